@@ -1,0 +1,225 @@
+import { cookieToken, csrfToken, refreshCsrfToken } from '@/lib/csrf'
+
+export type HttpMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+
+export type HttpOptions = {
+  /** A record is sent as JSON; form data, blobs and texts go as they are. */
+  body?: unknown
+  /** Added to the address; empty values are left out. */
+  query?: Record<string, string | number | boolean | null | undefined>
+  headers?: Record<string, string>
+  signal?: AbortSignal
+  /** Gives up after so many milliseconds. */
+  timeout?: number
+  onUploadProgress?: (share: number) => void
+}
+
+export type HttpReply<Data = unknown> = {
+  status: number
+  /** 2xx. Whether the server's own `success` flag agrees is the caller's question. */
+  ok: boolean
+  data: Data
+  headers: Headers
+  /** The address that answered in the end, after redirects. */
+  url: string
+  redirected: boolean
+}
+
+export class HttpError extends Error {
+  constructor(
+    readonly status: number,
+    readonly data: unknown,
+    message: string,
+  ) {
+    super(message)
+    this.name = 'HttpError'
+  }
+}
+
+/**
+ * A JSON side call: every status is an answer, and only a missing answer fails.
+ * An expired token is refreshed and the call repeated once.
+ */
+export async function request<Data = unknown>(
+  method: HttpMethod,
+  url: string,
+  options: HttpOptions = {},
+): Promise<HttpReply<Data>> {
+  const reply = await send<Data>(method, url, options)
+  if (reply.status !== 419) return reply
+  try {
+    await refreshCsrfToken()
+  } catch {
+    return reply
+  }
+  return send<Data>(method, url, options)
+}
+
+/** Like `request`, for callers that only want a success: gives the decoded body, else fails with `HttpError`. */
+export async function call<Data = unknown>(
+  method: HttpMethod,
+  url: string,
+  options: HttpOptions = {},
+): Promise<Data> {
+  const { ok, status, data } = await request<Data>(method, url, options)
+  if (ok && !refused(data)) return data
+  throw new HttpError(status, data, serverMessage(data) ?? `HTTP ${status}`)
+}
+
+/** The server's own words about a failure, where it gave any. */
+export function serverMessage(data: unknown): string | undefined {
+  if (typeof data !== 'object' || data === null) return undefined
+  const { message, error } = data as { message?: unknown; error?: unknown }
+  return [message, error].find((text): text is string => typeof text === 'string' && text !== '')
+}
+
+const refused = (data: unknown) =>
+  typeof data === 'object' && data !== null && (data as { success?: unknown }).success === false
+
+async function send<Data>(
+  method: HttpMethod,
+  url: string,
+  { body, query, headers, signal, timeout, onUploadProgress }: HttpOptions,
+): Promise<HttpReply<Data>> {
+  const asJson = isRecord(body)
+  const init = {
+    method,
+    headers: mergeHeaders(
+      { Accept: 'application/json', 'X-Requested-With': 'XMLHttpRequest', 'X-CSRF-TOKEN': csrfToken() },
+      asJson ? { 'Content-Type': 'application/json' } : {},
+      headers,
+    ),
+    body: asJson ? JSON.stringify(body) : (body as BodyInit | undefined),
+    signal: withTimeout(signal, timeout),
+  }
+  const address = withQuery(url, query)
+  if (onUploadProgress) return upload<Data>(address, init, onUploadProgress)
+  const response = await fetch(address, { ...init, credentials: 'same-origin' })
+  return {
+    status: response.status,
+    ok: response.ok,
+    data: decode(await response.text(), response.headers) as Data,
+    headers: response.headers,
+    url: response.url,
+    redirected: response.redirected,
+  }
+}
+
+type UploadInit = { method: string; headers: Headers; body?: BodyInit; signal?: AbortSignal }
+
+/** `fetch` can't tell how much of a body is out, so uploads with a progress bar take the older way. */
+function upload<Data>(
+  url: string,
+  init: UploadInit,
+  onProgress: (share: number) => void,
+): Promise<HttpReply<Data>> {
+  return new Promise((resolve, reject) => {
+    const xhr = new XMLHttpRequest()
+    xhr.open(init.method, url)
+    for (const [name, value] of init.headers) xhr.setRequestHeader(name, value)
+    xhr.upload.onprogress = event => event.lengthComputable && onProgress(event.loaded / event.total)
+    xhr.onerror = () => reject(new TypeError('Network request failed'))
+    xhr.onabort = () => reject(init.signal?.reason ?? new DOMException('Aborted', 'AbortError'))
+    xhr.onload = () => {
+      const lines = xhr
+        .getAllResponseHeaders()
+        .trim()
+        .split(/[\r\n]+/)
+      const headers = new Headers(
+        lines.filter(Boolean).map(line => {
+          const colon = line.indexOf(':')
+          return [line.slice(0, colon), line.slice(colon + 1).trim()] as [string, string]
+        }),
+      )
+      resolve({
+        status: xhr.status,
+        ok: xhr.status >= 200 && xhr.status < 300,
+        data: decode(xhr.responseText, headers) as Data,
+        headers,
+        url: xhr.responseURL,
+        redirected: xhr.responseURL !== '' && xhr.responseURL !== new URL(url, location.href).href,
+      })
+    }
+    if (init.signal?.aborted) return reject(init.signal.reason)
+    init.signal?.addEventListener('abort', () => xhr.abort(), { once: true })
+    xhr.send(init.body as XMLHttpRequestBodyInit | undefined)
+  })
+}
+
+function decode(text: string, headers: Headers): unknown {
+  if (!headers.get('Content-Type')?.includes('json')) return text
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+function withQuery(url: string, query: HttpOptions['query']): string {
+  const params = new URLSearchParams()
+  for (const [key, value] of Object.entries(query ?? {})) {
+    if (value !== undefined && value !== null && value !== '') params.set(key, String(value))
+  }
+  if (!params.size) return url
+  return `${url}${url.includes('?') ? '&' : '?'}${params}`
+}
+
+function withTimeout(signal: AbortSignal | undefined, timeout: number | undefined): AbortSignal | undefined {
+  if (timeout === undefined) return signal
+  const limit = AbortSignal.timeout(timeout)
+  return signal ? AbortSignal.any([signal, limit]) : limit
+}
+
+function isRecord(body: unknown): boolean {
+  if (typeof body !== 'object' || body === null) return false
+  return Array.isArray(body) || Object.getPrototypeOf(body) === Object.prototype
+}
+
+/** Later headers replace earlier ones, however their names are written. */
+function mergeHeaders(...parts: (Record<string, string> | undefined)[]): Headers {
+  const headers = new Headers()
+  for (const part of parts) {
+    for (const [name, value] of Object.entries(part ?? {})) headers.set(name, value)
+  }
+  return headers
+}
+
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
+export type RetryInit = Omit<RequestInit, 'headers'> & { headers?: Record<string, string> }
+
+/**
+ * Sends a request with the cookie's token, refreshes the token on 419 and tries again after network failures.
+ * Any answer is returned as it is, a 419 of the last attempt included.
+ */
+export async function fetchWithRetry(
+  url: string,
+  init: RetryInit = {},
+  attempts = 3,
+  pauseMs = 1000,
+): Promise<Response> {
+  let failure: unknown = new Error('Máximo de reintentos alcanzado')
+  for (let attempt = 1; attempt <= attempts; attempt++) {
+    const last = attempt === attempts
+    try {
+      const response = await fetch(url, {
+        ...init,
+        headers: retryHeaders(init.headers),
+        credentials: 'same-origin',
+      })
+      if (response.status !== 419 || last) return response
+      await refreshCsrfToken()
+    } catch (error) {
+      failure = error
+    }
+    if (!last) await pause(pauseMs)
+  }
+  throw failure
+}
+
+function retryHeaders(given: RetryInit['headers']): Headers {
+  const headers = mergeHeaders({ 'X-Requested-With': 'XMLHttpRequest' }, given)
+  headers.delete('X-CSRF-TOKEN')
+  headers.set('X-XSRF-TOKEN', cookieToken())
+  return headers
+}

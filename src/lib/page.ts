@@ -1,0 +1,101 @@
+/** What the server sends with every page, whichever screen it names. */
+export type FlashMessages = {
+  success?: unknown
+  error?: unknown
+  warning?: unknown
+  info?: unknown
+  [key: string]: unknown
+}
+
+export type AuthUser = {
+  id: number
+  name: string
+  full_name?: string
+  nombre?: string
+  apellido?: string
+  email: string
+  email_verified_at?: string | null
+  id_empresa_pertenece?: number | null
+  empresa_id?: number | null
+  empresa?: { id: number; nombre_empresa: string } | null
+  roles?: string[]
+  /** A list of names; some servers send an object whose values are the names. */
+  permissions?: string[] | Record<string, string>
+  cargo?: { nombre_cargo: string } | null
+  tieneCredencial?: boolean
+  foto_perfil_url?: string | null
+  google_linked?: boolean
+}
+
+/** Where a permission leads: one entry for each permission that opens a screen. */
+export type PermissionRouteEntry = {
+  group?: string
+  route?: string
+  routePattern?: string
+  [field: string]: unknown
+}
+export type PermissionRouteMap = Record<string, PermissionRouteEntry>
+
+export type BroadcastConfig = {
+  key: string
+  wsHost: string
+  wsPort: number
+  forceTLS: boolean
+  authEndpoint: string
+}
+
+export type SoftphoneAgentConfig = {
+  extension_id: string
+  wss_url: string
+  realm?: string
+  sip_password?: string
+}
+
+export type BrandingSettings = {
+  app_name?: string | null
+  primary_color?: string | null
+  font_family?: string | null
+  logo_path?: string | null
+  [setting: string]: unknown
+}
+
+export type SharedPageProps = {
+  auth?: { user: AuthUser | null }
+  permissionRouteMap?: PermissionRouteMap
+  flash?: FlashMessages
+  branding?: BrandingSettings | null
+  googleMapsApiKey?: string | null
+  broadcastConfig?: BroadcastConfig | null
+  softphone?: SoftphoneAgentConfig | null
+  gpsTracking?: boolean
+  textmebotUrl?: string | null
+  iceServers?: RTCIceServer[]
+}
+
+/** A server list with its place in the whole. */
+export type PaginatedData<Row> = {
+  data: Row[]
+  meta: {
+    current_page: number
+    last_page: number
+    from: number | null
+    to: number | null
+    total: number
+    path: string
+    query_params?: Record<string, string>
+    per_page?: number
+  }
+}
+
+/** The server's other list form, which carries ready-made links. */
+export type LinkedData<Row> = {
+  data: Row[]
+  from: number | null
+  to: number | null
+  total: number
+  last_page?: number
+  current_page?: number
+  prev_page_url?: string | null
+  next_page_url?: string | null
+  links?: { url: string | null; label: string; active: boolean }[]
+}

@@ -1,0 +1,152 @@
+import { Link } from '@inertiajs/react'
+import clsx from 'clsx'
+import { ArrowLeft } from 'lucide-react'
+import { isValidElement, type ReactNode } from 'react'
+import { useWidthClass, type WidthClass } from '@/lib/useMediaQuery'
+import { ShareButton } from '@/shell/widgets/ShareButton'
+import { type ButtonVariant, buttonClass } from '@/ui/Button'
+import { type TabItem, TabList } from '@/ui/Tabs'
+
+export type PageHeaderAction = {
+  label: string
+  icon?: ReactNode
+  /** Where a link action leads; actions with `onClick` are buttons. */
+  href?: string
+  onClick?: () => void
+  variant?: Exclude<ButtonVariant, 'ghost'>
+  disabled?: boolean
+  className?: string
+  title?: string
+  /** A dot that asks for attention. */
+  notification?: boolean
+  /** Loaded by the browser as a new page. */
+  external?: boolean
+}
+
+export type PageHeaderTabs = { value: string; onChange: (value: string) => void; items: TabItem[] }
+
+export type PageHeaderProps = {
+  title: string
+  subtitle?: ReactNode
+  icon?: ReactNode
+  badge?: ReactNode
+  actions?: PageHeaderAction[] | ReactNode
+  className?: string
+  shareTitle?: string | null
+  shareText?: string | null
+  shareUrl?: string | null
+  tabs?: PageHeaderTabs | null
+  backHref?: string | null
+}
+
+/** The header of a staff screen: wide with everything in words, on tablets and phones with icons. */
+export function PageHeader({
+  title,
+  subtitle,
+  icon,
+  badge,
+  actions = [],
+  className,
+  shareTitle,
+  shareText,
+  shareUrl,
+  tabs,
+  backHref,
+}: PageHeaderProps) {
+  const width = useWidthClass()
+  const wide = width === 'wide'
+  const tabRow = tabs?.items.length ? (
+    <TabList {...tabs} stretch={width === 'narrow'} className={clsx(!wide && '-mb-px w-full')} />
+  ) : null
+  return (
+    <div className={clsx('flex min-w-0 flex-col', className)}>
+      <div className="flex min-h-14 min-w-0 items-center gap-2 max-phone:min-h-13">
+        {backHref && (
+          <Link
+            href={backHref}
+            aria-label="Volver"
+            className="-ml-2 rounded-sm p-2 text-muted-foreground hover:text-foreground"
+          >
+            <ArrowLeft className="size-4 max-phone:size-5" />
+          </Link>
+        )}
+        {wide && icon && <span className="text-muted-foreground [&>svg]:size-5">{icon}</span>}
+        <div className="mr-auto flex min-w-0 items-baseline gap-2.5">
+          <h2 className="truncate font-semibold text-lg">{title}</h2>
+          {badge && <span className="shrink-0 self-center text-muted-foreground">{badge}</span>}
+          {wide && subtitle && <p className="truncate text-muted-foreground">{subtitle}</p>}
+        </div>
+        {wide && tabRow}
+        <ShareButton
+          title={shareTitle || title}
+          text={shareText || (typeof subtitle === 'string' ? subtitle : undefined)}
+          url={shareUrl ?? undefined}
+          variant="outline"
+          size={width === 'medium' ? 'icon' : undefined}
+        />
+        <Actions actions={actions} width={width} />
+      </div>
+      {!wide && tabRow}
+    </div>
+  )
+}
+
+function Actions({ actions, width }: { actions: PageHeaderProps['actions']; width: WidthClass }) {
+  if (!isActionList(actions)) return width === 'medium' ? null : actions
+  return actions.map(action => <Action key={action.label} action={action} width={width} />)
+}
+
+function isActionList(actions: PageHeaderProps['actions']): actions is PageHeaderAction[] {
+  return Array.isArray(actions) && !actions.some(entry => isValidElement(entry))
+}
+
+const KEPT_VARIANTS: Record<WidthClass, ButtonVariant[]> = {
+  wide: ['secondary', 'outline', 'destructive', 'success'],
+  medium: ['secondary', 'outline', 'destructive', 'success'],
+  narrow: ['secondary', 'outline'],
+}
+
+function Action({ action, width }: { action: PageHeaderAction; width: WidthClass }) {
+  const { label, icon, href, onClick, variant = 'default', disabled, external, notification } = action
+  const wide = width === 'wide'
+  const look = {
+    className: buttonClass({
+      variant: KEPT_VARIANTS[width].includes(variant) ? variant : 'default',
+      size: wide ? 'default' : 'icon',
+      className: clsx('relative', action.className),
+    }),
+    title: (wide && action.title) || label,
+  }
+  const content = (
+    <>
+      {icon}
+      <span className={clsx(!wide && 'sr-only')}>{label}</span>
+      {notification && (
+        <span
+          className="absolute -top-0.5 -right-0.5 size-2 animate-bounce rounded-full bg-info"
+          aria-hidden
+        />
+      )}
+    </>
+  )
+  if (onClick || disabled || !href) {
+    return (
+      <button type="button" disabled={disabled} onClick={onClick} {...look}>
+        {content}
+      </button>
+    )
+  }
+  // Tablets load linked pages afresh.
+  if (external || width === 'medium') {
+    return (
+      <a href={href} {...look}>
+        {content}
+      </a>
+    )
+  }
+  return (
+    <Link href={href} {...look}>
+      {content}
+    </Link>
+  )
+}

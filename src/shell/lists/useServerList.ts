@@ -1,0 +1,101 @@
+import { router } from '@inertiajs/react'
+import { useEffect, useRef, useState } from 'react'
+import type { Sort } from '@/ui/DataTable'
+
+/** The filters in force, as the server sends them back. */
+export type ListFilters = Record<string, string | number | null | undefined>
+
+type Options = {
+  /** Ask only for these props of the page. */
+  only?: string[]
+  /** How long typing may pause before the list is asked, in ms. */
+  wait?: number
+  /** The names under which the server reads the sort key and its direction. */
+  sortNames?: [key: string, direction: string]
+}
+
+export type ServerList = {
+  /** The filter's present text; empty for none. */
+  value(name: string): string
+  /** Sets a filter and asks the list at once. */
+  choose(name: string, value: string): void
+  /** Sets a filter while the user types. */
+  type(name: string, value: string): void
+  clear(): void
+  /** Some filter narrows the list; the sort order doesn't count. */
+  isFiltered: boolean
+  loading: boolean
+  sort: Sort
+}
+
+/**
+ * A list that the server filters and sorts. The filters live in the address; the screen keeps its state and place.
+ * Whatever narrows the list leads back to its first page, and a newer question cancels the older one.
+ */
+export function useServerList(url: string, filters: ListFilters, options: Options = {}): ServerList {
+  const { only, wait = 400, sortNames = ['sort', 'direction'] } = options
+  const [sortKey, sortDirection] = sortNames
+  const [values, setValues] = useState(() => toTexts(filters))
+  const [loading, setLoading] = useState(false)
+  const typing = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(typing.current), [])
+
+  const ask = (next: Record<string, string>) => {
+    clearTimeout(typing.current)
+    const query = Object.fromEntries(Object.entries(next).filter(([, value]) => value !== ''))
+    router.get(url, query, {
+      only,
+      preserveState: true,
+      preserveScroll: true,
+      replace: true,
+      onStart: () => setLoading(true),
+      onFinish: () => setLoading(false),
+    })
+  }
+  const choose = (changes: Record<string, string>) => {
+    const next = { ...values, ...changes }
+    setValues(next)
+    ask(next)
+  }
+  const direction = values[sortDirection] === 'desc' ? 'desc' : 'asc'
+
+  return {
+    value: name => values[name] ?? '',
+    choose: (name, value) => choose({ [name]: value }),
+    type: (name, value) => {
+      const next = { ...values, [name]: value }
+      setValues(next)
+      clearTimeout(typing.current)
+      typing.current = setTimeout(() => ask(next), wait)
+    },
+    clear: () =>
+      choose(
+        Object.fromEntries(
+          Object.keys(values)
+            .filter(isNarrowing)
+            .map(name => [name, '']),
+        ),
+      ),
+    isFiltered: Object.entries(values).some(([name, value]) => isNarrowing(name) && value !== ''),
+    loading,
+    sort: {
+      key: values[sortKey] || undefined,
+      direction,
+      toggle: key =>
+        choose({
+          [sortKey]: key,
+          [sortDirection]: values[sortKey] === key && direction === 'asc' ? 'desc' : 'asc',
+        }),
+    },
+  }
+
+  function isNarrowing(name: string): boolean {
+    return name !== sortKey && name !== sortDirection && name !== 'per_page'
+  }
+}
+
+function toTexts(filters: ListFilters): Record<string, string> {
+  const texts = Object.entries(filters).map(([name, value]) => [name, String(value ?? '')])
+  // The page belongs to the old question, not to the filters.
+  return Object.fromEntries(texts.filter(([name]) => name !== 'page'))
+}

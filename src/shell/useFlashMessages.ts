@@ -1,0 +1,22 @@
+import { usePage } from '@inertiajs/react'
+import { useEffect } from 'react'
+import type { FlashMessages, SharedPageProps } from '@/lib/page'
+import { appToast } from '@/ui/toast'
+
+const KINDS = ['success', 'error', 'warning', 'info'] as const
+
+/** Outlives the component: a frame that mounts again must not repeat what the user has read. */
+const shown = new WeakSet<FlashMessages>()
+
+/** Shows the server's flash messages as toasts, once for each page that brought them. */
+export function useFlashMessages(): void {
+  const flash = usePage<SharedPageProps>().props.flash
+  useEffect(() => {
+    if (!flash || shown.has(flash)) return
+    shown.add(flash)
+    for (const kind of KINDS) {
+      const text = flash[kind]
+      if (typeof text === 'string' && text !== '') appToast[kind](text)
+    }
+  }, [flash])
+}

@@ -1,0 +1,47 @@
+import clsx from 'clsx'
+import type { ReactNode } from 'react'
+
+export type Tone = 'neutral' | 'primary' | 'info' | 'success' | 'warning' | 'error'
+
+const TONES: Record<Tone, string> = {
+  neutral: 'bg-muted text-muted-foreground',
+  primary: 'bg-primary-soft text-primary-ink',
+  info: 'bg-info-soft text-info-ink',
+  success: 'bg-success-soft text-success-ink',
+  warning: 'bg-warning-soft text-warning-ink',
+  error: 'bg-error-soft text-error-ink',
+}
+
+type BadgeProps = { tone?: Tone; icon?: ReactNode; className?: string; children: ReactNode }
+
+/** A state: its tone never speaks alone, the text says the same. */
+export function Badge({ tone = 'neutral', icon, className, children }: BadgeProps) {
+  return (
+    <span
+      className={clsx(
+        'inline-flex h-[1.375rem] max-w-full items-center gap-1.5 rounded-sm px-2 font-medium text-xs [&>svg]:size-3.5',
+        TONES[tone],
+        className,
+      )}
+    >
+      {icon ?? <span className="size-1.5 shrink-0 rounded-full bg-current" aria-hidden />}
+      <span className="truncate">{children}</span>
+    </span>
+  )
+}
+
+/** How many wait for attention: nothing for none, "99+" beyond two digits. */
+export function CountBadge({ count, className }: { count: number | string | undefined; className?: string }) {
+  if (!count || count === '0') return null
+  const text = typeof count === 'number' && count > 99 ? '99+' : count
+  return (
+    <span
+      className={clsx(
+        'inline-flex h-4 min-w-4 items-center justify-center rounded-full bg-[hsl(0_80%_50%)] px-1 font-semibold text-[0.625rem] text-white tabular-nums leading-none',
+        className,
+      )}
+    >
+      {text}
+    </span>
+  )
+}

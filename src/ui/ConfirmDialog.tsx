@@ -1,0 +1,52 @@
+import { AlertDialog } from '@base-ui/react/alert-dialog'
+import { Button } from '@/ui/Button'
+import { DialogFooter, dialogSurface } from '@/ui/Dialog'
+
+type ConfirmDialogProps = {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  onConfirm: () => void
+  title?: string
+  description?: string
+  confirmText?: string
+  cancelText?: string
+  variant?: 'default' | 'destructive'
+}
+
+/** Asks before something that can't be taken back. It closes at once and doesn't wait for what it started. */
+export function ConfirmDialog({
+  open,
+  onOpenChange,
+  onConfirm,
+  title = '¿Estás seguro?',
+  description = 'Esta acción no se puede deshacer.',
+  confirmText = 'Confirmar',
+  cancelText = 'Cancelar',
+  variant = 'default',
+}: ConfirmDialogProps) {
+  const confirm = () => {
+    onConfirm()
+    onOpenChange(false)
+  }
+  return (
+    <AlertDialog.Root open={open} onOpenChange={onOpenChange}>
+      <AlertDialog.Portal>
+        <AlertDialog.Backdrop className="backdrop z-40" />
+        <AlertDialog.Popup className={dialogSurface}>
+          <header className="px-5 pt-5 pb-4">
+            <AlertDialog.Title className="font-semibold text-base">{title}</AlertDialog.Title>
+            <AlertDialog.Description className="mt-1.5 text-muted-foreground">
+              {description}
+            </AlertDialog.Description>
+          </header>
+          <DialogFooter>
+            <AlertDialog.Close render={<Button variant="outline" />}>{cancelText}</AlertDialog.Close>
+            <Button variant={variant} onClick={confirm}>
+              {confirmText}
+            </Button>
+          </DialogFooter>
+        </AlertDialog.Popup>
+      </AlertDialog.Portal>
+    </AlertDialog.Root>
+  )
+}

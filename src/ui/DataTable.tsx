@@ -1,0 +1,230 @@
+import { Menu } from '@base-ui/react/menu'
+import clsx from 'clsx'
+import { ArrowDown, ArrowUp, ArrowUpDown, Ellipsis } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useMediaQuery } from '@/lib/useMediaQuery'
+import type { Selection } from '@/lib/useSelection'
+import { Checkbox } from '@/ui/Checkbox'
+
+export type Column<Row> = {
+  /** Also the sort key, where the column can be sorted. */
+  key: string
+  header: string
+  cell: (row: Row) => ReactNode
+  sortable?: boolean
+  align?: 'start' | 'end'
+  className?: string
+  /** Where the value stands on a phone's card: its title, its top right corner, a line of its own, or nowhere. */
+  phone?: 'title' | 'corner' | 'line' | 'none'
+}
+
+export type Sort = { key: string | undefined; direction: 'asc' | 'desc'; toggle: (key: string) => void }
+
+export type DataTableProps<Row> = {
+  /** Names the table for screen readers. */
+  label: string
+  rows: Row[]
+  rowKey: (row: Row) => string | number
+  columns: Column<Row>[]
+  sort?: Sort
+  selection?: Selection
+  /** The entries of a row's menu, as `MenuItem`s. */
+  actions?: (row: Row) => ReactNode
+  /** Shown in place of the rows when there are none. */
+  empty: ReactNode
+  /** New rows are on their way; the old ones stay in place, a little paler. */
+  loading?: boolean
+}
+
+/** Rows of records: a table at desks, cards on phones. */
+export function DataTable<Row>(props: DataTableProps<Row>) {
+  const isPhone = useMediaQuery('(width < 48rem)')
+  const [menu, setMenu] = useState<{ row: Row; anchor: HTMLElement } | null>(null)
+  if (props.rows.length === 0) return <div className="card">{props.empty}</div>
+
+  const Rows = isPhone ? Cards : Table
+  return (
+    <div className={clsx('transition-opacity', props.loading && 'opacity-60')} aria-busy={props.loading}>
+      <Rows {...props} openMenu={(row, anchor) => setMenu({ row, anchor })} />
+      {/* One menu serves every row: fifty of them would cost more than the table itself. */}
+      {props.actions && (
+        <Menu.Root open={menu !== null} onOpenChange={open => !open && setMenu(null)}>
+          <Menu.Portal>
+            <Menu.Positioner anchor={menu?.anchor} align="end" sideOffset={4} className="z-50">
+              <Menu.Popup className="floating min-w-40 p-1" finalFocus={() => menu?.anchor ?? true}>
+                {menu && props.actions(menu.row)}
+              </Menu.Popup>
+            </Menu.Positioner>
+          </Menu.Portal>
+        </Menu.Root>
+      )}
+    </div>
+  )
+}
+
+type RowsProps<Row> = DataTableProps<Row> & { openMenu: (row: Row, anchor: HTMLElement) => void }
+
+function Table<Row>({ label, rows, rowKey, columns, sort, selection, actions, openMenu }: RowsProps<Row>) {
+  const ids = rows.map(rowKey)
+  return (
+    <div className="card overflow-x-auto">
+      <table className="w-full border-collapse text-left" aria-label={label}>
+        <thead>
+          <tr className="h-10 border-border border-b text-muted-foreground">
+            {selection && (
+              <th className="w-10 pl-4">
+                <Checkbox
+                  aria-label="Seleccionar todos"
+                  checked={selection.hasAll(ids)}
+                  mixed={selection.hasSome(ids)}
+                  onCheckedChange={checked => selection.setAll(ids, checked)}
+                />
+              </th>
+            )}
+            {columns.map(column => (
+              <HeaderCell key={column.key} column={column} sort={sort} />
+            ))}
+            {actions && <th className="w-12" aria-label="Acciones" />}
+          </tr>
+        </thead>
+        <tbody>
+          {rows.map(row => {
+            const id = rowKey(row)
+            const selected = selection?.has(id)
+            return (
+              <tr
+                key={id}
+                className={clsx(
+                  'h-12 border-border border-b last:border-0 hover:bg-muted/50',
+                  selected && 'bg-primary-soft',
+                )}
+              >
+                {selection && (
+                  <td className="pl-4">
+                    <Checkbox
+                      aria-label="Seleccionar"
+                      checked={selected}
+                      onCheckedChange={() => selection.toggle(id)}
+                    />
+                  </td>
+                )}
+                {columns.map(({ key, cell, align, className }) => (
+                  <td
+                    key={key}
+                    className={clsx('px-4 py-1.5', align === 'end' && 'text-right tabular-nums', className)}
+                  >
+                    {cell(row)}
+                  </td>
+                ))}
+                {actions && (
+                  <td className="pr-2 text-right">
+                    <MenuButton onOpen={anchor => openMenu(row, anchor)} />
+                  </td>
+                )}
+              </tr>
+            )
+          })}
+        </tbody>
+      </table>
+    </div>
+  )
+}
+
+function HeaderCell<Row>({ column, sort }: { column: Column<Row>; sort?: Sort }) {
+  const { key, header, sortable, align } = column
+  const className = clsx('whitespace-nowrap px-4 font-medium text-xs', align === 'end' && 'text-right')
+  if (!sortable || !sort) return <th className={className}>{header}</th>
+
+  const direction = sort.key === key ? sort.direction : undefined
+  const Arrow = direction === 'asc' ? ArrowUp : direction === 'desc' ? ArrowDown : ArrowUpDown
+  return (
+    <th className={className} aria-sort={direction && (direction === 'asc' ? 'ascending' : 'descending')}>
+      <button
+        type="button"
+        onClick={() => sort.toggle(key)}
+        className={clsx(
+          'inline-flex items-center gap-1 rounded-sm hover:text-foreground',
+          direction && 'text-foreground',
+        )}
+      >
+        {header}
+        <Arrow className={clsx('size-3.5', !direction && 'opacity-50')} aria-hidden />
+      </button>
+    </th>
+  )
+}
+
+function Cards<Row>({ label, rows, rowKey, columns, selection, actions, openMenu }: RowsProps<Row>) {
+  const place = (column: Column<Row>, index: number) => column.phone ?? (index === 0 ? 'title' : 'line')
+  const at = (wanted: Column<Row>['phone']) =>
+    columns.filter((column, index) => place(column, index) === wanted)
+  const titles = at('title')
+  const corners = at('corner')
+  const lines = at('line')
+  return (
+    <ul className="flex flex-col gap-2.5" aria-label={label}>
+      {rows.map(row => {
+        const id = rowKey(row)
+        return (
+          <li key={id} className="card flex gap-3 py-3 pr-1.5 pl-4">
+            {selection && (
+              <Checkbox
+                aria-label="Seleccionar"
+                className="mt-1 size-5"
+                checked={selection.has(id)}
+                onCheckedChange={() => selection.toggle(id)}
+              />
+            )}
+            <div className="min-w-0 flex-1">
+              <div className="flex items-start justify-between gap-2">
+                <div className="min-w-0 font-medium text-base">
+                  {titles.map(({ key, cell }) => (
+                    <div key={key}>{cell(row)}</div>
+                  ))}
+                </div>
+                {corners.map(({ key, cell }) => (
+                  <div key={key} className="shrink-0">
+                    {cell(row)}
+                  </div>
+                ))}
+              </div>
+              <dl className="mt-1 flex flex-col gap-0.5">
+                {lines.map(({ key, header, cell }) => (
+                  <div key={key} className="flex gap-2">
+                    <dt className="shrink-0 text-muted-foreground">{header}</dt>
+                    <dd className="min-w-0 truncate">{cell(row)}</dd>
+                  </div>
+                ))}
+              </dl>
+            </div>
+            {actions && <MenuButton onOpen={anchor => openMenu(row, anchor)} />}
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
+
+function MenuButton({ onOpen }: { onOpen: (anchor: HTMLElement) => void }) {
+  return (
+    <button
+      type="button"
+      aria-label="Acciones"
+      aria-haspopup="menu"
+      onClick={event => onOpen(event.currentTarget)}
+      className="inline-flex size-8 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-muted hover:text-foreground max-phone:size-11"
+    >
+      <Ellipsis className="size-4" />
+    </button>
+  )
+}
+
+/** A name with its address, code or kind beneath. */
+export function TwoLines({ first, second }: { first: ReactNode; second?: ReactNode }) {
+  return (
+    <div className="min-w-0">
+      <div className="truncate font-medium">{first}</div>
+      {second && <div className="truncate text-muted-foreground text-xs">{second}</div>}
+    </div>
+  )
+}

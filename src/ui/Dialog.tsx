@@ -1,0 +1,56 @@
+import { Dialog as Base } from '@base-ui/react/dialog'
+import clsx from 'clsx'
+import { X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { buttonClass } from '@/ui/Button'
+
+type DialogProps = {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  title: ReactNode
+  description?: ReactNode
+  /** Buttons at the foot, the main one last. */
+  footer?: ReactNode
+  className?: string
+  children?: ReactNode
+}
+
+/** A modal dialog; on phones it stands at the bottom, where the thumb is. */
+export function Dialog({ open, onOpenChange, title, description, footer, className, children }: DialogProps) {
+  return (
+    <Base.Root open={open} onOpenChange={onOpenChange}>
+      <Base.Portal>
+        <Base.Backdrop className="backdrop z-40" />
+        <Base.Popup className={clsx(dialogSurface, className)}>
+          <header className="flex items-start justify-between gap-4 px-5 pt-4">
+            <div className="min-w-0">
+              <Base.Title className="font-semibold text-base">{title}</Base.Title>
+              {description && (
+                <Base.Description className="mt-1 text-muted-foreground">{description}</Base.Description>
+              )}
+            </div>
+            <Base.Close
+              aria-label="Cerrar"
+              className={buttonClass({ variant: 'ghost', size: 'icon', className: '-mt-1 -mr-2' })}
+            >
+              <X />
+            </Base.Close>
+          </header>
+          {children && <div className="min-h-0 overflow-y-auto px-5 py-4">{children}</div>}
+          {footer && <DialogFooter>{footer}</DialogFooter>}
+        </Base.Popup>
+      </Base.Portal>
+    </Base.Root>
+  )
+}
+
+export function DialogFooter({ children }: { children: ReactNode }) {
+  return (
+    <footer className="flex justify-end gap-2 px-5 pt-1 pb-5 max-phone:flex-col-reverse max-phone:pb-[max(1.25rem,env(safe-area-inset-bottom))]">
+      {children}
+    </footer>
+  )
+}
+
+export const dialogSurface =
+  'floating fixed z-40 flex max-h-[min(44rem,90dvh)] w-full flex-col phone:top-1/2 phone:left-1/2 phone:max-w-md phone:-translate-1/2 max-phone:inset-x-0 max-phone:bottom-0 max-phone:rounded-b-none'

@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import type { Tone } from '@/ui/Badge'
+
+export type Term = { label: string; tone: Tone; icon?: ReactNode }
+
+export type Vocabulary<Key extends string> = {
+  /** What to show for a value from the server, known or not. */
+  term(value: string | null | undefined): Term
+  label(value: string | null | undefined): string
+  options: { value: Key; label: string }[]
+}
+
+/**
+ * The words of one kind of state: `defineVocabulary({ abierto: { label: 'Abierto', tone: 'info' } })`.
+ * A value that the table lacks shows as it came, unless a fallback is named.
+ */
+export function defineVocabulary<Key extends string>(
+  terms: Record<Key, Term>,
+  fallback?: Term,
+): Vocabulary<Key> {
+  const term = (value: string | null | undefined): Term => {
+    if (value && Object.hasOwn(terms, value)) return terms[value as Key]
+    return fallback ?? { label: value || '—', tone: 'neutral' }
+  }
+  return {
+    term,
+    label: value => term(value).label,
+    options: (Object.entries(terms) as [Key, Term][]).map(([value, { label }]) => ({ value, label })),
+  }
+}

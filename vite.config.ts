@@ -1,0 +1,23 @@
+import tailwindcss from '@tailwindcss/vite'
+import react from '@vitejs/plugin-react'
+import { defineConfig } from 'vitest/config'
+
+export default defineConfig({
+  base: '/build/',
+  publicDir: false,
+  plugins: [react({ compiler: true }), tailwindcss()],
+  resolve: { tsconfigPaths: true },
+  cacheDir: process.env.VITE_CACHE_DIR,
+  build: {
+    outDir: process.env.BUILD_DIR ?? 'dist',
+    emptyOutDir: true,
+    manifest: 'manifest.json',
+    target: 'es2023',
+    rollupOptions: { input: 'src/app/main.tsx' },
+  },
+  test: {
+    include: ['{src,server}/**/*.test.{ts,tsx}'],
+    environment: 'jsdom',
+    setupFiles: ['src/test/setup.ts'],
+  },
+})
