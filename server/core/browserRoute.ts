@@ -1,0 +1,27 @@
+import { type Config, route as ziggy } from 'ziggy-js'
+
+/** Bundled into the script that every page loads first. */
+declare const ROUTES: Config['routes']
+
+const table: Config = { url: location.origin, port: null, defaults: {}, routes: ROUTES }
+
+let known: { address: string; router: ReturnType<typeof ziggy> } | undefined
+
+/**
+ * The whole table is searched for the current address once per address: menus ask for it with every entry they draw.
+ */
+function currentRoute() {
+  const address = location.host + location.pathname
+  if (known?.address === address) return known.router
+  const name = ziggy(undefined, undefined, undefined, table).current()
+  const routes = name ? { [name]: ROUTES[name]! } : {}
+  const router = ziggy(undefined, undefined, undefined, { ...table, routes })
+  router.has = (name: string) => Object.hasOwn(ROUTES, name)
+  known = { address, router }
+  return router
+}
+
+const route = (name?: string, params?: Parameters<typeof ziggy>[1], absolute?: boolean) =>
+  name ? ziggy(name, params, absolute, table) : currentRoute()
+
+Object.assign(globalThis, { route, Ziggy: table })

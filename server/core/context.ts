@@ -1,0 +1,49 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
+import type { Fields } from './fields'
+import type { Session } from './sessions'
+import type { StaffUser } from './staff'
+
+/** A request on its way through a route. */
+export type Visit<Person = StaffUser> = {
+  method: string
+  url: URL
+  headers: Headers
+  /** The named parts of the path. */
+  params: Record<string, string>
+  query: Fields
+  /** The body's fields as they were sent, files among them; `validate` gives clean values. */
+  input: Fields
+  /** Who asks, as the route's guard knows them. */
+  user: Person
+  session: Session
+}
+
+type Context = { tenant: number | null; visit?: Visit<unknown> }
+
+const storage = new AsyncLocalStorage<Context>()
+
+export function runVisit<Result>(visit: Visit<unknown>, tenant: number | null, work: () => Result): Result {
+  return storage.run({ tenant, visit }, work)
+}
+
+/** Runs `work` in the name of a company, outside of any request: demo data, timers. */
+export function asTenant<Result>(tenant: number, work: () => Result): Result {
+  return storage.run({ ...storage.getStore(), tenant }, work)
+}
+
+export function currentTenant(): number {
+  const tenant = storage.getStore()?.tenant
+  if (!tenant) throw new Error('Whose records? Nobody is signed in here: use .of(company) or .everywhere.')
+  return tenant
+}
+
+export function currentVisit(): Visit<unknown> {
+  const visit = storage.getStore()?.visit
+  if (!visit) throw new Error('No request is being answered here.')
+  return visit
+}
+
+/** A side call that wants data, not a visit of the page router. */
+export const wantsJson = ({ headers }: { headers: Headers }) =>
+  !headers.has('X-Inertia') &&
+  (headers.get('Accept')?.includes('json') === true || headers.get('X-Requested-With') === 'XMLHttpRequest')

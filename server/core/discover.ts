@@ -1,0 +1,30 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { fileURLToPath, pathToFileURL } from 'node:url'
+
+const ROOT = fileURLToPath(new URL('../../', import.meta.url))
+
+type Found = { file: string; default: unknown }
+
+/** The routes, menus and demo data of the areas are found by where they stand; no list names them. */
+export const routeFiles = () =>
+  load('server', file => inArea(file) && !isDemo(file) && !file.endsWith('.test.ts'))
+export const demoFiles = () => load('server', file => inArea(file) && isDemo(file))
+export const menuFiles = () => load('src', file => /^[^/]+\/menu\.ts$/.test(file))
+
+const inArea = (file: string) => file.includes('/') && !file.startsWith('core/')
+const isDemo = (file: string) => file.endsWith('/demo.ts')
+
+async function load(folder: string, wanted: (file: string) => boolean): Promise<Found[]> {
+  const base = join(ROOT, folder)
+  const files = readdirSync(base, { recursive: true, encoding: 'utf8' })
+    .map(file => file.replaceAll('\\', '/'))
+    .filter(file => file.endsWith('.ts') && wanted(file))
+    .sort()
+  return Promise.all(
+    files.map(async file => {
+      const module = (await import(pathToFileURL(join(base, file)).href)) as { default?: unknown }
+      return { file: `${folder}/${file}`, default: module.default }
+    }),
+  )
+}

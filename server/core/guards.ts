@@ -1,0 +1,50 @@
+import type { Session } from './sessions'
+import { staffProps } from './sharedProps'
+import { permissionsOf, type StaffUser, users } from './staff'
+
+/** Who may enter a route, and what its pages receive. An area with users of its own writes another one. */
+export type Guard<Person> = {
+  /** The person behind this session; undefined sends the visitor to `entrance`. */
+  who(session: Session): Person | undefined
+  /** The named route for those who may not enter. */
+  entrance: string
+  /** In whose name the route reads and writes records. */
+  tenant(person: Person): number | null
+  may(person: Person, permission: string): boolean
+  /** The props that all its pages share, each computed only when a page sends it. */
+  shared(person: Person): Record<string, unknown>
+}
+
+function signedIn(session: Session): StaffUser | undefined {
+  const user = users.everywhere.find(session.user)
+  return user?.estado_usuario === 'Activo' ? user : undefined
+}
+
+const may = (user: StaffUser | null, permission: string) =>
+  user !== null && permissionsOf(user).includes(permission)
+
+export const staff: Guard<StaffUser> = {
+  who: signedIn,
+  entrance: 'login',
+  tenant: user => user.id_empresa_pertenece,
+  may,
+  shared: staffProps,
+}
+
+/** For pages that only make sense before signing in. */
+export const guest: Guard<null> = {
+  who: session => (signedIn(session) ? undefined : null),
+  entrance: 'dashboard',
+  tenant: () => null,
+  may: () => false,
+  shared: () => staffProps(null),
+}
+
+/** For everyone, signed in or not. */
+export const open: Guard<StaffUser | null> = {
+  who: session => signedIn(session) ?? null,
+  entrance: 'login',
+  tenant: user => user?.id_empresa_pertenece ?? null,
+  may,
+  shared: staffProps,
+}

@@ -1,0 +1,28 @@
+import { menuFiles } from './discover'
+import { routeExists } from './routes'
+import { permissionsOf, type StaffUser } from './staff'
+
+type Entry = { group?: string; routeName?: string; routePattern?: string }
+type MenuRoute = { group?: string; route?: string; routePattern?: string }
+
+let entries: [permission: string, Entry][] = []
+
+export async function loadMenus(): Promise<string[]> {
+  const menus = await menuFiles()
+  entries = menus.flatMap(menu => Object.entries(menu.default as Record<string, Entry>))
+  return entries.map(([permission]) => permission)
+}
+
+/** The menu entries that this user's permissions open, as far as this server has their screens. */
+export function permissionRouteMap(user: StaffUser): Record<string, MenuRoute> {
+  const held = new Set(permissionsOf(user))
+  const open = entries.filter(
+    ([permission, { routeName }]) => held.has(permission) && (!routeName || routeExists(routeName)),
+  )
+  return Object.fromEntries(
+    open.map(([permission, { group, routeName, routePattern }]) => [
+      permission,
+      { group, route: routeName, routePattern },
+    ]),
+  )
+}

@@ -1,0 +1,70 @@
+import { randomUUID } from 'node:crypto'
+import type { Visit } from './context'
+import type { PageReply } from './replies'
+import { tokenOf } from './sessions'
+import { type Client, htmlShell } from './shell'
+
+type Props = Record<string, unknown>
+
+/** The answer to a visit: the page as data for the page router, inside the page shell for a first load. */
+export async function pageResponse(
+  reply: PageReply,
+  shared: Props,
+  visit: Visit<unknown>,
+  client: Client,
+): Promise<Response> {
+  const { headers, url, session } = visit
+  const object = {
+    component: reply.component,
+    props: { ...(await propsFor(reply, shared, headers)), ...takeNotes(visit) },
+    url: url.pathname + url.search,
+    version: client.assets.version,
+  }
+  const init = { status: reply.status, headers: { Vary: 'X-Inertia', 'Cache-Control': 'no-cache, private' } }
+  if (headers.has('X-Inertia')) {
+    return Response.json(object, { ...init, headers: { ...init.headers, 'X-Inertia': 'true' } })
+  }
+  const html = await htmlShell(object, tokenOf(session), client)
+  return new Response(html, {
+    ...init,
+    headers: { ...init.headers, 'Content-Type': 'text/html; charset=utf-8' },
+  })
+}
+
+/** A client that was built before the present one loads the page anew. */
+export function isOutdated({ method, headers }: Visit<unknown>, version: string): boolean {
+  const known = headers.get('X-Inertia-Version')
+  return method === 'GET' && headers.has('X-Inertia') && known !== null && known !== version
+}
+
+async function propsFor(reply: PageReply, shared: Props, headers: Headers): Promise<Props> {
+  const props = Object.entries({ ...shared, ...reply.props })
+  const wanted = props.filter(([name]) => isWanted(name, reply.component, headers))
+  return Object.fromEntries(
+    await Promise.all(wanted.map(async ([name, value]) => [name, await computed(value)])),
+  )
+}
+
+const computed = (value: unknown) => (typeof value === 'function' ? value() : value)
+
+function isWanted(name: string, component: string, headers: Headers): boolean {
+  if (headers.get('X-Inertia-Partial-Component') !== component) return true
+  const only = propNames(headers.get('X-Inertia-Partial-Data'))
+  if (only.length && !only.includes(name)) return false
+  return !propNames(headers.get('X-Inertia-Partial-Except')).includes(name)
+}
+
+const propNames = (list: string | null) => (list ? list.split(',').map(name => name.split('.')[0]) : [])
+
+/** What the last write left for this page. Pages fetched ahead of a click leave it to the one that is shown. */
+function takeNotes({ session, headers }: Visit<unknown>): Props {
+  if (headers.get('Purpose') === 'prefetch') return { flash: {}, errors: {} }
+  const { flash, errors, props } = session.next
+  session.next = {}
+  return {
+    ...props,
+    // The client keeps props that look the same: the id makes a repeated message a new one.
+    flash: flash ? { ...flash, id: randomUUID() } : {},
+    errors: errors ?? {},
+  }
+}

@@ -1,0 +1,211 @@
+import { nowIso } from './clock'
+import { currentTenant } from './context'
+import { database, whenDatabaseChanges } from './database'
+import { notFound } from './refusals'
+
+type Stamps = 'created_at' | 'updated_at'
+export type Stored = { id: number }
+export type New<T> = Omit<T, 'id' | Stamps> & { id?: number; created_at?: string; updated_at?: string }
+export type Condition<T> = Partial<T> | ((record: T) => boolean)
+type Id = number | string
+
+export type CollectionOptions<T> = {
+  /** The field that holds the company's id, where the record itself has one. */
+  tenant?: keyof T & string
+  /** For catalogues that all companies share, such as countries. */
+  shared?: boolean
+  /** Values of a new record that the caller leaves out. */
+  defaults?: Partial<T>
+}
+
+type Row<T> = { tenant: number | null; record: T }
+
+/** All records of one collection: held in memory, written through to the database. */
+class Table<T extends Stored> {
+  private rows: Map<number, Row<T>> | undefined
+  private lists = new Map<number | null, readonly T[]>()
+  private lastId = 0
+
+  constructor(
+    readonly name: string,
+    readonly options: CollectionOptions<T>,
+  ) {
+    whenDatabaseChanges(() => {
+      this.rows = undefined
+      this.lists.clear()
+    })
+  }
+
+  /** The records of one company, or of all for `null`. The same array until something is written. */
+  list(tenant: number | null): readonly T[] {
+    const known = this.lists.get(tenant)
+    if (known) return known
+    const list: T[] = []
+    for (const row of this.loaded().values()) {
+      if (tenant === null || row.tenant === tenant) list.push(row.record)
+    }
+    this.lists.set(tenant, Object.freeze(list))
+    return list
+  }
+
+  get(id: number): Row<T> | undefined {
+    return this.loaded().get(id)
+  }
+
+  put(id: number, tenant: number | null, values: object): T {
+    const data = JSON.stringify({ ...values, id })
+    // Read back, so that memory holds what a restart would find, and nothing of the caller's.
+    const record = deepFreeze(JSON.parse(data)) as T
+    const isNewest = id > this.lastId
+    this.loaded().set(id, { tenant, record })
+    if (isNewest) this.lastId = id
+    this.lists.clear()
+    database().run('INSERT OR REPLACE INTO records (collection, id, tenant, data) VALUES (?, ?, ?, ?)', [
+      this.name,
+      id,
+      tenant,
+      data,
+    ])
+    return record
+  }
+
+  delete(id: number) {
+    this.loaded().delete(id)
+    this.lists.clear()
+    database().run('DELETE FROM records WHERE collection = ? AND id = ?', [this.name, id])
+    // An id is never given twice: clients may still hold the old one.
+    if (id === this.lastId)
+      database().run('INSERT OR REPLACE INTO last_ids (collection, id) VALUES (?, ?)', [this.name, id])
+  }
+
+  nextId(): number {
+    this.loaded()
+    return this.lastId + 1
+  }
+
+  private loaded(): Map<number, Row<T>> {
+    if (this.rows) return this.rows
+    const rows = new Map<number, Row<T>>()
+    const stored = database().all('SELECT id, tenant, data FROM records WHERE collection = ? ORDER BY id', [
+      this.name,
+    ]) as { id: number; tenant: number | null; data: string }[]
+    for (const { id, tenant, data } of stored) {
+      rows.set(Number(id), { tenant, record: deepFreeze(JSON.parse(data)) as T })
+    }
+    const last = database().get('SELECT id FROM last_ids WHERE collection = ?', [this.name]) as {
+      id: number
+    } | null
+    this.lastId = Math.max(last?.id ?? 0, Number(stored.at(-1)?.id ?? 0))
+    this.rows = rows
+    return rows
+  }
+}
+
+/** Records are frozen: change them through `update`, which also stores them. */
+export class Collection<T extends Stored> {
+  constructor(
+    private readonly table: Table<T>,
+    private readonly scope: 'current' | 'everywhere' | number,
+  ) {}
+
+  /** The records of the company in whose name the request runs, in the order of their ids. */
+  all(): readonly T[] {
+    return this.table.list(this.tenant())
+  }
+
+  where(condition: Condition<T>): T[] {
+    return this.all().filter(matcher(condition))
+  }
+
+  first(condition: Condition<T>): T | undefined {
+    return this.all().find(matcher(condition))
+  }
+
+  count(condition?: Condition<T>): number {
+    return condition ? this.where(condition).length : this.all().length
+  }
+
+  find(id: Id | null | undefined): T | undefined {
+    const row = this.table.get(Number(id))
+    const tenant = this.tenant()
+    return row && (tenant === null || row.tenant === tenant) ? row.record : undefined
+  }
+
+  /** Ends the request with 404 when there is no such record. */
+  findOrFail(id: Id | null | undefined): T {
+    const record = this.find(id)
+    if (!record) throw notFound()
+    return record
+  }
+
+  create(values: New<T>): T {
+    const { defaults, tenant: field } = this.table.options
+    const tenant = field ? Number((values as Partial<T>)[field] ?? this.tenant()) : this.tenant()
+    if (tenant === null && !this.table.options.shared) {
+      throw new Error(`A new record of "${this.table.name}" needs a company.`)
+    }
+    const at = nowIso()
+    return this.table.put(values.id ?? this.table.nextId(), tenant, {
+      ...defaults,
+      ...values,
+      ...(field && { [field]: tenant }),
+      created_at: values.created_at ?? at,
+      updated_at: values.updated_at ?? at,
+    })
+  }
+
+  update(id: Id, changes: Partial<T>): T {
+    const record = this.findOrFail(id)
+    const { tenant } = this.table.get(record.id)!
+    const field = this.table.options.tenant
+    const moved = field && changes[field] !== undefined ? Number(changes[field]) : tenant
+    return this.table.put(record.id, moved, { ...record, updated_at: nowIso(), ...changes })
+  }
+
+  remove(id: Id): T {
+    const record = this.findOrFail(id)
+    this.table.delete(record.id)
+    return record
+  }
+
+  /** The same collection in the name of another company. */
+  of(tenant: number): Collection<T> {
+    return new Collection(this.table, tenant)
+  }
+
+  /** The same collection across all companies. */
+  get everywhere(): Collection<T> {
+    return new Collection(this.table, 'everywhere')
+  }
+
+  private tenant(): number | null {
+    if (this.table.options.shared || this.scope === 'everywhere') return null
+    return this.scope === 'current' ? currentTenant() : this.scope
+  }
+}
+
+const tables = new Map<string, Table<Stored>>()
+
+/** The records of one kind, each belonging to a company. Every call with the same name gives the same records. */
+export function collection<T extends Stored>(
+  name: string,
+  options: CollectionOptions<T> = {},
+): Collection<T> {
+  const known = tables.get(name) as Table<T> | undefined
+  const table = known ?? new Table<T>(name, {})
+  Object.assign(table.options, options)
+  tables.set(name, table as unknown as Table<Stored>)
+  return new Collection(table, 'current')
+}
+
+function matcher<T>(condition: Condition<T>): (record: T) => boolean {
+  if (typeof condition === 'function') return condition
+  const wanted = Object.entries(condition) as [keyof T, unknown][]
+  return record => wanted.every(([field, value]) => record[field] === value)
+}
+
+function deepFreeze<Value>(value: Value): Value {
+  if (typeof value !== 'object' || value === null || Object.isFrozen(value)) return value
+  for (const part of Object.values(value)) deepFreeze(part)
+  return Object.freeze(value)
+}

@@ -1,0 +1,26 @@
+export type FieldErrors = Record<string, string>
+
+/** Ends the request with a status and a text for the user. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+/** Ends the request with texts at the form's fields. */
+export class InvalidInput extends Error {
+  constructor(readonly errors: FieldErrors) {
+    super(Object.values(errors)[0] ?? 'Los datos no son válidos.')
+  }
+}
+
+export const notFound = (message = 'No encontrado.') => new Refusal(404, message)
+export const forbidden = (message = 'No tienes permiso para realizar esta acción.') =>
+  new Refusal(403, message)
+
+/** A rule of the business says no: an error toast after a form, `{success: false, message}` for a JSON call. */
+export const refused = (message: string) => new Refusal(422, message)
+export const invalid = (errors: FieldErrors) => new InvalidInput(errors)

@@ -1,0 +1,62 @@
+import { currentVisit } from './context'
+import { urlOf } from './routes'
+
+type Props = Record<string, unknown>
+
+/** A screen and its data. Props given as functions are computed only when the client asks for them. */
+export class PageReply {
+  constructor(
+    readonly component: string,
+    readonly props: Props,
+    readonly status = 200,
+  ) {}
+}
+
+/** After a write: where to go, and what to say there. */
+export class RedirectReply {
+  flash: Props = {}
+  props: Props = {}
+
+  constructor(readonly url: string) {}
+
+  /** Toasts (`success`, `error`, `warning`, `info`) and other keys of the next page's `flash`. */
+  with(flash: Props): this {
+    Object.assign(this.flash, flash)
+    return this
+  }
+
+  /** Props that only the next page has, such as `created`. */
+  withProps(props: Props): this {
+    Object.assign(this.props, props)
+    return this
+  }
+}
+
+export const page = (component: string, props: Props = {}) => new PageReply(component, props)
+
+export const redirect = (name: string, params?: Record<string, string | number>) =>
+  new RedirectReply(urlOf(name, params))
+
+/** To the page that the write came from. */
+export function back(): RedirectReply {
+  const { headers, url } = currentVisit()
+  const referer = headers.get('Referer')
+  const from = referer && URL.canParse(referer) ? new URL(referer) : undefined
+  return new RedirectReply(from?.host === url.host ? from.pathname + from.search : '/')
+}
+
+export const json = (data: unknown, status = 200) => Response.json(data, { status })
+
+/** A file for the user to keep. */
+export function download(
+  body: string | Uint8Array<ArrayBuffer>,
+  fileName: string,
+  type = 'application/octet-stream',
+) {
+  return new Response(body, {
+    headers: { 'Content-Type': type, 'Content-Disposition': attachment(fileName) },
+  })
+}
+
+export const attachment = (fileName: string) =>
+  `attachment; filename="${fileName.replace(/[^\x20-\x7e]|["\\]/g, '_')}"; filename*=UTF-8''${encodeURIComponent(fileName)}`

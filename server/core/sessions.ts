@@ -1,0 +1,123 @@
+import { randomBytes } from 'node:crypto'
+import { days, minutes, now } from './clock'
+import { database, whenDatabaseChanges } from './database'
+import type { FieldErrors } from './refusals'
+
+export type Session = {
+  id: string
+  /** The signed-in staff user. Other kinds of users keep their id in `values`. */
+  user: number | null
+  remember: boolean
+  tokens: { value: string; until: number | null }[]
+  /** Waits for the next page object, which takes it. */
+  next: PageNotes
+  /** Anything else that routes remember of this visitor. */
+  values: Record<string, unknown>
+  seen: number
+  started: number
+  ip: string
+  agent: string
+}
+
+/** What a write leaves for the page that follows it. */
+export type PageNotes = {
+  flash?: Record<string, unknown>
+  errors?: FieldErrors | Record<string, FieldErrors>
+  props?: Record<string, unknown>
+}
+
+const COOKIE = 'velora_session'
+const TOKEN_OVERLAP = minutes(15)
+const sessions = new Map<string, Session>()
+whenDatabaseChanges(() => sessions.clear())
+
+export function sessionOf(cookies: Record<string, string>): Session | undefined {
+  const id = cookies[COOKIE]
+  const session = id ? (sessions.get(id) ?? load(id)) : undefined
+  if (!session) return undefined
+  const idle = now() - session.seen
+  if (idle < (session.remember ? days(30) : days(1))) return session
+  endSession(session)
+  return undefined
+}
+
+export function newSession(ip: string, agent: string): Session {
+  const session: Session = {
+    id: randomBytes(24).toString('base64url'),
+    user: null,
+    remember: false,
+    tokens: [],
+    next: {},
+    values: {},
+    seen: now(),
+    started: now(),
+    ip,
+    agent,
+  }
+  newToken(session)
+  return session
+}
+
+export function saveSession(session: Session) {
+  session.seen = now()
+  sessions.set(session.id, session)
+  database().run('INSERT OR REPLACE INTO sessions (id, seen, data) VALUES (?, ?, ?)', [
+    session.id,
+    session.seen,
+    JSON.stringify(session),
+  ])
+}
+
+export function endSession(session: Session) {
+  sessions.delete(session.id)
+  database().run('DELETE FROM sessions WHERE id = ?', [session.id])
+}
+
+/** Every session that is still open, for the lists of devices and for signing others out. */
+export function openSessions(): Session[] {
+  const stored = database().all('SELECT id FROM sessions ORDER BY seen DESC') as { id: string }[]
+  return stored.map(({ id }) => sessions.get(id) ?? load(id)).filter(session => session !== undefined)
+}
+
+/** Signing in or out changes the session's name, so that a name known before is worth nothing after. */
+export function renewSession(session: Session, user: number | null, remember = false) {
+  endSession(session)
+  session.id = randomBytes(24).toString('base64url')
+  session.user = user
+  session.remember = remember
+  session.started = now()
+  session.values = {}
+  newToken(session)
+}
+
+/** Other tabs still hold the token before: it stays valid for a while. */
+export function newToken(session: Session): string {
+  const value = randomBytes(24).toString('base64url')
+  const kept = session.tokens
+    .map(token => ({ ...token, until: token.until ?? now() + TOKEN_OVERLAP }))
+    .filter(token => token.until > now())
+  session.tokens = [{ value, until: null }, ...kept]
+  return value
+}
+
+export const tokenOf = (session: Session) => session.tokens[0]!.value
+
+export function tokenIsValid(session: Session, token: string | null | undefined): boolean {
+  return session.tokens.some(({ value, until }) => value === token && (until === null || until > now()))
+}
+
+export function sessionCookies(session: Session): string[] {
+  const age = session.remember ? '; Max-Age=2592000' : ''
+  return [
+    `${COOKIE}=${session.id}; Path=/; HttpOnly; SameSite=Lax${age}`,
+    `XSRF-TOKEN=${encodeURIComponent(tokenOf(session))}; Path=/; SameSite=Lax${age}`,
+  ]
+}
+
+function load(id: string): Session | undefined {
+  const row = database().get('SELECT data FROM sessions WHERE id = ?', [id]) as { data: string } | null
+  if (!row) return undefined
+  const session = JSON.parse(row.data) as Session
+  sessions.set(id, session)
+  return session
+}

@@ -1,0 +1,37 @@
+import type { Assets } from './assets'
+import type { RouteScript } from './routeScript'
+
+/** The client as pages load it. */
+export type Client = { assets: Assets; routes: RouteScript }
+
+type PageObject = { component: string; props: Record<string, unknown>; url: string; version: string }
+
+/** The HTML that a first load gets: everything the client needs before its entry module runs. */
+export async function htmlShell(
+  page: PageObject,
+  token: string,
+  { assets, routes }: Client,
+): Promise<string> {
+  const { head, body } = assets.tagsFor(page.component)
+  const html = `<!doctype html>
+<html lang="es">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover">
+<meta name="csrf-token" content="${escapeHtml(token)}">
+<title>Velora</title>
+<link rel="icon" href="/favicon.ico">
+<script src="${routes.url}"></script>
+${head}
+</head>
+<body>
+<div id="app" data-page="${escapeHtml(JSON.stringify(page))}"></div>
+${body}
+</body>
+</html>
+`
+  return assets.transform(page.url, html)
+}
+
+export const escapeHtml = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')

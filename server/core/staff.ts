@@ -1,0 +1,52 @@
+import { collection } from './records'
+
+export type Company = { id: number; nombre_empresa: string; created_at?: string; updated_at?: string }
+
+export type Role = {
+  id: number
+  name: string
+  permissions: string[]
+  /** Holds every permission the server knows, except those of `withheld`. */
+  all_permissions?: boolean
+  withheld?: string[]
+}
+
+/** Someone who works for a company and signs in to the staff's screens. */
+export type StaffUser = {
+  id: number
+  id_empresa_pertenece: number
+  nombre: string
+  apellido: string
+  email: string
+  email_verified_at: string | null
+  password: string
+  estado_usuario: 'Activo' | 'Inactivo' | 'Borrar'
+  roles: string[]
+  id_cargo?: number | null
+  tieneCredencial?: boolean
+  foto_perfil_url?: string | null
+  google_linked?: boolean
+}
+
+export const companies = collection<Company>('empresas', { shared: true })
+export const roles = collection<Role>('roles', { shared: true })
+export const users = collection<StaffUser>('users', { tenant: 'id_empresa_pertenece' })
+
+let known: readonly string[] = []
+
+/** Told once at the start: the permissions that menus and routes name. */
+export function knowPermissions(names: Iterable<string>) {
+  known = [...new Set(names)].sort()
+}
+
+export const knownPermissions = () => known
+
+export function permissionsOf(user: StaffUser): string[] {
+  const held = roles.where(role => user.roles.includes(role.name)).flatMap(permissionsOfRole)
+  return [...new Set(held)]
+}
+
+function permissionsOfRole(role: Role): string[] {
+  if (!role.all_permissions) return role.permissions
+  return [...known, ...role.permissions].filter(name => !role.withheld?.includes(name))
+}
