@@ -1,0 +1,36 @@
+import type { ReadReply, ReadRequest } from '@/lib/device/barcode/codeReader.worker'
+
+const IDLE_MS = 30_000
+
+let worker: Worker | undefined
+let idle: ReturnType<typeof setTimeout> | undefined
+let lastId = 0
+const waiting = new Map<number, (codes: string[]) => void>()
+
+/** The texts of all codes in a picture. The reader is loaded by the first one and leaves after a while without any. */
+export function readCodes(image: ImageData): Promise<string[]> {
+  clearTimeout(idle)
+  worker ??= startWorker()
+  const request: ReadRequest = { id: ++lastId, image }
+  worker.postMessage(request, [image.data.buffer])
+  return new Promise(resolve => waiting.set(request.id, resolve))
+}
+
+function startWorker(): Worker {
+  const started = new Worker(new URL('./codeReader.worker.ts', import.meta.url), { type: 'module' })
+  started.addEventListener('message', ({ data: { id, codes } }: MessageEvent<ReadReply>) => {
+    waiting.get(id)?.(codes)
+    waiting.delete(id)
+    if (waiting.size === 0) idle = setTimeout(stopWorker, IDLE_MS)
+  })
+  started.addEventListener('error', stopWorker)
+  return started
+}
+
+/** Its memory grows with the largest picture and only comes back with its end. */
+function stopWorker() {
+  worker?.terminate()
+  worker = undefined
+  for (const answer of waiting.values()) answer([])
+  waiting.clear()
+}

@@ -1,0 +1,33 @@
+import { detectValues, stillDetector } from '@/lib/device/barcode/browserDetector'
+import { readCodes } from '@/lib/device/barcode/codeReader'
+import { invertImage } from '@/lib/device/barcode/filters'
+import { type BarcodeRead, localRead } from '@/lib/device/barcode/read'
+import { draw, loadImage, sizeOf, toDataUrl } from '@/lib/device/image'
+
+/** Reads with the browser's own detector, the picture first and then its negative. Never fails. */
+export async function readWithDetector(file: File | null, dataUrl?: string): Promise<BarcodeRead | null> {
+  try {
+    const detector = await stillDetector()
+    if (!detector) return null
+    const picture = file ?? (dataUrl ? await loadImage(dataUrl) : null)
+    if (!picture) return null
+    const read = localRead(await detectValues(detector, picture))
+    if (read) return read
+    const negative = await invertImage(dataUrl ?? (await toDataUrl(picture as File)))
+    return negative && localRead(await detectValues(detector, negative))
+  } catch {
+    return null
+  }
+}
+
+/** Reads with the client's own reader, which works in every browser. Never fails. */
+export async function readWithImageLibrary(dataUrl: string): Promise<BarcodeRead | null> {
+  try {
+    const image = await loadImage(dataUrl)
+    const canvas = draw(image, sizeOf(image))
+    const pixels = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+    return localRead(await readCodes(pixels))
+  } catch {
+    return null
+  }
+}
