@@ -87,7 +87,7 @@ export const SubgroupDefs = {
 
 export type SubgroupKey = keyof typeof SubgroupDefs
 
-type ModuleGroup = {
+export type ModuleGroup = {
   name: string
   subtitle: string
   icon: LucideIcon
@@ -202,3 +202,4 @@ export const ModuleGroups = {
 } as const satisfies Record<string, ModuleGroup>
 
 export type ModuleGroupId = keyof typeof ModuleGroups
+export const MODULE_IDS = Object.keys(ModuleGroups) as ModuleGroupId[]

@@ -1,0 +1,93 @@
+import { router, usePage } from '@inertiajs/react'
+import { Pencil } from 'lucide-react'
+import { useState } from 'react'
+import { routeIfKnown } from '@/lib/routes'
+import { useLocalStorage } from '@/shell/useLocalStorage'
+import { BottomBarButton } from './BottomBarButton'
+import { FavoritesSheet } from './FavoritesSheet'
+import {
+  FAVORITES_KEY,
+  favoriteFace,
+  MAX_FAVORITES,
+  type MobileFavorite,
+  normalizeFavorites,
+} from './favorites'
+import { findModule, isMenuGroup, moduleBadgeTotal, type Navigation } from './menu'
+import { MODULE_STYLES } from './moduleStyles'
+
+type MobileBottomBarProps = {
+  navigation: Navigation
+  currentModule: string
+  onSelectModule: (module: string) => void
+}
+
+/** The phone's way through the menu: home and the user's own shortcuts. */
+export function MobileBottomBar({ navigation, currentModule, onSelectModule }: MobileBottomBarProps) {
+  const path = pathOf(usePage().url)
+  const [editing, setEditing] = useState(false)
+  const [stored, setStored] = useLocalStorage<MobileFavorite[]>(FAVORITES_KEY, [])
+  const shortcuts = normalizeFavorites(stored)
+    .flatMap(favorite => {
+      const module = findModule(navigation, favorite.moduleId)
+      return module ? [{ favorite, module }] : []
+    })
+    .slice(0, MAX_FAVORITES)
+
+  return (
+    <nav
+      aria-label="Accesos rápidos"
+      className="fixed inset-x-0 bottom-0 z-30 border-border border-t bg-sidebar pb-[env(safe-area-inset-bottom)] text-sidebar-foreground"
+    >
+      <div className="flex h-17">
+        <BottomBarButton
+          label={MODULE_STYLES.dashboard.shortLabel}
+          emoji={MODULE_STYLES.dashboard.emoji}
+          isActive={!currentModule || currentModule === 'dashboard' || path === '/dashboard'}
+          onClick={goHome}
+        />
+        {shortcuts.map(({ favorite, module }) => {
+          const face = favoriteFace(favorite, module)
+          return favorite.type === 'item' ? (
+            <BottomBarButton
+              key={favorite.moduleId}
+              {...face}
+              isActive={path.startsWith(pathOf(favorite.href))}
+              onClick={() => router.visit(favorite.href)}
+            />
+          ) : (
+            <BottomBarButton
+              key={favorite.moduleId}
+              {...face}
+              badge={moduleBadgeTotal(module)}
+              isActive={favorite.moduleId === currentModule}
+              onClick={() => onSelectModule(favorite.moduleId)}
+            />
+          )
+        })}
+      </div>
+      <button
+        type="button"
+        aria-label="Editar favoritos"
+        onClick={() => setEditing(true)}
+        className="absolute -top-5 left-1/2 flex size-7 -translate-x-1/2 items-center justify-center rounded-full border border-border bg-sidebar after:absolute after:-inset-x-2 after:-top-4"
+      >
+        <Pencil className="size-3.5" />
+      </button>
+      <FavoritesSheet
+        open={editing}
+        onClose={() => setEditing(false)}
+        availableModules={navigation.filter(isMenuGroup)}
+        favorites={shortcuts.map(({ favorite }) => favorite)}
+        onSave={setStored}
+      />
+    </nav>
+  )
+}
+
+const pathOf = (address: string) => new URL(address, location.origin).pathname
+
+function goHome(): void {
+  const home = routeIfKnown('dashboard')
+  if (home) router.visit(home)
+  else location.assign('/dashboard')
+}

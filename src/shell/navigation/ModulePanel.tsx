@@ -1,0 +1,74 @@
+import clsx from 'clsx'
+import { filterModule } from './filterModule'
+import { ModulePanelEntries } from './ModulePanelEntries'
+import { ModulePanelSearch } from './ModulePanelSearch'
+import { findModule, moduleItems, type Navigation } from './menu'
+import { moveFocusWithArrows } from './moveFocusWithArrows'
+
+type ModulePanelProps = {
+  navigation: Navigation
+  currentModule: string
+  searchQuery: string
+  onSearchChange: (text: string) => void
+  onItemClick?: () => void
+  /** Whether the menu hears of changed permissions. */
+  sidebarConnected?: boolean
+  /** When the permissions last changed. */
+  lastUpdate?: Date | null
+}
+
+/** The entries of the chosen module, beside the rail. */
+export function ModulePanel({
+  navigation,
+  currentModule,
+  searchQuery,
+  onSearchChange,
+  onItemClick,
+  sidebarConnected = true,
+  lastUpdate = null,
+}: ModulePanelProps) {
+  const module = findModule(navigation, currentModule)
+  if (!module) return null
+
+  const { name, subtitle, icon: Icon } = module
+  const found = filterModule(module, searchQuery)
+  const searching = searchQuery.trim() !== ''
+  return (
+    <nav
+      aria-label={name}
+      onKeyDown={moveFocusWithArrows}
+      className="flex h-full w-56 shrink-0 flex-col border-border border-r bg-sidebar text-sidebar-foreground"
+    >
+      <header className="px-4 pt-3 pb-2.5">
+        <h2 className="flex items-center gap-2 font-semibold text-base">
+          <Icon className="size-4 shrink-0" />
+          <span className="truncate">{name}</span>
+        </h2>
+        <p className="truncate text-xs opacity-75">{subtitle}</p>
+      </header>
+      <ModulePanelSearch value={searchQuery} onChange={onSearchChange} />
+      <div className="min-h-0 flex-1 overflow-y-auto px-2.5 pb-3 [scrollbar-width:thin]">
+        <ModulePanelEntries key={module.id} module={found} searching={searching} onItemClick={onItemClick} />
+        {searching && !moduleItems(found).length && (
+          <p role="status" className="break-words px-2 py-3 text-xs opacity-75">
+            Sin resultados para "{searchQuery.trim()}"
+          </p>
+        )}
+      </div>
+      <footer className="flex items-center gap-1.5 px-4 py-2.5 text-2xs">
+        <span
+          className={clsx(
+            'size-1.5 rounded-full',
+            sidebarConnected ? 'animate-pulse bg-success' : 'bg-muted-foreground',
+          )}
+        />
+        <span className="opacity-75">{sidebarConnected ? 'Sincronizado' : 'Sin conexión'}</span>
+        {lastUpdate && (
+          <span className="text-info" title="Menú actualizado">
+            •
+          </span>
+        )}
+      </footer>
+    </nav>
+  )
+}

@@ -1,0 +1,61 @@
+import { ChevronDown, ChevronRight } from 'lucide-react'
+import { useState } from 'react'
+import { ModulePanelItem } from './ModulePanelItem'
+import type { MenuGroup, MenuSubgroup } from './menu'
+
+type ModulePanelEntriesProps = {
+  module: MenuGroup
+  /** Shows every subgroup open, whatever was closed before. */
+  searching: boolean
+  onItemClick?: () => void
+}
+
+/** The module's own entries, then its subgroups; one with a single entry needs no heading. */
+export function ModulePanelEntries({ module, searching, onItemClick }: ModulePanelEntriesProps) {
+  const [closed, setClosed] = useState<string[]>([])
+  const toggle = (key: string) =>
+    setClosed(closed.includes(key) ? closed.filter(other => other !== key) : [...closed, key])
+
+  return (
+    <>
+      {module.children?.map(item => (
+        <ModulePanelItem key={item.href} item={item} onItemClick={onItemClick} />
+      ))}
+      {Object.entries(module.subgroups ?? {}).map(([key, subgroup]) => {
+        const [first, second] = subgroup.items
+        if (!first) return null
+        if (!second) return <ModulePanelItem key={key} item={first} onItemClick={onItemClick} />
+        const open = searching || !closed.includes(key)
+        return (
+          <section key={key} className="mt-3 first:mt-0">
+            <SubgroupHeading subgroup={subgroup} open={open} onToggle={() => toggle(key)} />
+            {open &&
+              subgroup.items.map(item => (
+                <ModulePanelItem key={item.href} item={item} onItemClick={onItemClick} compact />
+              ))}
+          </section>
+        )
+      })}
+    </>
+  )
+}
+
+type SubgroupHeadingProps = { subgroup: MenuSubgroup; open: boolean; onToggle: () => void }
+
+function SubgroupHeading({ subgroup: { name, icon: Icon }, open, onToggle }: SubgroupHeadingProps) {
+  const Chevron = open ? ChevronDown : ChevronRight
+  return (
+    <h3>
+      <button
+        type="button"
+        aria-expanded={open}
+        onClick={onToggle}
+        className="flex h-7 w-full items-center gap-2 rounded-sm px-2 font-bold text-2xs uppercase tracking-wide hover:bg-sidebar-hover"
+      >
+        <Icon className="size-3.5 shrink-0 opacity-75" />
+        <span className="flex-1 truncate text-left opacity-85">{name}</span>
+        <Chevron className="size-3.5 shrink-0" />
+      </button>
+    </h3>
+  )
+}
