@@ -1,0 +1,71 @@
+import { type IDBPDatabase, type IDBPObjectStore, openDB } from 'idb'
+
+const NAME = 'velora-app'
+
+/** The stores and what each is for. Only the queue is in use so far. */
+const STORES = {
+  offline_data: 'Datos offline de la aplicación',
+  request_queue: 'Cola de peticiones pendientes para enviar cuando haya conexión',
+  media_cache: 'Cache de imágenes y archivos multimedia',
+  locations: 'Ubicaciones guardadas del usuario',
+}
+
+type Mode = 'readonly' | 'readwrite'
+export type Store<Access extends Mode> = IDBPObjectStore<unknown, [string], string, Access>
+
+let connection: Promise<IDBPDatabase> | undefined
+
+/** Runs `work` in one transaction: other tabs see all of it or nothing, and wait for their turn. */
+export async function inStore<Result, Access extends Mode>(
+  name: keyof typeof STORES,
+  access: Access,
+  work: (store: Store<Access>) => Promise<Result>,
+): Promise<Result> {
+  const transaction = await begin(name, access)
+  // A failure shows up in `work` as well; what counts is that nobody else has to look at it.
+  transaction.done.catch(() => undefined)
+  try {
+    const result = await work(transaction.store)
+    await transaction.done
+    return result
+  } catch (error) {
+    abort(transaction)
+    throw error
+  }
+}
+
+async function begin<Access extends Mode>(name: string, access: Access) {
+  // A battery may die right after the promise to keep something: wait until it is on the disk.
+  const start = async () => (await open()).transaction(name, access, { durability: 'strict' })
+  try {
+    return await start()
+  } catch {
+    // Phones close the databases of pages in the background without a word.
+    connection = undefined
+    return start()
+  }
+}
+
+function open(): Promise<IDBPDatabase> {
+  connection ??= openDB(NAME, 1, {
+    upgrade: database => {
+      for (const store of Object.keys(STORES)) database.createObjectStore(store)
+    },
+    blocking: (_current, _next, event) => {
+      connection = undefined
+      ;(event.target as IDBDatabase).close()
+    },
+    terminated: () => {
+      connection = undefined
+    },
+  })
+  return connection
+}
+
+function abort(transaction: { abort(): void }): void {
+  try {
+    transaction.abort()
+  } catch {
+    // It ended by itself.
+  }
+}

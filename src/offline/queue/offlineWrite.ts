@@ -1,0 +1,56 @@
+import type { ActiveVisit, PendingVisit, UrlMethodPair, VisitOptions } from '@inertiajs/core'
+import { ownVisit } from '@/offline/queue/ownVisit'
+import { queuedPage } from '@/offline/queue/queuedPage'
+import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import { append } from '@/offline/queue/requestQueue'
+import { isSensitive } from '@/offline/queue/sensitive'
+import { appToast } from '@/ui/toast'
+
+export type Address = string | URL | UrlMethodPair
+
+/**
+ * A write without a connection: it waits in the queue, and its caller goes on as after a success.
+ * Tells whether it was queued.
+ */
+export function writeOffline(address: Address, options: VisitOptions): Promise<boolean> {
+  return new Promise(resolve => {
+    // The router prepares the visit as always; a no to its first question keeps it from starting.
+    ownVisit(address, {
+      ...options,
+      onBefore: visit => {
+        const wanted = options.onBefore?.(visit) !== false
+        resolve(wanted && queueVisit(visit, options))
+        return false
+      },
+    })
+  })
+}
+
+async function queueVisit(visit: PendingVisit, options: VisitOptions): Promise<boolean> {
+  options.onStart?.(visit)
+  try {
+    const obstacle = await store(visit)
+    if (obstacle) {
+      appToast.error('No se guardó la operación', obstacle)
+      options.onError?.({ offline: obstacle })
+      return false
+    }
+    appToast.warning('Sin conexión', 'La operación se guardó y se enviará cuando vuelva la conexión.')
+    await options.onSuccess?.(queuedPage())
+    return true
+  } finally {
+    options.onFinish?.(visit as ActiveVisit)
+  }
+}
+
+/** Gives nothing once the write is stored, else the reason for the user why it is not. */
+async function store({ url, method, data, headers }: PendingVisit): Promise<string | undefined> {
+  if (isSensitive(url.href, data)) return 'Solo se puede hacer con conexión.'
+  try {
+    await append({ url: url.href, method: method.toUpperCase() as WriteMethod, data, headers })
+  } catch {
+    return 'No cabe en este dispositivo. Envíala cuando vuelva la conexión.'
+  }
+  // Otherwise the browser may clear the queue when the device runs full.
+  void navigator.storage?.persist?.()
+}

@@ -1,0 +1,13 @@
+import type { Page } from '@inertiajs/core'
+
+/** Takes the place of the answering page in `onSuccess` when a write waits on the device. */
+export function queuedPage(): Page {
+  const page = { message: 'Operación guardada offline', offline: true }
+  // Screens that look for props without asking `isQueued` find none, instead of failing.
+  return Object.defineProperty(page, 'props', { value: { errors: {} } }) as unknown as Page
+}
+
+/** In `onSuccess`: whether the write waits for the connection, so that no server has seen it yet. */
+export function isQueued(page: object): boolean {
+  return 'offline' in page && page.offline === true
+}

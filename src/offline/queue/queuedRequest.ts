@@ -1,0 +1,60 @@
+import type { Errors, RequestPayload } from '@inertiajs/core'
+import { hasFiles, objectToFormData } from '@inertiajs/core'
+
+export type WriteMethod = 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+
+/** A write that waits on the device until the server has it. */
+export type QueuedRequest = {
+  /** Also tells the server a repeat from a new write. */
+  id: string
+  url: string
+  method: WriteMethod
+  data: StoredBody
+  headers?: Record<string, string>
+  timestamp: number
+  /** Who made it, and for which company. Writes of public pages have nobody. */
+  user: string | null
+  tenant: number | null
+  failure?: Failure
+}
+
+/** How the last attempt to send it ended. */
+export type Failure = {
+  at: number
+  /** The server said no. Otherwise nobody knows what became of it. */
+  refused: boolean
+  errors: Errors
+}
+
+/** Form data as its fields, in order. Files lie beside the queue, under the key that stands here. */
+export type StoredBody = Record<string, unknown> | { __fd: StoredField[] }
+type StoredField = [name: string, value: string | StoredFile]
+type StoredFile = { name: string; type: string; key: string }
+
+export function packBody(id: string, data: RequestPayload): { body: StoredBody; files: Map<string, Blob> } {
+  const files = new Map<string, Blob>()
+  const form = data instanceof FormData ? data : hasFiles(data) ? objectToFormData(data) : undefined
+  if (!form) return { body: data as Record<string, unknown>, files }
+  const fields = Array.from(form, ([name, value]): StoredField => {
+    if (typeof value === 'string') return [name, value]
+    const key = `${id}/${files.size}`
+    files.set(key, value)
+    return [name, { name: value.name, type: value.type, key }]
+  })
+  return { body: { __fd: fields }, files }
+}
+
+export async function unpackBody(
+  body: StoredBody,
+  loadFile: (key: string) => Promise<Blob>,
+): Promise<RequestPayload> {
+  if (!isForm(body)) return body as RequestPayload
+  const form = new FormData()
+  for (const [name, value] of body.__fd) {
+    if (typeof value === 'string') form.append(name, value)
+    else form.append(name, await loadFile(value.key), value.name)
+  }
+  return form
+}
+
+const isForm = (body: StoredBody): body is { __fd: StoredField[] } => Array.isArray(body.__fd)

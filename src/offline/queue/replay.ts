@@ -1,0 +1,123 @@
+import { currentUser, type Identity } from '@/offline/queue/currentUser'
+import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import { noteFailure, readBody, readQueue, remove } from '@/offline/queue/requestQueue'
+import { type Outcome, sendQueued } from '@/offline/queue/sendQueued'
+import { sessionCanCarry } from '@/offline/queue/sessionCheck'
+import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
+import { visitsAtRest } from '@/offline/queue/visits'
+
+/** An absent `pending` means none. */
+export type ReplayResult = { processed: number; failed: number; pending?: number }
+
+let running: Promise<ReplayResult> | undefined
+
+/** Sends what waits of the present user, oldest first, each as a visit. A call during a replay joins it. */
+export function processRequestQueue(): Promise<ReplayResult> {
+  running ??= replay(currentUser())
+    .catch(() => ({ processed: 0, failed: 0, pending: 0 }))
+    .finally(() => {
+      running = undefined
+    })
+  return running
+}
+
+/** For whatever else talks to the server after a reconnection: the queue goes first. */
+export async function queueAtRest(): Promise<void> {
+  await running
+}
+
+const RETRY_DELAY = 30_000
+let nextStart = 0
+
+/**
+ * For the frame when it appears with a connection: whether requests wait that no reconnection will send.
+ * Says so once, and again only after a pause: a request that is refused each time must not keep the page busy.
+ */
+export async function isReplayDue(): Promise<boolean> {
+  if (!navigator.onLine || performance.now() < nextStart) return false
+  const waiting = await waitingRequests(currentUser()).catch(() => [])
+  if (waiting.length === 0) return false
+  nextStart = performance.now() + RETRY_DELAY
+  return true
+}
+
+async function replay(who: Identity): Promise<ReplayResult> {
+  const asked = Date.now()
+  if ((await waitingRequests(who)).length === 0) return { processed: 0, failed: 0 }
+  const work = () => sendAll(who, asked)
+  // Pages that came over plain http have no locks.
+  return navigator.locks ? navigator.locks.request('velora-request-queue', work) : work()
+}
+
+async function sendAll(who: Identity, asked: number): Promise<ReplayResult> {
+  const result = { processed: 0, failed: 0 }
+  const heldBack = new Set<string>()
+  const queue = (await mayUsePage()) && (await sessionCanCarry(who)) ? await waitingRequests(who) : []
+
+  for (const entry of queue) {
+    const record = recordOf(entry)
+    if (heldBack.has(record)) continue
+    // Another tab had its turn while this one waited for the lock.
+    const triedElsewhere = entry.failure && entry.failure.at >= asked
+    if (triedElsewhere && !entry.failure?.refused) heldBack.add(record)
+    if (triedElsewhere) continue
+    if (!(await mayUsePage())) break
+
+    const outcome = await attempt(entry)
+    if (!outcome) continue
+    if (outcome.kind === 'accepted') result.processed++
+    else result.failed++
+    if (outcome.kind === 'undecided') heldBack.add(record)
+    if (outcome.kind === 'signedOut') {
+      // Whoever signs in next gets a frame of their own, which may start at once.
+      nextStart = 0
+      break
+    }
+    if (outcome.kind === 'accepted' && outcome.leaveFor) {
+      window.location.href = outcome.leaveFor.href
+      break
+    }
+  }
+  return { ...result, pending: (await waitingRequests(who)).length }
+}
+
+async function waitingRequests({ user, tenant }: Identity): Promise<QueuedRequest[]> {
+  const queue = await readQueue()
+  return queue.filter(entry => entry.user === null || (entry.user === user && entry.tenant === tenant))
+}
+
+/** Each answer replaces the page on screen: that waits for the user's own visits and unsaved input. */
+async function mayUsePage(): Promise<boolean> {
+  await visitsAtRest()
+  if (!navigator.onLine) return false
+  if (!hasUnsavedInput()) return true
+  void inputSettled().then(queueAtRest).then(processRequestQueue)
+  return false
+}
+
+/** Sends one request and notes how it went. Nothing when it has left the queue meanwhile. */
+async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
+  const data = await readBody(entry.id)
+  if (!data) return undefined
+  // If it can't be removed it goes again, and the server knows it by its key.
+  const outcome = await sendQueued(entry, data, () => remove(entry.id).catch(() => undefined))
+  if (outcome.kind === 'refused') {
+    await noteFailure(entry.id, { at: Date.now(), refused: true, errors: outcome.errors })
+  }
+  if (outcome.kind === 'undecided') {
+    await noteFailure(entry.id, { at: Date.now(), refused: false, errors: {} })
+  }
+  return outcome
+}
+
+/**
+ * What must not overtake each other: the writes of one record, known by the area and the first number in their
+ * address. Without a number a post makes something new, and stands for itself.
+ */
+function recordOf({ id, url, method }: QueuedRequest): string {
+  const { pathname } = new URL(url)
+  const [area, ...rest] = pathname.split('/').filter(Boolean)
+  const number = rest.find(segment => /\d/.test(segment))
+  if (number) return `${area}/${number}`
+  return method === 'POST' ? id : pathname
+}

@@ -1,0 +1,97 @@
+import type { RequestPayload } from '@inertiajs/core'
+import { inStore, type Store } from '@/offline/queue/appDatabase'
+import { currentUser } from '@/offline/queue/currentUser'
+import {
+  type Failure,
+  packBody,
+  type QueuedRequest,
+  unpackBody,
+  type WriteMethod,
+} from '@/offline/queue/queuedRequest'
+
+const KEY = 'queue'
+
+export type NewRequest = {
+  url: string
+  method: WriteMethod
+  data: RequestPayload
+  headers?: Record<string, string>
+}
+
+export async function append({ url, method, data, headers }: NewRequest): Promise<void> {
+  const timestamp = Date.now()
+  const id = `req_${timestamp}_${Math.random().toString(36).slice(2, 11)}`
+  const { body, files } = packBody(id, data)
+  const entry: QueuedRequest = { url, method, data: body, headers, timestamp, id, ...currentUser() }
+  await change(async (queue, store) => {
+    // The browser copies a file's bytes whenever the value that holds it is written: once is enough.
+    for (const [key, file] of files) await store.put(file, key)
+    return [...queue, entry]
+  })
+}
+
+export function readQueue(): Promise<QueuedRequest[]> {
+  return inStore('request_queue', 'readonly', stored)
+}
+
+/** The body as the router takes it; nothing when the request has left the queue meanwhile. */
+export function readBody(id: string): Promise<RequestPayload | undefined> {
+  return inStore('request_queue', 'readonly', async store => {
+    const entry = (await stored(store)).find(entry => entry.id === id)
+    return entry && unpackBody(entry.data, key => store.get(key))
+  })
+}
+
+export function remove(id: string): Promise<void> {
+  return change(async (queue, store) => {
+    await store.delete(IDBKeyRange.bound(`${id}/`, `${id}/\uffff`))
+    return queue.filter(entry => entry.id !== id)
+  })
+}
+
+export function noteFailure(id: string, failure: Failure): Promise<void> {
+  return change(async queue => queue.map(entry => (entry.id === id ? { ...entry, failure } : entry)))
+}
+
+export function clear(): Promise<void> {
+  return change(async (_queue, store) => {
+    await store.clear()
+    return []
+  })
+}
+
+const stored = async (store: Store<'readonly' | 'readwrite'>): Promise<QueuedRequest[]> =>
+  (await store.get(KEY)) ?? []
+
+async function change(
+  edit: (queue: QueuedRequest[], store: Store<'readwrite'>) => Promise<QueuedRequest[]>,
+): Promise<void> {
+  await inStore('request_queue', 'readwrite', async store => {
+    await store.put(await edit(await stored(store), store), KEY)
+  })
+  announce()
+}
+
+const listeners = new Set<() => void>()
+let otherTabs: BroadcastChannel | undefined
+
+/** Calls back after every change, in whichever tab it was made. Returns the way to stop. */
+export function onQueueChange(listener: () => void): () => void {
+  joinTabs()
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+function announce(): void {
+  joinTabs().postMessage(null)
+  for (const listener of listeners) listener()
+}
+
+function joinTabs(): BroadcastChannel {
+  if (otherTabs) return otherTabs
+  otherTabs = new BroadcastChannel('velora-request-queue')
+  otherTabs.onmessage = () => {
+    for (const listener of listeners) listener()
+  }
+  return otherTabs
+}

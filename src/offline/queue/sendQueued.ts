@@ -1,0 +1,104 @@
+import type { Errors, Page, VisitOptions } from '@inertiajs/core'
+import { router } from '@inertiajs/react'
+import type { SharedPageProps } from '@/lib/page'
+import { identityOf } from '@/offline/queue/currentUser'
+import { ownVisit } from '@/offline/queue/ownVisit'
+import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+
+export type Outcome =
+  /** `leaveFor`: the server sends the browser itself there, as a rule to load a newer client. */
+  | { kind: 'accepted'; leaveFor?: URL }
+  | { kind: 'refused'; errors: Errors }
+  /** No answer, or none about the write itself: it may have taken effect. */
+  | { kind: 'undecided' }
+  | { kind: 'signedOut' }
+
+/** Sends a waiting request as a visit of its own. `accept` runs as soon as the server is known to have it. */
+export function sendQueued(
+  request: QueuedRequest,
+  data: VisitOptions['data'],
+  accept: () => Promise<void>,
+): Promise<Outcome> {
+  return new Promise(resolve => {
+    let outcome: Outcome | undefined
+    let accepting: Promise<void> | undefined
+    let started = false
+    let redirected = false
+    let leaveFor: URL | undefined
+    const stopWatching = router.on('location', ({ detail }) => {
+      leaveFor = detail.url
+      return false
+    })
+    const end = (last: Outcome) => {
+      stopWatching()
+      resolve(last)
+    }
+
+    const options: VisitOptions = {
+      method: request.method.toLowerCase() as VisitOptions['method'],
+      data,
+      headers: {
+        'Idempotency-Key': request.id,
+        ...request.headers,
+        'X-Queued-At': new Date(request.timestamp).toISOString(),
+      },
+      preserveState: false,
+      preserveScroll: false,
+      onBefore: visit => {
+        // Some redirects come as a second visit with the same callbacks.
+        redirected = visit.method === 'get'
+      },
+      onStart: () => {
+        started = true
+      },
+      onHttpException: ({ status }) => {
+        outcome ??= judgeStatus(status)
+      },
+      onNetworkError: () => {
+        outcome ??= { kind: 'undecided' }
+        return false
+      },
+      // Looks at the answer itself: once the user has gone elsewhere, `onSuccess` is given another page.
+      onBeforeUpdate: page => {
+        outcome ??= judgePage(request, page)
+        if (outcome.kind === 'accepted') accepting = accept()
+      },
+      onFinish: async visit => {
+        if (redirected && visit.method !== 'get') return
+        // Completed without any answer to look at: the write is done and the browser is to go elsewhere.
+        if (!outcome && visit.completed && leaveFor) {
+          outcome = { kind: 'accepted', leaveFor }
+          accepting = accept()
+        }
+        await accepting
+        end(outcome ?? { kind: 'undecided' })
+      },
+    }
+
+    try {
+      ownVisit(request.url, options)
+    } finally {
+      if (!started) end({ kind: 'undecided' })
+    }
+  })
+}
+
+function judgeStatus(status: number): Outcome {
+  if (status === 401) return { kind: 'signedOut' }
+  // An expired token, a time-out, too many requests and a broken server say nothing about the write.
+  const undecided = status >= 500 || [408, 419, 429].includes(status)
+  return undecided ? { kind: 'undecided' } : { kind: 'refused', errors: {} }
+}
+
+function judgePage(request: QueuedRequest, page: Page): Outcome {
+  if (!isAnswerTo(request, page)) return { kind: 'signedOut' }
+  const { errors, flash } = page.props as Page['props'] & SharedPageProps
+  if (Object.keys(errors ?? {}).length > 0) return { kind: 'refused', errors }
+  if (typeof flash?.error === 'string' && !flash.success)
+    return { kind: 'refused', errors: { error: flash.error } }
+  return { kind: 'accepted' }
+}
+
+/** After a night offline the session is over, and the sign-in page answers in place of the write's own. */
+const isAnswerTo = (request: QueuedRequest, page: Page) =>
+  request.user === null ? !/(^|\/)Login$/.test(page.component) : identityOf(page).user === request.user

@@ -1,0 +1,29 @@
+import { usePage } from '@inertiajs/react'
+import { useSyncExternalStore } from 'react'
+import { identityOf } from '@/offline/queue/currentUser'
+import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import { onQueueChange, readQueue } from '@/offline/queue/requestQueue'
+
+let known: QueuedRequest[] = []
+
+/** What the present user has waiting, oldest first, kept current over all tabs. */
+export function useQueuedRequests(): QueuedRequest[] {
+  const queue = useSyncExternalStore(follow, () => known)
+  const { user, tenant } = identityOf(usePage())
+  return queue.filter(entry => entry.user === user && entry.tenant === tenant)
+}
+
+/** Those of them that write to one address: `useQueuedRequestsTo(route('areas.update', area.id))`. */
+export function useQueuedRequestsTo(address: string): QueuedRequest[] {
+  const { pathname } = new URL(address, window.location.href)
+  return useQueuedRequests().filter(({ url }) => new URL(url).pathname === pathname)
+}
+
+function follow(changed: () => void): () => void {
+  const refresh = async () => {
+    known = await readQueue().catch(() => known)
+    changed()
+  }
+  void refresh()
+  return onQueueChange(refresh)
+}
