@@ -12,8 +12,8 @@ export type Assets = {
   /** The tags that load the client and, ahead of time, the screen that the page names. */
   tagsFor(component: string): { head: string; body: string }
   transform(url: string, html: string): string | Promise<string>
-  /** Answers requests for source files; true when it did. */
-  serve?(request: IncomingMessage, response: ServerResponse, next: () => void): void
+  /** Answers requests for single source files, or hands them on. */
+  sources?(request: IncomingMessage, response: ServerResponse, next: () => void): void
   close(): Promise<void>
 }
 
@@ -69,7 +69,7 @@ export async function liveAssets(http: Server): Promise<Assets> {
     version: 'dev',
     tagsFor: () => ({ head: '', body: `<script type="module" src="/${ENTRY}"></script>` }),
     transform: (url, html) => vite.transformIndexHtml(url, html),
-    serve: vite.middlewares,
+    sources: vite.middlewares,
     close: () => vite.close(),
   }
 }

@@ -3,8 +3,9 @@ let offset = 0
 
 export const now = () => Date.now() + offset
 export const nowIso = () => new Date(now()).toISOString()
-export const minutes = (count: number) => count * 60_000
-export const days = (count: number) => count * 86_400_000
+
+/** So many days from now, for demo records that stay fresh; negative for the past. */
+export const inDays = (days: number) => new Date(now() + days * 86_400_000).toISOString()
 
 export function moveClock(milliseconds: number) {
   offset = milliseconds

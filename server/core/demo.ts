@@ -1,31 +1,51 @@
 import { asTenant } from './context'
-import { database, transaction } from './database'
+import { database, forgetAll, transaction } from './database'
 import { demoFiles } from './discover'
 import { type Role, roles } from './staff'
 
 const FIRST = 'server/accounts/demo.ts'
 
-/**
- * Runs every area's `demo.ts` that this database hasn't seen yet. Companies and users come first: the others'
- * records belong to them.
- */
+/** Most of the demo's story happens in this company. */
+export const DEMO_COMPANY = 2
+
+/** Runs every area's `demo.ts` that this database hasn't seen yet. */
 export async function prepareDemo() {
-  const files = await demoFiles()
-  files.sort((a, b) => Number(b.file === FIRST) - Number(a.file === FIRST))
-  for (const { file, default: fill } of files) {
+  for (const { file, fill } of await demos()) {
     if (wasFilled(file)) continue
     transaction(() => {
-      asTenant(DEMO_COMPANY, fill as () => void)
+      asTenant(DEMO_COMPANY, fill)
       database().run('INSERT INTO settings (name, value) VALUES (?, ?)', [`demo:${file}`, '1'])
     })
   }
 }
 
-/** Most of the demo's story happens in this company. */
-export const DEMO_COMPANY = 2
+/** Companies and users come first: everything else belongs to them. */
+async function demos() {
+  const files = await demoFiles()
+  return files
+    .sort((a, b) => Number(b.file === FIRST) - Number(a.file === FIRST))
+    .map(({ file, default: fill }) => ({ file, fill: fill as () => void }))
+}
 
 const wasFilled = (file: string) =>
   database().get('SELECT value FROM settings WHERE name = ?', [`demo:${file}`]) !== null
+
+const TABLES = ['records', 'last_ids', 'settings']
+
+/** Throws away what was done since and begins the demo again. Whoever is signed in stays so. */
+export async function resetDemo() {
+  const db = database()
+  const isKept = db.get("SELECT name FROM temp.sqlite_master WHERE name = 'fresh_records'") !== null
+  for (const table of TABLES) db.exec(`DELETE FROM main.${table}`)
+  db.exec('DELETE FROM replies')
+  forgetAll()
+  if (isKept) {
+    for (const table of TABLES) db.exec(`INSERT INTO main.${table} SELECT * FROM temp.fresh_${table}`)
+    return
+  }
+  await prepareDemo()
+  for (const table of TABLES) db.exec(`CREATE TEMP TABLE fresh_${table} AS SELECT * FROM main.${table}`)
+}
 
 /** Adds an area's permissions to a role of the demo company. */
 export function grant(roleName: string, permissions: string[]) {

@@ -42,6 +42,7 @@ function listsIn(value: unknown, top = true): unknown {
 
 /** Reads a body in any of the forms that pages send. */
 export async function readBody(request: Request): Promise<Fields> {
+  if (request.method === 'GET' || request.method === 'HEAD') return {}
   const type = request.headers.get('Content-Type') ?? ''
   if (type.includes('json')) {
     const text = await request.text()

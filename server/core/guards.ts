@@ -1,3 +1,5 @@
+import { heldUp } from './gates'
+import type { PageReply, RedirectReply } from './replies'
 import type { Session } from './sessions'
 import { staffProps } from './sharedProps'
 import { permissionsOf, type StaffUser, users } from './staff'
@@ -13,6 +15,8 @@ export type Guard<Person> = {
   may(person: Person, permission: string): boolean
   /** The props that all its pages share, each computed only when a page sends it. */
   shared(person: Person): Record<string, unknown>
+  /** What this person has to see before any page. */
+  instead?(person: Person): PageReply | RedirectReply | undefined
 }
 
 function signedIn(session: Session): StaffUser | undefined {
@@ -23,7 +27,8 @@ function signedIn(session: Session): StaffUser | undefined {
 const may = (user: StaffUser | null, permission: string) =>
   user !== null && permissionsOf(user).includes(permission)
 
-export const staff: Guard<StaffUser> = {
+/** Signed in, whatever the account still waits for. */
+export const account: Guard<StaffUser> = {
   who: signedIn,
   entrance: 'login',
   tenant: user => user.id_empresa_pertenece,
@@ -31,13 +36,15 @@ export const staff: Guard<StaffUser> = {
   shared: staffProps,
 }
 
+export const staff: Guard<StaffUser> = { ...account, instead: heldUp }
+
 /** For pages that only make sense before signing in. */
 export const guest: Guard<null> = {
   who: session => (signedIn(session) ? undefined : null),
   entrance: 'dashboard',
   tenant: () => null,
   may: () => false,
-  shared: () => staffProps(null),
+  shared: staffProps,
 }
 
 /** For everyone, signed in or not. */

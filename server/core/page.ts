@@ -37,6 +37,12 @@ export function isOutdated({ method, headers }: Visit<unknown>, version: string)
   return method === 'GET' && headers.has('X-Inertia') && known !== null && known !== version
 }
 
+export const outdatedResponse = ({ url }: Visit<unknown>, version: string) =>
+  new Response(null, {
+    status: 409,
+    headers: { 'X-Inertia-Location': url.href, 'X-Inertia-Version': version },
+  })
+
 async function propsFor(reply: PageReply, shared: Props, headers: Headers): Promise<Props> {
   const props = Object.entries({ ...shared, ...reply.props })
   const wanted = props.filter(([name]) => isWanted(name, reply.component, headers))
@@ -64,7 +70,7 @@ function takeNotes({ session, headers }: Visit<unknown>): Props {
   return {
     ...props,
     // The client keeps props that look the same: the id makes a repeated message a new one.
-    flash: flash ? { ...flash, id: randomUUID() } : {},
+    flash: flash && Object.keys(flash).length ? { ...flash, id: randomUUID() } : {},
     errors: errors ?? {},
   }
 }

@@ -1,18 +1,26 @@
-import { createServer as createHttpServer, type IncomingMessage, type ServerResponse } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import {
+  createServer as createHttpServer,
+  type IncomingMessage,
+  type Server,
+  type ServerResponse,
+} from 'node:http'
+import type { AddressInfo, Socket } from 'node:net'
 import { resolve } from 'node:path'
-import { getRequestListener } from '@hono/node-server'
+import { getRequestListener, type HttpBindings } from '@hono/node-server'
 import { TrieRouter } from 'hono/router/trie-router'
 import { builtAssets, liveAssets } from './assets'
-import { closeDatabase, dataPath, openDatabase } from './database'
+import { type Control, createControl } from './control'
+import { closeDatabase, openDatabase } from './database'
 import { prepareDemo } from './demo'
-import { routeFiles } from './discover'
-import { answer, type FindRoute } from './handle'
+import { type FindRoute, handle } from './handle'
 import { loadMenus } from './menu'
+import { loadParts } from './parts'
 import { routeScript } from './routeScript'
-import { knowRoutes, type Route } from './routes'
+import type { Route } from './routes'
+import type { Client } from './shell'
 import { knowPermissions } from './staff'
-import { builtFile, fileResponse, pack, packedResponse } from './staticFiles'
+import { staticResponse } from './staticFiles'
+import { serveWebsocket } from './websocket'
 
 export type ServerOptions = {
   /** 0 takes any free port. */
@@ -21,49 +29,39 @@ export type ServerOptions = {
   buildDir?: string
   /** Serves the client's sources with hot reload instead of its build. */
   dev?: boolean
+  /** Opens `/__control` to tests. */
+  control?: boolean
 }
 
 export type RunningServer = { url: string; port: number; close(): Promise<void> }
 
 export async function createServer(options: ServerOptions = {}): Promise<RunningServer> {
   const { port = 8000, dataDir = '.data', buildDir = 'dist', dev = false } = options
-  const routes = knowRoutes((await routeFiles()).flatMap(file => (file.default ?? []) as Route | Route[]))
+  const routes = await loadParts()
   knowPermissions([...(await loadMenus()), ...routes.flatMap(route => route.permissions)])
   openDatabase(resolve(dataDir))
   await prepareDemo()
 
-  const http = createHttpServer((request, response) => listener(request, response))
+  const http = createHttpServer()
+  const closeWebsocket = serveWebsocket(http)
   const assets = dev ? await liveAssets(http) : builtAssets(resolve(buildDir))
-  const script = await routeScript(routes)
-  const packedScript = await pack(script.code)
-  const find = finder(routes)
-
-  const respond = async (request: Request, ip: string): Promise<Response> => {
-    const { pathname } = new URL(request.url)
-    if (pathname === script.url)
-      return packedResponse(packedScript, 'text/javascript; charset=utf-8', request)
-    const file = await staticFile(pathname, request, resolve(buildDir))
-    return file ?? answer(request, ip, find, { assets, routes: script })
-  }
-
-  const routesListener = getRequestListener((request, env) =>
-    respond(request, ('incoming' in env && env.incoming.socket.remoteAddress) || ''),
+  const client: Client = { assets, routes: await routeScript(routes) }
+  http.on(
+    'request',
+    listener(finder(routes), client, resolve(buildDir), options.control ? createControl() : undefined),
   )
-  const listener = (request: IncomingMessage, response: ServerResponse) => {
-    if (assets.serve && request.url?.startsWith('/build/') && !request.url.startsWith('/build/routes-')) {
-      assets.serve(request, response, () => void routesListener(request, response))
-    } else void routesListener(request, response)
+  try {
+    await listen(http, port)
+  } catch (error) {
+    closeDatabase()
+    throw error
   }
-
-  await new Promise<void>((done, fail) => {
-    http.once('error', fail)
-    http.listen(port, '127.0.0.1', done)
-  })
   const taken = (http.address() as AddressInfo).port
   return {
     url: `http://localhost:${taken}`,
     port: taken,
     async close() {
+      closeWebsocket()
       await assets.close()
       http.closeAllConnections()
       await new Promise(done => http.close(done))
@@ -72,12 +70,30 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   }
 }
 
-async function staticFile(path: string, request: Request, buildDir: string): Promise<Response | undefined> {
-  if (request.method !== 'GET' && request.method !== 'HEAD') return undefined
-  if (path.startsWith('/build/')) return builtFile(buildDir, path.slice('/build/'.length), request)
-  if (path.startsWith('/storage/'))
-    return fileResponse(dataPath('storage'), path.slice('/storage/'.length), request)
-  return path === '/' ? undefined : fileResponse(resolve('public'), path, request)
+type Listener = (request: IncomingMessage, response: ServerResponse) => void
+
+function listener(find: FindRoute, client: Client, buildDir: string, control?: Control): Listener {
+  const respond = async (request: Request, socket: Socket) => {
+    const serve = async () =>
+      (await staticResponse(request, buildDir, client.routes)) ??
+      handle(request, socket.remoteAddress ?? '', find, client)
+    if (!control) return serve()
+    return (await control.answer(request)) ?? control.meddle(request, serve, () => socket.destroy())
+  }
+  const pages = getRequestListener((request, env) => respond(request, (env as HttpBindings).incoming.socket))
+  const { sources } = client.assets
+  return (request, response) => {
+    const isSource = request.url?.startsWith('/build/') && request.url !== client.routes.url
+    if (sources && isSource) sources(request, response, () => void pages(request, response))
+    else void pages(request, response)
+  }
+}
+
+function listen(http: Server, port: number): Promise<void> {
+  return new Promise((done, fail) => {
+    http.once('error', fail)
+    http.listen(port, '127.0.0.1', done)
+  })
 }
 
 function finder(routes: Route[]): FindRoute {
@@ -87,10 +103,10 @@ function finder(routes: Route[]): FindRoute {
     for (const method of route.methods) router.add(method, path, route)
   }
   return (method, path) => {
-    const [match] = router.match(method, path)[0]
-    if (!match) return undefined
-    const [route, params] = match as [Route, Record<string, string>]
-    const named = Object.entries(params).map(([key, value]) => [key, decodeURIComponent(value)])
-    return { route, params: Object.fromEntries(named) }
+    const [first] = router.match(method, path)[0]
+    if (!first) return undefined
+    const [route, params] = first as [Route, Record<string, string>]
+    const decoded = Object.entries(params).map(([key, value]) => [key, decodeURIComponent(value)])
+    return { route, params: Object.fromEntries(decoded) }
   }
 }

@@ -1,5 +1,4 @@
 import { randomBytes } from 'node:crypto'
-import { days, minutes, now } from './clock'
 import { database, whenDatabaseChanges } from './database'
 import type { FieldErrors } from './refusals'
 
@@ -27,7 +26,11 @@ export type PageNotes = {
 }
 
 const COOKIE = 'velora_session'
-const TOKEN_OVERLAP = minutes(15)
+const MINUTE = 60_000
+const DAY = 24 * 60 * MINUTE
+const TOKEN_OVERLAP = 15 * MINUTE
+
+/** Sessions go by the real time: a test that moves the clock stays signed in. */
 const sessions = new Map<string, Session>()
 whenDatabaseChanges(() => sessions.clear())
 
@@ -35,8 +38,8 @@ export function sessionOf(cookies: Record<string, string>): Session | undefined 
   const id = cookies[COOKIE]
   const session = id ? (sessions.get(id) ?? load(id)) : undefined
   if (!session) return undefined
-  const idle = now() - session.seen
-  if (idle < (session.remember ? days(30) : days(1))) return session
+  const idle = Date.now() - session.seen
+  if (idle < (session.remember ? 30 * DAY : DAY)) return session
   endSession(session)
   return undefined
 }
@@ -49,8 +52,8 @@ export function newSession(ip: string, agent: string): Session {
     tokens: [],
     next: {},
     values: {},
-    seen: now(),
-    started: now(),
+    seen: Date.now(),
+    started: Date.now(),
     ip,
     agent,
   }
@@ -59,7 +62,7 @@ export function newSession(ip: string, agent: string): Session {
 }
 
 export function saveSession(session: Session) {
-  session.seen = now()
+  session.seen = Date.now()
   sessions.set(session.id, session)
   database().run('INSERT OR REPLACE INTO sessions (id, seen, data) VALUES (?, ?, ?)', [
     session.id,
@@ -85,7 +88,7 @@ export function renewSession(session: Session, user: number | null, remember = f
   session.id = randomBytes(24).toString('base64url')
   session.user = user
   session.remember = remember
-  session.started = now()
+  session.started = Date.now()
   session.values = {}
   newToken(session)
 }
@@ -94,8 +97,8 @@ export function renewSession(session: Session, user: number | null, remember = f
 export function newToken(session: Session): string {
   const value = randomBytes(24).toString('base64url')
   const kept = session.tokens
-    .map(token => ({ ...token, until: token.until ?? now() + TOKEN_OVERLAP }))
-    .filter(token => token.until > now())
+    .map(token => ({ ...token, until: token.until ?? Date.now() + TOKEN_OVERLAP }))
+    .filter(token => token.until > Date.now())
   session.tokens = [{ value, until: null }, ...kept]
   return value
 }
@@ -103,7 +106,7 @@ export function newToken(session: Session): string {
 export const tokenOf = (session: Session) => session.tokens[0]!.value
 
 export function tokenIsValid(session: Session, token: string | null | undefined): boolean {
-  return session.tokens.some(({ value, until }) => value === token && (until === null || until > now()))
+  return session.tokens.some(({ value, until }) => value === token && (until === null || until > Date.now()))
 }
 
 export function sessionCookies(session: Session): string[] {

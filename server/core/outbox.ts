@@ -1,0 +1,16 @@
+import { collection } from './records'
+
+type Message = { id: number; via: 'email' | 'whatsapp'; to: string; subject: string | null; text: string }
+
+/** Messages to people end here instead of in the world: the console shows them, tests read them. */
+export const outbox = collection<Message>('outbox', { shared: true })
+
+export const sendMail = (to: string, subject: string, text: string) =>
+  send({ via: 'email', to, subject, text })
+export const sendWhatsApp = (to: string, text: string) => send({ via: 'whatsapp', to, subject: null, text })
+
+function send(message: Omit<Message, 'id'>) {
+  outbox.create(message)
+  const subject = message.subject ? `${message.subject}\n` : ''
+  if (!process.env.VITEST) console.log(`\n[${message.via}] ${message.to}\n${subject}${message.text}\n`)
+}

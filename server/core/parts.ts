@@ -1,0 +1,21 @@
+import { type ChannelRule, knowChannels } from './channels'
+import { coreRoutes } from './coreRoutes'
+import { routeFiles } from './discover'
+import { type Gate, knowGates } from './gates'
+import { knowRoutes, type Route } from './routes'
+import { knowSharedProps, type SharedProp } from './sharedProps'
+
+/** What the files of the areas may export as their default, alone or in lists. */
+export type Part = Route | ChannelRule | Gate | SharedProp
+
+/** Reads every area's files and makes their parts known. Gives the routes in the order in which they are tried. */
+export async function loadParts(): Promise<Route[]> {
+  const files = await routeFiles()
+  const parts = files.flatMap(file => [file.default ?? []].flat(Number.POSITIVE_INFINITY) as Part[])
+  const ofKind = <Kind extends Part['kind']>(kind: Kind) =>
+    parts.filter((part): part is Extract<Part, { kind: Kind }> => part.kind === kind)
+  knowChannels(ofKind('channel'))
+  knowGates(ofKind('gate'))
+  knowSharedProps(ofKind('prop'))
+  return knowRoutes([...coreRoutes, ...ofKind('route')])
+}
