@@ -1,16 +1,41 @@
 import { createServer } from './core/server'
+import { users } from './core/staff'
 
-const { PORT, DATA_DIR, BUILD_DIR, VELORA_DEV, VELORA_CONTROL } = process.env
+const {
+  PORT = '8000',
+  DATA_DIR,
+  BUILD_DIR,
+  VELORA_DEV,
+  VELORA_CONTROL,
+  DEMO_PASSWORD = 'velora-demo',
+} = process.env
 
-const server = await createServer({
-  port: Number(PORT ?? 8000),
-  dataDir: DATA_DIR,
-  buildDir: BUILD_DIR,
-  dev: VELORA_DEV === '1',
-  control: VELORA_CONTROL === '1',
-})
-console.log(`Velora: ${server.url}`)
+try {
+  const server = await createServer({
+    port: Number(PORT),
+    dataDir: DATA_DIR,
+    buildDir: BUILD_DIR,
+    dev: VELORA_DEV === '1',
+    control: VELORA_CONTROL === '1',
+  })
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, () => void server.close().then(() => process.exit(0)))
+  }
+  welcome(server.url)
+} catch (error) {
+  console.error(explain(error as NodeJS.ErrnoException))
+  process.exit(1)
+}
 
-const stop = () => void server.close().then(() => process.exit(0))
-process.once('SIGINT', stop)
-process.once('SIGTERM', stop)
+function welcome(url: string) {
+  const people = users.everywhere.all().filter(({ email }) => email.endsWith('@velora.test'))
+  const rows = people.map(({ email, roles }) => `  ${email.padEnd(28)} ${roles.join(', ') || 'sin permisos'}`)
+  console.log(
+    `\nVelora: ${url}\n\nPueden entrar, con la contraseña «${DEMO_PASSWORD}»:\n${rows.join('\n')}\n`,
+  )
+}
+
+function explain(error: NodeJS.ErrnoException): string {
+  if (error.code !== 'EADDRINUSE') return error.stack ?? error.message
+  return `El puerto ${PORT} está ocupado. Con otro: PORT=${Number(PORT) + 1} npm start`
+}

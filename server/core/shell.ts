@@ -1,3 +1,5 @@
+import { APP_NAME } from '@/lib/brand'
+import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
 import type { Assets } from './assets'
 import type { RouteScript } from './routeScript'
 
@@ -19,7 +21,8 @@ export async function htmlShell(
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover">
 <meta name="csrf-token" content="${escapeHtml(token)}">
-<title>Velora</title>
+<title>${APP_NAME}</title>
+<script>${FIRST_THEME_SCRIPT}</script>
 <link rel="icon" href="/favicon.ico">
 <script src="${routes.url}"></script>
 ${head}

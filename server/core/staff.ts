@@ -19,7 +19,10 @@ export type StaffUser = {
   apellido: string
   email: string
   email_verified_at: string | null
+  telefono_corporativo?: string | null
   password: string
+  /** Signing in also takes a code that goes to the user's mail. */
+  two_factor?: boolean
   estado_usuario: 'Activo' | 'Inactivo' | 'Borrar'
   roles: string[]
   id_cargo?: number | null

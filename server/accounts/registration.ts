@@ -1,0 +1,66 @@
+import { nowIso } from '../core/clock'
+import { DEMO_COMPANY } from '../core/demo'
+import { gate } from '../core/gates'
+import { account, guest } from '../core/guards'
+import { sendMail } from '../core/outbox'
+import { hashPassword } from '../core/passwords'
+import { invalid } from '../core/refusals'
+import { back, page, redirect } from '../core/replies'
+import { get, post, urlOf } from '../core/routes'
+import { renewSession } from '../core/sessions'
+import { type StaffUser, users } from '../core/staff'
+import { confirmed, email, max, min, required, unique, validate } from '../core/validation'
+import { issueToken, redeemToken } from './mailedLinks'
+
+export default [
+  get('register', { guard: guest }, () => page('accounts/guest/Register')),
+
+  post('register', { guard: guest }, ({ session, url }) => {
+    const valid = validate(
+      {
+        name: [required, max(255)],
+        email: [required, email, unique(users.everywhere, 'email')],
+        password: [required, min(8), confirmed],
+      },
+      { labels: { name: 'nombre', email: 'correo electrónico', password: 'contraseña' } },
+    )
+    const [nombre = '', ...apellido] = valid.name.split(/\s+/)
+    // Without a role the account opens nothing but the start page: someone of the company has to give it one.
+    const user = users.of(DEMO_COMPANY).create({
+      id_empresa_pertenece: DEMO_COMPANY,
+      nombre,
+      apellido: apellido.join(' '),
+      email: valid.email.toLowerCase(),
+      email_verified_at: null,
+      password: hashPassword(valid.password),
+      estado_usuario: 'Activo',
+      roles: [],
+    })
+    renewSession(session, user.id)
+    sendVerification(user, url)
+    return redirect('verification.notice')
+  }),
+
+  gate(user => (user.email_verified_at ? undefined : redirect('verification.notice'))),
+
+  get('verification.notice', { path: '/verify-email', guard: account }, ({ user }) =>
+    user.email_verified_at ? redirect('dashboard') : page('accounts/guest/VerifyEmail', { status: null }),
+  ),
+
+  post('verification.send', { path: '/verify-email', guard: account }, ({ user, url }) => {
+    sendVerification(user, url)
+    return back().withProps({ status: 'verification-link-sent' })
+  }),
+
+  get('verification.verify', { path: '/verify-email/{token}', guard: account }, ({ user, params }) => {
+    const reader = redeemToken('email', params.token!)
+    if (reader?.id !== user.id) throw invalid({ email: 'Este enlace ya no es válido. Pide uno nuevo.' })
+    users.update(user.id, { email_verified_at: nowIso() })
+    return redirect('dashboard')
+  }),
+]
+
+function sendVerification(user: StaffUser, { origin }: URL) {
+  const link = origin + urlOf('verification.verify', { token: issueToken('email', user) })
+  sendMail(user.email, 'Confirma tu correo electrónico', `Confirma tu cuenta en ${link}`)
+}
