@@ -1,0 +1,19 @@
+export const OFFLINE_DB_NAME = 'velora_offline'
+export const OFFLINE_DB_VERSION = 1
+
+export const SYNC_STATUS = {
+  SYNCED: 'synced',
+  PENDING: 'pending',
+  CONFLICT: 'conflict',
+  ERROR: 'error',
+} as const
+
+export type SyncStatus = (typeof SYNC_STATUS)[keyof typeof SYNC_STATUS]
+
+/** In milliseconds. */
+export const SYNC_INTERVALS = {
+  FOREGROUND: 300_000,
+  BACKGROUND: 900_000,
+  ON_RECONNECT: 1000,
+  RETRY_DELAY: 30_000,
+} as const

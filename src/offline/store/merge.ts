@@ -1,0 +1,150 @@
+import { ensureColumns, type SqlRunner } from './columns'
+import { SYNC_STATUS } from './constants'
+import { sameTime, saysTheSame } from './sameness'
+import { isModuleTable } from './schema'
+import {
+  encodeValue,
+  nameList,
+  placeholders,
+  quoteName,
+  type Row,
+  type SqlValue,
+  type Statement,
+} from './values'
+
+/** Small enough to leave others room between two steps, also on an old phone. */
+const ROWS_A_STEP = 500
+
+const BOOKKEEPING = ['_offline_id', '_sync_status', '_server_updated_at', '_updated_at_local']
+
+export type ReplyOrigin = {
+  /** The module whose pull this is; a load that leaves pull times alone names none. */
+  module?: string
+  /** From when on the next pull has to ask. */
+  pulledAt: string
+}
+
+export type MergeStep = {
+  inserted: number
+  updated: number
+  conflicts: { table: string; id: unknown }[]
+}
+
+type LocalCopy = {
+  id: number
+  _offline_id: string
+  _sync_status: string | null
+  _server_updated_at: string | null
+  _deleted: number | null
+  _unconfirmed: string | null
+}
+
+/** Takes a reply of the form `{table: rows}` into the local tables, a step at a time. */
+export async function* mergeReply(
+  reply: ArrayBuffer,
+  origin: ReplyOrigin,
+  db: SqlRunner,
+): AsyncGenerator<MergeStep> {
+  const tables = Object.entries(JSON.parse(new TextDecoder().decode(reply)) as Record<string, unknown>)
+  let complete = true
+  for (const [table, rows] of tables) {
+    if (!Array.isArray(rows) || !rows.length || !isModuleTable(table)) continue
+    try {
+      for (let start = 0; start < rows.length; start += ROWS_A_STEP) {
+        yield await mergeRows(db, table, rows.slice(start, start + ROWS_A_STEP))
+      }
+    } catch {
+      complete = false
+    }
+  }
+  // A pull time past a row that wasn't written would lose that row for good.
+  if (complete && origin.module) await db.executeTransaction([storePullTime(origin.module, origin.pulledAt)])
+}
+
+export const pullTimeKey = (module: string) => `last_sync_${module}`
+
+export const storePullTime = (module: string, pulledAt: string): Statement => ({
+  sql: 'INSERT OR REPLACE INTO "_settings" ("key", "value", "updated_at") VALUES (?, ?, ?)',
+  params: [pullTimeKey(module), pulledAt, pulledAt],
+})
+
+async function mergeRows(db: SqlRunner, table: string, rows: Row[]): Promise<MergeStep> {
+  const fields = fieldsOf(rows)
+  await ensureColumns(db, table, fields)
+  const copies = await localCopies(db, table, rows)
+  const now = new Date().toISOString()
+  const name = quoteName(table)
+  const columns = [...fields, ...BOOKKEEPING]
+  const write = `INSERT OR REPLACE INTO ${name} (${nameList(columns)}) VALUES (${placeholders(columns)})`
+
+  const step: MergeStep = { inserted: 0, updated: 0, conflicts: [] }
+  const statements: Statement[] = []
+  for (const row of rows) {
+    const id = Number(row.id)
+    if (!id) continue
+    const copy = copies.get(id)
+    const key = copy?._offline_id ?? String(row._offline_id ?? `server_${id}`)
+    switch (judge(row, copy)) {
+      case 'write': {
+        const params: SqlValue[] = fields.map(field => encodeValue(row[field]))
+        params.push(key, SYNC_STATUS.SYNCED, encodeValue(row.updated_at ?? now), now)
+        statements.push({ sql: write, params })
+        if (copy) step.updated++
+        else step.inserted++
+        break
+      }
+      case 'remove':
+        statements.push({ sql: `DELETE FROM ${name} WHERE "_offline_id" = ?`, params: [key] })
+        step.updated++
+        break
+      case 'ownWrite':
+        statements.push({
+          sql: `UPDATE ${name} SET "_server_updated_at" = ?, "_unconfirmed" = NULL WHERE "_offline_id" = ?`,
+          params: [encodeValue(row.updated_at), key],
+        })
+        break
+      case 'conflict':
+        statements.push({
+          sql: `UPDATE ${name} SET "_sync_status" = ?, "_server_version" = ?, "_unconfirmed" = NULL, "_updated_at_local" = ? WHERE "_offline_id" = ?`,
+          params: [SYNC_STATUS.CONFLICT, JSON.stringify(row), now, key],
+        })
+        step.conflicts.push({ table, id })
+        break
+      case 'leave':
+        break
+    }
+  }
+  if (statements.length) await db.executeTransaction(statements)
+  return step
+}
+
+type Judgement = 'write' | 'remove' | 'ownWrite' | 'conflict' | 'leave'
+
+function judge(row: Row, copy: LocalCopy | undefined): Judgement {
+  const deletedThere = Boolean(row._deleted)
+  if (!copy) return deletedThere ? 'leave' : 'write'
+  if ((copy._sync_status ?? SYNC_STATUS.SYNCED) === SYNC_STATUS.SYNCED)
+    return deletedThere ? 'remove' : 'write'
+  // A deletion made here still has to be sent, whatever the server changed meanwhile.
+  if (copy._sync_status !== SYNC_STATUS.PENDING || copy._deleted) return 'leave'
+  if (sameTime(row.updated_at, copy._server_updated_at)) return 'leave'
+  if (copy._unconfirmed && saysTheSame(row, JSON.parse(copy._unconfirmed).body)) return 'ownWrite'
+  return 'conflict'
+}
+
+async function localCopies(db: SqlRunner, table: string, rows: Row[]): Promise<Map<number, LocalCopy>> {
+  const ids = rows.map(row => Number(row.id))
+  const copies = await db.execute(
+    `SELECT "id", "_offline_id", "_sync_status", "_server_updated_at", "_deleted", "_unconfirmed"
+     FROM ${quoteName(table)} WHERE "id" IN (${placeholders(ids)})`,
+    ids,
+  )
+  return new Map((copies as LocalCopy[]).map(copy => [copy.id, copy]))
+}
+
+/** The server's own fields: nothing that comes in may touch the bookkeeping of this device. */
+function fieldsOf(rows: Row[]): string[] {
+  const names = new Set<string>()
+  for (const row of rows) for (const name in row) names.add(name)
+  return [...names].filter(name => !name.startsWith('_'))
+}

@@ -1,0 +1,318 @@
+import { queueAtRest } from '@/offline/queue/replay'
+import type { BaseAdapter } from './baseAdapter'
+import { SYNC_INTERVALS } from './constants'
+import { pullTimeKey } from './merge'
+import type { OfflineTable } from './offlineTable'
+import { ConflictError, NoAnswer, TablePush } from './pushTable'
+import { MODULE_NAMES, MODULE_TABLES, type ModuleName, moduleOf } from './schema'
+import { countUnsent, type UnsentRows } from './status'
+import { SyncApi, type SyncApiOptions } from './syncApi'
+
+export type SyncResult = {
+  pushed: { success: number; failed: number; details: { table: string; record: unknown; error: string }[] }
+  pulled: { inserted: number; updated: number; details: { table: string; id: unknown; type: 'conflict' }[] }
+  conflicts: number
+  errors: string[]
+  /** Another synchronisation runs, or another tab has the database. */
+  skipped?: undefined
+  offline?: undefined
+}
+
+export type SyncOutcome =
+  SyncResult | { skipped: true; offline?: undefined } | { offline: true; skipped?: undefined }
+
+export type SyncStatusSnapshot = UnsentRows & {
+  /** End of the last synchronisation since the page was loaded. */
+  lastSync: string | null
+  isSyncing: boolean
+  isOnline: boolean
+}
+
+export type SyncEvents = {
+  syncStart: undefined
+  syncComplete: SyncResult
+  syncError: unknown
+  initialSyncStart: undefined
+  initialSyncComplete: undefined
+  initialSyncError: unknown
+}
+
+type Listener = { event: keyof SyncEvents; callback: (data: never) => void }
+
+/** What the engine needs of the database's owner. */
+export type SyncedDatabase = { adapter: BaseAdapter | null; table: (name: string) => OfflineTable }
+
+/** Without an answer so many times in a row there is no connection, whatever the browser says. */
+const GIVE_UP_AFTER = 3
+
+/** How long a request may still take when the tab has to let go of the database. */
+const LAST_REQUEST = 3000
+
+/** Keeps the local tables in step with the server: first what was changed here, then what was changed there. */
+export class SyncEngine {
+  isSyncing = false
+  lastSyncTime: string | null = null
+  private readonly api: SyncApi
+  private readonly listeners = new Set<Listener>()
+  private running: Promise<unknown> = Promise.resolve()
+  private stop = new AbortController()
+  private isEnding = false
+  private stopSchedule: (() => void) | undefined
+
+  constructor(
+    private readonly database: SyncedDatabase,
+    options: SyncApiOptions = {},
+  ) {
+    this.api = new SyncApi(options)
+  }
+
+  async sync({ modules = MODULE_NAMES }: { modules?: string[] } = {}): Promise<SyncOutcome> {
+    if (this.isSyncing || this.adapter.isLent) return { skipped: true }
+    if (!navigator.onLine) return { offline: true }
+    const known = modules.filter(isModule)
+    return this.run(async result => {
+      for (const module of [...known].sort(byPriority)) await this.push(module, MODULE_TABLES[module], result)
+      for (const module of known) await this.pull(module, result)
+    })
+  }
+
+  /** The table's own changes go out; its whole module comes in, since the server knows no smaller unit. */
+  async syncTable(name: string): Promise<void> {
+    if (!navigator.onLine) throw new Error('Sin conexión a internet')
+    const module = moduleOf(name)
+    if (this.isSyncing || !module) return
+    await this.run(async result => {
+      await this.push(module, [name], result)
+      await this.pull(module, result)
+    })
+  }
+
+  async initialSync(modules: string[] = MODULE_NAMES): Promise<void> {
+    this.emit('initialSyncStart', undefined)
+    try {
+      for (const module of modules.filter(isModule)) {
+        const { body, pulledAt } = await this.api.pull(module, 'initial', this.stop.signal)
+        await this.takeIn(body, { pulledAt }, () => undefined)
+      }
+      await this.noteCompletion()
+      this.emit('initialSyncComplete', undefined)
+    } catch (error) {
+      this.emit('initialSyncError', error)
+      throw error
+    }
+  }
+
+  async getSyncStatus(): Promise<SyncStatusSnapshot> {
+    const unsent = await countUnsent(this.adapter)
+    return { lastSync: this.lastSyncTime, isSyncing: this.isSyncing, isOnline: navigator.onLine, ...unsent }
+  }
+
+  /** Synchronises now if it is time to, then at regular intervals, after a reconnection and when the page is shown. */
+  startAutoSync(interval: number = SYNC_INTERVALS.FOREGROUND): void {
+    this.stopAutoSync()
+    const timers = new Set<ReturnType<typeof setTimeout>>()
+    const after = (delay: number, work: () => unknown) => {
+      const timer = setTimeout(() => {
+        timers.delete(timer)
+        work()
+      }, delay)
+      timers.add(timer)
+    }
+    const tick = () => {
+      after(interval, tick)
+      this.sync()
+    }
+    const reconnected = () => after(SYNC_INTERVALS.ON_RECONNECT, () => queueAtRest().then(() => this.sync()))
+    const shown = () => {
+      if (document.visibilityState === 'visible' && navigator.onLine) after(2000, () => this.sync())
+    }
+    let stopped = false
+    // Every page starts the schedule anew, so it goes by the last synchronisation and not by the last start.
+    this.untilDue(interval).then(delay => stopped || after(delay, tick))
+    addEventListener('online', reconnected)
+    document.addEventListener('visibilitychange', shown)
+    this.stopSchedule = () => {
+      stopped = true
+      for (const timer of timers) clearTimeout(timer)
+      removeEventListener('online', reconnected)
+      document.removeEventListener('visibilitychange', shown)
+    }
+  }
+
+  stopAutoSync(): void {
+    this.stopSchedule?.()
+    this.stopSchedule = undefined
+  }
+
+  /** Ends a running synchronisation between two rows, so that the database can be closed. */
+  async settle(): Promise<void> {
+    if (!this.isSyncing) return
+    this.isEnding = true
+    const limit = setTimeout(() => this.stop.abort(), LAST_REQUEST)
+    await this.running
+    clearTimeout(limit)
+    this.isEnding = false
+    this.stop = new AbortController()
+  }
+
+  on<Event extends keyof SyncEvents>(event: Event, callback: (data: SyncEvents[Event]) => void): () => void {
+    this.listeners.add({ event, callback })
+    return () => this.off(event, callback)
+  }
+
+  off<Event extends keyof SyncEvents>(event: Event, callback: (data: SyncEvents[Event]) => void): void {
+    for (const listener of this.listeners) {
+      if (listener.event === event && listener.callback === callback) this.listeners.delete(listener)
+    }
+  }
+
+  private emit<Event extends keyof SyncEvents>(event: Event, data: SyncEvents[Event]): void {
+    for (const listener of [...this.listeners]) {
+      if (listener.event !== event) continue
+      try {
+        listener.callback(data as never)
+      } catch {
+        // One listener's failure is no reason to keep the others waiting.
+      }
+    }
+  }
+
+  private run(work: (result: SyncResult) => Promise<void>): Promise<SyncResult> {
+    this.isSyncing = true
+    this.emit('syncStart', undefined)
+    const run = this.complete(work)
+    this.running = run
+    return run
+  }
+
+  private async complete(work: (result: SyncResult) => Promise<void>): Promise<SyncResult> {
+    const result: SyncResult = {
+      pushed: { success: 0, failed: 0, details: [] },
+      pulled: { inserted: 0, updated: 0, details: [] },
+      conflicts: 0,
+      errors: [],
+    }
+    try {
+      await work(result)
+      await this.noteCompletion()
+      // Before the event, so that whoever listens sees a finished run.
+      this.isSyncing = false
+      this.emit('syncComplete', result)
+    } catch (error) {
+      result.errors.push(messageOf(error))
+      this.isSyncing = false
+      this.emit('syncError', error)
+    }
+    return result
+  }
+
+  private async push(module: ModuleName, tables: string[], result: SyncResult): Promise<void> {
+    let unanswered = 0
+    for (const name of tables) {
+      const table = this.database.table(name)
+      const rows = await table.getPending().catch(() => [])
+      const push = new TablePush(table, module, this.api, this.stop.signal)
+      for (const row of rows) {
+        if (isHeld(row._held_until)) continue
+        this.checkEnding()
+        try {
+          if (unanswered >= GIVE_UP_AFTER) throw new NoAnswer('Sin conexión a internet')
+          if ((await push.send(String(row._offline_id))) === 'sent') result.pushed.success++
+          unanswered = 0
+        } catch (error) {
+          if (error instanceof NoAnswer) unanswered++
+          if (error instanceof ConflictError) result.conflicts++
+          result.pushed.failed++
+          result.pushed.details.push({ table: name, record: row._offline_id, error: messageOf(error) })
+        }
+      }
+    }
+  }
+
+  private async pull(module: ModuleName, result: SyncResult): Promise<void> {
+    this.checkEnding()
+    try {
+      const since = await this.setting(pullTimeKey(module))
+      const { body, pulledAt } = await this.api.pull(module, 'changes', this.stop.signal, since)
+      await this.takeIn(body, { module, pulledAt }, step => {
+        result.pulled.inserted += step.inserted
+        result.pulled.updated += step.updated
+        result.conflicts += step.conflicts.length
+        for (const conflict of step.conflicts) result.pulled.details.push({ ...conflict, type: 'conflict' })
+      })
+    } catch {
+      // Its pull time stays as it was, so the next synchronisation asks for the same again.
+    }
+  }
+
+  private async takeIn(
+    body: ArrayBuffer,
+    origin: Parameters<BaseAdapter['openReply']>[1],
+    count: (step: NonNullable<Awaited<ReturnType<ReplyNext>>>) => void,
+  ): Promise<void> {
+    const merge = await this.adapter.openReply(body, origin)
+    for (;;) {
+      const step = await this.adapter.exclusive(() => merge.next())
+      if (!step) return
+      count(step)
+      this.checkEnding()
+    }
+  }
+
+  private async noteCompletion(): Promise<void> {
+    const now = new Date().toISOString()
+    this.lastSyncTime = now
+    await this.adapter
+      .upsert('_settings', { key: LAST_SYNC, value: now, updated_at: now }, ['key'])
+      .catch(() => undefined)
+  }
+
+  private async untilDue(interval: number): Promise<number> {
+    try {
+      const never = await this.neverPulled()
+      const last = Date.parse((await this.setting(LAST_SYNC)) ?? '')
+      const { totalPending } = await countUnsent(this.adapter)
+      const since = Date.now() - last
+      // A time to come was written by a clock that has been set right since.
+      if (never || !(since >= 0)) return 0
+      return Math.max(0, (totalPending ? SYNC_INTERVALS.RETRY_DELAY : interval) - since)
+    } catch {
+      return interval
+    }
+  }
+
+  private async neverPulled(): Promise<boolean> {
+    const pulled = await this.adapter.count('_settings', { key: MODULE_NAMES.map(pullTimeKey) })
+    return pulled < MODULE_NAMES.length
+  }
+
+  private async setting(key: string): Promise<string | undefined> {
+    const row = await this.adapter.findOne('_settings', { key }).catch(() => null)
+    return (row?.value as string | null | undefined) ?? undefined
+  }
+
+  private checkEnding(): void {
+    if (this.isEnding) throw new Error('La sincronización se interrumpió')
+  }
+
+  private get adapter(): BaseAdapter {
+    if (!this.database.adapter) throw new Error('Adapter no inicializado')
+    return this.database.adapter
+  }
+}
+
+type ReplyNext = Awaited<ReturnType<BaseAdapter['openReply']>>['next']
+
+const LAST_SYNC = 'last_sync_time'
+
+const isModule = (name: string): name is ModuleName => name in MODULE_TABLES
+
+const byPriority = (one: ModuleName, other: ModuleName) =>
+  MODULE_NAMES.indexOf(one) - MODULE_NAMES.indexOf(other)
+
+/** A mark far in the future was written by a clock that has been set right since. */
+const HOLD_LIMIT = 120_000
+
+const isHeld = (until: unknown) => Number(until) > Date.now() && Number(until) < Date.now() + HOLD_LIMIT
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))

@@ -1,0 +1,22 @@
+import type { ImageDatabase } from './imageDatabase'
+
+/** The database as the page sees it, whether it runs in a worker or in the page itself. */
+export type DatabaseHost = Pick<
+  ImageDatabase,
+  | 'open'
+  | 'execute'
+  | 'executeTransaction'
+  | 'executeSchema'
+  | 'startMerge'
+  | 'nextMergeStep'
+  | 'exportImage'
+  | 'importImage'
+  | 'clear'
+  | 'save'
+  | 'close'
+  | 'discard'
+>
+
+export type HostCall = { id: number; method: keyof DatabaseHost; args: unknown[] }
+export type HostAnswer =
+  { id: number; result: unknown } | { id: number; failure: { name: string; message: string } }

@@ -1,0 +1,209 @@
+import { BaseAdapter, type ReplyMerge } from '../baseAdapter'
+import type { ReplyOrigin } from '../merge'
+import type { Row, SqlValue, Statement } from '../values'
+import type { DatabaseHost } from './host'
+import { type ImageEvent, isTaken } from './imageDatabase'
+import { TabTurn } from './tabTurn'
+
+const ATTEMPTS = 3
+const NOT_OPEN = 'Base de datos offline no inicializada. Llama a initialize() primero.'
+
+export type WebSqliteOptions = {
+  /** Where the database runs; by default in a worker, or in the page where workers are missing. */
+  startHost?: (report: (event: ImageEvent) => void) => DatabaseHost | Promise<DatabaseHost>
+  onEvent?: (event: ImageEvent) => void
+  /** Another tab wants the database: the time to end what is under way. */
+  beforeHandover?: () => Promise<void>
+  /** This tab has the database again, and other tabs may have changed it. */
+  afterReturn?: () => void
+}
+
+/**
+ * The browser's database. All tabs share one stored image, so only one of them has it open: the tab that
+ * the user enters gets it from the former one. Calls made in a tab without it wait until that tab is entered.
+ */
+export class WebSqliteAdapter extends BaseAdapter {
+  isDirty = false
+  declare db: DatabaseHost | null
+  private opening: Promise<DatabaseHost> | undefined
+  private readonly turn = new TabTurn(this.dbName, {
+    letGo: () => this.lend(),
+    lost: () => this.drop(),
+  })
+
+  constructor(private readonly options: WebSqliteOptions = {}) {
+    super()
+  }
+
+  override get isLent(): boolean {
+    return this.isReady && !this.db && !this.opening
+  }
+
+  override async initialize(): Promise<void> {
+    if (this.isReady) return
+    for (let attempt = 1; ; attempt++) {
+      try {
+        await this.open()
+        break
+      } catch (error) {
+        if (attempt === ATTEMPTS) throw error
+        await new Promise(resolve => setTimeout(resolve, 500 * attempt))
+      }
+    }
+    this.isReady = true
+    addEventListener('pagehide', this.saveNow)
+    addEventListener('focus', this.enter)
+    addEventListener('pointerdown', this.enter, { capture: true, passive: true })
+    document.addEventListener('visibilitychange', this.followVisibility)
+  }
+
+  override async close(): Promise<void> {
+    if (!this.isReady) return
+    removeEventListener('pagehide', this.saveNow)
+    removeEventListener('focus', this.enter)
+    removeEventListener('pointerdown', this.enter, { capture: true })
+    document.removeEventListener('visibilitychange', this.followVisibility)
+    await this.opening
+    await this.db?.close()
+    this.db = null
+    this.isReady = false
+    this.turn.give()
+  }
+
+  override execute(sql: string, params: SqlValue[] = []): Promise<Row[]> {
+    return this.use(host => host.execute(sql, params))
+  }
+
+  override executeTransaction(statements: Statement[]): Promise<void> {
+    return this.use(host => host.executeTransaction(statements))
+  }
+
+  override executeSchema(sql: string): Promise<void> {
+    return this.use(host => host.executeSchema(sql))
+  }
+
+  override async openReply(reply: ArrayBuffer, origin: ReplyOrigin): Promise<ReplyMerge> {
+    return this.use(async host => {
+      await host.startMerge(reply, origin)
+      return { next: () => (this.db === host ? host.nextMergeStep() : Promise.reject(new Error(NOT_OPEN))) }
+    })
+  }
+
+  exportDatabase(): Promise<Uint8Array> {
+    return this.use(host => host.exportImage())
+  }
+
+  importDatabase(image: Uint8Array): Promise<void> {
+    return this.use(host => host.importImage(image))
+  }
+
+  async clearDatabase(): Promise<void> {
+    await this.use(host => host.clear())
+  }
+
+  /** Stores the image now instead of at the next quiet moment. */
+  async persist(): Promise<void> {
+    await this.use(host => host.save())
+  }
+
+  async getStorageInfo(): Promise<{ usage: number; quota: number; percentUsed: string } | undefined> {
+    try {
+      const { usage = 0, quota = 0 } = await navigator.storage.estimate()
+      return { usage, quota, percentUsed: ((usage / quota) * 100).toFixed(2) }
+    } catch {
+      return undefined
+    }
+  }
+
+  private async use<Result>(work: (host: DatabaseHost) => Promise<Result>, attempt = 1): Promise<Result> {
+    if (!this.isReady) throw new Error(NOT_OPEN)
+    const host = this.db ?? (await this.open())
+    try {
+      return await work(host)
+    } catch (error) {
+      if (!isTaken(error) || attempt === ATTEMPTS) throw error
+      // What this tab holds is out of date: the same again, on what is stored now.
+      if (this.db === host) this.drop()
+      return this.use(work, attempt + 1)
+    }
+  }
+
+  private open(): Promise<DatabaseHost> {
+    this.opening ??= this.openHost().finally(() => {
+      this.opening = undefined
+    })
+    return this.opening
+  }
+
+  private async openHost(): Promise<DatabaseHost> {
+    await entered()
+    await this.turn.take()
+    const host = await (this.options.startHost ?? startHost)(event => this.hear(event))
+    try {
+      await host.open()
+    } catch (error) {
+      host.discard()
+      this.turn.give()
+      throw error
+    }
+    this.db = host
+    if (this.isReady) this.options.afterReturn?.()
+    return host
+  }
+
+  private async lend(): Promise<void> {
+    await this.options.beforeHandover?.()
+    await this.exclusive(async () => {
+      await this.db?.close()
+      this.db = null
+    })
+  }
+
+  private drop(): void {
+    this.db?.discard()
+    this.db = null
+  }
+
+  private hear(event: ImageEvent): void {
+    if (event.type === 'dirty') this.isDirty = event.dirty
+    this.options.onEvent?.(event)
+  }
+
+  private readonly saveNow = () => {
+    this.db?.save(true).catch(() => undefined)
+  }
+
+  private readonly enter = () => {
+    if (this.isLent) this.open().catch(() => undefined)
+  }
+
+  private readonly followVisibility = () => {
+    if (document.visibilityState === 'hidden') this.saveNow()
+    else this.enter()
+  }
+}
+
+/** A tab in the background doesn't take the database from the one in use. */
+function entered(): Promise<void> {
+  if (document.visibilityState !== 'hidden') return Promise.resolve()
+  return new Promise(resolve => {
+    const look = () => {
+      if (document.visibilityState === 'hidden') return
+      document.removeEventListener('visibilitychange', look)
+      resolve()
+    }
+    document.addEventListener('visibilitychange', look)
+  })
+}
+
+async function startHost(report: (event: ImageEvent) => void): Promise<DatabaseHost> {
+  if (typeof Worker !== 'undefined') {
+    const { startWorkerHost } = await import('./workerHost')
+    return startWorkerHost(report)
+  }
+  const [{ ImageDatabase }, { loadSqlite }] = await Promise.all([
+    import('./imageDatabase'),
+    import('./sqlite'),
+  ])
+  return new ImageDatabase(loadSqlite, report)
+}

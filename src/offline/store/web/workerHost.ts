@@ -1,0 +1,62 @@
+import type { DatabaseHost, HostAnswer, HostCall } from './host'
+import type { ImageEvent } from './imageDatabase'
+import { DatabaseTaken } from './imageStore'
+
+type Waiting = { resolve: (result: never) => void; reject: (error: Error) => void }
+
+/** The database in a worker of its own. Calls reach it in the order in which they are made. */
+export function startWorkerHost(report: (event: ImageEvent) => void): DatabaseHost {
+  const worker = new Worker(new URL('./databaseWorker.ts', import.meta.url), { type: 'module' })
+  const waiting = new Map<number, Waiting>()
+  let calls = 0
+
+  worker.onmessage = ({ data }: MessageEvent<HostAnswer | { event: ImageEvent }>) => {
+    if ('event' in data) return report(data.event)
+    const caller = waiting.get(data.id)
+    waiting.delete(data.id)
+    if ('failure' in data)
+      caller?.reject(Object.assign(new Error(data.failure.message), { name: data.failure.name }))
+    else caller?.resolve(data.result as never)
+  }
+
+  const refuseWaiting = (error: Error) => {
+    for (const { reject } of waiting.values()) reject(error)
+    waiting.clear()
+  }
+
+  worker.onerror = event => {
+    event.preventDefault()
+    refuseWaiting(new Error(event.message || 'La base de datos local no responde'))
+  }
+
+  const call =
+    (method: HostCall['method']) =>
+    (...args: unknown[]) =>
+      new Promise<never>((resolve, reject) => {
+        const id = ++calls
+        waiting.set(id, { resolve, reject })
+        const buffers = args.filter(value => value instanceof ArrayBuffer)
+        worker.postMessage({ id, method, args } satisfies HostCall, buffers)
+      })
+
+  return {
+    open: call('open'),
+    execute: call('execute'),
+    executeTransaction: call('executeTransaction'),
+    executeSchema: call('executeSchema'),
+    startMerge: call('startMerge'),
+    nextMergeStep: call('nextMergeStep'),
+    exportImage: call('exportImage'),
+    importImage: call('importImage'),
+    clear: call('clear'),
+    save: call('save'),
+    close: async () => {
+      await call('close')()
+      worker.terminate()
+    },
+    discard: () => {
+      worker.terminate()
+      refuseWaiting(new DatabaseTaken())
+    },
+  }
+}
