@@ -1,0 +1,67 @@
+import { Combobox } from '@base-ui/react/combobox'
+import clsx from 'clsx'
+import { ChevronsUpDown } from 'lucide-react'
+import { optionMatches, type PickerOption } from '@/ui/pickers/options'
+import { PickerChoice, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+
+type SearchableSelectProps = {
+  options?: PickerOption[]
+  value?: string | null
+  onValueChange?: (value: string) => void
+  placeholder?: string
+  searchPlaceholder?: string
+  className?: string
+  disabled?: boolean
+  id?: string
+  /** Needed where no `Field` names it. */
+  'aria-label'?: string
+}
+
+/** One value out of a list that is too long for a plain select. */
+export function SearchableSelect({
+  options = [],
+  value,
+  onValueChange,
+  placeholder = 'Seleccionar...',
+  searchPlaceholder = 'Buscar...',
+  className,
+  disabled = false,
+  id,
+  'aria-label': label = placeholder,
+}: SearchableSelectProps) {
+  const chosen = options.find(option => option.value === value)
+  return (
+    <Combobox.Root
+      items={options}
+      value={chosen ?? null}
+      isItemEqualToValue={(item, other) => item.value === other.value}
+      onValueChange={option => option && onValueChange?.(option.value)}
+      filter={optionPasses}
+      disabled={disabled}
+    >
+      <Combobox.Trigger
+        id={id}
+        aria-label={label}
+        className={clsx('control flex items-center justify-between gap-2 text-left', className)}
+      >
+        <span className={clsx('truncate', !chosen && 'text-muted-foreground')}>
+          {chosen?.label ?? placeholder}
+        </span>
+        <ChevronsUpDown className="size-4 shrink-0 text-muted-foreground" aria-hidden />
+      </Combobox.Trigger>
+      <PickerPopup label={label} className="w-(--anchor-width)">
+        <PickerSearch placeholder={searchPlaceholder} />
+        <PickerEmpty>Sin resultados</PickerEmpty>
+        <Combobox.List className="max-h-60 overflow-y-auto overscroll-contain p-1 data-empty:p-0">
+          {(option: PickerOption) => (
+            <PickerChoice key={option.value} value={option}>
+              {option.label}
+            </PickerChoice>
+          )}
+        </Combobox.List>
+      </PickerPopup>
+    </Combobox.Root>
+  )
+}
+
+const optionPasses = (option: PickerOption, search: string) => optionMatches(option, search)

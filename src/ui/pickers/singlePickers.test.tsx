@@ -1,0 +1,107 @@
+import { render, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { describe, expect, it, vi } from 'vitest'
+import { EmojiPicker } from '@/ui/pickers/EmojiPicker'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+import { TecnicoCombobox } from '@/ui/pickers/TecnicoCombobox'
+
+const user = userEvent.setup()
+const trigger = () => screen.getByRole('combobox', { name: /^Seleccionar/ })
+const offered = () => screen.getAllByRole('option').map(option => option.textContent)
+
+describe('SearchableSelect', () => {
+  const options = [
+    { value: 'cl-13', label: 'Metropolitana' },
+    { value: 'cl-05', label: 'Valparaíso' },
+  ]
+
+  it('searches labels only, passes the value and starts afresh at the next opening', async () => {
+    const choose = vi.fn()
+    render(<SearchableSelect options={options} value="other" onValueChange={choose} />)
+    expect(trigger()).toHaveTextContent('Seleccionar...')
+
+    await user.click(trigger())
+    const search = await screen.findByPlaceholderText('Buscar...')
+    await waitFor(() => expect(search).toHaveFocus())
+    await user.type(search, 'cl-')
+    expect(screen.getByText('Sin resultados')).toBeVisible()
+    await user.clear(search)
+    await user.type(search, ' VALPA ')
+    expect(offered()).toEqual(['Valparaíso'])
+    await user.click(screen.getByRole('option'))
+    expect(choose).toHaveBeenCalledExactlyOnceWith('cl-05')
+    await waitFor(() => expect(trigger()).toHaveAttribute('aria-expanded', 'false'))
+
+    await user.click(trigger())
+    expect(await screen.findByPlaceholderText('Buscar...')).toHaveValue('')
+    expect(offered()).toHaveLength(2)
+  })
+})
+
+describe('TecnicoCombobox', () => {
+  const tecnicos = [
+    { id: 7, name: 'Ángela Soto' },
+    { id: '8', name: 'Diego Riquelme' },
+  ]
+
+  it.each([
+    ['7', 'Ángela Soto'],
+    [8, 'Diego Riquelme'],
+    ['all', 'Todos'],
+    ['sin_asignar', 'Sin asignar'],
+    ['99', 'Seleccionar técnico...'],
+    ['', 'Seleccionar técnico...'],
+  ])('shows %j as %s', (value, text) => {
+    render(<TecnicoCombobox tecnicos={tecnicos} value={value} onChange={() => {}} />)
+    expect(trigger()).toHaveTextContent(text)
+  })
+
+  it('offers what it is told to, and gives ids as text', async () => {
+    const choose = vi.fn()
+    render(<TecnicoCombobox tecnicos={tecnicos} onChange={choose} includeAll includeSinAsignar={false} />)
+    await user.click(trigger())
+    await screen.findAllByRole('option')
+    expect(offered()).toEqual(['Todos', 'Ángela Soto', 'Diego Riquelme'])
+    await user.type(screen.getByPlaceholderText('Buscar técnico...'), 'angela')
+    await user.click(screen.getByRole('option'))
+    expect(choose).toHaveBeenCalledExactlyOnceWith('7')
+  })
+})
+
+function Icon() {
+  const [value, setValue] = useState('')
+  return <EmojiPicker value={value} onChange={setValue} />
+}
+
+describe('EmojiPicker', () => {
+  const open = async () => {
+    await user.click(screen.getByRole('button', { name: /Cambiar/ }))
+    await screen.findByRole('region', { name: 'Frecuentes' })
+  }
+
+  it('gives the exact sequence, and marks it in every section that has it', async () => {
+    render(<Icon />)
+    expect(screen.getByRole('button', { name: /^📝 ?Cambiar$/ })).toBeVisible()
+    await open()
+    expect(screen.queryAllByRole('button', { pressed: true })).toHaveLength(0)
+    expect(screen.getByRole('button', { name: '👩\u200d⚕\ufe0f' })).toBeInTheDocument()
+    await user.click(screen.getAllByRole('button', { name: '\u2699\ufe0f' })[0]!)
+    expect(screen.getByRole('button', { name: /^\u2699\ufe0f ?Cambiar$/ })).toBeVisible()
+    await open()
+    expect(screen.getAllByRole('button', { pressed: true })).toHaveLength(2)
+  })
+
+  it('finds by word, offers everything for an unknown one, and takes what is written by hand', async () => {
+    render(<Icon />)
+    await open()
+    const search = screen.getByPlaceholderText('Buscar emoji...')
+    await user.type(search, 'Flété')
+    const results = () => screen.getByRole('region', { name: 'Resultados' }).querySelectorAll('button')
+    expect([...results()].map(button => button.textContent)).toEqual(['🚛'])
+    await user.type(search, 'zz')
+    expect(results()).toHaveLength(114)
+    await user.type(screen.getByPlaceholderText('📝 o fas fa-home'), 'fas fa-home')
+    expect(screen.getByRole('button', { name: /^fas fa-home ?Cambiar$/ })).toBeInTheDocument()
+  })
+})
