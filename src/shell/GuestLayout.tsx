@@ -1,0 +1,17 @@
+import { Link } from '@inertiajs/react'
+import type { ReactNode } from 'react'
+import { ApplicationLogo } from '@/ui/ApplicationLogo'
+
+/** The plain page of signed-out people: the logo, and a card for what is asked. */
+export function GuestLayout({ children }: { children: ReactNode }) {
+  return (
+    <div className="flex min-h-dvh flex-col items-center gap-6 bg-gray-100 pt-6 sm:justify-center sm:pt-0">
+      <Link href="/" className="rounded-sm">
+        <ApplicationLogo className="size-20 text-gray-500" />
+      </Link>
+      <main className="w-full overflow-hidden bg-white px-6 py-5 shadow-md sm:max-w-md sm:rounded-lg">
+        {children}
+      </main>
+    </div>
+  )
+}
