@@ -80,7 +80,11 @@ function listener(find: FindRoute, client: Client, buildDir: string, control?: C
     if (!control) return serve()
     return (await control.answer(request)) ?? control.meddle(request, serve, () => socket.destroy())
   }
-  const pages = getRequestListener((request, env) => respond(request, (env as HttpBindings).incoming.socket))
+  const pages = getRequestListener(
+    (request, env) => respond(request, (env as HttpBindings).incoming.socket),
+    // Handlers return the platform's own responses, which must stay recognisable.
+    { overrideGlobalObjects: false },
+  )
   const { sources } = client.assets
   return (request, response) => {
     const isSource = request.url?.startsWith('/build/') && request.url !== client.routes.url
