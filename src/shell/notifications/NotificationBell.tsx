@@ -1,0 +1,79 @@
+import { Bell, MessageCircle } from 'lucide-react'
+import { useState } from 'react'
+import type { AuthUser } from '@/lib/page'
+import { BellPanel, PanelButton } from '@/shell/notifications/BellPanel'
+import { NotificationRow } from '@/shell/notifications/NotificationRow'
+import { useInboxEvents } from '@/shell/notifications/useInboxEvents'
+import { type BellSettings, useNotifications } from '@/shell/notifications/useNotifications'
+
+const SETTINGS: BellSettings = {
+  listKey: 'whatsapp_notificaciones',
+  soundKey: 'whatsapp_sonido_notificaciones',
+  sound: '/sounds/notification.mp3',
+}
+
+const EMOJI: Record<string, string> = {
+  nuevo_mensaje: '💬',
+  asignacion: '👤',
+  mencion: '📌',
+  ventana_expirando: '⏰',
+  estado_cambiado: '🔄',
+}
+
+/** The bell of the official WhatsApp inbox, with a list of its own. */
+export function NotificationBell({ auth }: { auth: { user: AuthUser | null } }) {
+  return <UserBell key={auth.user?.id} user={auth.user} />
+}
+
+function UserBell({ user }: { user: AuthUser | null }) {
+  const notifications = useNotifications(SETTINGS, user)
+  const { entries, unread, list, addNotification } = notifications
+  const [open, setOpen] = useState(false)
+  useInboxEvents(user, addNotification)
+  return (
+    <BellPanel
+      label="Notificaciones"
+      icon={<InboxBell ringing={unread > 0} />}
+      count={unread > 9 ? '9+' : unread}
+      open={open}
+      onOpenChange={setOpen}
+      notifications={notifications}
+      actions={<DesktopPermission />}
+    >
+      {entries.map(entry => (
+        <NotificationRow
+          key={entry.id}
+          entry={entry}
+          emoji={EMOJI[entry.tipo] ?? '🔔'}
+          onOpen={() => list.markRead(entry.id)}
+        />
+      ))}
+    </BellPanel>
+  )
+}
+
+/** The speech bubble tells this bell from the one for everything else. */
+function InboxBell({ ringing }: { ringing: boolean }) {
+  return (
+    <span className={ringing ? 'relative text-info' : 'relative'} aria-hidden>
+      <Bell className="size-4" fill={ringing ? 'currentColor' : 'none'} />
+      <MessageCircle className="absolute -right-1 -bottom-0.5 size-2.5 fill-navbar" strokeWidth={3} />
+    </span>
+  )
+}
+
+const permission = () => ('Notification' in window ? Notification.permission : undefined)
+
+/** Offers notifications outside the page to those who haven't decided yet. */
+function DesktopPermission() {
+  const [state, setState] = useState(permission)
+  if (state !== 'default') return null
+  return (
+    <PanelButton
+      title="Permitir notificaciones del navegador (escritorio)"
+      onClick={() => void Notification.requestPermission().then(setState)}
+    >
+      Activar escritorio
+    </PanelButton>
+  )
+}

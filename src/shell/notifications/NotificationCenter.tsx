@@ -1,0 +1,74 @@
+import { Link, usePage } from '@inertiajs/react'
+import { Bell } from 'lucide-react'
+import { useState } from 'react'
+import { openTarget } from '@/lib/openTarget'
+import type { AuthUser, SharedPageProps } from '@/lib/page'
+import { routeIfKnown } from '@/lib/routes'
+import { BellPanel } from '@/shell/notifications/BellPanel'
+import { NotificationRow } from '@/shell/notifications/NotificationRow'
+import type { AppNotification } from '@/shell/notifications/notification'
+import { notificationEmoji } from '@/shell/notifications/notificationEmoji'
+import { useCompanyEvents } from '@/shell/notifications/useCompanyEvents'
+import { type BellSettings, useNotifications } from '@/shell/notifications/useNotifications'
+import { NativePushSwitch } from '@/shell/push/NativePushSwitch'
+import { useNativePush } from '@/shell/push/useNativePush'
+
+const SETTINGS: BellSettings = {
+  listKey: 'app_notificaciones',
+  soundKey: 'app_sonido_notificaciones',
+  sound: '/sounds/default.mp3',
+}
+
+/** The bell in the top bar: everything that concerns the user, from the company's channel and the phone's push. */
+export function NotificationCenter() {
+  const user = usePage<SharedPageProps>().props.auth?.user ?? null
+  return <UserCenter key={user?.id} user={user} />
+}
+
+function UserCenter({ user }: { user: AuthUser | null }) {
+  const notifications = useNotifications(SETTINGS, user)
+  const { entries, unread, list, addNotification } = notifications
+  const [open, setOpen] = useState(false)
+  const push = useNativePush()
+  useCompanyEvents(user, addNotification)
+
+  const follow = ({ id, data }: AppNotification) => {
+    list.markRead(id)
+    if (data.url && openTarget(data.url)) setOpen(false)
+  }
+  const history = routeIfKnown('notificaciones.index')
+  return (
+    <BellPanel
+      label="Centro de notificaciones"
+      icon={<Bell />}
+      count={unread}
+      open={open}
+      onOpenChange={setOpen}
+      notifications={notifications}
+      footer={
+        <>
+          <NativePushSwitch push={push} />
+          {history && (
+            <Link
+              href={history}
+              onClick={() => setOpen(false)}
+              className="border-border border-t px-4 py-2.5 text-center font-medium text-primary-ink outline-offset-[-2px] hover:bg-muted"
+            >
+              Ver historial
+            </Link>
+          )}
+        </>
+      }
+    >
+      {entries.map(entry => (
+        <NotificationRow
+          key={entry.id}
+          entry={entry}
+          emoji={notificationEmoji(entry.tipo)}
+          onOpen={() => follow(entry)}
+          onRemove={() => list.remove(entry.id)}
+        />
+      ))}
+    </BellPanel>
+  )
+}

@@ -1,0 +1,57 @@
+import clsx from 'clsx'
+import { X } from 'lucide-react'
+import { elapsedTime } from '@/shell/notifications/elapsedTime'
+import type { AppNotification } from '@/shell/notifications/notification'
+
+/** Many titles begin with a sign of their own, which says more than the one of their kind. */
+const BRINGS_SIGN = /^\p{Extended_Pictographic}/u
+
+type NotificationRowProps = {
+  entry: AppNotification
+  /** The sign of this kind of notification. */
+  emoji: string
+  onOpen: () => void
+  onRemove?: () => void
+}
+
+export function NotificationRow({ entry, emoji, onOpen, onRemove }: NotificationRowProps) {
+  const { titulo, mensaje, timestamp, leida } = entry
+  return (
+    <li className={clsx('group relative flex', leida ? 'hover:bg-muted' : 'bg-info-soft')}>
+      <button
+        type="button"
+        onClick={onOpen}
+        className="flex min-w-0 flex-1 flex-col gap-0.5 py-2.5 pr-10 pl-4 text-left outline-offset-[-2px]"
+      >
+        <span className={clsx('max-w-full truncate', !leida && 'font-medium')}>
+          {!BRINGS_SIGN.test(titulo) && <span aria-hidden>{emoji} </span>}
+          <span>{titulo}</span>
+        </span>
+        <span className="line-clamp-2 max-w-full break-words text-muted-foreground">{mensaje}</span>
+        <time dateTime={timestamp} className="text-muted-foreground text-xs tabular-nums">
+          {elapsedTime(timestamp)}
+        </time>
+      </button>
+      {!leida && (
+        <span
+          role="img"
+          aria-label="Sin leer"
+          className={clsx(
+            'absolute top-1/2 right-4 size-2 -translate-y-1/2 rounded-full bg-info',
+            onRemove && 'group-focus-within:hidden group-hover:hidden',
+          )}
+        />
+      )}
+      {onRemove && (
+        <button
+          type="button"
+          aria-label={`Quitar: ${titulo}`}
+          onClick={onRemove}
+          className="absolute top-1/2 right-2 -translate-y-1/2 rounded-sm p-1.5 text-muted-foreground opacity-0 hover:text-foreground focus-visible:opacity-100 group-hover:opacity-100"
+        >
+          <X className="size-4" />
+        </button>
+      )}
+    </li>
+  )
+}
