@@ -29,28 +29,27 @@ export function writeOffline(address: Address, options: VisitOptions): Promise<b
 async function queueVisit(visit: PendingVisit, options: VisitOptions): Promise<boolean> {
   options.onStart?.(visit)
   try {
-    const obstacle = await store(visit)
-    if (obstacle) {
-      appToast.error('No se guardó la operación', obstacle)
-      options.onError?.({ offline: obstacle })
-      return false
-    }
+    const id = await store(visit)
     appToast.warning('Sin conexión', 'La operación se guardó y se enviará cuando vuelva la conexión.')
-    await options.onSuccess?.(queuedPage())
+    await options.onSuccess?.(queuedPage(id))
     return true
+  } catch (error) {
+    if (!(error instanceof NotStored)) throw error
+    appToast.error('La operación no se guardó', error.message)
+    options.onError?.({ offline: error.message })
+    return false
   } finally {
     options.onFinish?.(visit as ActiveVisit)
   }
 }
 
-/** Gives nothing once the write is stored, else the reason for the user why it is not. */
-async function store({ url, method, data, headers }: PendingVisit): Promise<string | undefined> {
-  if (isSensitive(url.href, data)) return 'Solo se puede hacer con conexión.'
-  try {
-    await append({ url: url.href, method: method.toUpperCase() as WriteMethod, data, headers })
-  } catch {
-    return 'No cabe en este dispositivo. Envíala cuando vuelva la conexión.'
-  }
+class NotStored extends Error {}
+
+async function store({ url, method, data, headers }: PendingVisit): Promise<string> {
+  if (isSensitive(url.href, data)) throw new NotStored('Esta operación solo se puede hacer con conexión.')
   // Otherwise the browser may clear the queue when the device runs full.
   void navigator.storage?.persist?.()
+  return append({ url: url.href, method: method.toUpperCase() as WriteMethod, data, headers }).catch(() => {
+    throw new NotStored('El dispositivo no pudo guardarla. Envíala cuando vuelva la conexión.')
+  })
 }

@@ -16,6 +16,8 @@ export type QueuedRequest = {
   user: string | null
   tenant: number | null
   failure?: Failure
+  /** Keys of local storage that are of no use once the server has this. */
+  forgets?: string[]
 }
 
 /** How the last attempt to send it ended. */

@@ -1,6 +1,7 @@
+import { removeStored } from '@/lib/storage'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
-import { noteFailure, readBody, readQueue, remove } from '@/offline/queue/requestQueue'
+import { amend, readBody, readQueue, remove } from '@/offline/queue/requestQueue'
 import { type Outcome, sendQueued } from '@/offline/queue/sendQueued'
 import { sessionCanCarry } from '@/offline/queue/sessionCheck'
 import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
@@ -99,15 +100,18 @@ async function mayUsePage(): Promise<boolean> {
 async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
   const data = await readBody(entry.id)
   if (!data) return undefined
-  // If it can't be removed it goes again, and the server knows it by its key.
-  const outcome = await sendQueued(entry, data, () => remove(entry.id).catch(() => undefined))
-  if (outcome.kind === 'refused') {
-    await noteFailure(entry.id, { at: Date.now(), refused: true, errors: outcome.errors })
-  }
-  if (outcome.kind === 'undecided') {
-    await noteFailure(entry.id, { at: Date.now(), refused: false, errors: {} })
+  const outcome = await sendQueued(entry, data, () => accept(entry))
+  if (outcome.kind === 'refused' || outcome.kind === 'undecided') {
+    const refused = outcome.kind === 'refused'
+    await amend(entry.id, { failure: { at: Date.now(), refused, errors: refused ? outcome.errors : {} } })
   }
   return outcome
+}
+
+async function accept({ id, forgets = [] }: QueuedRequest): Promise<void> {
+  // If it can't be removed it goes again, and the server knows it by its key.
+  await remove(id).catch(() => undefined)
+  for (const key of forgets) removeStored(key)
 }
 
 /**

@@ -1,13 +1,7 @@
 import type { RequestPayload } from '@inertiajs/core'
 import { inStore, type Store } from '@/offline/queue/appDatabase'
 import { currentUser } from '@/offline/queue/currentUser'
-import {
-  type Failure,
-  packBody,
-  type QueuedRequest,
-  unpackBody,
-  type WriteMethod,
-} from '@/offline/queue/queuedRequest'
+import { packBody, type QueuedRequest, unpackBody, type WriteMethod } from '@/offline/queue/queuedRequest'
 
 const KEY = 'queue'
 
@@ -18,7 +12,8 @@ export type NewRequest = {
   headers?: Record<string, string>
 }
 
-export async function append({ url, method, data, headers }: NewRequest): Promise<void> {
+/** Resolves to the new entry's id once it is safely stored. */
+export async function append({ url, method, data, headers }: NewRequest): Promise<string> {
   const timestamp = Date.now()
   const id = `req_${timestamp}_${Math.random().toString(36).slice(2, 11)}`
   const { body, files } = packBody(id, data)
@@ -28,6 +23,7 @@ export async function append({ url, method, data, headers }: NewRequest): Promis
     for (const [key, file] of files) await store.put(file, key)
     return [...queue, entry]
   })
+  return id
 }
 
 export function readQueue(): Promise<QueuedRequest[]> {
@@ -49,8 +45,8 @@ export function remove(id: string): Promise<void> {
   })
 }
 
-export function noteFailure(id: string, failure: Failure): Promise<void> {
-  return change(async queue => queue.map(entry => (entry.id === id ? { ...entry, failure } : entry)))
+export function amend(id: string, news: Pick<QueuedRequest, 'failure' | 'forgets'>): Promise<void> {
+  return change(async queue => queue.map(entry => (entry.id === id ? { ...entry, ...news } : entry)))
 }
 
 export function clear(): Promise<void> {

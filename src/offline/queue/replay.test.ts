@@ -1,0 +1,217 @@
+import type { RequestPayload } from '@inertiajs/core'
+import { router } from '@inertiajs/react'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Answer, FakeServer, openPage, setOnline, technician } from '@/offline/queue/fakeServer'
+import { forgetWhenSent } from '@/offline/queue/forgetWhenSent'
+import {
+  addToRequestQueue,
+  clearRequestQueue,
+  getRequestQueue,
+  installOfflineRouter,
+  processRequestQueue,
+} from '@/offline/queue/offlineStorage'
+import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import { isReplayDue } from '@/offline/queue/replay'
+import { markUnsavedInput } from '@/offline/queue/unsavedInput'
+
+const server = new FakeServer()
+const accepted: Answer = {}
+
+beforeAll(() => {
+  installOfflineRouter()
+  openPage()
+})
+
+beforeEach(async () => {
+  setOnline(true)
+  await showPageOf(technician)
+  server.requests.length = 0
+  await clearRequestQueue()
+})
+
+/** The session is this user's, and so is the page on screen. */
+async function showPageOf(user: object | null) {
+  server.user = user
+  server.handle = () => ({ props: { auth: { user } } })
+  await new Promise<void>(resolve => router.get('/areas', {}, { onFinish: () => resolve() }))
+  server.handle = () => accepted
+}
+
+const queue = (path: string, method: WriteMethod = 'POST', data: RequestPayload = {}) =>
+  addToRequestQueue({ url: `http://localhost:3000${path}`, method, data })
+
+const queued = async () => (await getRequestQueue()).map(({ url }) => new URL(url).pathname)
+const sent = () => server.writes.map(({ url }) => new URL(url).pathname)
+
+/** Answers by path; everything else is accepted. */
+function answer(answers: Record<string, Answer>) {
+  server.handle = ({ url }) => answers[new URL(url).pathname] ?? accepted
+}
+
+test('an empty queue visits nothing', async () => {
+  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 0 })
+  expect(server.requests).toHaveLength(0)
+})
+
+test('requests go in order, each gone from the queue before the next starts', async () => {
+  await queue('/a', 'POST', { nombre: 'Bodega' })
+  await queue('/b', 'DELETE', { delete_type: 'soft' })
+  await queue('/c', 'PATCH')
+  const [first] = await getRequestQueue()
+  const left: string[][] = []
+  server.handle = async () => {
+    left.push(await queued())
+    return accepted
+  }
+  expect(await processRequestQueue()).toEqual({ processed: 3, failed: 0, pending: 0 })
+  expect(left).toEqual([['/a', '/b', '/c'], ['/b', '/c'], ['/c']])
+  expect(server.writes).toMatchObject([
+    {
+      method: 'post',
+      data: { nombre: 'Bodega' },
+      headers: { 'Idempotency-Key': first!.id, 'X-Queued-At': new Date(first!.timestamp).toISOString() },
+    },
+    { method: 'delete', data: { delete_type: 'soft' } },
+    { method: 'patch' },
+  ])
+})
+
+test.each<[string, Answer]>([
+  ['validation errors', { props: { errors: { nombre: 'Ya existe.' } } }],
+  ['a refusal in the flash message', { props: { flash: { error: 'La visita ya está cerrada.' } } }],
+  ['an expired token', { status: 419 }],
+  ['a missing permission', { status: 403 }],
+  ['a broken server', { status: 500 }],
+  ['no answer', 'lost'],
+])('%s: the request stays at its place and the others go on', async (_, outcome) => {
+  for (const path of ['/a', '/b', '/c']) await queue(path)
+  answer({ '/b': outcome })
+  expect(await processRequestQueue()).toEqual({ processed: 2, failed: 1, pending: 1 })
+  expect(await queued()).toEqual(['/b'])
+})
+
+test('what the server said about a refused request stays with it', async () => {
+  await queue('/a')
+  answer({ '/a': { props: { errors: { nombre: 'Ya existe.' } } } })
+  await processRequestQueue()
+  expect(await getRequestQueue()).toMatchObject([
+    { failure: { refused: true, errors: { nombre: 'Ya existe.' } } },
+  ])
+})
+
+test.each<[Answer, string[]]>([
+  [{ status: 503 }, ['/visitas/101/tomar', '/visitas/102/tomar']],
+  [
+    { props: { errors: { estado: 'No.' } } },
+    ['/visitas/101/tomar', '/visitas/102/tomar', '/visitas/101/cerrar'],
+  ],
+])(
+  'after %o the later writes of the same record wait only for an undecided one',
+  async (outcome, expected) => {
+    for (const path of ['/visitas/101/tomar', '/visitas/102/tomar', '/visitas/101/cerrar']) await queue(path)
+    answer({ '/visitas/101/tomar': outcome })
+    await processRequestQueue()
+    expect(sent()).toEqual(expected)
+  },
+)
+
+test('when the connection is lost the rest keep their places and ids', async () => {
+  for (const path of ['/a', '/b', '/c']) await queue(path)
+  const ids = (await getRequestQueue()).map(({ id }) => id)
+  server.handle = ({ url }) => {
+    if (url.endsWith('/a')) return accepted
+    setOnline(false)
+    return 'lost'
+  }
+  expect(await processRequestQueue()).toEqual({ processed: 1, failed: 1, pending: 2 })
+  expect((await getRequestQueue()).map(({ id }) => id)).toEqual(ids.slice(1))
+})
+
+test('the sign-in page is no success, and ends the replay', async () => {
+  for (const path of ['/a', '/b']) await queue(path)
+  answer({ '/a': { component: 'accounts/guest/Login', props: { auth: { user: null } } } })
+  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 1, pending: 2 })
+  expect(sent()).toEqual(['/a'])
+})
+
+test('work goes out under the name and company of whoever did it, or not at all', async () => {
+  await queue('/a')
+  const colleague = { ...technician, id: 8 }
+  server.user = colleague // signed in at another tab, while this one still shows the technician's page
+  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 0, pending: 1 })
+  await showPageOf(colleague)
+  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 0 })
+  expect(sent()).toEqual([])
+  await showPageOf(technician)
+  expect(await processRequestQueue()).toEqual({ processed: 1, failed: 0, pending: 0 })
+})
+
+test('a write whose answer asks for a newer client has taken effect', async () => {
+  for (const path of ['/a', '/b']) await queue(path)
+  answer({ '/a': { status: 409, headers: { 'x-inertia-location': 'http://localhost:3000/#nueva' } } })
+  expect(await processRequestQueue()).toEqual({ processed: 1, failed: 0, pending: 1 })
+  expect(await queued()).toEqual(['/b'])
+})
+
+test('a redirect that the router follows itself belongs to the write', async () => {
+  await queue('/a')
+  answer({ '/a': { status: 409, headers: { 'x-inertia-redirect': '/areas#fin' } } })
+  expect(await processRequestQueue()).toEqual({ processed: 1, failed: 0, pending: 0 })
+})
+
+test("the user's own visit goes first, and is not cut off by the next request", async () => {
+  for (const path of ['/a', '/b']) await queue(path)
+  const order: string[] = []
+  server.handle = async ({ url, signal }) => {
+    const { pathname } = new URL(url)
+    if (pathname === '/a') {
+      router.get('/areas/5')
+      return 'lost'
+    }
+    await new Promise(resolve => setTimeout(resolve, 20))
+    order.push(signal?.aborted ? `${pathname} cut off` : pathname)
+    return accepted
+  }
+  expect(await processRequestQueue()).toEqual({ processed: 1, failed: 1, pending: 1 })
+  expect(order).toEqual(['/areas/5', '/b'])
+})
+
+test('an accepted request leaves the queue even when the user went elsewhere before its page was there', async () => {
+  await queue('/a')
+  router.once('beforeUpdate', () => router.get('/areas/5'))
+  await processRequestQueue()
+  expect(await queued()).toEqual([])
+})
+
+test('copies in local storage go once the server has the original', async () => {
+  localStorage.setItem('draft', '{}')
+  setOnline(false)
+  router.post('/areas', {}, { onSuccess: page => forgetWhenSent(page, 'draft') })
+  await vi.waitFor(async () => expect(await getRequestQueue()).toMatchObject([{ forgets: ['draft'] }]))
+  expect(localStorage.getItem('draft')).toBe('{}')
+  setOnline(true)
+  await processRequestQueue()
+  expect(localStorage.getItem('draft')).toBeNull()
+})
+
+test('unsaved input on the screen holds the replay until it is accepted or left', async () => {
+  await queue('/a')
+  const settle = markUnsavedInput()
+  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 0, pending: 1 })
+  expect(sent()).toEqual([])
+  settle()
+  await vi.waitFor(async () => expect(await queued()).toEqual([]))
+})
+
+test('a second call joins the replay that is under way', async () => {
+  await queue('/a')
+  await Promise.all([processRequestQueue(), processRequestQueue()])
+  expect(sent()).toEqual(['/a'])
+})
+
+test('a frame that appears with a connection starts one replay, and no second one right after', async () => {
+  expect(await isReplayDue()).toBe(false)
+  await queue('/a')
+  expect(await isReplayDue()).toBe(true)
+  expect(await isReplayDue()).toBe(false)
+})
