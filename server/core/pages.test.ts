@@ -9,7 +9,11 @@ describe('a first load', () => {
     const visitor = server.visitor()
     const html = await (await visitor.request('GET', '/login')).text()
     const page = JSON.parse(unescapeHtml(html.match(/data-page="([^"]*)"/)![1]!))
-    expect(page).toMatchObject({ component: 'accounts/guest/Login', url: '/login', props: { auth: { user: null } } })
+    expect(page).toMatchObject({
+      component: 'accounts/guest/Login',
+      url: '/login',
+      props: { auth: { user: null } },
+    })
     const token = html.match(/name="csrf-token" content="([^"]+)"/)![1]
     expect(token).toBe(visitor.cookies.get('XSRF-TOKEN'))
 
@@ -77,7 +81,8 @@ describe('who may do what', () => {
   })
 
   it('sends each user the menu entries of his permissions', async () => {
-    const mapOf = async (name: string) => (await (await server.signIn(name)).visit('/dashboard')).props.permissionRouteMap
+    const mapOf = async (name: string) =>
+      (await (await server.signIn(name)).visit('/dashboard')).props.permissionRouteMap
     expect((await mapOf('coordinador'))['ver areas']).toEqual({
       group: 'admin',
       route: 'areas.index',
@@ -91,7 +96,9 @@ describe('the token', () => {
   it('is asked for with every write, and a refresh leaves the one before valid for other tabs', async () => {
     const admin = await server.signIn('admin')
     const before = admin.cookies.get('XSRF-TOKEN')!
-    const wrong = await admin.request('POST', '/areas', { headers: { 'X-XSRF-TOKEN': 'x', 'X-Inertia': 'true' } })
+    const wrong = await admin.request('POST', '/areas', {
+      headers: { 'X-XSRF-TOKEN': 'x', 'X-Inertia': 'true' },
+    })
     expect([wrong.status, wrong.headers.has('X-Inertia')]).toEqual([419, false])
     const { token } = (await admin.json('GET', '/csrf-token')).data
     expect(token).toBe(admin.cookies.get('XSRF-TOKEN'))
@@ -110,5 +117,9 @@ const unescapeHtml = (text: string) =>
 function runRouteScript(code: string, path: string): any {
   const location = { origin: 'http://velora.test', host: 'velora.test', pathname: path, search: '' }
   const page = { location, window: { location } }
-  return new Function('globalThis', 'window', 'location', `${code};return globalThis.route`)(page, page.window, location)
+  return new Function('globalThis', 'window', 'location', `${code};return globalThis.route`)(
+    page,
+    page.window,
+    location,
+  )
 }

@@ -30,9 +30,9 @@ export async function startTestServer(options: ServerOptions = {}) {
       return server.url
     },
     /** Closes the server and starts it again on the same data. */
-    async restart() {
+    async restart(changes: ServerOptions = {}) {
       await server.close()
-      server = await createServer({ ...settings, port: server.port })
+      server = await createServer({ ...settings, port: server.port, ...changes })
     },
     visitor: () => new TestClient(server.url),
     async signIn(email: string) {
@@ -42,7 +42,10 @@ export async function startTestServer(options: ServerOptions = {}) {
     },
     async control(action: string, body?: object) {
       const method = body === undefined ? 'GET' : 'POST'
-      const response = await fetch(`${server.url}/__control/${action}`, { method, body: body && JSON.stringify(body) })
+      const response = await fetch(`${server.url}/__control/${action}`, {
+        method,
+        body: body && JSON.stringify(body),
+      })
       return response.json()
     },
   }
@@ -67,13 +70,20 @@ export class TestClient {
 
   /** A side call for data. */
   async json(method: Method | 'GET', path: string, body?: object, headers: Headers = {}) {
-    const response = await this.request(method, path, { body, headers: { Accept: 'application/json', ...headers } })
+    const response = await this.request(method, path, {
+      body,
+      headers: { Accept: 'application/json', ...headers },
+    })
     const text = await response.text()
     return { status: response.status, headers: response.headers, data: text ? JSON.parse(text) : undefined }
   }
 
   /** One request without following where it leads. */
-  async request(method: string, path: string, { body, headers = {} }: { body?: object; headers?: Headers } = {}) {
+  async request(
+    method: string,
+    path: string,
+    { body, headers = {} }: { body?: object; headers?: Headers } = {},
+  ) {
     const isForm = body instanceof FormData
     const response = await fetch(new URL(path, this.origin), {
       method,
