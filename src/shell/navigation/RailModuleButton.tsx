@@ -23,14 +23,12 @@ export function RailModuleButton({ item, isActive, hasCurrent, onSelect }: RailM
       <button
         type="button"
         aria-expanded={isActive}
+        aria-current={hasCurrent || undefined}
         onClick={() => onSelect(id)}
         className={railButtonClass(isActive)}
       >
         {hasCurrent && !isActive && (
-          <span
-            className="absolute -left-0.5 size-1.5 rounded-full bg-sidebar-primary"
-            data-testid="current-dot"
-          />
+          <span className="absolute -left-0.5 size-1.5 rounded-full bg-sidebar-primary" />
         )}
         <Icon className={clsx('size-[1.125rem]', color)} />
         {shortLabel}

@@ -1,0 +1,45 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { ModuleRail } from './ModuleRail'
+import { menu } from './testMenu'
+
+function show(currentModule: string, panelOpen = true) {
+  const onSelectModule = vi.fn()
+  const onTogglePanel = vi.fn()
+  render(
+    <ModuleRail
+      navigation={[menu.at(-1)!, ...menu.slice(0, -1)]}
+      currentModule={currentModule}
+      panelOpen={panelOpen}
+      onSelectModule={onSelectModule}
+      onTogglePanel={onTogglePanel}
+    />,
+  )
+  return { onSelectModule, onTogglePanel }
+}
+
+test('keeps administration at the end, behind a line of its own', () => {
+  show('crm')
+  const stops = [...screen.getByRole('navigation').querySelectorAll('a, button, hr')]
+  expect(stops.map(stop => stop.textContent || stop.tagName)).toEqual([
+    'Inicio',
+    'HR',
+    'CRM',
+    'Finanzas99+',
+    'Mi Panel4',
+    'HR',
+    'Admin',
+    'BUTTON',
+  ])
+})
+
+test('selects a module and toggles the panel, by pointer or by arrows', async () => {
+  const { onSelectModule, onTogglePanel } = show('crm')
+  expect(screen.getByRole('button', { name: 'CRM' })).toHaveAttribute('aria-expanded', 'true')
+  await userEvent.click(screen.getByRole('button', { name: 'CRM' }))
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}')
+  expect(onSelectModule.mock.calls).toEqual([['crm'], ['mipanel']])
+  await userEvent.click(screen.getByRole('button', { name: 'Ocultar panel' }))
+  expect(onTogglePanel).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,46 @@
+import { Circle } from 'lucide-react'
+import { expect, test } from 'vitest'
+import { type MobileFavorite, normalizeFavorites, toggleItem, toggleModule } from './favorites'
+
+const module = (moduleId: string): MobileFavorite => ({ type: 'module', moduleId })
+const section = (moduleId: string, label: string): MobileFavorite => ({
+  type: 'item',
+  moduleId,
+  href: `/${moduleId}/${label}`,
+  label,
+})
+const entry = (moduleId: string, name: string) => ({
+  name,
+  href: `/${moduleId}/${name}`,
+  icon: Circle,
+  current: false,
+})
+const defaults = [module('crm'), module('whatsapp'), module('finanzas')]
+
+test.each([
+  [undefined, defaults],
+  ['rrhh', defaults],
+  [[], defaults],
+  [['rrhh'], [module('rrhh')]],
+  [
+    [{ moduleId: 'rrhh' }, {}],
+    [module('rrhh'), module('crm')],
+  ],
+  [[section('qpl', 'series')], [section('qpl', 'series')]],
+])('stored %j is read as %j', (stored, favorites) => {
+  expect(normalizeFavorites(stored)).toEqual(favorites)
+})
+
+test('a module is chosen and dropped as a whole, while there is room', () => {
+  expect(toggleModule([module('crm')], 'qpl')).toEqual([module('crm'), module('qpl')])
+  expect(toggleModule([section('qpl', 'series'), module('crm')], 'qpl')).toEqual([module('crm')])
+  expect(toggleModule(defaults, 'qpl')).toEqual(defaults)
+})
+
+test('an entry replaces what was chosen of its module, also when the choice is full', () => {
+  const full = [module('qpl'), module('crm'), module('rrhh')]
+  const replaced = toggleItem(full, 'qpl', entry('qpl', 'series'))
+  expect(replaced).toEqual([module('crm'), module('rrhh'), section('qpl', 'series')])
+  expect(toggleItem(replaced, 'qpl', entry('qpl', 'series'))).toEqual([module('crm'), module('rrhh')])
+  expect(toggleItem(full, 'admin', entry('admin', 'areas'))).toEqual(full)
+})
