@@ -1,4 +1,4 @@
-import { Building2, IdCardLanyard } from 'lucide-react'
+import { Building, Building2, Globe, IdCardLanyard, Map as MapIcon, MapPin } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
 export default defineMenu({
@@ -19,5 +19,41 @@ export default defineMenu({
     subgroup: 'empresas',
     routeName: 'cargos.index',
     routePattern: 'cargos.*',
+  },
+  'ver paises': {
+    label: 'Países',
+    subtitle: 'Países y sus códigos',
+    icon: Globe,
+    group: 'admin',
+    subgroup: 'geografia',
+    routeName: 'paises.index',
+    routePattern: 'paises.*',
+  },
+  'ver regiones': {
+    label: 'Regiones',
+    subtitle: 'Regiones, provincias y estados',
+    icon: MapIcon,
+    group: 'admin',
+    subgroup: 'geografia',
+    routeName: 'regiones.index',
+    routePattern: 'regiones.*',
+  },
+  'ver ciudades': {
+    label: 'Ciudades',
+    subtitle: 'Ciudades por región',
+    icon: Building,
+    group: 'admin',
+    subgroup: 'geografia',
+    routeName: 'ciudades.index',
+    routePattern: 'ciudades.*',
+  },
+  'ver comunas': {
+    label: 'Comunas',
+    subtitle: 'Comunas por región',
+    icon: MapPin,
+    group: 'admin',
+    subgroup: 'geografia',
+    routeName: 'comunas.index',
+    routePattern: 'comunas.*',
   },
 })

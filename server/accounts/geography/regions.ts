@@ -1,0 +1,28 @@
+import { resource } from '../../core/resource'
+import { flag, idOf, max, optional, required } from '../../core/validation'
+import { countries, countryChoices, regions } from './records'
+import { SILENT, uniqueWithin } from './writes'
+
+export default resource('regiones', {
+  records: regions,
+  only: ['index', 'create', 'store', 'edit', 'update'],
+  permission: 'ver regiones',
+  screens: 'accounts/geography/Region',
+  search: ['nombre', 'codigo', 'numero_romano'],
+  filters: ['id_pais', 'estado'],
+  sort: 'nombre',
+  sortable: { pais: region => countries.find(region.id_pais)?.nombre_pais },
+  show: region => ({ ...region, pais: countries.find(region.id_pais) ?? null }),
+  listProps: countryChoices,
+  formProps: countryChoices,
+  rules: {
+    id_pais: [required, idOf(countries)],
+    nombre: [required, max(255), uniqueWithin(regions, 'nombre', 'id_pais')],
+    codigo: [optional, max(10)],
+    numero_romano: [optional, max(10)],
+    tipo_nombre: [optional, max(50)],
+    estado: [flag],
+  },
+  labels: { id_pais: 'país', codigo: 'código', numero_romano: 'número romano', tipo_nombre: 'tipo' },
+  texts: SILENT,
+})
