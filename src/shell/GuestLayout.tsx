@@ -1,9 +1,11 @@
 import { Link } from '@inertiajs/react'
 import type { ReactNode } from 'react'
+import { useFlashMessages } from '@/shell/useFlashMessages'
 import { ApplicationLogo } from '@/ui/ApplicationLogo'
 
 /** The plain page of signed-out people: the logo, and a card for what is asked. */
 export function GuestLayout({ children }: { children: ReactNode }) {
+  useFlashMessages()
   return (
     <div className="flex min-h-dvh flex-col items-center gap-6 bg-gray-100 pt-6 sm:justify-center sm:pt-0">
       <Link href="/" className="rounded-sm">

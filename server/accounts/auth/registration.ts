@@ -1,16 +1,16 @@
-import { nowIso } from '../core/clock'
-import { DEMO_COMPANY } from '../core/demo'
-import { gate } from '../core/gates'
-import { account, guest } from '../core/guards'
-import { sendMail } from '../core/outbox'
-import { hashPassword } from '../core/passwords'
-import { invalid } from '../core/refusals'
-import { back, page, redirect } from '../core/replies'
-import { get, post, urlOf } from '../core/routes'
-import { renewSession } from '../core/sessions'
-import { type StaffUser, users } from '../core/staff'
-import { confirmed, email, max, min, required, unique, validate } from '../core/validation'
-import { issueToken, redeemToken } from './mailedLinks'
+import { nowIso } from '../../core/clock'
+import { DEMO_COMPANY } from '../../core/demo'
+import { gate } from '../../core/gates'
+import { account, guest } from '../../core/guards'
+import { sendMail } from '../../core/outbox'
+import { hashPassword } from '../../core/passwords'
+import { back, page, redirect } from '../../core/replies'
+import { get, post, urlOf } from '../../core/routes'
+import { renewSession } from '../../core/sessions'
+import { type StaffUser, users } from '../../core/staff'
+import { confirmed, email, max, required, unique, validate } from '../../core/validation'
+import { discard, issueToken, readerOf } from './mailedLinks'
+import { meetsPolicy } from './passwords'
 
 export default [
   get('register', { guard: guest }, () => page('accounts/guest/Register')),
@@ -20,7 +20,7 @@ export default [
       {
         name: [required, max(255)],
         email: [required, email, unique(users.everywhere, 'email')],
-        password: [required, min(8), confirmed],
+        password: [required, meetsPolicy(undefined), confirmed],
       },
       { labels: { name: 'nombre', email: 'correo electrónico', password: 'contraseña' } },
     )
@@ -53,8 +53,11 @@ export default [
   }),
 
   get('verification.verify', { path: '/verify-email/{token}', guard: account }, ({ user, params }) => {
-    const reader = redeemToken('email', params.token!)
-    if (reader?.id !== user.id) throw invalid({ email: 'Este enlace ya no es válido. Pide uno nuevo.' })
+    const token = params.token!
+    if (readerOf('email', token)?.id !== user.id) {
+      return redirect('verification.notice').with({ error: 'Este enlace ya no es válido. Pide uno nuevo.' })
+    }
+    discard(token)
     users.update(user.id, { email_verified_at: nowIso() })
     return redirect('dashboard')
   }),

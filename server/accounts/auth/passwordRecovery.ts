@@ -1,13 +1,14 @@
 import { randomBytes } from 'node:crypto'
-import { guest, staff } from '../core/guards'
-import { sendMail, sendWhatsApp } from '../core/outbox'
-import { hashPassword, passwordMatches } from '../core/passwords'
-import { invalid } from '../core/refusals'
-import { back, page, RedirectReply, redirect } from '../core/replies'
-import { get, post, urlOf } from '../core/routes'
-import { users } from '../core/staff'
-import { confirmed, min, oneOf, required, validate } from '../core/validation'
-import { issueToken, redeemToken } from './mailedLinks'
+import { guest, staff } from '../../core/guards'
+import { sendMail, sendWhatsApp } from '../../core/outbox'
+import { passwordMatches } from '../../core/passwords'
+import { invalid } from '../../core/refusals'
+import { back, page, RedirectReply, redirect } from '../../core/replies'
+import { get, post, urlOf } from '../../core/routes'
+import { users } from '../../core/staff'
+import { confirmed, oneOf, required, validate } from '../../core/validation'
+import { discard, issueToken, readerOf } from './mailedLinks'
+import { changePassword, meetsPolicy, passwordRequirements } from './passwords'
 
 const labels = { email: 'correo electrónico', password: 'contraseña' }
 
@@ -16,7 +17,7 @@ export default [
     page('accounts/guest/ForgotPassword'),
   ),
 
-  post('password.email', { path: '/forgot-password', guard: guest }, ({ url }) => {
+  post('password.email', { path: '/forgot-password', guard: guest }, ({ url, session }) => {
     const { email, method } = validate(
       { email: [required], method: [required, oneOf('email', 'whatsapp')] },
       { labels },
@@ -31,24 +32,29 @@ export default [
     }
     if (!user.telefono_corporativo) throw invalid({ email: 'Esta cuenta no tiene un número de WhatsApp.' })
     const password = randomBytes(6).toString('base64url')
-    users.everywhere.update(user.id, { password: hashPassword(password) })
+    changePassword(user, password, { temporary: true, session })
     sendWhatsApp(user.telefono_corporativo, `Tu nueva contraseña es ${password}`)
     return back()
   }),
 
   get('password.reset', { path: '/reset-password/{token}', guard: guest }, ({ params, query }) =>
-    page('accounts/guest/ResetPassword', { token: params.token, email: query.email ?? '' }),
+    page('accounts/guest/ResetPassword', {
+      token: params.token,
+      email: query.email ?? '',
+      passwordRequirements,
+    }),
   ),
 
-  post('password.store', { path: '/reset-password', guard: guest }, () => {
+  post('password.store', { path: '/reset-password', guard: guest }, ({ input, session }) => {
+    const user = readerOf('password', String(input.token))
     const { token, email, password } = validate(
-      { token: [required], email: [required], password: [required, min(8), confirmed] },
+      { token: [required], email: [required], password: [required, meetsPolicy(user), confirmed] },
       { labels },
     )
-    const user = redeemToken('password', token)
-    if (user?.email !== email.toLowerCase())
+    if (user?.email.toLowerCase() !== email.toLowerCase())
       throw invalid({ email: 'Este enlace ya no es válido. Pide uno nuevo.' })
-    users.everywhere.update(user.id, { password: hashPassword(password) })
+    discard(token)
+    changePassword(user, password, { session })
     return redirect('login')
   }),
 

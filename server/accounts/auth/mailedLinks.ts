@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
-import { now } from '../core/clock'
-import { collection } from '../core/records'
-import { type StaffUser, users } from '../core/staff'
+import { now } from '../../core/clock'
+import { collection } from '../../core/records'
+import { type StaffUser, users } from '../../core/staff'
 
 type Purpose = 'password' | 'email'
 type MailedLink = { id: number; purpose: Purpose; token: string; user: number; until: number }
@@ -17,10 +17,13 @@ export function issueToken(purpose: Purpose, user: StaffUser): string {
   return token
 }
 
-/** Whom the link was sent to. A link works once, and not for long. */
-export function redeemToken(purpose: Purpose, token: string): StaffUser | undefined {
+/** Whom the link was sent to, while it is good. */
+export function readerOf(purpose: Purpose, token: string): StaffUser | undefined {
   const link = links.first({ purpose, token })
-  if (!link) return undefined
-  links.remove(link.id)
-  return link.until > now() ? users.everywhere.find(link.user) : undefined
+  return link && link.until > now() ? users.everywhere.find(link.user) : undefined
+}
+
+/** A link works once. */
+export function discard(token: string) {
+  for (const link of links.where({ token })) links.remove(link.id)
 }

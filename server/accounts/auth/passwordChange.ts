@@ -1,0 +1,30 @@
+import { gate } from '../../core/gates'
+import { account } from '../../core/guards'
+import { passwordMatches } from '../../core/passwords'
+import { invalid } from '../../core/refusals'
+import { back, page, redirect } from '../../core/replies'
+import { put } from '../../core/routes'
+import { confirmed, required, validate } from '../../core/validation'
+import { changePassword, meetsPolicy, passwordRequirements, reasonToChange } from './passwords'
+
+export default [
+  gate(user => {
+    const reason = reasonToChange(user)
+    if (!reason) return undefined
+    const isExpired = reason === 'expired'
+    return page('accounts/password/CambiarPasswordObligatoria', { passwordRequirements, isExpired })
+  }),
+
+  put('password.update', { path: '/password', guard: account }, ({ user, session }) => {
+    const { current_password, password } = validate(
+      { current_password: [required], password: [required, meetsPolicy(user), confirmed] },
+      { labels: { current_password: 'contraseña actual', password: 'contraseña' } },
+    )
+    if (!passwordMatches(current_password, user.password)) {
+      throw invalid({ current_password: 'La contraseña actual no es correcta.' })
+    }
+    const wasForced = reasonToChange(user) !== undefined
+    changePassword(user, password, { session })
+    return wasForced ? redirect('dashboard').with({ success: 'Contraseña actualizada' }) : back()
+  }),
+]

@@ -1,0 +1,64 @@
+import { checkRequirements } from '@/accounts/password/requirements'
+import { now, nowIso } from '../../core/clock'
+import { hashPassword, passwordMatches } from '../../core/passwords'
+import { collection } from '../../core/records'
+import { endSession, openSessions, type Session } from '../../core/sessions'
+import { type StaffUser, users } from '../../core/staff'
+import type { Rule } from '../../core/validation'
+
+const LASTS = 90 * 86_400_000
+const REMEMBERED = 3
+
+/** The policy in the words that people read; the client tells from them how far a new password has come. */
+export const passwordRequirements = [
+  'Mínimo 8 caracteres',
+  'Al menos una mayúscula',
+  'Al menos un número',
+  `No puedes reutilizar tus últimas ${REMEMBERED} contraseñas`,
+]
+
+/** What is known of a user's password besides the password; the id is the user's. */
+type PasswordHistory = { id: number; temporary: boolean; changed_at: string; former: string[] }
+export const passwordHistories = collection<PasswordHistory>('historial_contrasenas', { shared: true })
+
+/** The rule for a new password of this user. */
+export const meetsPolicy = (user: StaffUser | undefined): Rule => ({
+  check: value => {
+    const password = String(value)
+    const unmet = checkRequirements(password, passwordRequirements).find(({ met }) => met === false)
+    if (unmet) return `La contraseña no cumple con: ${unmet.label}.`
+    if (user && formerOf(user).some(known => passwordMatches(password, known))) {
+      return 'Ya usaste esta contraseña. Elige una distinta.'
+    }
+  },
+})
+
+type ChangeOptions = {
+  /** Somebody else chose it: the user has to replace it at the next visit. */
+  temporary?: boolean
+  /** The session that stays open; whoever knew the old password is signed out everywhere else. */
+  session: Session
+}
+
+export function changePassword(
+  user: StaffUser,
+  password: string,
+  { temporary = false, session }: ChangeOptions,
+) {
+  const former = formerOf(user)
+  users.everywhere.update(user.id, { password: hashPassword(password) })
+  passwordHistories.create({ id: user.id, temporary, changed_at: nowIso(), former })
+  for (const open of openSessions()) {
+    if (open.user === user.id && open.id !== session.id) endSession(open)
+  }
+}
+
+/** Why a user has to choose another password before anything else, if at all. */
+export function reasonToChange(user: StaffUser): 'temporary' | 'expired' | undefined {
+  const history = passwordHistories.find(user.id)
+  if (history?.temporary) return 'temporary'
+  return history && Date.parse(history.changed_at) + LASTS < now() ? 'expired' : undefined
+}
+
+const formerOf = (user: StaffUser) =>
+  [user.password, ...(passwordHistories.find(user.id)?.former ?? [])].slice(0, REMEMBERED)

@@ -1,0 +1,45 @@
+import { guest, open } from '../../core/guards'
+import { passwordMatches } from '../../core/passwords'
+import { invalid } from '../../core/refusals'
+import { page, RedirectReply, redirect } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { renewSession } from '../../core/sessions'
+import { users } from '../../core/staff'
+import { flag, required, validate } from '../../core/validation'
+import { enter } from './enter'
+import { forgiveMisses, noteMiss, secondsShut } from './guessing'
+import { askForCode } from './twoFactor'
+
+export default [
+  get('welcome', { path: '/', guard: guest }, () => page('accounts/guest/Welcome')),
+
+  get('login', { guard: guest }, () => page('accounts/guest/Login')),
+
+  post('login', { guard: guest }, ({ session }) => {
+    const { email, password, remember } = validate(
+      { email: [required], password: [required], remember: [flag] },
+      { labels: { email: 'correo electrónico', password: 'contraseña' } },
+    )
+    const door = `password:${email.toLowerCase()}`
+    const seconds = secondsShut(door)
+    if (seconds) throw invalid({ email: `Demasiados intentos. Espera ${seconds} segundos.` })
+    const user = users.everywhere.first(({ email: known }) => known.toLowerCase() === email.toLowerCase())
+    if (user?.estado_usuario !== 'Activo' || !passwordMatches(password, user.password)) {
+      noteMiss(door)
+      throw invalid({ email: 'Estas credenciales no coinciden con nuestros registros.' })
+    }
+    forgiveMisses(door)
+    if (user.two_factor) {
+      askForCode(session, user, remember ?? false)
+      throw invalid({ requires_2fa: 'true' })
+    }
+    return new RedirectReply(enter(session, user, remember ?? false))
+  }),
+
+  post('logout', { guard: open }, ({ session }) => {
+    renewSession(session, null)
+    return redirect('login')
+  }),
+
+  get('dashboard', () => page('shell/dashboard/Dashboard')),
+]

@@ -1,0 +1,65 @@
+import { randomInt } from 'node:crypto'
+import { now } from '../../core/clock'
+import { guest } from '../../core/guards'
+import { sendMail } from '../../core/outbox'
+import { invalid } from '../../core/refusals'
+import { back, page, RedirectReply, redirect } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import type { Session } from '../../core/sessions'
+import { type StaffUser, users } from '../../core/staff'
+import { required, validate } from '../../core/validation'
+import { enter } from './enter'
+import { forgiveMisses, noteMiss, secondsShut } from './guessing'
+
+/** A password was right and the code that went out is still awaited. */
+type PendingSignIn = { user: number; code: string; until: number; remember: boolean }
+
+const CODE_LASTS = 10 * 60_000
+
+export default [
+  get('two-factor.challenge', { guard: guest }, ({ session }) => {
+    const user = pendingUser(session)
+    return user
+      ? page('accounts/guest/TwoFactorChallenge', { sentTo: masked(user.email) })
+      : redirect('login')
+  }),
+
+  post('two-factor.verify', { guard: guest }, ({ session }) => {
+    const { code } = validate({ code: [required] }, { labels: { code: 'código' } })
+    const pending = pendingOf(session)
+    const user = pendingUser(session)
+    if (!pending || !user || pending.until < now()) {
+      throw invalid({ code: 'El código expiró. Inicia sesión otra vez.' })
+    }
+    const door = `code:${user.id}`
+    const seconds = secondsShut(door)
+    if (seconds) throw invalid({ code: `Demasiados intentos. Espera ${seconds} segundos.` })
+    if (code !== pending.code) {
+      noteMiss(door)
+      throw invalid({ code: 'El código no es correcto.' })
+    }
+    forgiveMisses(door)
+    return new RedirectReply(enter(session, user, pending.remember))
+  }),
+
+  post('two-factor.resend', { guard: guest }, ({ session }) => {
+    const user = pendingUser(session)
+    if (!user) return redirect('login')
+    askForCode(session, user, pendingOf(session)!.remember)
+    return back().with({ success: 'Te enviamos otro código.' })
+  }),
+]
+
+/** Sends a code to the user's mail; whoever reads it there may come in. */
+export function askForCode(session: Session, user: StaffUser, remember: boolean) {
+  const code = String(randomInt(1_000_000)).padStart(6, '0')
+  const pending: PendingSignIn = { user: user.id, code, until: now() + CODE_LASTS, remember }
+  session.values.pendingSignIn = pending
+  sendMail(user.email, 'Tu código de acceso', `Tu código para entrar es ${code}. Dura 10 minutos.`)
+}
+
+const pendingOf = (session: Session) => session.values.pendingSignIn as PendingSignIn | undefined
+const pendingUser = (session: Session) => users.everywhere.find(pendingOf(session)?.user)
+
+/** "admin@velora.test" → "a•••@velora.test" */
+const masked = (email: string) => email.replace(/^(.)[^@]*/, '$1•••')
