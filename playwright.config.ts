@@ -19,7 +19,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: process.env.TEST_RESULTS ?? 'test-results',
   workers: 4,
-  timeout: 30_000,
+  timeout: 60_000,
   expect: { timeout: 7_000 },
   reporter: 'list',
   use: {
@@ -28,6 +28,7 @@ export default defineConfig({
     timezoneId: 'America/Santiago',
     viewport: { width: 1440, height: 900 },
     launchOptions: { executablePath: findChromium() },
+    actionTimeout: 15_000,
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
   },

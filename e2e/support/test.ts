@@ -29,9 +29,7 @@ class Control {
   reset = () => this.post('reset', {})
 
   /** The writes that took effect, in order. */
-  async effects(): Promise<Effect[]> {
-    return (await this.request.get('/__control/effects')).json()
-  }
+  effects = async (): Promise<Effect[]> => (await this.request.get('/__control/effects')).json()
 
   private async post(action: string, data: unknown): Promise<void> {
     const response = await this.request.post(`/__control/${action}`, { data })

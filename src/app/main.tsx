@@ -7,9 +7,11 @@ import { handleInvalidResponse } from '@/app/invalidResponse'
 import { resolveScreen } from '@/app/screens'
 import { APP_NAME } from '@/lib/brand'
 import type { SharedPageProps } from '@/lib/page'
+import { installOfflineRouter } from '@/offline/queue/offlineStorage'
 
 const root = document.getElementById('app')!
 
+installOfflineRouter()
 router.on('httpException', handleInvalidResponse)
 
 void createInertiaApp<SharedPageProps>({

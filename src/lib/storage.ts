@@ -21,6 +21,12 @@ export function writeStored(
   }
 }
 
+/** Adds to the list under a key. */
+export function appendStored(key: string, entry: unknown): boolean {
+  const list = readStored<unknown[]>(key)
+  return writeStored(key, [...(Array.isArray(list) ? list : []), entry])
+}
+
 export function removeStored(key: string, storage: () => Storage = () => localStorage): void {
   try {
     storage().removeItem(key)

@@ -1,20 +1,38 @@
-import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react'
+import { Component, type ComponentType, type ReactNode, useEffect, useState } from 'react'
 
-/** What areas keep beside every staff screen: a chat bubble, a softphone. They load once the screen stands. */
-const companions = Object.entries(
-  import.meta.glob<{ default: ComponentType }>('../*/**/*.companion.tsx'),
-).map(([file, load]) => ({ file, Companion: lazy(load) }))
+type Load = () => Promise<{ default: ComponentType }>
 
+/** What areas keep beside every staff screen, such as a chat bubble or a softphone. */
+const companions = Object.entries(import.meta.glob<{ default: ComponentType }>('../*/**/*.companion.tsx'))
+
+/** Companions load once the screen stands. One that fails leaves the screen alone. */
 export function Companions() {
-  const [ready, setReady] = useState(false)
-  useEffect(() => {
-    const timer = setTimeout(() => setReady(true), 500)
-    return () => clearTimeout(timer)
-  }, [])
-  if (!ready) return null
-  return companions.map(({ file, Companion }) => (
-    <Suspense key={file} fallback={null}>
-      <Companion />
-    </Suspense>
+  return companions.map(([file, load]) => (
+    <Alone key={file}>
+      <Companion load={load} />
+    </Alone>
   ))
+}
+
+function Companion({ load }: { load: Load }) {
+  const [module, setModule] = useState<{ default: ComponentType }>()
+  useEffect(() => {
+    if (module) return
+    const attempt = () => load().then(setModule, () => undefined)
+    const timer = setTimeout(attempt, 500)
+    window.addEventListener('online', attempt)
+    return () => {
+      clearTimeout(timer)
+      window.removeEventListener('online', attempt)
+    }
+  }, [module, load])
+  return module && <module.default />
+}
+
+class Alone extends Component<{ children: ReactNode }, { failed: boolean }> {
+  state = { failed: false }
+  static getDerivedStateFromError = () => ({ failed: true })
+  render() {
+    return this.state.failed ? null : this.props.children
+  }
 }

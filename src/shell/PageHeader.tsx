@@ -23,6 +23,13 @@ export type PageHeaderAction = {
   external?: boolean
 }
 
+export const backAction = (href: string): PageHeaderAction => ({
+  label: 'Volver',
+  icon: <ArrowLeft />,
+  href,
+  variant: 'outline',
+})
+
 export type PageHeaderTabs = { value: string; onChange: (value: string) => void; items: TabItem[] }
 
 export type PageHeaderProps = {

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { APP_NAME } from '@/lib/brand'
 import type { AuthUser, SharedPageProps } from '@/lib/page'
 import { HeaderSlot } from '@/shell/AppLayout'
+import { Companions } from '@/shell/Companions'
 import { MobileBottomBar } from '@/shell/navigation/MobileBottomBar'
 import { MobileModulePanel } from '@/shell/navigation/MobileModulePanel'
 import { ModulePanel } from '@/shell/navigation/ModulePanel'
@@ -16,6 +17,7 @@ import { useFlashMessages } from '@/shell/useFlashMessages'
 import { useLocalStorage } from '@/shell/useLocalStorage'
 import { VersionChecker } from '@/shell/VersionChecker'
 import { ApplicationLogo } from '@/ui/ApplicationLogo'
+import { AskDialog } from '@/ui/ask'
 
 /** The frame around every staff screen. It is mounted once and stays while screens come and go. */
 export function StaffFrame({ children }: { children: ReactNode }) {
@@ -32,6 +34,8 @@ export function StaffFrame({ children }: { children: ReactNode }) {
         {children}
       </Frame>
       <VersionChecker />
+      <AskDialog />
+      <Companions />
     </ThemeProvider>
   )
 }

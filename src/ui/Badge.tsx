@@ -19,7 +19,7 @@ export function Badge({ tone = 'neutral', icon, className, children }: BadgeProp
   return (
     <span
       className={clsx(
-        'inline-flex h-[1.375rem] max-w-full items-center gap-1.5 rounded-sm px-2 font-medium text-xs [&>svg]:size-3.5',
+        'inline-flex h-[1.375rem] max-w-full items-center gap-1.5 rounded-[6px] px-2 font-medium text-xs [&>svg]:size-3.5',
         TONES[tone],
         className,
       )}

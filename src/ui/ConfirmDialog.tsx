@@ -2,15 +2,18 @@ import { AlertDialog } from '@base-ui/react/alert-dialog'
 import { Button } from '@/ui/Button'
 import { DialogFooter, dialogSurface } from '@/ui/Dialog'
 
-type ConfirmDialogProps = {
-  open: boolean
-  onOpenChange: (open: boolean) => void
-  onConfirm: () => void
+export type Question = {
   title?: string
   description?: string
   confirmText?: string
   cancelText?: string
   variant?: 'default' | 'destructive'
+}
+
+type ConfirmDialogProps = Question & {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  onConfirm: () => void
 }
 
 /** Asks before something that can't be taken back. It closes at once and doesn't wait for what it started. */

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import type { Sort } from '@/ui/DataTable'
 
 /** The filters in force, as the server sends them back. */
-export type ListFilters = Record<string, string | number | null | undefined>
+export type Filters = Record<string, string | number | null | undefined>
 
 type Options = {
   /** Ask only for these props of the page. */
@@ -32,7 +32,7 @@ export type ServerList = {
  * A list that the server filters and sorts. The filters live in the address; the screen keeps its state and place.
  * Whatever narrows the list leads back to its first page, and a newer question cancels the older one.
  */
-export function useServerList(url: string, filters: ListFilters, options: Options = {}): ServerList {
+export function useServerList(url: string, filters: Filters, options: Options = {}): ServerList {
   const { only, wait = 400, sortNames = ['sort', 'direction'] } = options
   const [sortKey, sortDirection] = sortNames
   const [values, setValues] = useState(() => toTexts(filters))
@@ -94,7 +94,7 @@ export function useServerList(url: string, filters: ListFilters, options: Option
   }
 }
 
-function toTexts(filters: ListFilters): Record<string, string> {
+function toTexts(filters: Filters): Record<string, string> {
   const texts = Object.entries(filters).map(([name, value]) => [name, String(value ?? '')])
   // The page belongs to the old question, not to the filters.
   return Object.fromEntries(texts.filter(([name]) => name !== 'page'))

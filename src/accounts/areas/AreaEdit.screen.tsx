@@ -1,0 +1,22 @@
+import { AreaFields, fieldsOf } from '@/accounts/areas/AreaFields'
+import type { Area } from '@/accounts/model/positions'
+import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
+import { useOfflineForm } from '@/shell/forms/useOfflineForm'
+
+export default function AreaEdit({ area }: { area: Area }) {
+  const form = useOfflineForm(`area_edit_${area.id}`, fieldsOf(area), { action: 'edit', id: area.id })
+  return (
+    <OfflineFormPage
+      form={form}
+      title="Editar Área"
+      description="Modifica la información del área seleccionada"
+      cardTitle="Información del Área"
+      keptText="Los cambios se han guardado localmente y se sincronizarán cuando se restablezca la conexión."
+      submitText="Actualizar Área"
+      cancelHref={route('areas.index')}
+      onSubmit={() => form.send('put', route('areas.update', area.id))}
+    >
+      <AreaFields fields={form.fields} errors={form.errors} onChange={form.change} />
+    </OfflineFormPage>
+  )
+}

@@ -1,0 +1,85 @@
+import { Head } from '@inertiajs/react'
+import { Plus } from 'lucide-react'
+import { useEffect } from 'react'
+import type { Area } from '@/accounts/model/positions'
+import { areaStates, asFlag } from '@/accounts/model/states'
+import type { PaginatedData } from '@/lib/page'
+import { appendStored, writeStored } from '@/lib/storage'
+import { AppLayout } from '@/shell/AppLayout'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { Pagination } from '@/shell/lists/Pagination'
+import { EditAndDelete } from '@/shell/lists/RowActions'
+import { useDeletion } from '@/shell/lists/useDeletion'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+const COLUMNS: Column<Area>[] = [
+  {
+    key: 'nombre_area',
+    header: 'Área',
+    sortable: true,
+    cell: area => <TwoLines first={area.nombre_area} second={area.descripcion_area} />,
+  },
+  {
+    key: 'estado',
+    header: 'Estado',
+    sortable: true,
+    phone: 'corner',
+    cell: area => <StatusBadge of={areaStates} value={asFlag(area.estado)} />,
+  },
+]
+
+type AreaListProps = { areas: PaginatedData<Area>; filters: Filters }
+
+export default function AreaList({ areas, filters }: AreaListProps) {
+  const list = useServerList(route('areas.index'), filters, { only: ['areas', 'filters'] })
+  const { list: held, remove } = useDeletion(areas, {
+    address: id => route('areas.destroy', id),
+    question: area => `¿Eliminar el área ${area.nombre_area}?`,
+    onQueued: keepDeletion,
+  })
+  useEffect(() => keepList(areas), [areas])
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Áreas"
+          badge={areas.meta.total}
+          actions={[{ label: 'Crear Área', icon: <Plus />, href: route('areas.create') }]}
+        />
+      }
+    >
+      <Head title="Áreas" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar área..." />
+        <SelectFilter list={list} name="estado" all="Todos los estados" options={areaStates.options} />
+      </ListFilters>
+      <DataTable
+        label="Áreas"
+        rows={held.data}
+        rowKey={area => area.id}
+        columns={COLUMNS}
+        sort={list.sort}
+        loading={list.loading}
+        actions={area => (
+          <EditAndDelete editHref={route('areas.edit', area.id)} onDelete={() => remove(area)} />
+        )}
+        empty={<EmptyState title={list.isFiltered ? 'No se encontraron áreas' : 'No hay áreas'} />}
+      />
+      <Pagination data={areas} />
+    </AppLayout>
+  )
+}
+
+function keepList({ data }: PaginatedData<Area>) {
+  writeStored('cachedAreas', { data, timestamp: Date.now() })
+}
+
+function keepDeletion({ id }: Area, rest: PaginatedData<Area>) {
+  keepList(rest)
+  appendStored('pendingAreasDeletes', { id, action: 'delete', timestamp: Date.now() })
+  alert('Área eliminada localmente. Se sincronizará cuando regrese la conexión.')
+}

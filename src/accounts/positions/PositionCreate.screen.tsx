@@ -1,0 +1,24 @@
+import { type AreaChoice, fieldsOf, PositionFields } from '@/accounts/positions/PositionFields'
+import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
+import { useOfflineForm } from '@/shell/forms/useOfflineForm'
+import { backAction } from '@/shell/PageHeader'
+
+export default function PositionCreate({ areas = [] }: { areas?: AreaChoice[] }) {
+  const form = useOfflineForm('cargo_create_draft', fieldsOf(), { action: 'create' })
+  const list = route('cargos.index')
+  return (
+    <OfflineFormPage
+      form={form}
+      title="Crear Cargo"
+      description="Crear un nuevo cargo organizacional"
+      actions={[backAction(list)]}
+      cardTitle="Información del Cargo"
+      keptText="Los datos se han guardado localmente y se enviarán cuando se restablezca la conexión."
+      submitText="Crear Cargo"
+      cancelHref={list}
+      onSubmit={() => form.send('post', route('cargos.store'))}
+    >
+      <PositionFields areas={areas} fields={form.fields} errors={form.errors} onChange={form.change} />
+    </OfflineFormPage>
+  )
+}

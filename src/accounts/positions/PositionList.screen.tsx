@@ -1,0 +1,87 @@
+import { Head } from '@inertiajs/react'
+import { Plus } from 'lucide-react'
+import type { Position } from '@/accounts/model/positions'
+import { asFlag, positionStates } from '@/accounts/model/states'
+import type { AreaChoice } from '@/accounts/positions/PositionFields'
+import type { PaginatedData } from '@/lib/page'
+import { appendStored, writeStored } from '@/lib/storage'
+import { AppLayout } from '@/shell/AppLayout'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { Pagination } from '@/shell/lists/Pagination'
+import { EditAndDelete } from '@/shell/lists/RowActions'
+import { useDeletion } from '@/shell/lists/useDeletion'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+const COLUMNS: Column<Position>[] = [
+  {
+    key: 'nombre_cargo',
+    header: 'Cargo',
+    sortable: true,
+    cell: cargo => <TwoLines first={cargo.nombre_cargo} second={cargo.descripcion_cargo} />,
+  },
+  { key: 'area', header: 'Área', sortable: true, cell: cargo => cargo.area?.nombre_area ?? '—' },
+  {
+    key: 'estado',
+    header: 'Estado',
+    sortable: true,
+    phone: 'corner',
+    cell: cargo => <StatusBadge of={positionStates} value={asFlag(cargo.estado)} />,
+  },
+]
+
+type PositionListProps = { cargos: PaginatedData<Position>; filters: Filters; areas: AreaChoice[] }
+
+export default function PositionList({ cargos, filters, areas }: PositionListProps) {
+  const list = useServerList(route('cargos.index'), filters, { only: ['cargos', 'filters'] })
+  const { list: held, remove } = useDeletion(cargos, {
+    address: id => route('cargos.destroy', id),
+    question: cargo => `¿Eliminar el cargo ${cargo.nombre_cargo}?`,
+    onQueued: keepDeletion,
+  })
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Cargos"
+          badge={cargos.meta.total}
+          actions={[{ label: 'Crear Cargo', icon: <Plus />, href: route('cargos.create') }]}
+        />
+      }
+    >
+      <Head title="Cargos" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar cargo..." />
+        <SelectFilter
+          list={list}
+          name="id_area"
+          all="Todas las áreas"
+          options={areas.map(area => ({ value: area.id, label: area.nombre_area }))}
+        />
+        <SelectFilter list={list} name="estado" all="Todos los estados" options={positionStates.options} />
+      </ListFilters>
+      <DataTable
+        label="Cargos"
+        rows={held.data}
+        rowKey={cargo => cargo.id}
+        columns={COLUMNS}
+        sort={list.sort}
+        loading={list.loading}
+        actions={cargo => (
+          <EditAndDelete editHref={route('cargos.edit', cargo.id)} onDelete={() => remove(cargo)} />
+        )}
+        empty={<EmptyState title={list.isFiltered ? 'No se encontraron cargos' : 'No hay cargos'} />}
+      />
+      <Pagination data={cargos} />
+    </AppLayout>
+  )
+}
+
+function keepDeletion({ id }: Position, rest: PaginatedData<Position>) {
+  writeStored('cargos_data', rest)
+  appendStored('pending_cargo_deletions', { id, timestamp: Date.now() })
+  alert('Cargo eliminado localmente. Se sincronizará cuando regrese la conexión.')
+}
