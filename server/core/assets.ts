@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readFileSync } from 'node:fs'
+import { readFileSync, statSync } from 'node:fs'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 
@@ -8,10 +8,9 @@ export const ENTRY = 'src/app/main.tsx'
 /** Where the client's code comes from: the build, or Vite's own server while developing. */
 export type Assets = {
   /** Changes with every build, so that clients built before load the page anew. */
-  version: string
-  /** The tags that load the client and, ahead of time, the screen that the page names. */
-  tagsFor(component: string): { head: string; body: string }
-  transform(url: string, html: string): string | Promise<string>
+  readonly version: string
+  /** The tags that load the client, and ahead of time these modules of it. */
+  tagsFor(modules: string[]): { head: string; body: string }
   /** Answers requests for single source files, or hands them on. */
   sources?(request: IncomingMessage, response: ServerResponse, next: () => void): void
   close(): Promise<void>
@@ -19,30 +18,44 @@ export type Assets = {
 
 type Chunk = { file: string; css?: string[]; imports?: string[] }
 type Manifest = Record<string, Chunk>
+type Build = { changed: number; version: string; manifest: Manifest }
 
 export function builtAssets(buildDir: string): Assets {
   const file = join(buildDir, 'manifest.json')
-  const text = existsSync(file) ? readFileSync(file, 'utf8') : '{}'
-  const manifest = JSON.parse(text) as Manifest
+  let build: Build = { changed: 0, version: 'none', manifest: {} }
+  /** A build that ends while the server runs is served from then on. */
+  const current = () => {
+    const changed = statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
+    if (changed && changed !== build.changed) build = { changed, ...read(file) }
+    return build
+  }
   return {
-    version: createHash('sha256').update(text).digest('hex').slice(0, 16),
-    tagsFor(component) {
+    get version() {
+      return current().version
+    },
+    tagsFor(modules) {
+      const { manifest } = current()
       const entry = manifest[ENTRY]
-      const chunks = reachable(manifest, [ENTRY, `src/${component}.screen.tsx`])
+      if (!entry)
+        return { head: '', body: '<p>El cliente aún no está construido: <code>npm run build</code>.</p>' }
+      const chunks = reachable(manifest, [ENTRY, ...modules])
       const styles = new Set(chunks.flatMap(chunk => chunk.css ?? []))
       const preloads = chunks.filter(chunk => chunk !== entry)
-      return {
-        head: [
-          ...[...styles].map(css => `<link rel="stylesheet" href="/build/${css}">`),
-          ...preloads.map(chunk => `<link rel="modulepreload" href="/build/${chunk.file}">`),
-          entry ? `<script type="module" src="/build/${entry.file}"></script>` : '',
-        ].join('\n'),
-        body: entry ? '' : '<p>El cliente aún no está construido: <code>npm run build</code>.</p>',
-      }
+      const head = [
+        ...[...styles].map(css => `<link rel="stylesheet" href="/build/${css}">`),
+        `<script type="module" src="/build/${entry.file}"></script>`,
+        ...preloads.map(chunk => `<link rel="modulepreload" href="/build/${chunk.file}">`),
+      ]
+      return { head: head.join('\n'), body: '' }
     },
-    transform: (_, html) => html,
     close: async () => undefined,
   }
+}
+
+function read(file: string): Omit<Build, 'changed'> {
+  const text = readFileSync(file, 'utf8')
+  const version = createHash('sha256').update(text).digest('hex').slice(0, 16)
+  return { version, manifest: JSON.parse(text) as Manifest }
 }
 
 /** The chunks that these modules need at once, each named once. */
@@ -65,10 +78,14 @@ export async function liveAssets(http: Server): Promise<Assets> {
     appType: 'custom',
     server: { middlewareMode: true, hmr: { server: http } },
   })
+  // Only these tags go through Vite: it would move every other address of the page below its own.
+  const html = await vite.transformIndexHtml(
+    '/',
+    `<head></head><script type="module" src="/${ENTRY}"></script>`,
+  )
   return {
     version: 'dev',
-    tagsFor: () => ({ head: '', body: `<script type="module" src="/${ENTRY}"></script>` }),
-    transform: (url, html) => vite.transformIndexHtml(url, html),
+    tagsFor: () => ({ head: html.replace(/<\/?head>/g, ''), body: '' }),
     sources: vite.middlewares,
     close: () => vite.close(),
   }

@@ -1,3 +1,4 @@
+import type { Assets } from './assets'
 import { mayJoin } from './channels'
 import { open } from './guards'
 import { forbidden } from './refusals'
@@ -6,7 +7,9 @@ import { newToken } from './sessions'
 import { signature } from './websocket'
 
 /** The routes that serve the client's own machinery rather than a screen. */
-export const coreRoutes = [
+export const coreRoutes = (assets: Assets) => [
+  get('app-version', { path: '/api/app-version', guard: open }, () => ({ version: assets.version })),
+
   get('csrf.refresh', { path: '/csrf-token', guard: open }, ({ session }) => ({ token: newToken(session) })),
 
   post('broadcasting.auth', { path: '/broadcasting/auth', guard: open }, visit => {

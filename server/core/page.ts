@@ -24,7 +24,7 @@ export async function pageResponse(
   if (headers.has('X-Inertia')) {
     return Response.json(object, { ...init, headers: { ...init.headers, 'X-Inertia': 'true' } })
   }
-  const html = await htmlShell(object, tokenOf(session), client)
+  const html = htmlShell(object, tokenOf(session), client)
   return new Response(html, {
     ...init,
     headers: { ...init.headers, 'Content-Type': 'text/html; charset=utf-8' },

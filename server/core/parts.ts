@@ -1,5 +1,4 @@
 import { type ChannelRule, knowChannels } from './channels'
-import { coreRoutes } from './coreRoutes'
 import { routeFiles } from './discover'
 import { type Gate, knowGates } from './gates'
 import { knowRoutes, type Route } from './routes'
@@ -9,7 +8,7 @@ import { knowSharedProps, type SharedProp } from './sharedProps'
 export type Part = Route | ChannelRule | Gate | SharedProp
 
 /** Reads every area's files and makes their parts known. Gives the routes in the order in which they are tried. */
-export async function loadParts(): Promise<Route[]> {
+export async function loadParts(ownRoutes: Route[]): Promise<Route[]> {
   const files = await routeFiles()
   const parts = files.flatMap(file => [file.default ?? []].flat(Number.POSITIVE_INFINITY) as Part[])
   const ofKind = <Kind extends Part['kind']>(kind: Kind) =>
@@ -17,5 +16,5 @@ export async function loadParts(): Promise<Route[]> {
   knowChannels(ofKind('channel'))
   knowGates(ofKind('gate'))
   knowSharedProps(ofKind('prop'))
-  return knowRoutes([...coreRoutes, ...ofKind('route')])
+  return knowRoutes([...ownRoutes, ...ofKind('route')])
 }

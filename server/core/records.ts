@@ -6,6 +6,8 @@ import { notFound } from './refusals'
 type Stamps = 'created_at' | 'updated_at'
 export type Stored = { id: number }
 export type New<T> = Omit<T, 'id' | Stamps> & { id?: number; created_at?: string; updated_at?: string }
+/** A record as it is kept: with the times of its creation and last change. */
+export type Saved<T> = T & Record<Stamps, string>
 export type Condition<T> = Partial<T> | ((record: T) => boolean)
 type Id = number | string
 
@@ -18,12 +20,12 @@ export type CollectionOptions<T> = {
   defaults?: Partial<T>
 }
 
-type Row<T> = { tenant: number | null; record: T }
+type Row<T> = { tenant: number | null; record: Saved<T> }
 
 /** All records of one collection: held in memory, written through to the database. */
 class Table<T extends Stored> {
   private rows: Map<number, Row<T>> | undefined
-  private lists = new Map<number | null, readonly T[]>()
+  private lists = new Map<number | null, readonly Saved<T>[]>()
   private lastId = 0
 
   constructor(
@@ -37,10 +39,10 @@ class Table<T extends Stored> {
   }
 
   /** The records of one company, or of all for `null`. The same array until something is written. */
-  list(tenant: number | null): readonly T[] {
+  list(tenant: number | null): readonly Saved<T>[] {
     const known = this.lists.get(tenant)
     if (known) return known
-    const list: T[] = []
+    const list: Saved<T>[] = []
     for (const row of this.loaded().values()) {
       if (tenant === null || row.tenant === tenant) list.push(row.record)
     }
@@ -52,13 +54,15 @@ class Table<T extends Stored> {
     return this.loaded().get(id)
   }
 
-  put(id: number, tenant: number | null, values: object): T {
+  put(id: number, tenant: number | null, values: object): Saved<T> {
     const data = JSON.stringify({ ...values, id })
     // Read back, so that memory holds what a restart would find, and nothing of the caller's.
-    const record = deepFreeze(JSON.parse(data)) as T
-    const isNewest = id > this.lastId
-    this.loaded().set(id, { tenant, record })
-    if (isNewest) this.lastId = id
+    const record = deepFreeze(JSON.parse(data)) as Saved<T>
+    const rows = this.loaded()
+    const isLate = id < this.lastId && !rows.has(id)
+    rows.set(id, { tenant, record })
+    if (isLate) this.rows = new Map([...rows].sort(([a], [b]) => a - b))
+    this.lastId = Math.max(id, this.lastId)
     this.lists.clear()
     database().run('INSERT OR REPLACE INTO records (collection, id, tenant, data) VALUES (?, ?, ?, ?)', [
       this.name,
@@ -90,7 +94,7 @@ class Table<T extends Stored> {
       this.name,
     ]) as { id: number; tenant: number | null; data: string }[]
     for (const { id, tenant, data } of stored) {
-      rows.set(Number(id), { tenant, record: deepFreeze(JSON.parse(data)) as T })
+      rows.set(Number(id), { tenant, record: deepFreeze(JSON.parse(data)) as Saved<T> })
     }
     const last = database().get('SELECT id FROM last_ids WHERE collection = ?', [this.name]) as {
       id: number
@@ -109,15 +113,15 @@ export class Collection<T extends Stored> {
   ) {}
 
   /** The records of the company in whose name the request runs, in the order of their ids. */
-  all(): readonly T[] {
+  all(): readonly Saved<T>[] {
     return this.table.list(this.tenant())
   }
 
-  where(condition: Condition<T>): T[] {
+  where(condition: Condition<T>): Saved<T>[] {
     return this.all().filter(matcher(condition))
   }
 
-  first(condition: Condition<T>): T | undefined {
+  first(condition: Condition<T>): Saved<T> | undefined {
     return this.all().find(matcher(condition))
   }
 
@@ -125,20 +129,20 @@ export class Collection<T extends Stored> {
     return condition ? this.where(condition).length : this.all().length
   }
 
-  find(id: Id | null | undefined): T | undefined {
+  find(id: Id | null | undefined): Saved<T> | undefined {
     const row = this.table.get(Number(id))
     const tenant = this.tenant()
     return row && (tenant === null || row.tenant === tenant) ? row.record : undefined
   }
 
   /** Ends the request with 404 when there is no such record. */
-  findOrFail(id: Id | null | undefined): T {
+  findOrFail(id: Id | null | undefined): Saved<T> {
     const record = this.find(id)
     if (!record) throw notFound()
     return record
   }
 
-  create(values: New<T>): T {
+  create(values: New<T>): Saved<T> {
     const { defaults, tenant: field } = this.table.options
     const tenant = field ? Number((values as Partial<T>)[field] ?? this.tenant()) : this.tenant()
     if (tenant === null && !this.table.options.shared) {
@@ -154,7 +158,7 @@ export class Collection<T extends Stored> {
     })
   }
 
-  update(id: Id, changes: Partial<T>): T {
+  update(id: Id, changes: Partial<T>): Saved<T> {
     const record = this.findOrFail(id)
     const { tenant } = this.table.get(record.id)!
     const field = this.table.options.tenant
@@ -162,7 +166,7 @@ export class Collection<T extends Stored> {
     return this.table.put(record.id, moved, { ...record, updated_at: nowIso(), ...changes })
   }
 
-  remove(id: Id): T {
+  remove(id: Id): Saved<T> {
     const record = this.findOrFail(id)
     this.table.delete(record.id)
     return record

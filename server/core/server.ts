@@ -10,6 +10,7 @@ import { getRequestListener, type HttpBindings } from '@hono/node-server'
 import { TrieRouter } from 'hono/router/trie-router'
 import { builtAssets, liveAssets } from './assets'
 import { type Control, createControl } from './control'
+import { coreRoutes } from './coreRoutes'
 import { closeDatabase, openDatabase } from './database'
 import { prepareDemo } from './demo'
 import { type FindRoute, handle } from './handle'
@@ -37,14 +38,14 @@ export type RunningServer = { url: string; port: number; close(): Promise<void> 
 
 export async function createServer(options: ServerOptions = {}): Promise<RunningServer> {
   const { port = 8000, dataDir = '.data', buildDir = 'dist', dev = false } = options
-  const routes = await loadParts()
+  const http = createHttpServer()
+  const assets = dev ? await liveAssets(http) : builtAssets(resolve(buildDir))
+  const routes = await loadParts(coreRoutes(assets))
   knowPermissions([...(await loadMenus()), ...routes.flatMap(route => route.permissions)])
   openDatabase(resolve(dataDir))
   await prepareDemo()
 
-  const http = createHttpServer()
   const closeWebsocket = serveWebsocket(http)
-  const assets = dev ? await liveAssets(http) : builtAssets(resolve(buildDir))
   const client: Client = { assets, routes: await routeScript(routes) }
   http.on(
     'request',

@@ -9,13 +9,9 @@ export type Client = { assets: Assets; routes: RouteScript }
 type PageObject = { component: string; props: Record<string, unknown>; url: string; version: string }
 
 /** The HTML that a first load gets: everything the client needs before its entry module runs. */
-export async function htmlShell(
-  page: PageObject,
-  token: string,
-  { assets, routes }: Client,
-): Promise<string> {
-  const { head, body } = assets.tagsFor(page.component)
-  const html = `<!doctype html>
+export function htmlShell(page: PageObject, token: string, { assets, routes }: Client): string {
+  const { head, body } = assets.tagsFor(modulesOf(page))
+  return `<!doctype html>
 <html lang="es">
 <head>
 <meta charset="utf-8">
@@ -24,7 +20,7 @@ export async function htmlShell(
 <title>${APP_NAME}</title>
 <script>${FIRST_THEME_SCRIPT}</script>
 <link rel="icon" href="/favicon.ico">
-<script src="${routes.url}"></script>
+<script defer src="${routes.url}"></script>
 ${head}
 </head>
 <body>
@@ -33,7 +29,12 @@ ${body}
 </body>
 </html>
 `
-  return assets.transform(page.url, html)
+}
+
+/** What the client is about to ask for anyway. */
+function modulesOf({ component, props }: PageObject): string[] {
+  const { user } = (props.auth ?? {}) as { user?: unknown }
+  return [`src/${component}.screen.tsx`, ...(user ? ['src/shell/StaffFrame.tsx'] : [])]
 }
 
 export const escapeHtml = (text: string) =>

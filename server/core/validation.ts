@@ -1,3 +1,4 @@
+import { extname } from 'node:path'
 import { currentVisit } from './context'
 import type { Fields } from './fields'
 import type { Collection, Stored } from './records'
@@ -26,16 +27,34 @@ type Required = Rule & { required: true }
 export type Rules = Record<string, readonly Rule<unknown>[]>
 
 type Made<R> = R extends Rule<infer Value> ? Exclude<Value, undefined> : never
-type ValueOf<List extends readonly Rule<unknown>[]> = [Made<List[number]>] extends [never]
-  ? string
-  : Made<List[number]>
-type RequiredKeys<R extends Rules> = {
-  [Key in keyof R]: Extract<R[Key][number], Required> extends never ? never : Key
+type ValueOf<List> = List extends readonly Rule<unknown>[]
+  ? [Made<List[number]>] extends [never]
+    ? string
+    : Made<List[number]>
+  : never
+
+type Head<Key> = Key extends `${infer First}.${string}` ? First : Key
+type Below<R, Key extends PropertyKey> = {
+  [Name in keyof R as Name extends `${Key & string}.${infer Rest}` ? Rest : never]: R[Name]
+}
+/** `lineas.*.cantidad` makes a list of records, `ids.*` a list of values, `keys.auth` a record. */
+type FieldOf<R, Key extends PropertyKey> = [keyof Below<R, Key>] extends [never]
+  ? ValueOf<Key extends keyof R ? R[Key] : never>
+  : '*' extends Head<keyof Below<R, Key>>
+    ? FieldOf<Below<R, Key>, '*'>[]
+    : Valid<Below<R, Key>>
+
+type RequiredKeys<R> = {
+  [Key in keyof R]: R[Key] extends readonly (infer One)[]
+    ? [Extract<One, Required>] extends [never]
+      ? never
+      : Key
+    : never
 }[keyof R]
 
 /** Fields without `required` may be null, or absent when they weren't sent. */
-export type Valid<R extends Rules> = { [Key in RequiredKeys<R>]: ValueOf<R[Key]> } & {
-  [Key in Exclude<keyof R, RequiredKeys<R>>]?: ValueOf<R[Key]> | null
+export type Valid<R> = { [Key in Head<RequiredKeys<R>> & PropertyKey]: FieldOf<R, Key> } & {
+  [Key in Exclude<Head<keyof R>, Head<RequiredKeys<R>>> & PropertyKey]?: FieldOf<R, Key> | null
 }
 
 export type ValidationOptions = {
@@ -54,30 +73,29 @@ export function validate<const R extends Rules>(rules: R, options: ValidationOpt
   const valid: Fields = {}
   const errors: FieldErrors = {}
   for (const [pattern, demands] of Object.entries(rules)) {
+    const label = options.labels?.[pattern] ?? labelOf(pattern)
+    const hasParts = Object.keys(rules).some(other => other.startsWith(`${pattern}.`))
     for (const path of pathsOf(pattern, input)) {
       const name = path.join('.')
       const sent = clean(path.reduce(child, input as unknown))
-      const label = options.labels?.[pattern] ?? labelOf(pattern)
       const result = judge(sent, demands, { label, name, input, record: options.record })
       if ('error' in result) errors[name] = result.error
-      else if (result.value !== undefined) put(valid, path, result.value)
+      else if (result.value !== undefined)
+        put(valid, input, path, hasParts ? shellOf(result.value) : result.value)
     }
   }
   if (Object.keys(errors).length) throw invalid(errors)
   return valid as Valid<R>
 }
 
-function judge(
-  sent: unknown,
-  rules: readonly Rule<unknown>[],
-  place: Place,
-): { value: unknown } | { error: string } {
-  if (sent === null || sent === undefined) {
-    return rules.some(rule => rule.required)
-      ? { error: `El campo ${place.label} es obligatorio.` }
-      : { value: sent }
+type Verdict = { value: unknown } | { error: string }
+
+function judge(sent: unknown, rules: readonly Rule<unknown>[], place: Place): Verdict {
+  if (isNothing(sent) && rules.some(rule => rule.required)) {
+    return { error: `El campo ${place.label} es obligatorio.` }
   }
-  let value: unknown = sent
+  if (sent === null || sent === undefined) return { value: sent }
+  let value: unknown = rules.some(rule => rule.read) ? sent : asText(sent)
   for (const { read, check } of rules) {
     if (read) value = read(value)
     const error = value === undefined ? `El campo ${place.label} no es válido.` : check?.(value, place)
@@ -85,6 +103,10 @@ function judge(
   }
   return { value }
 }
+
+const isNothing = (sent: unknown) =>
+  sent === null || sent === undefined || (Array.isArray(sent) && !sent.length)
+const asText = (sent: unknown) => (typeof sent === 'object' ? undefined : String(sent))
 
 /** Forms send an empty text where they mean nothing. */
 function clean(sent: unknown): unknown {
@@ -94,13 +116,14 @@ function clean(sent: unknown): unknown {
 
 const labelOf = (pattern: string) => pattern.split('.').at(-1)!.replace(/^id_/, '').replaceAll('_', ' ')
 
+/** The places that a pattern means in this input: one for each row under `*`. */
 function pathsOf(pattern: string, input: Fields): string[][] {
   return pattern.split('.').reduce<string[][]>(
     (paths, part) =>
       paths.flatMap(path => {
         if (part !== '*') return [[...path, part]]
         const rows = path.reduce(child, input as unknown)
-        return Object.keys(Object(rows)).map(key => [...path, key])
+        return Array.isArray(rows) ? rows.map((_, index) => [...path, String(index)]) : []
       }),
     [[]],
   )
@@ -111,17 +134,20 @@ const child = (value: unknown, key: string): unknown =>
     ? (value as Fields)[key]
     : undefined
 
-function put(target: Fields, path: string[], value: unknown) {
-  const [key, ...rest] = path
-  if (!key) return
+function put(target: Fields, input: unknown, [key, ...rest]: string[], value: unknown) {
+  if (key === undefined) return
   if (!rest.length) {
-    target[key] =
-      typeof value === 'object' && value !== null && !(value instanceof Blob) ? structuredClone(value) : value
+    target[key] = value
     return
   }
-  target[key] ??= /^\d+$/.test(rest[0]!) ? [] : {}
-  put(target[key] as Fields, rest, value)
+  const sent = child(input, key)
+  target[key] ??= shellOf(sent)
+  put(target[key] as Fields, sent, rest, value)
 }
+
+/** A list or record before its parts are put in: only what the rules name gets through. */
+const shellOf = (sent: unknown): unknown =>
+  Array.isArray(sent) ? sent.map(() => ({})) : sent === null ? null : {}
 
 export const required: Required = { required: true }
 /** Says aloud what a missing `required` means. */
@@ -141,7 +167,23 @@ export const integer: Rule<number> = {
   read: sent => (Number.isInteger(Number(sent)) ? Number(sent) : undefined),
 }
 export const list: Rule<unknown[]> = { read: sent => (Array.isArray(sent) ? sent : undefined) }
+export const record: Rule<Fields> = {
+  read: sent => (typeof sent === 'object' && !Array.isArray(sent) ? (sent as Fields) : undefined),
+}
 export const file: Rule<File> = { read: sent => (sent instanceof File ? sent : undefined) }
+export const image: Rule<File> = {
+  read: sent => (sent instanceof File && sent.type.startsWith('image/') ? sent : undefined),
+}
+/** `fileOf('xlsx', 'csv')` goes by the file's name. */
+export const fileOf = (...extensions: string[]): Rule<File> => ({
+  read: file.read,
+  check: (value, { label }) =>
+    !extensions.includes(
+      extname((value as File).name)
+        .slice(1)
+        .toLowerCase(),
+    ) && `El campo ${label} debe ser un archivo de tipo ${extensions.join(', ')}.`,
+})
 
 /** Characters of a text, the value of a number, rows of a list, kilobytes of a file. */
 export const max = (limit: number): Rule => ({
