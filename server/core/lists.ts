@@ -1,7 +1,8 @@
 import type { LinkedData, PaginatedData } from '@/lib/page'
 import { currentVisit } from './context'
-import type { Fields } from './fields'
-import { fold } from './text'
+import { type Fields, flatten } from './fields'
+import { sorted } from './sorting'
+import { fold, foldedFields } from './text'
 
 /** A field of the row, or a function for values that stand elsewhere, such as the name of the row's area. */
 export type Key<Row> = (keyof Row & string) | ((row: Row) => unknown)
@@ -31,10 +32,9 @@ export function filtered<Row extends object>(
 export function paginated<Row>(rows: readonly Row[]): PaginatedData<Row> {
   const { url, query } = currentVisit()
   const { data, ...place } = pageOf(rows, query)
-  const params = Object.entries(query).map(([key, value]) => [key, String(value)])
   return {
     data,
-    meta: { ...place, path: url.origin + url.pathname, query_params: Object.fromEntries(params) },
+    meta: { ...place, path: url.origin + url.pathname, query_params: flatten(query) },
   }
 }
 
@@ -50,21 +50,27 @@ export function linked<Row>(rows: readonly Row[]): LinkedData<Row> {
   }
   const previous = link(page.current_page - 1)
   const next = link(page.current_page + 1)
-  const numbers = Array.from({ length: page.last_page }, (_, index) => index + 1)
   return {
     ...page,
     prev_page_url: previous,
     next_page_url: next,
     links: [
       { url: previous, label: '&laquo; Anterior', active: false },
-      ...numbers.map(number => ({
-        url: link(number),
-        label: String(number),
+      ...shownPages(page.current_page, page.last_page).map(number => ({
+        url: number ? link(number) : null,
+        label: number ? String(number) : '...',
         active: number === page.current_page,
       })),
       { url: next, label: 'Siguiente &raquo;', active: false },
     ],
   }
+}
+
+/** The ends of a long list and the surroundings of the current page; 0 stands for a gap. */
+function shownPages(current: number, last: number): number[] {
+  const all = Array.from({ length: last }, (_, index) => index + 1)
+  const shown = all.filter(page => page <= 2 || page > last - 2 || Math.abs(page - current) <= 3)
+  return shown.flatMap((page, index) => (index && page - shown[index - 1]! > 1 ? [0, page] : [page]))
 }
 
 /** The query without its place in the list: what a screen's filter fields start from. */
@@ -100,7 +106,15 @@ function searchTest<Row extends object>(keys: Key<Row>[], query: Fields): Test<R
     .split(/\s+/)
     .filter(Boolean)
   if (!words.length || !keys.length) return []
-  return [row => words.every(word => keys.some(key => textOf(row, key).includes(word)))]
+  const read = foldedFields<Row>(keys.filter(key => typeof key === 'string'))
+  const computed = keys.filter(key => typeof key === 'function')
+  const textOf = (row: Row) => computed.reduce((text, value) => `${text}\n${fold(value(row))}`, read(row))
+  return [
+    row => {
+      const text = textOf(row)
+      return words.every(word => text.includes(word))
+    },
+  ]
 }
 
 const NEUTRAL = ['', 'all', 'todos', 'todas']
@@ -109,83 +123,43 @@ function filterTests<Row extends object>(
   filters: NonNullable<ListOptions<Row>['filters']>,
   query: Fields,
 ): Test<Row>[] {
-  const rules = filters.map(filter =>
-    typeof filter === 'string' ? { [filter]: sameAs<Row>(filter) } : filter,
-  )
-  return Object.entries(Object.assign({}, ...rules) as Record<string, Match<Row>>).flatMap(
-    ([key, matches]) => {
-      const wanted = [query[key] ?? []].flat().map(String)
-      if (!wanted.length || wanted.some(value => NEUTRAL.includes(value))) return []
-      return [(row: Row) => wanted.some(value => matches(row, value))]
-    },
-  )
+  const wantedOf = (key: string) => {
+    const values = [query[key] ?? []].flat().map(String)
+    return values.some(value => NEUTRAL.includes(value)) ? [] : values
+  }
+  return filters.flatMap(filter => {
+    const tests = typeof filter === 'string' ? { [filter]: sameAs<Row>(filter) } : byEach(filter)
+    return Object.entries(tests).flatMap(([key, test]) => {
+      const wanted = wantedOf(key)
+      return wanted.length ? [test(wanted)] : []
+    })
+  })
 }
 
+/** One of several wanted values is enough. */
+type TestFor<Row> = (wanted: string[]) => Test<Row>
+
+const byEach = <Row>(matches: Record<string, Match<Row>>): Record<string, TestFor<Row>> =>
+  Object.fromEntries(
+    Object.entries(matches).map(([key, match]) => [
+      key,
+      wanted => row => wanted.some(value => match(row, value)),
+    ]),
+  )
+
 const sameAs =
-  <Row>(field: keyof Row) =>
-  (row: Row, value: string) =>
-    [row[field]].flat().some(held => asText(held) === asText(value))
+  <Row>(field: keyof Row): TestFor<Row> =>
+  wanted => {
+    const values = new Set(wanted.map(asText))
+    return row => {
+      const held = row[field]
+      return Array.isArray(held) ? held.some(one => values.has(asText(one))) : values.has(asText(held))
+    }
+  }
 
 /** Forms write flags as 1 and 0, records hold them as true and false. */
 function asText(value: unknown): string {
   if (value === true || value === 'true') return '1'
   if (value === false || value === 'false') return '0'
   return String(value ?? '')
-}
-
-/** Sorting 20,000 rows takes longer than everything else together, so each order of an unchanged list is kept. */
-const orders = new WeakMap<readonly object[], Map<string, readonly object[]>>()
-
-function sorted<Row extends object>(
-  rows: readonly Row[],
-  options: ListOptions<Row>,
-  query: Fields,
-): readonly Row[] {
-  const asked = String(query.sort ?? query.sort_by ?? '')
-  const direction = String(query.direction ?? query.sort_direction ?? query.sort_order ?? 'asc')
-  const order = asked ? `${direction.toLowerCase() === 'desc' ? '-' : ''}${asked}` : options.sort
-  if (!order) return rows
-  const name = order.replace(/^-+/, '')
-  const computed = options.sortable?.[name]
-  if (computed || !Object.isFrozen(rows))
-    return inOrder(rows, computed ?? (name as keyof Row & string), order)
-  const kept = orders.get(rows) ?? new Map<string, readonly object[]>()
-  orders.set(rows, kept)
-  const known = kept.get(order) ?? inOrder(rows, name as keyof Row & string, order)
-  kept.set(order, known)
-  return known as readonly Row[]
-}
-
-function inOrder<Row extends object>(rows: readonly Row[], key: Key<Row>, order: string): Row[] {
-  const up = order.startsWith('-') ? -1 : 1
-  return rows
-    .map(row => ({ row, at: sortValue(row, key) }))
-    .sort((a, b) => compare(a.at, b.at, up))
-    .map(({ row }) => row)
-}
-
-function sortValue<Row extends object>(row: Row, key: Key<Row>): string | number {
-  const value = typeof key === 'function' ? key(row) : row[key]
-  if (typeof value === 'number' || typeof value === 'boolean') return Number(value)
-  return textOf(row, key)
-}
-
-/** Empty values come last in both directions. */
-function compare(a: string | number, b: string | number, up: number): number {
-  if (a === b) return 0
-  if (a === '') return 1
-  if (b === '') return -1
-  return a < b ? -up : up
-}
-
-const folded = new WeakMap<object, Map<string, string>>()
-
-/** Records never change, so each field is folded once; what a function reads may stand in other records. */
-function textOf<Row extends object>(row: Row, key: Key<Row>): string {
-  if (typeof key === 'function') return fold(key(row))
-  const texts = folded.get(row) ?? new Map<string, string>()
-  folded.set(row, texts)
-  const text = texts.get(key) ?? fold(row[key])
-  texts.set(key, text)
-  return text
 }

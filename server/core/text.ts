@@ -4,3 +4,18 @@ export const fold = (text: unknown) =>
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
     .toLowerCase()
+
+const known = new WeakMap<object, Map<string, string>>()
+
+/** Reads a record's fields as one folded text. Records never change, so each text is made once. */
+export function foldedFields<Row extends object>(fields: (keyof Row & string)[]): (row: Row) => string {
+  const name = fields.join()
+  return row => {
+    const texts = known.get(row) ?? new Map<string, string>()
+    const made = texts.get(name)
+    if (made !== undefined) return made
+    const text = fold(fields.map(field => row[field] ?? '').join('\n'))
+    known.set(row, texts.set(name, text))
+    return text
+  }
+}

@@ -1,0 +1,51 @@
+import type { Fields } from './fields'
+import type { Key, ListOptions } from './lists'
+import { fold, foldedFields } from './text'
+
+/** Sorting 20,000 rows takes longer than everything else together, so each order of an unchanged list is kept. */
+const orders = new WeakMap<readonly object[], Map<string, readonly object[]>>()
+
+/** The rows as the query orders them, in any of the ways that screens write it. */
+export function sorted<Row extends object>(
+  rows: readonly Row[],
+  { sort, sortable }: ListOptions<Row>,
+  query: Fields,
+): readonly Row[] {
+  const asked = String(query.sort ?? query.sort_by ?? '')
+  const isDown = /^desc$/i.test(String(query.direction ?? query.sort_direction ?? query.sort_order))
+  const order = asked ? (isDown ? `-${asked}` : asked) : sort
+  if (!order) return rows
+  const name = order.replace(/^-+/, '')
+  const isUp = name === order
+  const computed = sortable?.[name]
+  if (computed) return inOrder(rows, computed, isUp)
+  const field = name as keyof Row & string
+  if (!Object.isFrozen(rows)) return inOrder(rows, field, isUp)
+  const kept = orders.get(rows) ?? new Map<string, readonly object[]>()
+  orders.set(rows, kept)
+  const known = kept.get(order) ?? inOrder(rows, field, isUp)
+  kept.set(order, known)
+  return known as readonly Row[]
+}
+
+function inOrder<Row extends object>(rows: readonly Row[], key: Key<Row>, isUp: boolean): Row[] {
+  const up = isUp ? 1 : -1
+  const read = typeof key === 'function' ? key : (row: Row) => row[key]
+  const textOf = typeof key === 'function' ? (row: Row) => fold(key(row)) : foldedFields<Row>([key])
+  const placeOf = (row: Row) => {
+    const value = read(row)
+    return typeof value === 'number' || typeof value === 'boolean' ? Number(value) : textOf(row)
+  }
+  return rows
+    .map(row => ({ row, place: placeOf(row) }))
+    .sort((a, b) => compare(a.place, b.place, up))
+    .map(({ row }) => row)
+}
+
+/** Empty values come last in both directions. */
+function compare(a: string | number, b: string | number, up: number): number {
+  if (a === b) return 0
+  if (a === '') return 1
+  if (b === '') return -1
+  return a < b ? -up : up
+}
