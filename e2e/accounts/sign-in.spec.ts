@@ -132,7 +132,10 @@ test('reCAPTCHA gives its token to the sign-in, or stops it', async ({ page }) =
   await expect(toast(page, 'Error al verificar reCAPTCHA. Por favor, recarga la página.')).toBeVisible()
 
   await page.evaluate(() => Object.assign(window, { recaptchaFails: false }))
-  const [sent] = await Promise.all([page.waitForRequest(({ method }) => method() === 'POST'), submit.click()])
+  const [sent] = await Promise.all([
+    page.waitForRequest(request => request.method() === 'POST'),
+    submit.click(),
+  ])
   expect(sent.postDataJSON()).toMatchObject({ recaptcha_token: 'human', email: 'agente@velora.test' })
 })
 
@@ -180,7 +183,11 @@ test.describe('with a fingerprint reader', () => {
     await expect(page).toHaveURL('/dashboard')
 
     await logOut(page)
-    const replay = await page.request.post('/biometric/login', { data: (await proof).postDataJSON() })
+    const data = (await proof).postDataJSON()
+    const replay = await page.request.post('/biometric/login', {
+      data,
+      headers: { Accept: 'application/json' },
+    })
     expect(replay.status()).toBe(422)
     await page.goto('/dashboard')
     await expect(page).toHaveURL('/login')
