@@ -29,7 +29,9 @@ try {
 
 function welcome(url: string) {
   const people = users.everywhere.all().filter(({ email }) => email.endsWith('@velora.test'))
-  const rows = people.map(({ email, roles }) => `  ${email.padEnd(28)} ${roles.join(', ') || 'sin permisos'}`)
+  const rows = people.map(
+    ({ email, roles }) => `  ${email.padEnd(28)} ${roles.join(', ') || 'no permissions'}`,
+  )
   console.log(
     `\nVelora: ${url}\n\nPueden entrar, con la contraseña «${DEMO_PASSWORD}»:\n${rows.join('\n')}\n`,
   )
@@ -37,5 +39,5 @@ function welcome(url: string) {
 
 function explain(error: NodeJS.ErrnoException): string {
   if (error.code !== 'EADDRINUSE') return error.stack ?? error.message
-  return `El puerto ${PORT} está ocupado. Con otro: PORT=${Number(PORT) + 1} npm start`
+  return `Port ${PORT} is taken. To use another one: PORT=${Number(PORT) + 1} npm start`
 }

@@ -16,7 +16,8 @@ const SCHEMA = `
 `
 
 let open: { db: Db; dir: string } | undefined
-const onForget = new Set<() => void>()
+const onChange = new Set<() => void>()
+const onRollback = new Set<() => void>()
 
 /** One server per process has one database; modules reach it from here. */
 export function database(): Db {
@@ -29,9 +30,14 @@ export function dataPath(...parts: string[]): string {
   return join(open.dir, ...parts)
 }
 
-/** What a module keeps in memory of the database goes when the database changes under it. */
+/** What a module keeps in memory goes when the database closes or begins anew. */
 export function whenDatabaseChanges(forget: () => void) {
-  onForget.add(forget)
+  onChange.add(forget)
+}
+
+/** And what it keeps of written records, when the writing was taken back. */
+export function whenRolledBack(forget: () => void) {
+  onRollback.add(forget)
 }
 
 export function openDatabase(dir: string) {
@@ -50,11 +56,11 @@ export function closeDatabase() {
   open.db.close()
   rmSync(join(open.dir, 'server.pid'), { force: true })
   open = undefined
-  forgetAll()
+  databaseChanged()
 }
 
-export function forgetAll() {
-  for (const forget of onForget) forget()
+export function databaseChanged() {
+  for (const forget of onChange) forget()
 }
 
 /** Runs the writes as one; if `work` throws, none of them stays. */
@@ -68,7 +74,7 @@ export function transaction<Result>(work: () => Result): Result {
     return result
   } catch (error) {
     db.exec('ROLLBACK')
-    forgetAll()
+    for (const forget of onRollback) forget()
     throw error
   }
 }

@@ -1,5 +1,5 @@
 import { asTenant } from './context'
-import { database, forgetAll, transaction } from './database'
+import { database, databaseChanged, transaction } from './database'
 import { demoFiles } from './discover'
 import { type Role, roles } from './staff'
 
@@ -12,10 +12,14 @@ export const DEMO_COMPANY = 2
 export async function prepareDemo() {
   for (const { file, fill } of await demos()) {
     if (wasFilled(file)) continue
-    transaction(() => {
-      asTenant(DEMO_COMPANY, fill)
-      database().run('INSERT INTO settings (name, value) VALUES (?, ?)', [`demo:${file}`, '1'])
-    })
+    try {
+      transaction(() => {
+        asTenant(DEMO_COMPANY, fill)
+        database().run('INSERT INTO settings (name, value) VALUES (?, ?)', [`demo:${file}`, '1'])
+      })
+    } catch (error) {
+      console.error(`${file} is left out:`, error)
+    }
   }
 }
 
@@ -36,14 +40,17 @@ const TABLES = ['records', 'last_ids', 'settings']
 export async function resetDemo() {
   const db = database()
   const isKept = db.get("SELECT name FROM temp.sqlite_master WHERE name = 'fresh_records'") !== null
-  for (const table of TABLES) db.exec(`DELETE FROM main.${table}`)
-  db.exec('DELETE FROM replies')
-  forgetAll()
-  if (isKept) {
-    for (const table of TABLES) db.exec(`INSERT INTO main.${table} SELECT * FROM temp.fresh_${table}`)
-    return
-  }
+  transaction(() => {
+    db.exec('DELETE FROM replies')
+    for (const table of TABLES) {
+      db.exec(`DELETE FROM main.${table}`)
+      if (isKept) db.exec(`INSERT INTO main.${table} SELECT * FROM temp.fresh_${table}`)
+    }
+  })
+  databaseChanged()
+  if (isKept) return
   await prepareDemo()
+  // The next time the filled tables only have to be copied back.
   for (const table of TABLES) db.exec(`CREATE TEMP TABLE fresh_${table} AS SELECT * FROM main.${table}`)
 }
 

@@ -16,15 +16,21 @@ const inArea = (file: string) => file.includes('/') && !file.startsWith('core/')
 const isDemo = (file: string) => file.endsWith('/demo.ts')
 
 async function load(folder: string, wanted: (file: string) => boolean): Promise<Found[]> {
-  const base = join(ROOT, folder)
-  const files = readdirSync(base, { recursive: true, encoding: 'utf8' })
+  const files = readdirSync(join(ROOT, folder), { recursive: true, encoding: 'utf8' })
     .map(file => file.replaceAll('\\', '/'))
     .filter(file => file.endsWith('.ts') && wanted(file))
     .sort()
-  return Promise.all(
-    files.map(async file => {
-      const module = (await import(pathToFileURL(join(base, file)).href)) as { default?: unknown }
-      return { file: `${folder}/${file}`, default: module.default }
-    }),
-  )
+  const found = await Promise.all(files.map(file => read(`${folder}/${file}`)))
+  return found.filter(file => file !== undefined)
+}
+
+/** A file that someone is still working on costs its own screens, not the server. */
+async function read(file: string): Promise<Found | undefined> {
+  try {
+    const module = (await import(pathToFileURL(join(ROOT, file)).href)) as { default?: unknown }
+    return { file, default: module.default }
+  } catch (error) {
+    console.error(`${file} is left out:`, error)
+    return undefined
+  }
 }

@@ -1,6 +1,6 @@
 import { nowIso } from './clock'
 import { currentTenant } from './context'
-import { database, whenDatabaseChanges } from './database'
+import { database, whenDatabaseChanges, whenRolledBack } from './database'
 import { notFound } from './refusals'
 
 type Stamps = 'created_at' | 'updated_at'
@@ -32,10 +32,12 @@ class Table<T extends Stored> {
     readonly name: string,
     readonly options: CollectionOptions<T>,
   ) {
-    whenDatabaseChanges(() => {
+    const forget = () => {
       this.rows = undefined
       this.lists.clear()
-    })
+    }
+    whenDatabaseChanges(forget)
+    whenRolledBack(forget)
   }
 
   /** The records of one company, or of all for `null`. The same array until something is written. */

@@ -112,8 +112,8 @@ export function knowRoutes(routes: Route[]): Route[] {
   paths.clear()
   for (const { name, path } of routes) {
     const known = paths.get(name)
-    if (known && known !== path) throw new Error(`Two routes are named "${name}": ${known} and ${path}.`)
-    paths.set(name, path)
+    if (known && known !== path) console.error(`Two routes are named "${name}": ${known} and ${path}.`)
+    else paths.set(name, path)
   }
   return [...routes].sort((a, b) => looseness(a.path).localeCompare(looseness(b.path)))
 }

@@ -81,8 +81,15 @@ function listener(find: FindRoute, client: Client, buildDir: string, control?: C
     if (!control) return serve()
     return (await control.answer(request)) ?? control.meddle(request, serve, () => socket.destroy())
   }
+  const respondOrComplain = (request: Request, socket: Socket) =>
+    respond(request, socket).catch((error: unknown) => {
+      // An address or a body that can't be read at all.
+      const isCallersFault = error instanceof URIError || error instanceof SyntaxError
+      if (!isCallersFault) console.error(error)
+      return new Response(null, { status: isCallersFault ? 400 : 500 })
+    })
   const pages = getRequestListener(
-    (request, env) => respond(request, (env as HttpBindings).incoming.socket),
+    (request, env) => respondOrComplain(request, (env as HttpBindings).incoming.socket),
     // Handlers return the platform's own responses, which must stay recognisable.
     { overrideGlobalObjects: false },
   )

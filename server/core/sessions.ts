@@ -32,6 +32,7 @@ const TOKEN_OVERLAP = 15 * MINUTE
 
 /** Sessions go by the real time: a test that moves the clock stays signed in. */
 const sessions = new Map<string, Session>()
+const written = new WeakMap<Session, string>()
 whenDatabaseChanges(() => sessions.clear())
 
 export function sessionOf(cookies: Record<string, string>): Session | undefined {
@@ -61,9 +62,15 @@ export function newSession(ip: string, agent: string): Session {
   return session
 }
 
+/** Writes what changed; the time of the last visit alone is worth a write once a minute. */
 export function saveSession(session: Session) {
-  session.seen = Date.now()
+  const { seen: _, ...rest } = session
+  const content = JSON.stringify(rest)
+  const isFresh = written.get(session) === content && Date.now() - session.seen < MINUTE
   sessions.set(session.id, session)
+  if (isFresh) return
+  session.seen = Date.now()
+  written.set(session, content)
   database().run('INSERT OR REPLACE INTO sessions (id, seen, data) VALUES (?, ?, ?)', [
     session.id,
     session.seen,

@@ -1,0 +1,23 @@
+import { whenDatabaseChanges } from './database'
+
+const waiting = new Set<NodeJS.Timeout>()
+whenDatabaseChanges(() => {
+  for (const timer of waiting) clearTimeout(timer)
+  waiting.clear()
+})
+
+/**
+ * Does something after a while in the name of the same company: the world outside that this server stands in for,
+ * such as a message that gets delivered and then read.
+ */
+export function later(milliseconds: number, work: () => void) {
+  const timer = setTimeout(() => {
+    waiting.delete(timer)
+    try {
+      work()
+    } catch (error) {
+      console.error(error)
+    }
+  }, milliseconds)
+  waiting.add(timer)
+}
