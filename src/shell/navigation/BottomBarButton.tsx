@@ -26,7 +26,7 @@ export function BottomBarButton({
       aria-current={isActive || undefined}
       onClick={onClick}
       className={clsx(
-        'relative flex min-w-0 flex-1 flex-col items-center justify-end gap-1 px-1 pb-2 text-xs',
+        '-outline-offset-2 relative flex min-w-0 flex-1 flex-col items-center justify-end gap-1 px-1 pb-2 text-xs',
         isActive && 'font-medium text-sidebar-active-foreground',
       )}
     >

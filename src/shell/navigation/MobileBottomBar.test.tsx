@@ -22,12 +22,18 @@ const shortcuts = () =>
     .map(button => button.textContent)
     .filter(Boolean)
 
-test('starts with the usual modules, as far as the user reaches them', async () => {
+test('starts with the usual modules, and others in place of those out of reach', async () => {
   const onSelectModule = show()
-  expect(shortcuts()).toEqual(['🏠Inicio', '💼CRM', '💰99+Finanzas'])
+  expect(shortcuts()).toEqual(['🏠Inicio', '💼CRM', '💰99+Finanzas', '👤4Mi Panel'])
   expect(bar().getByRole('button', { name: 'CRM' })).toHaveAttribute('aria-current', 'true')
   await userEvent.click(bar().getByRole('button', { name: /Finanzas/ }))
   expect(onSelectModule).toHaveBeenCalledWith('finanzas')
+})
+
+test('shows fewer where a chosen module is out of reach', () => {
+  writeStored('mobile-favorites', ['rrhh', 'admin'])
+  show()
+  expect(shortcuts()).toEqual(['🏠Inicio', '⚙️Admin'])
 })
 
 test('a section is current below its address and is visited at once', async () => {
@@ -48,16 +54,16 @@ test('a saved choice replaces the shortcuts, a cancelled one leaves them', async
   const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }))
 
   await edit()
-  await press(/^💼|^CRM/)
+  await press(/^CRM/)
   await press('Cancelar')
-  expect(shortcuts()).toEqual(['🏠Inicio', '💼CRM', '💰99+Finanzas'])
+  expect(shortcuts()).toEqual(['🏠Inicio', '💼CRM', '💰99+Finanzas', '👤4Mi Panel'])
 
   await edit()
-  await press(/^Mi Panel/)
   expect(screen.getByRole('button', { name: /^Admin Panel/ })).toBeDisabled()
   await press('Secciones de Finanzas')
   await press('Gastos')
+  await press(/^CRM/)
   await press('Guardar')
-  expect(shortcuts()).toEqual(['🏠Inicio', '💼CRM', '👤4Mi Panel', '💰Gastos'])
-  expect(readStored('mobile-favorites')).toHaveLength(3)
+  expect(shortcuts()).toEqual(['🏠Inicio', '👤4Mi Panel', '💰Gastos'])
+  expect(readStored('mobile-favorites')).toHaveLength(2)
 })

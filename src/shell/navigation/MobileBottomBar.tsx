@@ -5,14 +5,8 @@ import { routeIfKnown } from '@/lib/routes'
 import { useLocalStorage } from '@/shell/useLocalStorage'
 import { BottomBarButton } from './BottomBarButton'
 import { FavoritesSheet } from './FavoritesSheet'
-import {
-  FAVORITES_KEY,
-  favoriteFace,
-  MAX_FAVORITES,
-  type MobileFavorite,
-  normalizeFavorites,
-} from './favorites'
-import { findModule, isMenuGroup, moduleBadgeTotal, type Navigation } from './menu'
+import { FAVORITES_KEY, favoriteFace, type MobileFavorite, shortcutsFor } from './favorites'
+import { isMenuGroup, moduleBadgeTotal, type Navigation } from './menu'
 import { MODULE_STYLES } from './moduleStyles'
 
 type MobileBottomBarProps = {
@@ -26,12 +20,8 @@ export function MobileBottomBar({ navigation, currentModule, onSelectModule }: M
   const path = pathOf(usePage().url)
   const [editing, setEditing] = useState(false)
   const [stored, setStored] = useLocalStorage<MobileFavorite[]>(FAVORITES_KEY, [])
-  const shortcuts = normalizeFavorites(stored)
-    .flatMap(favorite => {
-      const module = findModule(navigation, favorite.moduleId)
-      return module ? [{ favorite, module }] : []
-    })
-    .slice(0, MAX_FAVORITES)
+  const modules = navigation.filter(isMenuGroup)
+  const shortcuts = shortcutsFor(stored, modules)
 
   return (
     <nav
@@ -76,7 +66,7 @@ export function MobileBottomBar({ navigation, currentModule, onSelectModule }: M
       <FavoritesSheet
         open={editing}
         onClose={() => setEditing(false)}
-        availableModules={navigation.filter(isMenuGroup)}
+        availableModules={modules}
         favorites={shortcuts.map(({ favorite }) => favorite)}
         onSave={setStored}
       />

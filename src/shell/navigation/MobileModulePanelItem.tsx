@@ -10,7 +10,7 @@ export function MobileModulePanelItem({ item, onItemClick }: { item: MenuItem; o
       item={item}
       onClick={onItemClick}
       className={clsx(
-        'flex min-h-12 items-center gap-3 rounded-md px-3 text-base',
+        '-outline-offset-2 flex min-h-12 items-center gap-3 rounded-md px-3 text-base',
         current ? 'bg-sidebar-active font-medium text-sidebar-active-foreground' : 'active:bg-sidebar-hover',
       )}
     >

@@ -12,7 +12,7 @@ export function ModulePanelItem({ item, onItemClick, compact = false }: ModulePa
       item={item}
       onClick={onItemClick}
       className={clsx(
-        'flex items-center gap-2.5 rounded-sm px-2',
+        '-outline-offset-2 flex items-center gap-2.5 rounded-sm px-2',
         compact ? 'h-8' : 'min-h-11 py-1',
         current ? 'bg-sidebar-active font-medium text-sidebar-active-foreground' : 'hover:bg-sidebar-hover',
       )}

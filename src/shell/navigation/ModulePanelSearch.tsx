@@ -12,12 +12,14 @@ export function ModulePanelSearch({ value, onChange }: ModulePanelSearchProps) {
         placeholder="Buscar..."
         value={value}
         onChange={event => onChange(event.target.value)}
+        onKeyDown={event => event.key === 'Escape' && onChange('')}
         className="control pr-8 pl-8"
       />
       {value && (
         <button
           type="button"
           aria-label="Limpiar búsqueda"
+          tabIndex={-1}
           onClick={() => onChange('')}
           className="absolute top-1 right-1 rounded-sm p-1 text-muted-foreground hover:text-foreground"
         >

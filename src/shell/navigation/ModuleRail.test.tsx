@@ -1,8 +1,20 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import type * as TooltipModule from '@/ui/Tooltip'
 import { ModuleRail } from './ModuleRail'
 import { menu } from './testMenu'
+
+const drawn = vi.hoisted(() => ({ tooltips: 0 }))
+vi.mock('@/ui/Tooltip', async original => {
+  const { Tooltip } = await original<typeof TooltipModule>()
+  return {
+    Tooltip(props: Parameters<typeof Tooltip>[0]) {
+      drawn.tooltips++
+      return <Tooltip {...props} />
+    },
+  }
+})
 
 function show(currentModule: string, panelOpen = true) {
   const onSelectModule = vi.fn()
@@ -43,3 +55,18 @@ test('selects a module and toggles the panel, by pointer or by arrows', async ()
   await userEvent.click(screen.getByRole('button', { name: 'Ocultar panel' }))
   expect(onTogglePanel).toHaveBeenCalledOnce()
 })
+
+test('a visit draws only those buttons again that it changes', () => {
+  const handlers = { onSelectModule: () => {}, onTogglePanel: () => {} }
+  const rail = (module: string) => (
+    <ModuleRail navigation={menuBuiltAnew()} currentModule={module} panelOpen={true} {...handlers} />
+  )
+  const { rerender } = render(rail('crm'))
+  drawn.tooltips = 0
+  rerender(rail('crm'))
+  expect(drawn.tooltips).toBe(0)
+  rerender(rail('finanzas'))
+  expect(drawn.tooltips).toBe(2)
+})
+
+const menuBuiltAnew = () => menu.map(item => ({ ...item }))

@@ -41,7 +41,8 @@ export function ModuleRail({
       onKeyDown={moveFocusWithArrows}
       className="flex h-full w-16 shrink-0 flex-col border-border border-r bg-sidebar text-sidebar-foreground"
     >
-      <div className="flex min-h-0 flex-1 flex-col gap-0.5 overflow-y-auto px-1 py-2 [scrollbar-width:none]">
+      {/* Its end fades out, so that modules below the edge of a low screen are not missed. */}
+      <div className="flex min-h-0 flex-1 flex-col gap-0.5 overflow-y-auto px-1 pt-2 pb-6 [mask-image:linear-gradient(to_top,transparent,black_1.5rem)] [scrollbar-width:none]">
         {links.map(link => (
           <RailLinkButton key={link.href} item={link} />
         ))}
@@ -66,7 +67,7 @@ function PanelToggle({ panelOpen, onToggle }: { panelOpen: boolean; onToggle: ()
         type="button"
         aria-label={name}
         onClick={onToggle}
-        className="m-1 flex h-9 shrink-0 items-center justify-center rounded-sm hover:bg-sidebar-hover"
+        className="-outline-offset-2 m-1 flex h-9 shrink-0 items-center justify-center rounded-sm hover:bg-sidebar-hover"
       >
         <Icon className="size-4" />
       </button>

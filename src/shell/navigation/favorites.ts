@@ -25,6 +25,24 @@ export function normalizeFavorites(stored: unknown): MobileFavorite[] {
   }))
 }
 
+export type Shortcut = { favorite: MobileFavorite; module: MenuGroup }
+
+/**
+ * The shortcuts that the user can follow. Whoever never chose any gets further modules in place of usual ones out
+ * of reach: the bar is the way into the menu.
+ */
+export function shortcutsFor(stored: unknown, modules: MenuGroup[]): Shortcut[] {
+  const favorites = normalizeFavorites(stored)
+  const further: MobileFavorite[] =
+    favorites === DEFAULT_FAVORITES ? modules.map(({ id }) => ({ type: 'module', moduleId: id })) : []
+  const shortcuts = new Map<MenuGroup, Shortcut>()
+  for (const favorite of [...favorites, ...further]) {
+    const module = modules.find(({ id }) => id === favorite.moduleId)
+    if (module && !shortcuts.has(module)) shortcuts.set(module, { favorite, module })
+  }
+  return [...shortcuts.values()].slice(0, MAX_FAVORITES)
+}
+
 /** What the choice holds of a module: the module itself or one of its entries, never both. */
 export const favoriteOf = (favorites: MobileFavorite[], moduleId: string) =>
   favorites.find(favorite => favorite.moduleId === moduleId)

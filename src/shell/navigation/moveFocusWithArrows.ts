@@ -6,7 +6,7 @@ const STEPS: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 }
 export function moveFocusWithArrows(event: KeyboardEvent<HTMLElement>): void {
   const step = STEPS[event.key]
   if (!step) return
-  const stops = [...event.currentTarget.querySelectorAll('a, button, input')]
+  const stops = [...event.currentTarget.querySelectorAll('a, input, button:not([tabindex="-1"])')]
   const next = stops[stops.indexOf(event.target as Element) + step]
   if (!(next instanceof HTMLElement)) return
   event.preventDefault()

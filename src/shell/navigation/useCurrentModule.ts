@@ -1,20 +1,20 @@
 import { usePage } from '@inertiajs/react'
-import { useState } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 import { currentRouteName } from '@/lib/routes'
 import { routeToModule } from './routeToModule'
 
 /** The module whose entries are on show: that of the page, until another one is chosen on it. */
 export function useCurrentModule() {
   const { url } = usePage()
-  const [place, setPlace] = useState(() => arriveAt(url))
-  if (place.url !== url) setPlace(arriveAt(url))
+  const [chosen, setChosen] = useState<{ url: string; module: string } | null>(null)
+  useEffect(() => setChosen(null), [url])
 
-  const { currentModule, detectedModule } = place
-  const setCurrentModule = (module: string) => setPlace(here => ({ ...here, currentModule: module }))
+  const detectedModule: string = routeToModule(useRouteName()).group ?? 'dashboard'
+  const currentModule = chosen?.url === url ? chosen.module : detectedModule
+  const setCurrentModule = (module: string) => setChosen({ url, module })
   return { currentModule, setCurrentModule, detectedModule }
 }
 
-function arriveAt(url: string) {
-  const detectedModule: string = routeToModule(currentRouteName()).group ?? 'dashboard'
-  return { url, detectedModule, currentModule: detectedModule }
-}
+/** Read anew with every render: the name follows the address bar, and each visit renders anyway. */
+const useRouteName = () => useSyncExternalStore(neverChanges, currentRouteName)
+const neverChanges = () => () => {}
