@@ -33,11 +33,13 @@ function welcome(url: string) {
     ({ email, roles }) => `  ${email.padEnd(28)} ${roles.join(', ') || 'no permissions'}`,
   )
   console.log(
-    `\nVelora: ${url}\n\nPueden entrar, con la contraseña «${DEMO_PASSWORD}»:\n${rows.join('\n')}\n`,
+    `\nVelora is at ${url}\n\nThe password of everyone here is ${DEMO_PASSWORD}:\n${rows.join('\n')}\n`,
   )
 }
 
 function explain(error: NodeJS.ErrnoException): string {
-  if (error.code !== 'EADDRINUSE') return error.stack ?? error.message
-  return `Port ${PORT} is taken. To use another one: PORT=${Number(PORT) + 1} npm start`
+  if (error.code === 'EADDRINUSE') {
+    return `Port ${PORT} is taken. To use another one: PORT=${Number(PORT) + 1} npm start`
+  }
+  return (error.code === 'EBUSY' ? error.message : error.stack) ?? error.message
 }

@@ -17,7 +17,7 @@ export function channel<Person = StaffUser>(
   return {
     kind: 'channel',
     pattern: new RegExp(`^${pattern}$`),
-    guard: guard as Guard<unknown>,
+    guard,
     allows: allows as Allows<unknown>,
   }
 }

@@ -84,7 +84,8 @@ function takeOver(dir: string) {
   const pidFile = join(dir, 'server.pid')
   const pid = readPid(pidFile)
   if (pid && pid !== process.pid && isAlive(pid)) {
-    throw new Error(`Process ${pid} already serves the data in ${dir}. If it does not, delete ${pidFile}.`)
+    const message = `Process ${pid} already serves the data in ${dir}. If it does not, delete ${pidFile}.`
+    throw Object.assign(new Error(message), { code: 'EBUSY' })
   }
   rmSync(join(dir, 'velora.sqlite.lock'), { recursive: true, force: true })
   writeFileSync(pidFile, String(process.pid))

@@ -3,6 +3,7 @@ import { failureResponse, notFoundResponse, replyResponse, turnedAway } from './
 import { runVisit, type Visit, wantsJson } from './context'
 import { noteEffect } from './effects'
 import { type Fields, nest, readBody } from './fields'
+import type { FindRoute } from './findRoute'
 import { onlyOnce } from './idempotency'
 import { isOutdated, outdatedResponse, pageResponse } from './page'
 import { forbidden, Refusal } from './refusals'
@@ -10,11 +11,6 @@ import type { PageReply } from './replies'
 import type { Route } from './routes'
 import { newSession, saveSession, sessionCookies, sessionOf, tokenIsValid } from './sessions'
 import type { Client } from './shell'
-
-export type FindRoute = (
-  method: string,
-  path: string,
-) => { route: Route; params: Record<string, string> } | undefined
 
 /** Answers a request through its named route, in the name of whoever the session says. */
 export async function handle(

@@ -5,7 +5,6 @@ import { filtered, type ListOptions, paginated, sentFilters } from './lists'
 import type { Collection, New, Stored } from './records'
 import { back, page, type RedirectReply, redirect } from './replies'
 import { del, get, post, put, type Route, type RouteOptions, singular, urlOf } from './routes'
-import type { StaffUser } from './staff'
 import { type Rule, type Rules, validate } from './validation'
 
 type Action = 'index' | 'create' | 'store' | 'show' | 'edit' | 'update' | 'destroy'
@@ -18,7 +17,7 @@ export type ResourceOptions<T extends Stored> = ListOptions<T> & {
   permission?: string
   /** Where an action needs another permission than the rest. */
   permissions?: Partial<Record<Action, string>>
-  guard?: Guard<StaffUser>
+  guard?: Guard<unknown>
   /** All but `show` unless said otherwise. */
   only?: Action[]
   rules: { [Field in (keyof T & string) | `${string}.${string}`]?: readonly Rule<unknown>[] }
@@ -70,7 +69,7 @@ export function resource<T extends Stored>(name: string, options: ResourceOption
     return options.saving?.(values, record) ?? values
   }
 
-  const done = (visit: Visit, record: T, action: 'stored' | 'updated' | 'destroyed') => {
+  const done = (visit: Visit<unknown>, record: T, action: 'stored' | 'updated' | 'destroyed') => {
     options.saved?.(record, action)
     if (options.event) {
       broadcast(`empresa.${currentTenant()}`, `.${options.event}Event`, { id: record.id, accion: action })
@@ -87,7 +86,7 @@ export function resource<T extends Stored>(name: string, options: ResourceOption
     return origin.url.split('?')[0] === list ? origin : redirect(`${name}.index`)
   }
 
-  const at = (action: Action, path: string): RouteOptions<StaffUser> => ({
+  const at = (action: Action, path: string): RouteOptions<unknown> => ({
     path,
     permission: options.permissions?.[action] ?? options.permission,
     guard: options.guard,

@@ -54,7 +54,7 @@ function define(...methods: Method[]): Define {
       methods,
       path: pathOf(name, options.path),
       permissions: [options.permission ?? []].flat(),
-      guard: (options.guard ?? staff) as Guard<unknown>,
+      guard: options.guard ?? staff,
       csrf: options.csrf !== false,
       handle: handle as Handler<unknown>,
     }

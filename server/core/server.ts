@@ -1,26 +1,18 @@
-import {
-  createServer as createHttpServer,
-  type IncomingMessage,
-  type Server,
-  type ServerResponse,
-} from 'node:http'
-import type { AddressInfo, Socket } from 'node:net'
+import { createServer as createHttpServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
-import { getRequestListener, type HttpBindings } from '@hono/node-server'
-import { TrieRouter } from 'hono/router/trie-router'
 import { builtAssets, liveAssets } from './assets'
-import { type Control, createControl } from './control'
+import { createControl } from './control'
 import { coreRoutes } from './coreRoutes'
 import { closeDatabase, openDatabase } from './database'
 import { prepareDemo } from './demo'
-import { type FindRoute, handle } from './handle'
+import { finder } from './findRoute'
+import { listener } from './listener'
 import { loadMenus } from './menu'
 import { loadParts } from './parts'
 import { routeScript } from './routeScript'
-import type { Route } from './routes'
 import type { Client } from './shell'
 import { knowPermissions } from './staff'
-import { staticResponse } from './staticFiles'
 import { serveWebsocket } from './websocket'
 
 export type ServerOptions = {
@@ -47,10 +39,8 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
 
   const closeWebsocket = serveWebsocket(http)
   const client: Client = { assets, routes: await routeScript(routes) }
-  http.on(
-    'request',
-    listener(finder(routes), client, resolve(buildDir), options.control ? createControl() : undefined),
-  )
+  const control = options.control ? createControl() : undefined
+  http.on('request', listener(finder(routes), client, resolve(buildDir), control))
   try {
     await listen(http, port)
   } catch (error) {
@@ -71,54 +61,9 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   }
 }
 
-type Listener = (request: IncomingMessage, response: ServerResponse) => void
-
-function listener(find: FindRoute, client: Client, buildDir: string, control?: Control): Listener {
-  const respond = async (request: Request, socket: Socket) => {
-    const serve = async () =>
-      (await staticResponse(request, buildDir, client.routes)) ??
-      handle(request, socket.remoteAddress ?? '', find, client)
-    if (!control) return serve()
-    return (await control.answer(request)) ?? control.meddle(request, serve, () => socket.destroy())
-  }
-  const respondOrComplain = (request: Request, socket: Socket) =>
-    respond(request, socket).catch((error: unknown) => {
-      // An address or a body that can't be read at all.
-      const isCallersFault = error instanceof URIError || error instanceof SyntaxError
-      if (!isCallersFault) console.error(error)
-      return new Response(null, { status: isCallersFault ? 400 : 500 })
-    })
-  const pages = getRequestListener(
-    (request, env) => respondOrComplain(request, (env as HttpBindings).incoming.socket),
-    // Handlers return the platform's own responses, which must stay recognisable.
-    { overrideGlobalObjects: false },
-  )
-  const { sources } = client.assets
-  return (request, response) => {
-    const isSource = request.url?.startsWith('/build/') && request.url !== client.routes.url
-    if (sources && isSource) sources(request, response, () => void pages(request, response))
-    else void pages(request, response)
-  }
-}
-
 function listen(http: Server, port: number): Promise<void> {
   return new Promise((done, fail) => {
     http.once('error', fail)
     http.listen(port, '127.0.0.1', done)
   })
-}
-
-function finder(routes: Route[]): FindRoute {
-  const router = new TrieRouter<Route>()
-  for (const route of routes) {
-    const path = route.path.replace(/\{(\w+)(\??)\}/g, ':$1$2')
-    for (const method of route.methods) router.add(method, path, route)
-  }
-  return (method, path) => {
-    const [first] = router.match(method, path)[0]
-    if (!first) return undefined
-    const [route, params] = first as [Route, Record<string, string>]
-    const decoded = Object.entries(params).map(([key, value]) => [key, decodeURIComponent(value)])
-    return { route, params: Object.fromEntries(decoded) }
-  }
 }

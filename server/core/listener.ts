@@ -1,0 +1,39 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Socket } from 'node:net'
+import { getRequestListener, type HttpBindings } from '@hono/node-server'
+import type { Control } from './control'
+import type { FindRoute } from './findRoute'
+import { handle } from './handle'
+import type { Client } from './shell'
+import { staticResponse } from './staticFiles'
+
+type Listener = (request: IncomingMessage, response: ServerResponse) => void
+
+/** Sends each request to who answers it: the tests' control, files, the client's sources, or a named route. */
+export function listener(find: FindRoute, client: Client, buildDir: string, control?: Control): Listener {
+  const respond = async (request: Request, socket: Socket) => {
+    const serve = async () =>
+      (await staticResponse(request, buildDir, client.routes)) ??
+      handle(request, socket.remoteAddress ?? '', find, client)
+    if (!control) return serve()
+    return (await control.answer(request)) ?? control.meddle(request, serve, () => socket.destroy())
+  }
+  const respondOrComplain = (request: Request, socket: Socket) =>
+    respond(request, socket).catch((error: unknown) => {
+      // An address or a body that can't be read at all.
+      const isCallersFault = error instanceof URIError || error instanceof SyntaxError
+      if (!isCallersFault) console.error(error)
+      return new Response(null, { status: isCallersFault ? 400 : 500 })
+    })
+  const pages = getRequestListener(
+    (request, env) => respondOrComplain(request, (env as HttpBindings).incoming.socket),
+    // Handlers return the platform's own responses, which must stay recognisable.
+    { overrideGlobalObjects: false },
+  )
+  const { sources } = client.assets
+  return (request, response) => {
+    const isSource = request.url?.startsWith('/build/') && request.url !== client.routes.url
+    if (sources && isSource) sources(request, response, () => void pages(request, response))
+    else void pages(request, response)
+  }
+}
