@@ -1,6 +1,6 @@
 import { resource } from '../../core/resource'
 import { flag, idOf, max, optional, required } from '../../core/validation'
-import { communes, regionChoices, regions } from './records'
+import { chileanRegionChoices, communes, regions } from './records'
 import { SILENT, uniqueWithin } from './writes'
 
 export default resource('comunas', {
@@ -13,8 +13,8 @@ export default resource('comunas', {
   sort: 'nombre',
   sortable: { region: commune => regions.find(commune.region_id)?.nombre },
   show: commune => ({ ...commune, region: regions.find(commune.region_id) ?? null }),
-  listProps: regionChoices,
-  formProps: regionChoices,
+  listProps: chileanRegionChoices,
+  formProps: chileanRegionChoices,
   rules: {
     region_id: [required, idOf(regions)],
     nombre: [required, max(255), uniqueWithin(communes, 'nombre', 'region_id')],

@@ -1,8 +1,6 @@
 import { ABROAD } from './abroad'
 import { CHILE } from './chile'
-import { cities, communes, countries, regions } from './records'
-
-const CHILE_ID = 1
+import { CHILE_ID, cities, communes, countries, regions } from './records'
 
 export default function demo() {
   countries.create({

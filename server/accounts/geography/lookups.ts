@@ -1,5 +1,5 @@
 import { get } from '../../core/routes'
-import { citiesOf, communesOf, regions, regionsOf } from './records'
+import { CHILE_ID, citiesOf, communesOf, regions, regionsOf } from './records'
 
 const active = ({ estado }: { estado: boolean }) => estado
 
@@ -18,10 +18,8 @@ export default [
   get('comunas.por-region', { path: '/comunas/por-region/{region}' }, ({ params }) =>
     communesOfRegion(params.region!),
   ),
-  get('api.v1.geografia.regiones', () => regionsOf(CHILE).filter(active)),
+  get('api.v1.geografia.regiones', () => regionsOf(CHILE_ID).filter(active)),
   get('api.v1.geografia.comunas', { path: '/api/v1/geografia/regiones/{region}/comunas' }, ({ params }) =>
     communesOfRegion(params.region!),
   ),
 ]
-
-const CHILE = 1

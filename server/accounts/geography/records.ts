@@ -23,12 +23,21 @@ export const countryChoices = () => ({
   paises: countries.all().map(({ id, abreviatura, nombre_pais }) => ({ id, abreviatura, nombre_pais })),
 })
 
-export const regionChoices = () => ({
-  regiones: countries
-    .all()
-    .flatMap(({ id }) => regionsOf(id))
-    .map(({ id, id_pais, numero_romano, nombre }) => ({ id, id_pais, numero_romano, nombre })),
+const regionChoice = ({ id, id_pais, numero_romano, nombre }: Region) => ({
+  id,
+  id_pais,
+  numero_romano,
+  nombre,
 })
+
+export const regionChoices = () => ({
+  regiones: countries.all().flatMap(({ id }) => regionsOf(id).map(regionChoice)),
+})
+
+export const CHILE_ID = 1
+
+/** Only Chile is divided into communes. */
+export const chileanRegionChoices = () => ({ regiones: regionsOf(CHILE_ID).map(regionChoice) })
 
 const spanish = new Intl.Collator('es')
 

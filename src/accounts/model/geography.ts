@@ -34,6 +34,7 @@ export type Commune = {
   nombre: string
   codigo?: string | null
   estado: boolean
+  updated_at?: string
 }
 
 export type PlaceChoice = {

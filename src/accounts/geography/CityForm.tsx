@@ -1,0 +1,55 @@
+import { useForm } from '@inertiajs/react'
+import { announced } from '@/accounts/geography/announced'
+import { CatalogueFormPage } from '@/accounts/geography/CatalogueFormPage'
+import { CityFields, type CityFormFields, fieldsOf, type RegionChoice } from '@/accounts/geography/CityFields'
+import type { CountryChoice } from '@/accounts/geography/RegionFields'
+import { useOfflineDraft } from '@/accounts/geography/useOfflineDraft'
+import type { City } from '@/accounts/model/geography'
+import { removeStored } from '@/lib/storage'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
+
+export type CityChoices = { paises: CountryChoice[]; regiones: RegionChoice[] }
+
+type CityFormProps = CityChoices & {
+  city?: City
+  title: string
+  subtitle: string
+  submitText: string
+  draftKey: string
+  method: 'post' | 'put'
+  url: string
+  texts: { loading: string; success: string; error: string; offline: string }
+}
+
+/** The form of a new city and of an old one: they differ in their words and in where they go. */
+export function CityForm({ city, paises, regiones, draftKey, method, url, texts, ...words }: CityFormProps) {
+  const { isOnline } = useOnlineStatus()
+  const form = useForm<CityFormFields>(fieldsOf(city))
+  const { data, isDirty, processing } = form
+  useOfflineDraft(draftKey, form, isOnline)
+
+  const submit = () => {
+    if (!isOnline) return alert(texts.offline)
+    form.submit(method, url, announced(texts, { onSaved: () => removeStored(draftKey) }))
+  }
+  return (
+    <CatalogueFormPage
+      {...words}
+      badge={<ConnectionBadge isOnline={isOnline} />}
+      listHref={route('ciudades.index')}
+      cardTitle="Información de la Ciudad"
+      unsaved={isDirty}
+      busy={processing}
+      onSubmit={submit}
+    >
+      <CityFields
+        paises={paises}
+        regiones={regiones}
+        fields={data}
+        errors={form.errors}
+        onChange={changes => form.setData({ ...data, ...changes })}
+      />
+    </CatalogueFormPage>
+  )
+}

@@ -1,0 +1,57 @@
+import { useEffect } from 'react'
+import { CatalogueList } from '@/accounts/geography/CatalogueList'
+import { countWaiting } from '@/accounts/geography/countryQueue'
+import type { Country } from '@/accounts/model/geography'
+import { positionStates } from '@/accounts/model/states'
+import type { PaginatedData } from '@/lib/page'
+import { onQueueChange } from '@/offline/queue/requestQueue'
+import type { Filters } from '@/shell/lists/useServerList'
+import type { Column } from '@/ui/DataTable'
+
+const COLUMNS: Column<Country>[] = [
+  {
+    key: 'nombre_pais',
+    header: 'País',
+    sortable: true,
+    cell: pais => <span className="font-medium">{pais.nombre_pais}</span>,
+  },
+  {
+    key: 'abreviatura',
+    header: 'Abreviatura',
+    sortable: true,
+    cell: pais => pais.abreviatura || '—',
+  },
+  {
+    key: 'codigo_telefonico',
+    header: 'Código telefónico',
+    cell: pais => <span className="tabular-nums">{pais.codigo_telefonico || '—'}</span>,
+  },
+]
+
+export default function CountryList({
+  paises,
+  filters,
+}: {
+  paises: PaginatedData<Country>
+  filters: Filters
+}) {
+  // Countries that waited for the connection end up here, one after the other.
+  useEffect(() => {
+    void countWaiting()
+    return onQueueChange(() => void countWaiting())
+  }, [])
+  return (
+    <CatalogueList
+      name="paises"
+      title="Países"
+      newLabel="Nuevo País"
+      searchLabel="Buscar país..."
+      emptyText="No hay países"
+      noneFoundText="No se encontraron países"
+      rows={paises}
+      filters={filters}
+      columns={COLUMNS}
+      states={positionStates}
+    />
+  )
+}
