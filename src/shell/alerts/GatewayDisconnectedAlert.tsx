@@ -80,7 +80,7 @@ function Watch({ siteUrl }: { siteUrl: string }) {
         </span>
       }
       description="Se requiere reconexión manual"
-      className="border-error phone:max-w-[500px]"
+      className="border-error phone:max-w-[500px]!"
       footer={
         <>
           <Button variant="outline" onClick={() => setOpen(false)}>

@@ -1,6 +1,7 @@
 import { useForm } from '@inertiajs/react'
 import { Info, LoaderCircle } from 'lucide-react'
 import type { SubmitEvent } from 'react'
+import { isQueued } from '@/offline/queue/queuedPage'
 import { browserName } from '@/shell/bugReport/browserName'
 import { ScreenshotField } from '@/shell/bugReport/ScreenshotField'
 import { Button } from '@/ui/Button'
@@ -51,7 +52,7 @@ function ReportForm({ onClose }: { onClose: () => void }) {
       preserveScroll: true,
       onSuccess: page => {
         // Without a connection the report only waits to be sent, which the user has been told already.
-        if ('offline' in page) appToast.dismiss(toast)
+        if (isQueued(page)) appToast.dismiss(toast)
         else appToast.update(toast, 'success', '¡Reporte enviado! Te llegará por WhatsApp 📱')
         onClose()
       },

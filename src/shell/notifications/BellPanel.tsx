@@ -18,6 +18,9 @@ type BellPanelProps = {
   notifications: Notifications
   /** Buttons before those that every bell has. */
   actions?: ReactNode
+  /** Settings that only this bell has. */
+  extra?: ReactNode
+  /** Beside the switch for sounds. */
   footer?: ReactNode
   /** The entries. */
   children: ReactNode
@@ -32,6 +35,7 @@ export function BellPanel({
   onOpenChange,
   notifications,
   actions,
+  extra,
   footer,
   children,
 }: BellPanelProps) {
@@ -46,14 +50,14 @@ export function BellPanel({
         className={buttonClass({ variant: 'ghost', size: 'icon', className: 'relative' })}
       >
         {icon}
-        <CountBadge count={count} className="absolute -top-0.5 -right-0.5 ring-2 ring-navbar" />
+        <CountBadge count={count} className="absolute bottom-1/2 left-1/2 mb-0.5 ml-0.5 ring-2 ring-navbar" />
       </Popover.Trigger>
       <Popover.Portal>
         {/* A click beside the panel closes it and does nothing else. */}
         <Popover.Backdrop className="fixed inset-0 z-50" />
         <Popover.Positioner align="end" sideOffset={6} collisionPadding={8} className="z-50">
           <Popover.Popup className="floating flex max-h-[min(600px,calc(100dvh-5rem))] w-96 max-w-[calc(100vw-1rem)] flex-col overflow-hidden">
-            <header className="flex min-h-12 items-center gap-1 border-border border-b py-1 pr-2 pl-4">
+            <header className="flex min-h-12 flex-wrap items-center justify-end border-border border-b py-1 pr-1.5 pl-4">
               <Popover.Title className="mr-auto font-semibold">Notificaciones</Popover.Title>
               {actions}
               {hasEntries && (
@@ -64,16 +68,6 @@ export function BellPanel({
                   </PanelButton>
                 </>
               )}
-              <button
-                type="button"
-                onClick={toggleSound}
-                aria-pressed={soundOn}
-                aria-label="Sonidos"
-                title={soundOn ? 'Silenciar' : 'Activar sonidos'}
-                className={buttonClass({ variant: 'ghost', size: 'icon' })}
-              >
-                <Speaker />
-              </button>
             </header>
             {hasEntries ? (
               <ul className="min-h-0 flex-1 divide-y divide-border overflow-y-auto overscroll-contain">
@@ -82,7 +76,18 @@ export function BellPanel({
             ) : (
               <EmptyState icon={Bell} title="No hay notificaciones" />
             )}
-            {footer}
+            {extra}
+            <footer className="flex min-h-10 items-center justify-between border-border border-t px-2">
+              <button
+                type="button"
+                onClick={toggleSound}
+                aria-pressed={soundOn}
+                className={buttonClass({ variant: 'ghost', size: 'small', className: 'max-phone:h-11' })}
+              >
+                <Speaker /> {soundOn ? 'Con sonido' : 'Sin sonido'}
+              </button>
+              {footer}
+            </footer>
           </Popover.Popup>
         </Popover.Positioner>
       </Popover.Portal>
@@ -99,7 +104,7 @@ export function PanelButton({ className, ...rest }: PanelButtonProps) {
       className={buttonClass({
         variant: 'ghost',
         size: 'small',
-        className: clsx('max-phone:h-11', className ?? 'text-primary-ink'),
+        className: clsx('px-1.5 max-phone:h-11', className ?? 'text-primary-ink'),
       })}
       {...rest}
     />

@@ -52,12 +52,12 @@ function UserBell({ user }: { user: AuthUser | null }) {
   )
 }
 
-/** The speech bubble tells this bell from the one for everything else. */
+/** The green speech bubble tells this bell from the one for everything else. */
 function InboxBell({ ringing }: { ringing: boolean }) {
   return (
     <span className={ringing ? 'relative text-info' : 'relative'} aria-hidden>
-      <Bell className="size-4" fill={ringing ? 'currentColor' : 'none'} />
-      <MessageCircle className="absolute -right-1 -bottom-0.5 size-2.5 fill-navbar" strokeWidth={3} />
+      <Bell className="size-5" fill={ringing ? 'currentColor' : 'none'} />
+      <MessageCircle className="absolute -bottom-0.5 -left-1.5 size-3 fill-success stroke-3 stroke-navbar" />
     </span>
   )
 }

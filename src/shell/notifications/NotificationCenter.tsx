@@ -12,6 +12,7 @@ import { useCompanyEvents } from '@/shell/notifications/useCompanyEvents'
 import { type BellSettings, useNotifications } from '@/shell/notifications/useNotifications'
 import { NativePushSwitch } from '@/shell/push/NativePushSwitch'
 import { useNativePush } from '@/shell/push/useNativePush'
+import { buttonClass } from '@/ui/Button'
 
 const SETTINGS: BellSettings = {
   listKey: 'app_notificaciones',
@@ -40,24 +41,26 @@ function UserCenter({ user }: { user: AuthUser | null }) {
   return (
     <BellPanel
       label="Centro de notificaciones"
-      icon={<Bell />}
+      icon={<Bell className="size-5" />}
       count={unread}
       open={open}
       onOpenChange={setOpen}
       notifications={notifications}
+      extra={<NativePushSwitch push={push} />}
       footer={
-        <>
-          <NativePushSwitch push={push} />
-          {history && (
-            <Link
-              href={history}
-              onClick={() => setOpen(false)}
-              className="border-border border-t px-4 py-2.5 text-center font-medium text-primary-ink outline-offset-[-2px] hover:bg-muted"
-            >
-              Ver historial
-            </Link>
-          )}
-        </>
+        history && (
+          <Link
+            href={history}
+            onClick={() => setOpen(false)}
+            className={buttonClass({
+              variant: 'ghost',
+              size: 'small',
+              className: 'text-primary-ink max-phone:h-11',
+            })}
+          >
+            Ver historial
+          </Link>
+        )
       }
     >
       {entries.map(entry => (

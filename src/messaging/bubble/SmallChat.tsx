@@ -1,0 +1,147 @@
+import clsx from 'clsx'
+import { SendHorizontal } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { formatTime } from '@/lib/format'
+import type { AuthUser } from '@/lib/page'
+import { type BubbleMessage, type InboxKind, inboxRequests } from '@/messaging/bubble/inboxRequests'
+import type { UnreadChat } from '@/messaging/bubble/unreadChat'
+import { useChatEvents } from '@/messaging/bubble/useChatEvents'
+import { Button } from '@/ui/Button'
+import { Loading } from '@/ui/Loading'
+
+const SHOWN = 30
+
+type SmallChatProps = {
+  chat: UnreadChat & { tipo: InboxKind }
+  user: AuthUser | null
+  /** Something changed that the list of unread chats should know of. */
+  onChange: () => void
+}
+
+/** The last messages of a conversation with a contact, and a line to answer. Mount anew for another one. */
+export function SmallChat({ chat: { id, tipo }, user, onChange }: SmallChatProps) {
+  const requests = inboxRequests[tipo]
+  const [messages, setMessages] = useState<BubbleMessage[]>([])
+  const [loading, setLoading] = useState(true)
+  const [text, setText] = useState('')
+  const [sending, setSending] = useState(false)
+  const field = useRef<HTMLTextAreaElement>(null)
+
+  const load = async () => {
+    const reply = await requests.messages(id).catch(() => null)
+    if (reply) setMessages((reply.mensajes ?? []).slice(-SHOWN))
+    setLoading(false)
+  }
+  const start = useEffectEvent(() => void load())
+  useEffect(() => {
+    start()
+    if (matchMedia('(hover: hover)').matches) field.current?.focus()
+  }, [])
+
+  useChatEvents(user, (kind, conversation) => {
+    if (kind === tipo && conversation === id) void hear()
+  })
+  const hear = async () => {
+    await load()
+    // Someone who looks at the conversation has read it.
+    if (document.visibilityState === 'visible') await requests.markRead(id).catch(() => undefined)
+    onChange()
+  }
+
+  const send = async () => {
+    const trimmed = text.trim()
+    if (!trimmed || sending) return
+    setSending(true)
+    try {
+      await requests.send(id, trimmed)
+      setText('')
+      setMessages(current => withSent(current, trimmed))
+      onChange()
+    } catch {
+      // The text stays where it is, ready to be sent again.
+    } finally {
+      setSending(false)
+    }
+  }
+
+  return (
+    <>
+      {/* Written from the end, so that the newest message is in sight however long the others are. */}
+      <div className="flex min-h-0 flex-1 flex-col-reverse overflow-y-auto overscroll-contain bg-background p-3">
+        <ol className="flex flex-col gap-1.5" aria-label="Mensajes">
+          {messages.map(message => (
+            <Message key={message.id} message={message} />
+          ))}
+        </ol>
+        {loading && <Loading size="sm" />}
+      </div>
+      <div className="flex items-end gap-2 border-border border-t p-2">
+        <textarea
+          ref={field}
+          rows={1}
+          value={text}
+          onChange={event => setText(event.target.value)}
+          onKeyDown={event => {
+            if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+            event.preventDefault()
+            void send()
+          }}
+          aria-label="Mensaje"
+          placeholder="Escribe un mensaje..."
+          className="control field-sizing-content max-h-24 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+        />
+        <Button
+          size="icon"
+          aria-label="Enviar"
+          disabled={sending || !text.trim()}
+          onClick={() => void send()}
+        >
+          <SendHorizontal />
+        </Button>
+      </div>
+    </>
+  )
+}
+
+function Message({ message }: { message: BubbleMessage }) {
+  const isOwn = message.direccion === 'saliente'
+  return (
+    <li
+      className={clsx(
+        'max-w-[85%] rounded-lg px-3 py-1.5',
+        isOwn ? 'self-end bg-primary-soft' : 'self-start border border-border bg-card',
+      )}
+    >
+      <span className="whitespace-pre-line break-words">{textOf(message) || 'Archivo adjunto'}</span>
+      <time className="ml-2 inline-block text-2xs text-muted-foreground tabular-nums">
+        {formatTime(message.created_at, '')}
+      </time>
+    </li>
+  )
+}
+
+const textOf = ({ contenido, mensaje }: BubbleMessage) => contenido || mensaje
+
+const JUST_NOW = 10_000
+
+/** Adds what the user sent, unless the server's event brought it before the answer came. */
+function withSent(messages: BubbleMessage[], text: string): BubbleMessage[] {
+  const now = Date.now()
+  const isThere = messages.some(
+    message =>
+      message.direccion === 'saliente' &&
+      typeof message.id === 'number' &&
+      textOf(message) === text &&
+      now - Date.parse(message.created_at ?? '') < JUST_NOW,
+  )
+  if (isThere) return messages
+  const sent = {
+    id: `local-${now}`,
+    direccion: 'saliente',
+    contenido: text,
+    mensaje: text,
+    tipo: 'text',
+    created_at: new Date(now).toISOString(),
+  }
+  return [...messages, sent]
+}

@@ -1,0 +1,15 @@
+import type { NotificationData } from '@/shell/notifications/notification'
+
+/** A notification as the server keeps it for the history. */
+export type StoredNotification = {
+  id: number
+  usuario_id: number
+  tipo: string
+  titulo: string
+  mensaje: string
+  datos: NotificationData
+  url_accion: string | null
+  icono: string | null
+  leida: boolean
+  created_at?: string
+}
