@@ -32,7 +32,9 @@ export function labelPicture(text: string, width: number, height: number): GreyP
 
 export function toJpeg({ width, height, pixels }: GreyPicture, quality = 60): Buffer {
   const data = Buffer.alloc(width * height * 4, 255)
-  for (const [at, grey] of pixels.entries()) data.fill(grey, at * 4, at * 4 + 3)
+  for (let at = 0; at < pixels.length; at++) {
+    data[at * 4] = data[at * 4 + 1] = data[at * 4 + 2] = pixels[at]!
+  }
   return jpeg.encode({ width, height, data }, quality).data
 }
 

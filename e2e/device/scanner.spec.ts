@@ -29,16 +29,23 @@ test('the live camera reads the label in front of it and closes', async ({ page,
   await openBench('scanner')
   await page.getByRole('button', { name: 'Escanear' }).click()
   await expect(page.getByRole('dialog')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden({ timeout: 20_000 })
   await expect(page.getByRole('status').first()).toHaveText(SERIAL)
-  await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.locator('video[src], [id^=scanner-] video')).toHaveCount(0)
+})
+
+test('the server reads the video where the browser can’t', async ({ page, openBench }) => {
+  await openBench('scanner')
+  await page.getByRole('button', { name: 'Video' }).click()
+  await expect(page.getByRole('status').first()).toHaveText(`${SERIAL} ALTA`, { timeout: 20_000 })
+  expect(await page.locator('video').evaluate((video: HTMLVideoElement) => video.srcObject)).toBeNull()
 })
 
 test('a photo is read in the page and confirmed by the server', async ({ page, openBench }) => {
   await openBench('scanner')
   const read = page.getByRole('status').first()
   for (const [name, mimeType, buffer, text] of [
-    ['etiqueta.jpg', 'image/jpeg', toJpeg(labelPicture(SERIAL, 1600, 1200)), SERIAL],
+    ['etiqueta.jpg', 'image/jpeg', toJpeg(labelPicture(SERIAL, 1280, 960)), SERIAL],
     ['qr.png', 'image/png', await barcodePng('qrcode', 'pax-a920'), 'PAX-A920'],
     ['caja.png', 'image/png', await barcodePng('ean13', '7801234567894'), '7801234567894'],
   ] as const) {

@@ -21,6 +21,6 @@ export async function codesInPicture(dataUrl: string): Promise<string[]> {
   await reader
   const picture = Buffer.from(dataUrl.slice(dataUrl.indexOf(',') + 1), 'base64')
   const codes = await readBarcodes(picture, OPTIONS)
-  const texts = codes.filter(code => code.isValid).map(code => code.text.trim())
+  const texts = codes.filter(code => code.isValid).map(code => code.text.trim().toUpperCase())
   return [...new Set(texts)].filter(Boolean).sort((one, other) => other.length - one.length)
 }

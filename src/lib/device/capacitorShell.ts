@@ -217,9 +217,7 @@ const buildShell = (platform: PhoneShell['platform']): PhoneShell => ({
       return { available: isAvailable, kind }
     },
     confirm: async prompt => {
-      const { BiometricAuth, BiometryError, BiometryErrorType } = await import(
-        '@aparajita/capacitor-biometric-auth'
-      )
+      const { BiometricAuth } = await import('@aparajita/capacitor-biometric-auth')
       try {
         await BiometricAuth.authenticate({
           ...prompt,
@@ -228,12 +226,8 @@ const buildShell = (platform: PhoneShell['platform']): PhoneShell => ({
         })
         return 'confirmed'
       } catch (failure) {
-        const cancelled: string[] = [
-          BiometryErrorType.userCancel,
-          BiometryErrorType.systemCancel,
-          BiometryErrorType.appCancel,
-        ]
-        if (failure instanceof BiometryError && cancelled.includes(failure.code)) return 'cancelled'
+        const { code } = failure as { code?: string }
+        if (code === 'userCancel' || code === 'systemCancel' || code === 'appCancel') return 'cancelled'
         throw failure
       }
     },

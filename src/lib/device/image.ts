@@ -39,6 +39,9 @@ export function draw(image: CanvasImageSource, { width, height }: Size): HTMLCan
   return canvas
 }
 
+export const pixelsOf = (canvas: HTMLCanvasElement) =>
+  canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+
 export const toJpegUrl = (canvas: HTMLCanvasElement, quality: number) =>
   canvas.toDataURL('image/jpeg', quality)
 

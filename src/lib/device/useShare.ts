@@ -1,4 +1,5 @@
 import { copyText } from '@/lib/device/copyText'
+import { messageOf, nameOf } from '@/lib/device/failure'
 import { phoneShell } from '@/lib/device/shell'
 import { toast } from '@/ui/toast'
 
@@ -55,7 +56,5 @@ function canShareFiles(files: File[]): boolean {
   return navigator.canShare?.({ files }) ?? false
 }
 
-function wasCancelled(failure: unknown): boolean {
-  if (!(failure instanceof Error)) return false
-  return failure.name === 'AbortError' || /cancel/i.test(failure.message)
-}
+const wasCancelled = (failure: unknown) =>
+  nameOf(failure) === 'AbortError' || /cancel/i.test(messageOf(failure, ''))

@@ -53,7 +53,7 @@ export function DrawingPad({ ref, colour, label, onStrokeStart, onStrokeEnd }: D
       role="img"
       aria-label={label}
       data-base-ui-swipe-ignore
-      className="block h-45 w-full cursor-crosshair rounded-md border border-input bg-white"
+      className="block h-45 w-full cursor-crosshair rounded-md bg-white ring-1 ring-input"
       onPointerDown={event => event.stopPropagation()}
       onTouchStart={event => event.stopPropagation()}
     />

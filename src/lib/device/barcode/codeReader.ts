@@ -7,12 +7,20 @@ let idle: ReturnType<typeof setTimeout> | undefined
 let lastId = 0
 const waiting = new Map<number, (codes: string[]) => void>()
 
-/** The texts of all codes in a picture. The reader is loaded by the first one and leaves after a while without any. */
-export function readCodes(image: ImageData): Promise<string[]> {
+/** Ahead of the first picture, which would load it too. */
+export function loadCodeReader(): Worker {
   clearTimeout(idle)
+  idle = setTimeout(stopWorker, IDLE_MS)
   worker ??= startWorker()
+  return worker
+}
+
+/** The texts of all codes in a picture. The reader leaves after a while without any. */
+export function readCodes(image: ImageData): Promise<string[]> {
+  const reader = loadCodeReader()
+  clearTimeout(idle)
   const request: ReadRequest = { id: ++lastId, image }
-  worker.postMessage(request, [image.data.buffer])
+  reader.postMessage(request, [image.data.buffer])
   return new Promise(resolve => waiting.set(request.id, resolve))
 }
 

@@ -2,7 +2,7 @@ import { detectValues, stillDetector } from '@/lib/device/barcode/browserDetecto
 import { readCodes } from '@/lib/device/barcode/codeReader'
 import { invertImage } from '@/lib/device/barcode/filters'
 import { type BarcodeRead, localRead } from '@/lib/device/barcode/read'
-import { draw, loadImage, sizeOf, toDataUrl } from '@/lib/device/image'
+import { draw, loadImage, pixelsOf, sizeOf, toDataUrl } from '@/lib/device/image'
 
 /** Reads with the browser's own detector, the picture first and then its negative. Never fails. */
 export async function readWithDetector(file: File | null, dataUrl?: string): Promise<BarcodeRead | null> {
@@ -24,9 +24,7 @@ export async function readWithDetector(file: File | null, dataUrl?: string): Pro
 export async function readWithImageLibrary(dataUrl: string): Promise<BarcodeRead | null> {
   try {
     const image = await loadImage(dataUrl)
-    const canvas = draw(image, sizeOf(image))
-    const pixels = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
-    return localRead(await readCodes(pixels))
+    return localRead(await readCodes(pixelsOf(draw(image, sizeOf(image)))))
   } catch {
     return null
   }

@@ -12,7 +12,7 @@ const REFUSALS: Record<string, string> = {
 export async function showRearCamera(
   video: HTMLVideoElement,
   signal: AbortSignal,
-  wishes: MediaTrackConstraints = {},
+  wishes: MediaTrackConstraints,
 ): Promise<void> {
   const stream = await openRearCamera(wishes)
   const close = () => {
@@ -42,12 +42,7 @@ async function openRearCamera(wishes: MediaTrackConstraints = {}): Promise<Media
   }
   try {
     return await navigator.mediaDevices.getUserMedia({
-      video: {
-        facingMode: { ideal: 'environment' },
-        width: { ideal: 1280 },
-        height: { ideal: 720 },
-        ...wishes,
-      },
+      video: { facingMode: { ideal: 'environment' }, ...wishes },
     })
   } catch (failure) {
     throw new Error(REFUSALS[nameOf(failure)] ?? (failure as Error).message)

@@ -1,7 +1,7 @@
 import { createRef } from 'react'
 import { readByConsensus } from '@/lib/device/barcode/consensus'
 import { enhanceImage, invertImage } from '@/lib/device/barcode/filters'
-import { findCodeInView, readFrames } from '@/lib/device/barcode/frames'
+import { findCodeInView, openViewReader, readFrames } from '@/lib/device/barcode/frames'
 import { readWithDetector } from '@/lib/device/barcode/localReaders'
 import { chooseBrowserPhoto, fetchPhoto, photoOf, takeShellPhoto } from '@/lib/device/barcode/photos'
 import type { BarcodeRead, Confidence } from '@/lib/device/barcode/read'
@@ -136,9 +136,10 @@ export function createScanner(update: (change: Partial<ScannerState>) => void) {
     update({ error: null, isScanning: true, scanMode: 'stream' })
     try {
       const video = addVideo(containerId, signal)
-      await showRearCamera(video, signal, { aspectRatio: { ideal: isHandheld() ? 1.777 : 1.333 } })
+      const shape = { width: { ideal: 1280 }, aspectRatio: { ideal: isHandheld() ? 1.777 : 1.333 } }
+      const [readView] = await Promise.all([openViewReader(), showRearCamera(video, signal, shape)])
       if (signal.aborted) return false
-      void findCodeInView(video, signal).then(text => {
+      void findCodeInView(video, readView, signal).then(text => {
         if (text === null) return
         vibrateBrowser(FOUND_VIBRATION)
         stopScanning()
@@ -161,7 +162,7 @@ export function createScanner(update: (change: Partial<ScannerState>) => void) {
     try {
       const video = nativeVideoRef.current
       if (!video) throw new Error()
-      await showRearCamera(video, signal)
+      await showRearCamera(video, signal, { width: { ideal: 1280 }, height: { ideal: 720 } })
       if (signal.aborted) return false
       update({ isScanning: true, scanMode: 'native-stream' })
       void readFrames(video, signal).then(read => {
