@@ -2,9 +2,10 @@ import { randomInt } from 'node:crypto'
 import { now } from '../../core/clock'
 import { guest } from '../../core/guards'
 import { sendMail } from '../../core/outbox'
+import { passwordMatches } from '../../core/passwords'
 import { invalid } from '../../core/refusals'
 import { back, page, RedirectReply, redirect } from '../../core/replies'
-import { get, post } from '../../core/routes'
+import { get, post, put } from '../../core/routes'
 import type { Session } from '../../core/sessions'
 import { type StaffUser, users } from '../../core/staff'
 import { required, validate } from '../../core/validation'
@@ -47,6 +48,21 @@ export default [
     if (!user) return redirect('login')
     askForCode(session, user, pendingOf(session)!.remember)
     return back().with({ success: 'Te enviamos otro código.' })
+  }),
+
+  get('two-factor.index', ({ user }) =>
+    page('accounts/biometric/TwoFactor', { enabled: user.two_factor ?? false }),
+  ),
+
+  put('two-factor.update', { path: '/two-factor' }, ({ user }) => {
+    const { password } = validate({ password: [required] }, { labels: { password: 'contraseña' } })
+    if (!passwordMatches(password, user.password))
+      throw invalid({ password: 'La contraseña no es correcta.' })
+    const two_factor = !user.two_factor
+    users.update(user.id, { two_factor })
+    return back().with({
+      success: two_factor ? 'Verificación en dos pasos activada' : 'Verificación en dos pasos desactivada',
+    })
   }),
 ]
 

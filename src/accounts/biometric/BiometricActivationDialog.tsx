@@ -48,8 +48,8 @@ export default function BiometricActivationDialog({ isOpen, onEnable, onDismiss,
             <strong>Nota:</strong> Después de activar, cierra sesión y vuelve a iniciar sesión para usar esta
             función.
           </p>
-          <p className="mt-3 flex items-center gap-1.5 text-success-ink text-xs">
-            <ShieldCheck className="size-4" aria-hidden />
+          <p className="mt-3 flex items-center gap-1.5 text-left text-success-ink text-xs">
+            <ShieldCheck className="size-4 shrink-0" aria-hidden />
             Tus credenciales estarán encriptadas de forma segura
           </p>
           <Button className="mt-5 h-11 w-full max-phone:h-12" disabled={isEnabling} onClick={enable}>

@@ -1,3 +1,4 @@
+import { usePage } from '@inertiajs/react'
 import { lazy, Suspense } from 'react'
 import { useBiometricAuth } from '@/accounts/biometric/useBiometricAuth'
 
@@ -7,7 +8,8 @@ const BiometricActivationDialog = lazy(() => import('@/accounts/biometric/Biomet
 export default function BiometricOffer() {
   const { isAvailable, isEnabled, shouldShowPrompt, biometryType, register, dismissPrompt } =
     useBiometricAuth()
-  if (!isAvailable || isEnabled || !shouldShowPrompt) return null
+  const isInSettings = usePage().component === 'accounts/biometric/TwoFactor'
+  if (!isAvailable || isEnabled || !shouldShowPrompt || isInSettings) return null
   return (
     <Suspense fallback={null}>
       <BiometricActivationDialog

@@ -5,7 +5,7 @@ import { Button, ButtonLink } from '@/ui/Button'
 /** What someone sees who opens a page that isn't meant for them. */
 export default function AccessDenied() {
   return (
-    <div className="flex min-h-dvh items-center justify-center bg-linear-to-br from-primary via-purple-600 to-sidebar-primary p-4">
+    <div className="flex min-h-dvh items-center justify-center bg-linear-to-br from-primary via-purple-900 to-[color-mix(in_srgb,hsl(var(--sidebar-primary))_30%,black)] p-4">
       <Head title="403 - No Autorizado" />
       <main className="card w-full max-w-md px-6 py-10 text-center phone:px-10">
         <p className="font-bold text-7xl text-primary tabular-nums tracking-tight">403</p>
