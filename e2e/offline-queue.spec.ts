@@ -17,10 +17,21 @@ async function createOffline(page: Page, name: string) {
   await expect(page.getByText('La operación se guardó y se enviará cuando vuelva la conexión.')).toBeVisible()
 }
 
+/** Leaves the page first: an answer still on its way would bring its old session back. */
+async function signOut(page: Page) {
+  await page.goto('about:blank')
+  await page.context().clearCookies()
+}
+
 const sendQueue = (page: Page) => page.evaluate('offlineStorage.processRequestQueue()')
 const waiting = (page: Page) => page.evaluate('offlineStorage.getRequestQueue().then(queue => queue.length)')
 
-test('work done without a connection outlives its tab and arrives once', async ({ page, context, signIn, control }) => {
+test('work done without a connection outlives its tab and arrives once', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
   await signIn('admin')
   await createOffline(page, 'Bodega Norte')
   expect(created(await control.effects())).toEqual([])
@@ -66,23 +77,29 @@ test('two tabs that come back at the same moment send everything once, in order'
   expect(created(await control.effects())).toEqual(['Área 1', 'Área 2', 'Área 3'])
 })
 
-test('after a night offline the work waits for its user to sign in again', async ({ page, context, signIn, control }) => {
+test('after a night offline the work waits for its user to sign in again', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
   await signIn('admin')
   await createOffline(page, 'Bodega Norte')
-  await context.setOffline(false)
   await context.clearCookies()
+  await context.setOffline(false)
   await sendQueue(page)
   await expect(page).toHaveURL(/\/login$/)
   expect(await waiting(page)).toBe(1)
 
+  await signOut(page)
   await signIn('coordinador')
   await page.goto('/areas')
   await sendQueue(page)
   expect(created(await control.effects())).toEqual([])
 
-  await context.clearCookies()
+  await signOut(page)
   await signIn('admin')
   await page.goto('/areas')
-  await sendQueue(page)
-  await expect.poll(async () => created(await control.effects())).toEqual(['Bodega Norte'])
+  expect(await sendQueue(page)).toMatchObject({ processed: 1, pending: 0 })
+  expect(created(await control.effects())).toEqual(['Bodega Norte'])
 })

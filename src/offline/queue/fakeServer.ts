@@ -45,9 +45,13 @@ export class FakeServer {
   }
 }
 
-export function openPage(user: object | null = technician): void {
+/** A first page of the technician, in the shell that the server puts around it. */
+export function openPage(): void {
+  const initialPage = page({})
+  document.body.innerHTML = '<div id="app"></div>'
+  document.getElementById('app')!.dataset.page = JSON.stringify(initialPage)
   router.init({
-    initialPage: page({ url: '/areas', props: { auth: { user } } }),
+    initialPage,
     resolveComponent: name => name,
     swapComponent: async () => undefined,
   })

@@ -58,13 +58,15 @@ async function sendAll(who: Identity, asked: number): Promise<ReplayResult> {
   for (const entry of queue) {
     const record = recordOf(entry)
     if (heldBack.has(record)) continue
-    // Another tab had its turn while this one waited for the lock.
-    const triedElsewhere = entry.failure && entry.failure.at >= asked
-    if (triedElsewhere && !entry.failure?.refused) heldBack.add(record)
-    if (triedElsewhere) continue
+    if (entry.failure && entry.failure.at >= asked) {
+      // Another tab tried it while this one waited for the lock.
+      if (!entry.failure.refused) heldBack.add(record)
+      continue
+    }
     if (!(await mayUsePage())) break
 
-    const outcome = await attempt(entry)
+    // One that the device can't read any more must not keep the others.
+    const outcome = await attempt(entry).catch((): Outcome => ({ kind: 'undecided' }))
     if (!outcome) continue
     if (outcome.kind === 'accepted') result.processed++
     else result.failed++
@@ -75,7 +77,8 @@ async function sendAll(who: Identity, asked: number): Promise<ReplayResult> {
       break
     }
     if (outcome.kind === 'accepted' && outcome.leaveFor) {
-      window.location.href = outcome.leaveFor.href
+      // With its fragment an address that is open already would not load anew.
+      window.location.href = outcome.leaveFor.href.replace(/#.*/, '')
       break
     }
   }

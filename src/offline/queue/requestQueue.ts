@@ -17,7 +17,16 @@ export async function append({ url, method, data, headers }: NewRequest): Promis
   const timestamp = Date.now()
   const id = `req_${timestamp}_${Math.random().toString(36).slice(2, 11)}`
   const { body, files } = packBody(id, data)
-  const entry: QueuedRequest = { url, method, data: body, headers, timestamp, id, ...currentUser() }
+  const entry: QueuedRequest = {
+    id,
+    // A relative address means something else on the page that sends it.
+    url: new URL(url, window.location.href).href,
+    method,
+    data: body,
+    headers,
+    timestamp,
+    ...currentUser(),
+  }
   await change(async (queue, store) => {
     // The browser copies a file's bytes whenever the value that holds it is written: once is enough.
     for (const [key, file] of files) await store.put(file, key)
