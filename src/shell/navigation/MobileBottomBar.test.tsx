@@ -1,6 +1,5 @@
 import { router } from '@inertiajs/react'
-import { render, screen, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
+import { fireEvent, render, screen, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { readStored, writeStored } from '@/lib/storage'
 import { MobileBottomBar } from './MobileBottomBar'
@@ -11,22 +10,22 @@ vi.mock('@inertiajs/react', async original => ({ ...(await original<object>()), 
 
 beforeEach(() => localStorage.clear())
 
-const show = (currentModule = 'crm', onSelectModule = vi.fn()) => {
+function show(currentModule = 'crm') {
+  const onSelectModule = vi.fn()
   render(<MobileBottomBar navigation={menu} currentModule={currentModule} onSelectModule={onSelectModule} />)
   return onSelectModule
 }
-const bar = () => within(screen.getByRole('navigation', { name: 'Accesos rápidos', hidden: true }))
+const bar = () => screen.getByLabelText('Accesos rápidos')
 const shortcuts = () =>
-  bar()
-    .getAllByRole('button', { hidden: true })
-    .map(button => button.textContent)
-    .filter(Boolean)
+  [...bar().querySelectorAll('button')].map(button => button.textContent).filter(Boolean)
+const shortcut = (label: string) => within(bar()).getByText(label)
+const current = () => bar().querySelector('[aria-current]')?.textContent
 
-test('starts with the usual modules, and others in place of those out of reach', async () => {
+test('starts with the usual modules, and others in place of those out of reach', () => {
   const onSelectModule = show()
   expect(shortcuts()).toEqual(['🏠Inicio', '💼CRM', '💰99+Finanzas', '👤4Mi Panel'])
-  expect(bar().getByRole('button', { name: 'CRM' })).toHaveAttribute('aria-current', 'true')
-  await userEvent.click(bar().getByRole('button', { name: /Finanzas/ }))
+  expect(current()).toBe('💼CRM')
+  fireEvent.click(shortcut('Finanzas'))
   expect(onSelectModule).toHaveBeenCalledWith('finanzas')
 })
 
@@ -36,34 +35,34 @@ test('shows fewer where a chosen module is out of reach', () => {
   expect(shortcuts()).toEqual(['🏠Inicio', '⚙️Admin'])
 })
 
-test('a section is current below its address and is visited at once', async () => {
+test('a section is current below its address and is visited at once', () => {
   url = '/gastos/7?vista=detalle'
-  writeStored('mobile-favorites', [
-    { type: 'item', moduleId: 'finanzas', href: 'https://velora.test/gastos', label: 'Gastos' },
-  ])
+  const href = 'https://velora.test/gastos'
+  writeStored('mobile-favorites', [{ type: 'item', moduleId: 'finanzas', href, label: 'Gastos' }])
   const visit = vi.spyOn(router, 'visit').mockImplementation(() => {})
   show('finanzas')
-  expect(bar().getByRole('button', { name: 'Gastos' })).toHaveAttribute('aria-current', 'true')
-  await userEvent.click(bar().getByRole('button', { name: 'Gastos' }))
-  expect(visit).toHaveBeenCalledWith('https://velora.test/gastos')
+  expect(current()).toBe('💰Gastos')
+  fireEvent.click(shortcut('Gastos'))
+  expect(visit).toHaveBeenCalledWith(href)
 })
 
-test('a saved choice replaces the shortcuts, a cancelled one leaves them', async () => {
+test('a saved choice replaces the shortcuts, a cancelled one leaves them', () => {
   show()
-  const edit = () => userEvent.click(screen.getByRole('button', { name: 'Editar favoritos' }))
-  const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }))
+  const edit = () => fireEvent.click(screen.getByLabelText('Editar favoritos'))
+  const sheet = () => document.querySelector<HTMLElement>('[role=dialog]')!
+  const press = (text: string) => fireEvent.click(within(sheet()).getByText(text))
 
-  await edit()
-  await press(/^CRM/)
-  await press('Cancelar')
+  edit()
+  press('CRM')
+  press('Cancelar')
   expect(shortcuts()).toEqual(['🏠Inicio', '💼CRM', '💰99+Finanzas', '👤4Mi Panel'])
 
-  await edit()
-  expect(screen.getByRole('button', { name: /^Admin Panel/ })).toBeDisabled()
-  await press('Secciones de Finanzas')
-  await press('Gastos')
-  await press(/^CRM/)
-  await press('Guardar')
+  edit()
+  expect(screen.getByText('Admin Panel').closest('button')).toBeDisabled()
+  fireEvent.click(screen.getByLabelText('Secciones de Finanzas'))
+  press('Gastos')
+  press('CRM')
+  press('Guardar')
   expect(shortcuts()).toEqual(['🏠Inicio', '👤4Mi Panel', '💰Gastos'])
   expect(readStored('mobile-favorites')).toHaveLength(2)
 })

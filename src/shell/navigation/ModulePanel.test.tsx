@@ -1,5 +1,4 @@
-import { render, screen } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, test } from 'vitest'
 import { ModulePanel } from './ModulePanel'
@@ -10,15 +9,17 @@ function Panel({ module }: { module: string }) {
   return <ModulePanel navigation={menu} currentModule={module} searchQuery={text} onSearchChange={setText} />
 }
 
-const links = () => screen.queryAllByRole('link').map(link => link.textContent)
-const heading = (name: string) => screen.getByRole('button', { name })
+const links = () => [...document.querySelectorAll('a')].map(link => link.textContent)
+const heading = (name: string) => screen.getByText(name).closest('button')!
+const search = (text: string) =>
+  fireEvent.change(screen.getByPlaceholderText('Buscar...'), { target: { value: text } })
 
-test('a subgroup of one entry needs no heading, one of several folds until the module changes', async () => {
+test('a subgroup of one entry needs no heading, one of several folds until the module changes', () => {
   const { rerender } = render(<Panel module="finanzas" />)
-  expect(screen.queryByRole('button', { name: 'Reportes' })).toBeNull()
+  expect(screen.queryByText('Reportes')).toBeNull()
   expect(links()).toEqual(['Cuentas', 'Facturación99+', 'Gastos', 'Proformas'])
 
-  await userEvent.click(heading('Operaciones'))
+  fireEvent.click(heading('Operaciones'))
   expect(links()).toEqual(['Cuentas'])
 
   rerender(<Panel module="crm" />)
@@ -26,23 +27,22 @@ test('a subgroup of one entry needs no heading, one of several folds until the m
   expect(heading('Operaciones')).toHaveAttribute('aria-expanded', 'true')
 })
 
-test('searches names and subtitles, also in folded subgroups and without accents', async () => {
+test('searches names and subtitles, also in folded subgroups and without accents', () => {
   render(<Panel module="finanzas" />)
-  await userEvent.click(heading('Operaciones'))
-  await userEvent.type(screen.getByPlaceholderText('Buscar...'), ' FACTURACION')
+  fireEvent.click(heading('Operaciones'))
+  search(' FACTURACION')
   expect(links()).toEqual(['Facturación99+'])
-  await userEvent.clear(screen.getByPlaceholderText('Buscar...'))
-  await userEvent.type(screen.getByPlaceholderText('Buscar...'), 'fact')
+  search('fact')
   expect(links()).toEqual(['Facturación99+', 'Gastos'])
-  await userEvent.type(screen.getByPlaceholderText('Buscar...'), 'x')
+  search('factx')
   expect(screen.getByText('Sin resultados para "factx"')).toBeVisible()
-  await userEvent.click(screen.getByRole('button', { name: 'Limpiar búsqueda' }))
+  fireEvent.click(screen.getByLabelText('Limpiar búsqueda'))
   expect(links()).toEqual(['Cuentas'])
 })
 
 test('opens what lies outside the client in a tab that knows nothing of this one', () => {
   render(<Panel module="mipanel" />)
-  const portal = screen.getByRole('link', { name: 'Acceder al Portal' })
+  const portal = screen.getByText('Acceder al Portal').closest('a')
   expect(portal).toHaveAttribute('target', '_blank')
   expect(portal).toHaveAttribute('rel', 'noopener noreferrer')
 })

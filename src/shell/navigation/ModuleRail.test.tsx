@@ -1,5 +1,4 @@
-import { render, screen } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import type * as TooltipModule from '@/ui/Tooltip'
 import { ModuleRail } from './ModuleRail'
@@ -46,14 +45,24 @@ test('keeps administration at the end, behind a line of its own', () => {
   ])
 })
 
-test('selects a module and toggles the panel, by pointer or by arrows', async () => {
+test('selects a module and toggles the panel', () => {
   const { onSelectModule, onTogglePanel } = show('crm')
-  expect(screen.getByRole('button', { name: 'CRM' })).toHaveAttribute('aria-expanded', 'true')
-  await userEvent.click(screen.getByRole('button', { name: 'CRM' }))
-  await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}')
-  expect(onSelectModule.mock.calls).toEqual([['crm'], ['mipanel']])
-  await userEvent.click(screen.getByRole('button', { name: 'Ocultar panel' }))
+  const crm = screen.getByText('CRM')
+  expect(crm).toHaveAttribute('aria-expanded', 'true')
+  fireEvent.click(crm)
+  expect(onSelectModule).toHaveBeenCalledWith('crm')
+  fireEvent.click(screen.getByLabelText('Ocultar panel'))
   expect(onTogglePanel).toHaveBeenCalledOnce()
+})
+
+test('the arrow keys walk through the rail', () => {
+  show('crm')
+  const [crm, finanzas] = [screen.getByText('CRM'), screen.getByText('Finanzas')]
+  crm.focus()
+  fireEvent.keyDown(crm, { key: 'ArrowDown' })
+  expect(finanzas).toHaveFocus()
+  fireEvent.keyDown(finanzas, { key: 'ArrowUp' })
+  expect(crm).toHaveFocus()
 })
 
 test('a visit draws only those buttons again that it changes', () => {

@@ -16,8 +16,8 @@ export type MenuEntry = MenuPlace & {
   label: string
   subtitle: string
   icon: LucideIcon
-  /** The named route that the entry opens. */
-  routeName: string
+  /** The named route that the entry opens; left out, it is the index of the pattern: `areas.index`. */
+  routeName?: string
   /** The routes on which the entry is the current one: `areas.*`, alternatives behind a bar. */
   routePattern: string
 }

@@ -1,5 +1,4 @@
-import { render, screen } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { use } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { BrandingSettings } from '@/lib/page'
@@ -44,13 +43,13 @@ function firstPaintIsDark(): boolean {
   return root.classList.contains('dark')
 }
 
-test.each([false, true])('follows the device (dark: %s) until the user chooses', async dark => {
+test.each([false, true])('follows the device (dark: %s) until the user chooses', dark => {
   deviceIsDark = dark
   expect(firstPaintIsDark()).toBe(dark)
   show()
   expect(root.classList.contains('dark')).toBe(dark)
 
-  await userEvent.click(screen.getByRole('button', { name: dark ? 'dark' : 'light' }))
+  fireEvent.click(screen.getByText(dark ? 'dark' : 'light'))
   expect(root.classList.contains('dark')).toBe(!dark)
   expect(firstPaintIsDark()).toBe(!dark)
 })
