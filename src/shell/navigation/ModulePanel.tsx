@@ -14,7 +14,7 @@ type ModulePanelProps = {
   /** Whether the menu hears of changed permissions. */
   sidebarConnected?: boolean
   /** When the permissions last changed. */
-  lastUpdate?: Date | null
+  lastUpdate?: string | null
 }
 
 /** The entries of the chosen module, beside the rail. */
