@@ -76,7 +76,8 @@ export function resource<T extends Stored>(name: string, options: ResourceOption
     }
     const message = texts[action] ?? 'Los cambios se guardaron correctamente.'
     if (wantsJson(visit)) return { success: true, message, [names.record]: show(record) }
-    return toList().with({ success: message })
+    const reply = toList().with({ success: message })
+    return action === 'stored' ? reply.withProps({ created: record }) : reply
   }
 
   /** A list that was written from keeps its filters and its page. */
@@ -108,11 +109,9 @@ export function resource<T extends Stored>(name: string, options: ResourceOption
         page(`${screens}Create`, options.formProps?.()),
       ),
     store: () =>
-      post(`${name}.store`, at('store', path), visit => {
-        const record = records.create(valid() as New<T>)
-        const reply = done(visit, record, 'stored')
-        return 'withProps' in reply ? (reply as RedirectReply).withProps({ created: record }) : reply
-      }),
+      post(`${name}.store`, at('store', path), visit =>
+        done(visit, records.create(valid() as New<T>), 'stored'),
+      ),
     show: () =>
       get(`${name}.show`, at('show', one), visit => {
         const record = show(asked(visit))

@@ -84,7 +84,7 @@ export function pathFor(name: string): string {
 /** `areas` → `area`, `regiones` → `region`, `centros-costos` → `centros_costo`. */
 export function singular(plural: string): string {
   const word = plural.replaceAll('-', '_')
-  if (/(ones|dades|ores|ales|eles|iles|enes|ises|aises)$/.test(word)) return word.slice(0, -2)
+  if (/(ones|dades|ores|ales|eles|iles|anes|enes|eses|ises)$/.test(word)) return word.slice(0, -2)
   return word.replace(/s$/, '')
 }
 

@@ -11,6 +11,7 @@ import { listener } from './listener'
 import { loadMenus } from './menu'
 import { loadParts } from './parts'
 import { routeScript } from './routeScript'
+import { dropOldSessions } from './sessions'
 import type { Client } from './shell'
 import { knowPermissions } from './staff'
 import { serveWebsocket } from './websocket'
@@ -35,6 +36,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   const routes = await loadParts(coreRoutes(assets))
   knowPermissions([...(await loadMenus()), ...routes.flatMap(route => route.permissions)])
   openDatabase(resolve(dataDir))
+  dropOldSessions()
   await prepareDemo()
 
   const closeWebsocket = serveWebsocket(http)

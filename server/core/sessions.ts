@@ -83,6 +83,11 @@ export function endSession(session: Session) {
   database().run('DELETE FROM sessions WHERE id = ?', [session.id])
 }
 
+/** Called at the start: visitors who never came back need no row. */
+export function dropOldSessions() {
+  database().run('DELETE FROM sessions WHERE seen < ?', [Date.now() - 30 * DAY])
+}
+
 /** Every session that is still open, for the lists of devices and for signing others out. */
 export function openSessions(): Session[] {
   const stored = database().all('SELECT id FROM sessions ORDER BY seen DESC') as { id: string }[]
