@@ -22,6 +22,8 @@ export type ReplyOrigin = {
   module?: string
   /** From when on the next pull has to ask. */
   pulledAt: string
+  /** The reply holds everything there is, and not only what changed. */
+  isComplete?: boolean
 }
 
 export type MergeStep = {
@@ -48,11 +50,13 @@ export async function* mergeReply(
   const tables = Object.entries(JSON.parse(new TextDecoder().decode(reply)) as Record<string, unknown>)
   let complete = true
   for (const [table, rows] of tables) {
-    if (!Array.isArray(rows) || !rows.length || !isModuleTable(table)) continue
+    if (!Array.isArray(rows) || !isModuleTable(table)) continue
+    const began = new Date().toISOString()
     try {
       for (let start = 0; start < rows.length; start += ROWS_A_STEP) {
         yield await mergeRows(db, table, rows.slice(start, start + ROWS_A_STEP))
       }
+      if (origin.isComplete) await db.executeTransaction([removeLeftovers(table, began)])
     } catch {
       complete = false
     }
@@ -66,6 +70,13 @@ export const pullTimeKey = (module: string) => `last_sync_${module}`
 export const storePullTime = (module: string, pulledAt: string): Statement => ({
   sql: 'INSERT OR REPLACE INTO "_settings" ("key", "value", "updated_at") VALUES (?, ?, ?)',
   params: [pullTimeKey(module), pulledAt, pulledAt],
+})
+
+/** Deletions are told only to those who knew the record at their last pull. Rows that screens cached stay. */
+const removeLeftovers = (table: string, began: string): Statement => ({
+  sql: `DELETE FROM ${quoteName(table)}
+    WHERE "_sync_status" = ? AND "_known_fields" IS NULL AND "_updated_at_local" < ?`,
+  params: [SYNC_STATUS.SYNCED, began],
 })
 
 async function mergeRows(db: SqlRunner, table: string, rows: Row[]): Promise<MergeStep> {
@@ -105,8 +116,10 @@ async function mergeRows(db: SqlRunner, table: string, rows: Row[]): Promise<Mer
         break
       case 'conflict':
         statements.push({
-          sql: `UPDATE ${name} SET "_sync_status" = ?, "_server_version" = ?, "_unconfirmed" = NULL, "_updated_at_local" = ? WHERE "_offline_id" = ?`,
-          params: [SYNC_STATUS.CONFLICT, JSON.stringify(row), now, key],
+          sql: `UPDATE ${name} SET "_sync_status" = ?, "_server_version" = ?, "_created_offline" = ?, "_unconfirmed" = NULL, "_updated_at_local" = ? WHERE "_offline_id" = ?`,
+          params: row._deleted
+            ? [SYNC_STATUS.CONFLICT, null, 1, now, key]
+            : [SYNC_STATUS.CONFLICT, JSON.stringify(row), 0, now, key],
         })
         step.conflicts.push({ table, id })
         break

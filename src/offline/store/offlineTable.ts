@@ -210,6 +210,16 @@ export class OfflineTable {
     })
   }
 
+  /** The server deleted a record that was changed here. If the person keeps it, it is a new one there. */
+  async markGone(key: RowKey): Promise<void> {
+    await this.update(key, {
+      _sync_status: SYNC_STATUS.CONFLICT,
+      _server_version: null,
+      _created_offline: 1,
+      _unconfirmed: null,
+    })
+  }
+
   async resolveConflictKeepLocal(key: RowKey): Promise<void> {
     await this.adapter.exclusive(async () => {
       const row = await this.locate(key)
@@ -219,7 +229,6 @@ export class OfflineTable {
         _server_version: null,
         // The person has seen that version; without it as the new base the server would refuse for ever.
         ...(seen?.updated_at ? { _server_updated_at: seen.updated_at } : {}),
-        ...(seen?._deleted ? { _created_offline: 1 } : {}),
       })
     })
   }
@@ -228,7 +237,8 @@ export class OfflineTable {
     await this.adapter.exclusive(async () => {
       const row = await this.locate(key)
       if (!row) return
-      if (serverRow?._deleted) {
+      const isGone = row._sync_status === SYNC_STATUS.CONFLICT && row._created_offline
+      if (isGone) {
         await this.adapter.delete(this.tableName, this.address(row))
         return
       }

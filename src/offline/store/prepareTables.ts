@@ -40,7 +40,10 @@ async function upkeep(adapter: BaseAdapter): Promise<string> {
     if (!isModuleTable(table)) return []
     const present = columns.split(',')
     const missing = wanted.filter(([name]) => !present.includes(name))
-    return [...missing.map(([name, type]) => `ALTER TABLE ${table} ADD COLUMN ${name} ${type}`), ...indexes(table)]
+    return [
+      ...missing.map(([name, type]) => `ALTER TABLE ${table} ADD COLUMN ${name} ${type}`),
+      ...indexes(table),
+    ]
   })
   return statements.map(statement => `${statement};\n`).join('')
 }

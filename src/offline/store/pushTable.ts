@@ -93,6 +93,10 @@ export class TablePush {
       await this.table.confirmSent(row._offline_id!, body, row.id, version.updated_at as string)
       return
     }
+    if (reply.status === 404) {
+      await this.table.markGone(row._offline_id!)
+      throw new ConflictError()
+    }
     const { updated_at } = await this.accepted(row, reply)
     await this.table.confirmSent(row._offline_id!, body, row.id, updated_at)
   }

@@ -21,8 +21,8 @@ const OVERLAP = 5000
 export class SyncApi {
   constructor(private readonly options: SyncApiOptions) {}
 
-  create(table: string, module: ModuleName, row: Row, key: string, signal: AbortSignal) {
-    return this.write('POST', `${module}/${table}`, signal, row, { 'Idempotency-Key': key })
+  create(table: string, module: ModuleName, row: Row, key: string, stop: AbortSignal) {
+    return this.write('POST', `${module}/${table}`, stop, row, { 'Idempotency-Key': key })
   }
 
   /** `base` is the `updated_at` on which the change was made. */
@@ -31,16 +31,16 @@ export class SyncApi {
     module: ModuleName,
     row: Row,
     { key, base }: { key: string; base?: string | null },
-    signal: AbortSignal,
+    stop: AbortSignal,
   ) {
-    return this.write('PUT', `${module}/${table}/${encodeURIComponent(String(row.id))}`, signal, row, {
+    return this.write('PUT', `${module}/${table}/${encodeURIComponent(String(row.id))}`, stop, row, {
       'Idempotency-Key': key,
       ...(base && { 'X-Base-Updated-At': base }),
     })
   }
 
-  remove(table: string, module: ModuleName, id: unknown, signal: AbortSignal) {
-    return this.write('DELETE', `${module}/${table}/${encodeURIComponent(String(id))}`, signal)
+  remove(table: string, module: ModuleName, id: unknown, stop: AbortSignal) {
+    return this.write('DELETE', `${module}/${table}/${encodeURIComponent(String(id))}`, stop)
   }
 
   /**
@@ -50,7 +50,7 @@ export class SyncApi {
   async pull(
     module: ModuleName,
     kind: 'initial' | 'changes',
-    signal: AbortSignal,
+    stop: AbortSignal,
     since?: string,
   ): Promise<Pulled> {
     const asked = Date.now()
@@ -59,31 +59,31 @@ export class SyncApi {
     for (const [name, value] of Object.entries({ user_id: userId, empresa_id: empresaId, since })) {
       if (value !== undefined && value !== null) query.set(name, String(value))
     }
-    const response = await fetch(`${this.baseUrl}/${module}/${kind}?${query}`, {
-      headers: this.headers,
-      credentials: 'same-origin',
-      cache: 'no-store',
-      signal: limited(signal, PULL_TIMEOUT),
+    return within(PULL_TIMEOUT, stop, async signal => {
+      const response = await fetch(`${this.baseUrl}/${module}/${kind}?${query}`, {
+        headers: this.headers,
+        credentials: 'same-origin',
+        cache: 'no-store',
+        signal,
+      })
+      if (!isAccepted(response)) throw new Error(`HTTP ${response.status}`)
+      // The device's clock may be wrong; the server's is the one that dates its rows.
+      const answered = Date.parse(response.headers.get('Date') ?? '')
+      const pulledAt = answered ? answered - OVERLAP : asked
+      return { body: await response.arrayBuffer(), pulledAt: new Date(pulledAt).toISOString() }
     })
-    if (!isAccepted(response)) throw new Error(`HTTP ${response.status}`)
-    // The device's clock may be wrong; the server's is the one that dates its rows.
-    const answered = Date.parse(response.headers.get('Date') ?? '')
-    const pulledAt = answered ? answered - OVERLAP : asked
-    return { body: await response.arrayBuffer(), pulledAt: new Date(pulledAt).toISOString() }
   }
 
   private write(
     method: HttpMethod,
     path: string,
-    signal: AbortSignal,
+    stop: AbortSignal,
     body?: Row,
     headers = {},
   ): Promise<HttpReply> {
-    return request(method, `${this.baseUrl}/${path}`, {
-      body,
-      headers: { ...this.headers, ...headers },
-      signal: limited(signal, WRITE_TIMEOUT),
-    })
+    return within(WRITE_TIMEOUT, stop, signal =>
+      request(method, `${this.baseUrl}/${path}`, { body, headers: { ...this.headers, ...headers }, signal }),
+    )
   }
 
   private get baseUrl(): string {
@@ -100,13 +100,26 @@ export class SyncApi {
   }
 }
 
-/** `AbortSignal.any` is missing on the older phones that technicians carry. */
-function limited(signal: AbortSignal, milliseconds: number): AbortSignal {
+/**
+ * Gives `work` a signal that ends it after a while, or when `stop` does. `AbortSignal.any` is missing on the
+ * older phones that technicians carry.
+ */
+async function within<Result>(
+  milliseconds: number,
+  stop: AbortSignal,
+  work: (stop: AbortSignal) => Promise<Result>,
+): Promise<Result> {
   const limit = new AbortController()
-  setTimeout(() => limit.abort(new DOMException('Sin respuesta del servidor', 'TimeoutError')), milliseconds)
-  signal.addEventListener('abort', () => limit.abort(signal.reason), { once: true })
-  if (signal.aborted) limit.abort(signal.reason)
-  return limit.signal
+  const giveUp = () => limit.abort(new DOMException('Sin respuesta del servidor', 'TimeoutError'))
+  const timer = setTimeout(giveUp, milliseconds)
+  stop.addEventListener('abort', giveUp)
+  if (stop.aborted) giveUp()
+  try {
+    return await work(limit.signal)
+  } finally {
+    clearTimeout(timer)
+    stop.removeEventListener('abort', giveUp)
+  }
 }
 
 /** A redirect or a page means that the session has ended, whatever its status says. */

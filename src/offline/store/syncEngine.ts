@@ -234,7 +234,7 @@ export class SyncEngine {
     try {
       const since = await this.setting(pullTimeKey(module))
       const { body, pulledAt } = await this.api.pull(module, 'changes', this.stop.signal, since)
-      await this.takeIn(body, { module, pulledAt }, step => {
+      await this.takeIn(body, { module, pulledAt, isComplete: !since }, step => {
         result.pulled.inserted += step.inserted
         result.pulled.updated += step.updated
         result.conflicts += step.conflicts.length

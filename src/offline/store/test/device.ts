@@ -34,7 +34,10 @@ export class Device {
       async () =>
         new WebSqliteAdapter({
           startHost: () => {
-            this.host = new ImageDatabase(() => initSqlJs(), event => this.events.push(event))
+            this.host = new ImageDatabase(
+              () => initSqlJs(),
+              event => this.events.push(event),
+            )
             return this.host
           },
         }),
