@@ -1,14 +1,17 @@
 import { readFileSync, writeFileSync } from 'node:fs'
 import { generateVAPIDKeys, type VapidKeys } from 'web-push'
-import { dataPath } from '../core/database'
+import { dataPath, whenDatabaseChanges } from '../core/database'
 
-let keys: { file: string; pair: VapidKeys } | undefined
+let keys: VapidKeys | undefined
+whenDatabaseChanges(() => {
+  keys = undefined
+})
 
 /** Made once for each data folder: browsers' subscriptions are bound to them. */
 export function vapidKeys(): VapidKeys {
   const file = dataPath('vapid.json')
-  if (keys?.file !== file) keys = { file, pair: read(file) ?? make(file) }
-  return keys.pair
+  keys ??= read(file) ?? make(file)
+  return keys
 }
 
 function read(file: string): VapidKeys | undefined {

@@ -60,10 +60,8 @@ export default function ChatBubble() {
       style={canDrag ? placeAt(position, isOpen ? 384 : 52) : undefined}
       className={clsx(
         'fixed z-30 select-none print:hidden',
-        !isDragging && 'transition-[left,top] duration-150',
-        canDrag &&
-          !position &&
-          'right-5 bottom-5 max-phone:bottom-[calc(5.5rem+env(safe-area-inset-bottom))]',
+        !isDragging && 'transition-[left,top,translate] duration-150',
+        canDrag && !position && (isOpen ? 'right-5 bottom-5' : AT_THE_EDGE),
         !canDrag && 'inset-x-2 bottom-[calc(5rem+env(safe-area-inset-bottom))]',
       )}
     >
@@ -97,6 +95,10 @@ function placeAt(position: Position | null, width: number): CSSProperties | unde
   }
 }
 
+/** Where nobody has put it yet it looks in from the side, so that it covers neither a row's menu nor the pager. */
+const AT_THE_EDGE =
+  'right-0 bottom-24 translate-x-4 focus-within:translate-x-0 hover:translate-x-0 max-phone:bottom-[calc(9rem+env(safe-area-inset-bottom))]'
+
 const PANEL_HEIGHT = 'min(28rem, 100dvh)'
 
 function Bubble({ total, hasNews, onOpen }: { total: number; hasNews: boolean; onOpen: () => void }) {
@@ -116,7 +118,7 @@ function Bubble({ total, hasNews, onOpen }: { total: number; hasNews: boolean; o
       <MessageCircle className="size-6" aria-hidden />
       <CountBadge
         count={total}
-        className="absolute -top-0.5 -right-0.5 h-5 min-w-5 text-xs ring-2 ring-background"
+        className="absolute -top-1 -left-1 h-5 min-w-5 text-xs ring-2 ring-background"
       />
     </div>
   )

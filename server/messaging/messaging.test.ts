@@ -1,0 +1,52 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import { startTestServer, type TestClient } from '../core/testing'
+
+const server = await startTestServer()
+beforeEach(() => server.control('reset', {}))
+
+const unread = async (client: TestClient) => (await client.json('GET', '/chat/api/todos-no-leidos')).data
+
+it('tells each user of the chats he may see: his own and those of nobody', async () => {
+  const agent = await unread(await server.signIn('agente'))
+  expect(agent.whatsapp_oficial.total_chats_no_leidos).toBe(2)
+  expect(agent.textmebot.chats.map(({ nombre }: { nombre: string }) => nombre)).toEqual([
+    'Minimarket El Roble',
+    'Óptica Visión Sur',
+  ])
+  expect(agent.chat_interno.conversaciones[0]).toMatchObject({ titulo: 'Camila Muñoz Paredes', no_leidos: 1 })
+  expect(await unread(await server.signIn('tecnico'))).toEqual({
+    chat_interno: { total: 0, conversaciones: [] },
+  })
+})
+
+it('counts what a merchant writes, until somebody reads it', async () => {
+  const agent = await server.signIn('agente')
+  const write = (mensaje: string) =>
+    server
+      .visitor()
+      .json('POST', '/textmebot/webhook/mensaje', { empresa_id: 2, telefono: '56900000001', mensaje })
+  const { data: message } = await write('Hola')
+  await write('¿Hay alguien?')
+  const { chats, total_chats_no_leidos } = (await unread(agent)).textmebot
+  expect([total_chats_no_leidos, chats.at(-1).no_leidos, chats.at(-1).ultimo_mensaje]).toEqual([
+    3,
+    2,
+    '¿Hay alguien?',
+  ])
+  await agent.json('POST', `/textmebot/conversaciones/${message.conversacion_id}/marcar-leida`)
+  expect((await unread(agent)).textmebot.total_chats_no_leidos).toBe(2)
+})
+
+it('refuses what can’t be sent', async () => {
+  const agent = await server.signIn('agente')
+  const send = (conversacion_id: number) =>
+    agent.json('POST', '/whatsapp/chat-oficial/enviar-mensaje', { conversacion_id, mensaje: 'Buenas' })
+  expect((await send(1)).data.success).toBe(true)
+  expect((await send(3)).data.error).toContain('24 horas')
+  expect((await send(4)).status).toBe(403)
+
+  await server.visitor().json('POST', '/textmebot/webhook/estado', { empresa_id: 2, conectado: false })
+  const { data } = await agent.json('POST', '/textmebot/conversaciones/1/enviar', { texto: 'Buenas' })
+  expect(data).toEqual({ success: false, error: 'TextMeBot está desconectado.' })
+})

@@ -1,0 +1,34 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import { startTestServer } from '../core/testing'
+
+const server = await startTestServer()
+beforeEach(() => server.control('reset', {}))
+
+const copy = {
+  tipo: 'aprobacion',
+  titulo: 'Solicitud aprobada',
+  mensaje: 'Turno del lunes',
+  datos: { url: '/x' },
+}
+
+it('keeps one copy of what several tabs of a user report, and one for each user', async () => {
+  const agent = await server.signIn('agente')
+  const coordinator = await server.signIn('coordinador')
+  for (const tab of [agent, agent, coordinator]) await tab.json('POST', '/notificaciones', copy)
+  const found = async (user: typeof agent) =>
+    (await user.visit('/notificaciones?search=turno del lunes')).props.notificaciones.data
+  expect(await found(agent)).toMatchObject([{ ...copy, leida: false }])
+  expect(await found(coordinator)).toHaveLength(1)
+})
+
+it('lets nobody touch another user’s history', async () => {
+  const agent = await server.signIn('agente')
+  const [first] = (await agent.visit('/notificaciones')).props.notificaciones.data
+  const coordinator = await server.signIn('coordinador')
+  await coordinator.json('DELETE', '/notificaciones/eliminar', { ids: [first.id] })
+  await coordinator.json('POST', '/notificaciones/leer', { ids: [first.id] })
+  expect((await agent.visit('/notificaciones')).props.notificaciones.data[0]).toEqual(first)
+  await agent.json('DELETE', '/notificaciones/eliminar', { ids: [first.id] })
+  expect((await agent.visit('/notificaciones')).props.notificaciones.data[0].id).not.toBe(first.id)
+})
