@@ -15,6 +15,9 @@ export type DatabaseOptions = Owner & {
   baseUrl?: string
 }
 
+type ChangedBy = 'a screen' | 'another tab'
+type ChangeListener = (by: ChangedBy) => void
+
 /** The one owner of the local database in a running client. */
 export class DatabaseManager {
   adapter: BaseAdapter | null = null
@@ -23,7 +26,7 @@ export class DatabaseManager {
   platform: string | null = null
   options: DatabaseOptions = {}
   private readonly tables = new Map<string, OfflineTable>()
-  private readonly changeListeners = new Set<() => void>()
+  private readonly changeListeners = new Set<ChangeListener>()
   private starting: Promise<this> | undefined
 
   constructor(private readonly createAdapter = createPlatformAdapter) {}
@@ -75,10 +78,13 @@ export class DatabaseManager {
     return this.adapter.execute(sql, params)
   }
 
-  /** Told when other tabs may have changed the rows. */
-  onOutsideChange(listener: () => void): () => void {
+  onChange(listener: ChangeListener): () => void {
     this.changeListeners.add(listener)
     return () => this.changeListeners.delete(listener)
+  }
+
+  changed(by: ChangedBy = 'a screen'): void {
+    for (const listener of this.changeListeners) listener(by)
   }
 
   async close(): Promise<void> {
@@ -139,7 +145,7 @@ export class DatabaseManager {
     if (!this.adapter) return
     const owner = await currentOwner(this.adapter)
     if (this.options.userId && owner !== ownerName(this.options)) await this.close()
-    for (const listener of this.changeListeners) listener()
+    this.changed('another tab')
   }
 
   private get engine(): SyncEngine {

@@ -1,6 +1,6 @@
 import { ensureColumns, type SqlRunner } from './columns'
 import { SYNC_STATUS } from './constants'
-import { sameTime, saysTheSame } from './sameness'
+import { isNewer, saysTheSame } from './sameness'
 import { isModuleTable } from './schema'
 import {
   encodeValue,
@@ -140,7 +140,7 @@ function judge(row: Row, copy: LocalCopy | undefined): Judgement {
     return deletedThere ? 'remove' : 'write'
   // A deletion made here still has to be sent, whatever the server changed meanwhile.
   if (copy._sync_status !== SYNC_STATUS.PENDING || copy._deleted) return 'leave'
-  if (sameTime(row.updated_at, copy._server_updated_at)) return 'leave'
+  if (!isNewer(row.updated_at, copy._server_updated_at)) return 'leave'
   if (copy._unconfirmed && saysTheSame(row, JSON.parse(copy._unconfirmed).body)) return 'ownWrite'
   return 'conflict'
 }

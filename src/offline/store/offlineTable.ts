@@ -3,7 +3,16 @@ import { ensureColumns } from './columns'
 import type { Where } from './conditions'
 import { SYNC_STATUS, type SyncStatus } from './constants'
 import { pullTimeKey } from './merge'
-import { isKeyedById, moduleOf, recordFields, SYNC_COLUMNS, WITH_DELETION_MARK } from './schema'
+import { createOfflineId } from './offlineId'
+import { alike, isNewer } from './sameness'
+import {
+  isKeyedById,
+  moduleOf,
+  recordFields,
+  SYNC_COLUMNS,
+  takesOfflineChanges,
+  WITH_DELETION_MARK,
+} from './schema'
 import type { Row } from './values'
 
 /** A record of the server with what this device keeps about it. */
@@ -45,6 +54,11 @@ export class OfflineTable {
   ) {
     this.hasOfflineId = hasOfflineId
     this.serverIdField = serverIdField
+  }
+
+  /** Whether a change made without a connection may wait here; other tables are only read then. */
+  get takesOfflineChanges(): boolean {
+    return takesOfflineChanges(this.tableName)
   }
 
   async find({
@@ -161,6 +175,46 @@ export class OfflineTable {
     })
   }
 
+  /**
+   * Keeps rows that a page brought, found again by `primaryKey`. Rows with unsent changes, and rows that are newer
+   * here than on a page from the browser's history, stay as they are.
+   */
+  cachePageRows(rows: Row[], primaryKey = 'id'): Promise<number> {
+    return this.adapter.exclusive(async () => {
+      const records = rows.map(row => this.withTableNames(row)).filter(row => row[primaryKey])
+      await this.know([primaryKey, ...records.flatMap(row => Object.keys(row))])
+      const copies = await this.adapter.find(this.tableName, {
+        where: { [primaryKey]: records.map(row => row[primaryKey]) },
+      })
+      const byKey = new Map(copies.map(copy => [String(copy[primaryKey]), copy]))
+      const now = this.now()
+      const changed = records.flatMap(record => {
+        const copy = byKey.get(String(record[primaryKey]))
+        if (!copy)
+          return [this.cachedRow(record, now, { _offline_id: createOfflineId(), _created_at_local: now })]
+        const isNews = Object.entries(record).some(([name, value]) => !alike(copy[name], value))
+        const isUnsent = copy._sync_status !== SYNC_STATUS.SYNCED
+        const isOld = record.updated_at && isNewer(copy._server_updated_at, record.updated_at)
+        return isUnsent || isOld || !isNews ? [] : [this.cachedRow(record, now, copy)]
+      })
+      return this.writeAll(changed)
+    })
+  }
+
+  /** The server took these changes by another way. What else waits to be sent from the row goes on waiting. */
+  async noteAccepted(key: RowKey, changes: Row): Promise<void> {
+    await this.adapter.exclusive(async () => {
+      const row = await this.locate(key)
+      if (!row) return
+      const now = this.now()
+      await this.change(key, {
+        ...changes,
+        _sync_status: changes._sync_status ?? row._sync_status,
+        _server_updated_at: now,
+      })
+    })
+  }
+
   /** Deletions that wait to be sent are among them. */
   getPending(): Promise<OfflineRecord[]> {
     return this.find({ where: { _sync_status: SYNC_STATUS.PENDING }, includeDeleted: true })
@@ -264,6 +318,21 @@ export class OfflineTable {
     })
   }
 
+  /** A page shows a part of the record: of a version that is new here, nothing else is known. */
+  private cachedRow(record: Row, now: string, copy: Row): Row {
+    const shown = Object.keys(record).filter(name => recordFields(this.tableName).includes(name))
+    const isSameVersion = copy._server_updated_at && !isNewer(record.updated_at, copy._server_updated_at)
+    const known = copy._known_fields as string[] | null | undefined
+    return {
+      ...copy,
+      ...record,
+      _sync_status: SYNC_STATUS.SYNCED,
+      _server_updated_at: record.updated_at ?? now,
+      _updated_at_local: now,
+      _known_fields: isSameVersion ? known && [...new Set([...known, ...shown])] : shown,
+    }
+  }
+
   private async insert(record: Row): Promise<OfflineRecord> {
     const now = this.now()
     const complete: Row = {
@@ -338,7 +407,6 @@ export class OfflineTable {
       _sync_status: state,
       _created_offline: 0,
       _unconfirmed: null,
-      _held_until: null,
     })
     // A pull may have brought the record before the answer to its creation came.
     if (row.id && row._offline_id) {

@@ -1,8 +1,9 @@
 import type { Row } from './values'
 
-export function sameTime(one: unknown, other: unknown): boolean {
-  if (!one || !other) return false
-  return one === other || Date.parse(String(one)) === Date.parse(String(other))
+/** Whether a version is newer than the one known here. Without a time on either side it may be. */
+export function isNewer(time: unknown, known: unknown): boolean {
+  if (!time || !known) return true
+  return time !== known && !(Date.parse(String(time)) <= Date.parse(String(known)))
 }
 
 /** Whether the server's row holds everything that was sent, allowing for how servers tidy values up. */

@@ -43,8 +43,6 @@ export const SYNC_COLUMNS: Record<string, string> = {
   _known_fields: 'TEXT',
   // A write sent without an answer so far. It is repeated as it was until the server confirms it.
   _unconfirmed: 'TEXT',
-  // A screen sends this row itself until then (milliseconds since 1970).
-  _held_until: 'INTEGER',
 }
 
 /** Rows deleted on this device are left out of these tables' lists and counts. */

@@ -213,7 +213,6 @@ export class SyncEngine {
       const rows = await table.getPending().catch(() => [])
       const push = new TablePush(table, module, this.api, this.stop.signal)
       for (const row of rows) {
-        if (isHeld(row._held_until)) continue
         this.checkEnding()
         try {
           if (unanswered >= GIVE_UP_AFTER) throw new NoAnswer('Sin conexión a internet')
@@ -309,10 +308,5 @@ const isModule = (name: string): name is ModuleName => name in MODULE_TABLES
 
 const byPriority = (one: ModuleName, other: ModuleName) =>
   MODULE_NAMES.indexOf(one) - MODULE_NAMES.indexOf(other)
-
-/** A mark far in the future was written by a clock that has been set right since. */
-const HOLD_LIMIT = 120_000
-
-const isHeld = (until: unknown) => Number(until) > Date.now() && Number(until) < Date.now() + HOLD_LIMIT
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))

@@ -1,0 +1,55 @@
+import type { Errors, Page, RequestPayload, VisitOptions } from '@inertiajs/core'
+import { router } from '@inertiajs/react'
+import { addToRequestQueue } from '@/offline/queue/offlineStorage'
+import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import type { Row } from '@/offline/store/values'
+
+/** The server didn't take the write; for `onError` of a form. */
+export class WriteRefused extends Error {
+  constructor(readonly errors: Errors) {
+    super(Object.values(errors).map(String)[0] ?? 'No se pudo guardar')
+    this.name = 'WriteRefused'
+  }
+}
+
+/**
+ * Sends a write of a screen through the page router and gives the answering page, or nothing when the write waits
+ * in the request queue. A write whose answer got lost goes there under the same key, so that it counts once.
+ */
+export function sendWrite(
+  method: WriteMethod,
+  url: string,
+  data: Row,
+  key: string,
+): Promise<Page | undefined> {
+  const headers = { 'Idempotency-Key': key }
+  return new Promise((resolve, reject) => {
+    let isAnswered = false
+    const options: VisitOptions = {
+      method: method.toLowerCase() as VisitOptions['method'],
+      data: data as RequestPayload,
+      headers,
+      preserveScroll: true,
+      onSuccess: page => {
+        isAnswered = true
+        resolve('offline' in page ? undefined : page)
+      },
+      onError: errors => {
+        isAnswered = true
+        reject(new WriteRefused(errors))
+      },
+      onHttpException: ({ status }) => {
+        isAnswered = true
+        reject(new WriteRefused({ status: `HTTP ${status}` }))
+      },
+      onNetworkError: () => false,
+      onFinish: async () => {
+        if (isAnswered) return
+        const waits = await addToRequestQueue({ url, method, data: data as RequestPayload, headers })
+        if (waits) resolve(undefined)
+        else reject(new WriteRefused({ offline: 'Sin conexión a internet' }))
+      },
+    }
+    router.visit(url, options)
+  })
+}
