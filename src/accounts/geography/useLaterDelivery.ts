@@ -2,6 +2,7 @@ import { router } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useAfterChange } from '@/accounts/geography/useAfterChange'
 import { forgetWhenSent } from '@/offline/queue/forgetWhenSent'
+import { isQueued } from '@/offline/queue/queuedPage'
 import { processRequestQueue } from '@/offline/queue/replay'
 import { remove } from '@/offline/queue/requestQueue'
 import { useQueuedRequestsTo } from '@/offline/queue/useQueuedRequests'
@@ -30,12 +31,19 @@ export function useLaterDelivery(
   const queued = useQueuedRequestsTo(url).find(({ forgets }) => forgets?.includes(draftKey))?.id
   const [held, setHeld] = useState<string>()
   const [isDue, setIsDue] = useState(false)
+  // What an earlier visit of the form left behind, before the connection was back.
   useEffect(() => {
     if (queued && !isOnline) setHeld(queued)
   }, [queued, isOnline])
 
   useAfterChange(fields, isFinished && !isOnline && !queued, PAUSE, () =>
-    router.post(url, fields, { onSuccess: page => forgetWhenSent(page, draftKey) }),
+    router.post(url, fields, {
+      onSuccess: page => {
+        if (!isQueued(page)) return
+        forgetWhenSent(page, draftKey)
+        setHeld(page.requestId)
+      },
+    }),
   )
   useAfterChange(fields, isOnline && held !== undefined, GRACE, () => setIsDue(true))
 

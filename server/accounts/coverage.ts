@@ -1,0 +1,52 @@
+import { currentTenant } from '../core/context'
+import { collection } from '../core/records'
+import { notFound } from '../core/refusals'
+import { back, page } from '../core/replies'
+import { get, put } from '../core/routes'
+import { companies } from '../core/staff'
+import { type Rule, validate } from '../core/validation'
+import { CHILE_ID, communes, communesOf, regionsOf } from './geography/records'
+
+/** The communes in which a company works, under the company's own id. */
+export const coverage = collection<{ id: number; comunas: number[] }>('coberturas', { shared: true })
+
+const PLATFORM_OWNER = 1
+const address = { path: '/empresas/{empresa}/cobertura', permission: 'ver empresas' }
+
+/** The platform's owner looks after all companies, the others after themselves. */
+function askedCompany({ empresa }: Record<string, string>) {
+  const company = companies.findOrFail(empresa)
+  const tenant = currentTenant()
+  if (tenant !== PLATFORM_OWNER && tenant !== company.id) throw notFound()
+  return company
+}
+
+const communeIds: Rule<number[]> = {
+  read: sent => (Array.isArray(sent) ? sent.map(Number) : undefined),
+  check: ids => (ids as number[]).some(id => !communes.find(id)) && 'Alguna de las comunas ya no existe.',
+}
+
+export default [
+  get('empresas.cobertura.edit', address, ({ params }) => {
+    const { id, nombre_empresa } = askedCompany(params)
+    return page('accounts/coverage/Coverage', {
+      empresa: { id, nombre_empresa },
+      regiones: regionsOf(CHILE_ID).map(region => ({
+        id: region.id,
+        numero_romano: region.numero_romano,
+        nombre: region.nombre,
+        comunas: communesOf(region.id).map(({ id, nombre }) => ({ id, nombre })),
+      })),
+      comunasAsignadas: coverage.find(id)?.comunas ?? [],
+    })
+  }),
+
+  put('empresas.cobertura.update', address, ({ params }) => {
+    const { id } = askedCompany(params)
+    const { comunas } = validate({ comunas: [communeIds] })
+    const chosen = { comunas: comunas ?? [] }
+    if (coverage.find(id)) coverage.update(id, chosen)
+    else coverage.create({ id, ...chosen })
+    return back().with({ success: 'Cobertura actualizada exitosamente.' })
+  }),
+]
