@@ -1,0 +1,45 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { startTestServer } from '../core/testing'
+
+const server = await startTestServer()
+const CONTACTS = '/api/offline-sync/crm/crm_contactos'
+
+test('a creation whose answer got lost counts once when it is repeated', async () => {
+  const phone = await server.signIn('admin')
+  const key = { 'Idempotency-Key': 'offline_1' }
+  const first = await phone.json('POST', CONTACTS, { id: null, nombre: 'Ana', _deleted: 0 }, key)
+  const again = await phone.json('POST', CONTACTS, { id: null, nombre: 'Ana', _deleted: 0 }, key)
+
+  expect(first.status).toBe(201)
+  expect(again.data).toEqual(first.data)
+  expect(again.headers.get('Idempotent-Replayed')).toBe('true')
+  const { data } = await phone.json('GET', '/api/offline-sync/crm/changes')
+  expect(data.crm_contactos.filter((row: { nombre: string }) => row.nombre === 'Ana')).toHaveLength(1)
+})
+
+test('a change made on an old version is answered with the present one', async () => {
+  const phone = await server.signIn('admin')
+  const { data: made } = await phone.json('POST', CONTACTS, { nombre: 'Luis' })
+  const old = { 'X-Base-Updated-At': '2020-01-01T00:00:00.000Z' }
+
+  const late = await phone.json('PUT', `${CONTACTS}/${made.id}`, { nombre: 'Otro' }, old)
+  expect(late.status).toBe(409)
+  expect(late.data.server_version).toMatchObject({ id: made.id, nombre: 'Luis' })
+
+  const current = { 'X-Base-Updated-At': made.updated_at }
+  expect((await phone.json('PUT', `${CONTACTS}/${made.id}`, { nombre: 'Otro' }, current)).status).toBe(200)
+})
+
+test('phones hear of deletions, and of nothing that is older than their last pull', async () => {
+  const phone = await server.signIn('admin')
+  const { data: made } = await phone.json('POST', CONTACTS, { nombre: 'Eva' })
+  const { data: before } = await phone.json('GET', '/api/offline-sync/crm/changes')
+  expect(before.crm_contactos).toContainEqual(expect.objectContaining({ id: made.id }))
+
+  await phone.json('DELETE', `${CONTACTS}/${made.id}`)
+  const since = encodeURIComponent(made.updated_at)
+  const { data: after } = await phone.json('GET', `/api/offline-sync/crm/changes?since=${since}`)
+  expect(after).toEqual({ crm_contactos: [expect.objectContaining({ id: made.id, _deleted: 1 })] })
+  expect((await phone.json('GET', '/api/offline-sync/_settings/changes')).status).toBe(404)
+})
