@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react'
-import { createScanner, type ScannerState } from '@/lib/device/barcode/scanner'
+import { createScanner } from '@/lib/device/barcode/scanner'
+import type { ScannerState } from '@/lib/device/barcode/scannerState'
 import { isHandheld } from '@/lib/device/handheld'
 import { phoneShell } from '@/lib/device/shell'
 
-export type { OnDetected } from '@/lib/device/barcode/scanner'
+export type { OnDetected } from '@/lib/device/barcode/scannerState'
 
 const IDLE: ScannerState = {
   isScanning: false,
@@ -38,3 +39,5 @@ export function useBarcodeScanner() {
     isShellAvailable: inShell,
   }
 }
+
+export type BarcodeScanner = ReturnType<typeof useBarcodeScanner>

@@ -1,17 +1,13 @@
 import { Camera } from 'lucide-react'
-import type { OnDetected, useBarcodeScanner } from '@/lib/device/useBarcodeScanner'
+import { useEffect, useState } from 'react'
+import type { BarcodeScanner, OnDetected } from '@/lib/device/useBarcodeScanner'
 import { LiveScanView } from '@/shell/widgets/LiveScanView'
 import { ScannerNotice } from '@/shell/widgets/ScannerNotice'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
-type ScanDialogProps = {
-  scanner: ReturnType<typeof useBarcodeScanner>
-  open: boolean
-  onOpenChange: (open: boolean) => void
-  onDetected: OnDetected
-  title?: string
-}
+type ScanProps = { scanner: BarcodeScanner; onDetected: OnDetected }
+type ScanDialogProps = ScanProps & { open: boolean; onOpenChange: (open: boolean) => void; title?: string }
 
 /** Reads a code with the live camera, or from a photo where that is easier. Closes with the read. */
 export function ScanDialog({
@@ -21,32 +17,50 @@ export function ScanDialog({
   onDetected,
   title = 'Escanear código',
 }: ScanDialogProps) {
-  const finish: OnDetected = (...read) => {
-    onOpenChange(false)
-    onDetected(...read)
-  }
   return (
     <Dialog
       open={open}
       onOpenChange={onOpenChange}
       title={title}
       description="Acerca la cámara hasta que el código llene el recuadro."
-      footer={
-        <Button
-          variant="outline"
-          disabled={scanner.isProcessing}
-          onClick={() => void scanner.scanWithPhoto(finish)}
-          className="max-phone:w-full"
-        >
-          <Camera aria-hidden />
-          Tomar foto
-        </Button>
-      }
     >
-      <div className="space-y-3">
-        <LiveScanView scanner={scanner} onDetected={finish} />
-        <ScannerNotice scanner={scanner} />
-      </div>
+      <ScanPanel
+        scanner={scanner}
+        onDetected={(...read) => {
+          onOpenChange(false)
+          onDetected(...read)
+        }}
+      />
     </Dialog>
+  )
+}
+
+function ScanPanel({ scanner, onDetected }: ScanProps) {
+  const { clearError, stopScanning, scanWithPhoto, isScanning, isProcessing } = scanner
+  const [round, setRound] = useState(1)
+
+  useEffect(clearError, [clearError])
+
+  // The phone's camera serves one at a time: the live view pauses for the photo.
+  const takePhoto = async () => {
+    stopScanning()
+    const found = await scanWithPhoto(onDetected)
+    if (!found && isScanning) setRound(round + 1)
+  }
+
+  return (
+    <div className="space-y-3">
+      <LiveScanView key={round} scanner={scanner} onDetected={onDetected} />
+      <ScannerNotice scanner={scanner} />
+      <Button
+        variant={isScanning ? 'outline' : 'default'}
+        disabled={isProcessing}
+        onClick={takePhoto}
+        className="w-full"
+      >
+        <Camera aria-hidden />
+        Tomar foto
+      </Button>
+    </div>
   )
 }

@@ -1,4 +1,4 @@
-import type { ReadReply, ReadRequest } from '@/lib/device/barcode/codeReader.worker'
+import type { Picture, ReadReply, ReadRequest } from '@/lib/device/barcode/codeReader.worker'
 
 const IDLE_MS = 30_000
 
@@ -15,12 +15,12 @@ export function loadCodeReader(): Worker {
   return worker
 }
 
-/** The texts of all codes in a picture. The reader leaves after a while without any. */
-export function readCodes(image: ImageData): Promise<string[]> {
+/** The texts of all codes in a frame, or in a JPEG or PNG file. The reader leaves after a while without any. */
+export function readCodes(picture: Picture): Promise<string[]> {
   const reader = loadCodeReader()
   clearTimeout(idle)
-  const request: ReadRequest = { id: ++lastId, image }
-  reader.postMessage(request, [image.data.buffer])
+  const request: ReadRequest = { id: ++lastId, picture }
+  reader.postMessage(request, picture instanceof Blob ? [] : [picture.data.buffer])
   return new Promise(resolve => waiting.set(request.id, resolve))
 }
 

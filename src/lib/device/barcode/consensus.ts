@@ -15,7 +15,7 @@ export async function readByConsensus(
   const ask = () => askServer(dataUrl).catch(() => null)
   const [detected, decoded] = await Promise.all([
     readWithDetector(file, dataUrl),
-    readWithImageLibrary(dataUrl),
+    readWithImageLibrary(file, dataUrl),
   ])
 
   if (detected && decoded && bareCode(detected.barcode) && bareCode(decoded.barcode)) {

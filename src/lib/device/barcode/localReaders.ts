@@ -21,11 +21,17 @@ export async function readWithDetector(file: File | null, dataUrl?: string): Pro
 }
 
 /** Reads with the client's own reader, which works in every browser. Never fails. */
-export async function readWithImageLibrary(dataUrl: string): Promise<BarcodeRead | null> {
+export async function readWithImageLibrary(file: File | null, dataUrl: string): Promise<BarcodeRead | null> {
   try {
-    const image = await loadImage(dataUrl)
-    return localRead(await readCodes(pixelsOf(draw(image, sizeOf(image)))))
+    return localRead(await readCodes(await pictureFor(file, dataUrl)))
   } catch {
     return null
   }
+}
+
+/** The reader opens the usual files itself, off the page's thread; others are drawn for it. */
+async function pictureFor(file: File | null, dataUrl: string): Promise<File | ImageData> {
+  if (file && /^image\/(jpeg|png)$/.test(file.type)) return file
+  const image = await loadImage(dataUrl)
+  return pixelsOf(draw(image, sizeOf(image)))
 }
