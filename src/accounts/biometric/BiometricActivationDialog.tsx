@@ -3,7 +3,6 @@ import { ShieldCheck } from 'lucide-react'
 import { useState } from 'react'
 import type { BiometryType } from '@/accounts/biometric/authenticator'
 import { Button } from '@/ui/Button'
-import { dialogSurface } from '@/ui/Dialog'
 
 type Props = {
   isOpen: boolean
@@ -30,7 +29,7 @@ export default function BiometricActivationDialog({ isOpen, onEnable, onDismiss,
       <Dialog.Portal>
         <Dialog.Backdrop className="backdrop z-40" />
         <Dialog.Popup
-          className={`${dialogSurface} items-center overflow-y-auto px-6 pt-7 pb-5 text-center phone:max-w-sm`}
+          className="floating dialog items-center overflow-y-auto px-6 pt-7 pb-5 text-center phone:max-w-sm"
         >
           <span
             className="flex size-16 shrink-0 items-center justify-center rounded-full bg-primary-soft text-3xl"

@@ -14,11 +14,11 @@ const WORK = [
 export default function Welcome() {
   return (
     <MapFrame title="">
-      <div className="flex flex-1 flex-col justify-center py-10 max-phone:pt-12 lg:mx-auto lg:max-w-md">
+      <div className="flex flex-1 flex-col justify-center py-10 max-phone:pt-12 lg:max-w-md">
         <h1 className="text-balance font-semibold text-4xl leading-[1.15] tracking-tight">
           Tu empresa de servicios, al día.
         </h1>
-        <p className="mt-4 max-w-md text-base text-muted-foreground">
+        <p className="mt-4 max-w-md text-pretty text-base text-muted-foreground">
           {APP_NAME} reúne lo que pasa en la oficina y en terreno, para que nadie tenga que preguntar cómo va.
         </p>
         <ButtonLink href={route('login')} className="mt-7 phone:self-start phone:px-6">
@@ -30,7 +30,7 @@ export default function Welcome() {
               <Icon className="size-5 shrink-0 text-primary" strokeWidth={1.75} aria-hidden />
               <div>
                 <h2 className="font-medium">{name}</h2>
-                <p className="text-muted-foreground">{text}</p>
+                <p className="text-pretty text-muted-foreground">{text}</p>
               </div>
             </li>
           ))}

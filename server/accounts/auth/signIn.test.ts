@@ -1,0 +1,51 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { startTestServer, type TestClient } from '../../core/testing'
+
+const server = await startTestServer()
+const PASSWORD = process.env.DEMO_PASSWORD ?? 'velora-demo'
+
+const signIn = (client: TestClient, name: string, password = PASSWORD) =>
+  client.send('POST', '/login', { email: `${name}@velora.test`, password })
+
+async function visitor(): Promise<TestClient> {
+  const client = server.visitor()
+  await client.visit('/login')
+  return client
+}
+
+it('shuts the door for a minute after five wrong passwords, also to the right one', async () => {
+  const client = await visitor()
+  for (let attempt = 0; attempt < 5; attempt++) {
+    const { props } = await signIn(client, 'agente', 'otra')
+    expect(props.errors.email).toMatch(/no coinciden/)
+  }
+  expect((await signIn(client, 'agente')).props.errors.email).toMatch(/^Demasiados intentos/)
+  await server.control('clock', { offset: 61_000 })
+  expect((await signIn(client, 'agente')).url).toBe('/dashboard')
+  await server.control('clock', { offset: 0 })
+})
+
+it('tires of guessed codes', async () => {
+  const client = await visitor()
+  await signIn(client, 'dospasos')
+  const outbox = (await server.control('outbox')) as { text: string }[]
+  const code = outbox.at(-1)!.text.match(/\d{6}/)![0]
+  const wrong = code === '000000' ? '111111' : '000000'
+  await client.visit('/two-factor/challenge')
+  for (let attempt = 0; attempt < 5; attempt++)
+    await client.send('POST', '/two-factor/verify', { code: wrong })
+  const { props } = await client.send('POST', '/two-factor/verify', { code })
+  expect(props.errors.code).toMatch(/^Demasiados intentos/)
+})
+
+it('signs out everyone who knew the old password', async () => {
+  const [owner, stranger] = [await visitor(), await visitor()]
+  await signIn(owner, 'tecnico')
+  await signIn(stranger, 'tecnico')
+  const password = 'Cordillera-2027'
+  const change = { current_password: PASSWORD, password, password_confirmation: password }
+  await owner.send('PUT', '/password', change)
+  expect((await owner.visit('/dashboard')).url).toBe('/dashboard')
+  expect((await stranger.visit('/dashboard')).url).toBe('/login')
+})
