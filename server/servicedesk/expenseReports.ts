@@ -1,0 +1,128 @@
+import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
+import { TRANSPORTS, type Transport } from '../../src/servicedesk/model/expenseReport'
+import { collection } from '../core/records'
+import { refused } from '../core/refusals'
+import { del, post } from '../core/routes'
+import { permissionsOf, users } from '../core/staff'
+import { storeFile } from '../core/storage'
+import {
+  flag,
+  image,
+  integer,
+  list,
+  max,
+  number,
+  oneOf,
+  optional,
+  required,
+  validate,
+} from '../core/validation'
+import { incidents } from './incidents'
+import { PANEL } from './visitSteps'
+
+/** Judging reports of others. */
+export const APPROVE = 'aprobar rendiciones'
+
+export type StoredReport = Omit<
+  ExpenseReportRecord,
+  'usuario' | 'incidente' | 'field_service_ticket' | 'created_at'
+> & {
+  user_id: number
+}
+
+export const expenseReports = collection<StoredReport>('qpl_rendiciones', {
+  defaults: { estado: 'pendiente', pagado: false, motivo_rechazo: null, evidencias: [], observaciones: '' },
+})
+
+/** What the company pays for a kilometre, in pesos. */
+const PER_KILOMETRE = 150
+
+export function worthOf({
+  tipo_transporte,
+  kilometros,
+  monto_peaje,
+  monto_viaje,
+}: Pick<StoredReport, 'tipo_transporte' | 'kilometros' | 'monto_peaje' | 'monto_viaje'>): number {
+  if (!TRANSPORTS[tipo_transporte as Transport]?.usaKm) return monto_viaje ?? 0
+  return Math.round((kilometros ?? 0) * PER_KILOMETRE) + (monto_peaje ?? 0)
+}
+
+export function withPeople(report: StoredReport) {
+  const user = users.find(report.user_id)
+  const name = user ? `${user.nombre} ${user.apellido}` : 'Usuario'
+  const incident = incidents.find(report.qpl_incidente_id)
+  return {
+    ...report,
+    usuario: { id: report.user_id, nombre: name, name },
+    incidente: incident && {
+      id: incident.id,
+      ticket_qpl_interno: incident.ticket_qpl_interno,
+      nombre_fantasia: incident.nombre_fantasia,
+    },
+  }
+}
+
+const place = { address: [optional, max(500)], degrees: [optional, number] } as const
+
+export default [
+  post('qpl.rendiciones.store', { permission: PANEL }, async ({ user }) => {
+    const { evidencias, ...sent } = validate(
+      {
+        qpl_incidente_id: [optional, integer],
+        qpl_tarea_id: [optional, integer],
+        qpl_ticket_proveedor_id: [optional, integer],
+        field_service_ticket_id: [optional, integer],
+        numero_visita: [required, integer],
+        tipo_rendicion: [required, oneOf('bodega', 'atencion', 'retorno', 'otro')],
+        tipo_otro_descripcion: [optional, max(255)],
+        tipo_transporte: [required, oneOf('auto', 'moto', 'bus', 'taxi', 'taxi_app', 'barcasa', 'otro')],
+        direccion_inicio: place.address,
+        latitud_inicio: place.degrees,
+        longitud_inicio: place.degrees,
+        direccion_fin: place.address,
+        latitud_fin: place.degrees,
+        longitud_fin: place.degrees,
+        tiene_peaje: [flag],
+        monto_peaje: [optional, integer],
+        uso_autopista: [flag],
+        kilometros_google: [optional, number],
+        tiempo_estimado_minutos: [optional, number],
+        monto_viaje: [optional, integer],
+        observaciones: [optional, max(2000)],
+        evidencias: [optional, list, max(10)],
+        'evidencias.*': [image],
+      },
+      { labels: { numero_visita: 'número de visita', 'evidencias.*': 'evidencia' } },
+    )
+    const photos = (evidencias ?? []).filter(photo => photo instanceof File)
+    const paths = await Promise.all(photos.map(photo => storeFile(photo, 'rendiciones')))
+    const trip = {
+      ...sent,
+      tiene_peaje: sent.tiene_peaje ?? false,
+      uso_autopista: sent.uso_autopista ?? false,
+      kilometros: sent.kilometros_google ?? null,
+    }
+    const report = expenseReports.create({
+      ...trip,
+      user_id: user.id,
+      valor_total: worthOf(trip),
+      evidencias: paths,
+      estado: 'pendiente',
+      pagado: false,
+    })
+    return { success: true, data: withPeople(report), message: 'Rendición registrada correctamente' }
+  }),
+
+  del(
+    'qpl.rendiciones.destroy',
+    { path: '/qpl/rendiciones/{id}', permission: [PANEL, APPROVE] },
+    ({ user, params }) => {
+      const report = expenseReports.findOrFail(params.id)
+      const isJudge = permissionsOf(user).includes(APPROVE)
+      if (!isJudge && report.user_id !== user.id) throw refused('La rendición es de otra persona.')
+      if (!isJudge && report.estado !== 'pendiente') throw refused('La rendición ya fue revisada.')
+      expenseReports.remove(report.id)
+      return { success: true, message: 'Rendición eliminada correctamente' }
+    },
+  ),
+]

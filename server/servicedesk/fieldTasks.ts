@@ -1,0 +1,57 @@
+import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
+import { bareState } from '../../src/servicedesk/model/visitStage'
+import type { Visit } from '../core/context'
+import { collection, type Saved } from '../core/records'
+import { refused } from '../core/refusals'
+import { back } from '../core/replies'
+import { post } from '../core/routes'
+import { madeAt } from './madeAt'
+import { sentPosition } from './position'
+import { PANEL } from './visitSteps'
+
+export type FieldTask = Omit<FieldTaskRecord, 'incidente' | 'comercio' | 'tecnico' | 'created_at'>
+
+export const fieldTasks = collection<FieldTask>('qpl_tareas')
+
+const CLOSED = ['finalizado', 'sin_exito', 'cancelado']
+export const taskIsOpen = ({ estado }: FieldTask) => !CLOSED.includes(estado)
+
+function ownTask({ user, params }: Visit): Saved<FieldTask> {
+  const task = fieldTasks.findOrFail(params.tarea)
+  if (task.tecnico_id === user.id) return task
+  throw refused('La tarea está asignada a otro técnico.')
+}
+
+/** A task that had to wait is set out for again. */
+const MAY_START = ['pendiente', 'asignado', 'en_espera']
+const BASE = '/qpl/mi-panel/mis-tareas/{tarea}'
+
+export default [
+  post('qpl.mi-panel.mis-tareas.iniciar-ruta', { path: `${BASE}/iniciar-ruta`, permission: PANEL }, visit => {
+    const task = ownTask(visit)
+    const state = bareState(task.estado)
+    if (state === 'en_ruta') return back()
+    if (!MAY_START.includes(state)) throw refused('Esta tarea ya no se puede iniciar.')
+    const { latitud } = sentPosition()
+    fieldTasks.update(task.id, { estado: 'en_ruta', fecha_toma: madeAt(visit), latitud_toma: latitud })
+    return back()
+  }),
+
+  post(
+    'qpl.mi-panel.mis-tareas.registrar-llegada',
+    { path: `${BASE}/registrar-llegada`, permission: PANEL },
+    visit => {
+      const task = ownTask(visit)
+      const state = bareState(task.estado)
+      if (state === 'en_sitio') return back()
+      if (state !== 'en_ruta') throw refused('Para registrar tu llegada, primero inicia la ruta.')
+      const { latitud } = sentPosition()
+      fieldTasks.update(task.id, {
+        estado: 'en_sitio',
+        fecha_llegada: madeAt(visit),
+        latitud_llegada: latitud,
+      })
+      return back()
+    },
+  ),
+]

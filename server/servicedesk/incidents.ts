@@ -1,0 +1,81 @@
+import type {
+  CueReceipt,
+  IncidentChangeEntry,
+  IncidentRecord,
+  IncidentVisitRecord,
+  MerchantContactRecord,
+  WhatsAppMediaItem,
+} from '@/servicedesk/model/incident'
+import { getEtapaVisita } from '../../src/servicedesk/model/visitStage'
+import { broadcast } from '../core/broadcast'
+import { currentTenant } from '../core/context'
+import { collection } from '../core/records'
+import { syncTable } from '../offline/syncSources'
+
+/** What a visit left behind, besides what every list of visits shows. */
+export type Visit = IncidentVisitRecord & {
+  observaciones?: string
+  fotos?: string[]
+  series?: string[]
+  direccion_retiro?: string
+  entrega?: { nombre: string | null; contacto: string | null; tipo: string | null }
+  firmas?: string[]
+}
+
+export type Incident = Omit<IncidentRecord, 'historial_visitas' | 'cues'> & {
+  historial_visitas: { visitas: Visit[] }
+  cues: CueReceipt[]
+  cambios: IncidentChangeEntry[]
+  multimedia: WhatsAppMediaItem[]
+}
+
+export const incidents = collection<Incident>('qpl_incidentes', {
+  defaults: {
+    estado: 'abierto',
+    prioridad: 'media',
+    estado_tecnico: 'pendiente_asignacion',
+    historial_visitas: { visitas: [] },
+    cues: [],
+    cambios: [],
+    multimedia: [],
+  },
+})
+
+export const merchantContacts = collection<MerchantContactRecord>('qpl_contactos')
+
+/** Phones know an incident's number and technician by shorter names. */
+syncTable('qpl_incidentes', {
+  records: incidents,
+  toRow: ({ id, incidente, tecnico_qpl_id, agente_id, estado, prioridad, created_at, updated_at }) => ({
+    id,
+    numero: incidente,
+    tecnico_id: tecnico_qpl_id ?? null,
+    usuario_id: agente_id ?? null,
+    estado,
+    prioridad,
+    fecha_reporte: created_at,
+    created_at,
+    updated_at,
+  }),
+  toRecord: ({ numero, tecnico_id, usuario_id, fecha_reporte: _, ...row }) => ({
+    ...row,
+    incidente: numero,
+    tecnico_qpl_id: tecnico_id,
+    agente_id: usuario_id,
+  }),
+})
+
+export const stageOf = ({ estado_tecnico, cambios }: Incident) => getEtapaVisita(estado_tecnico, cambios)
+
+export const merchantName = ({ nombre_fantasia, razon_social }: Incident) =>
+  nombre_fantasia || razon_social || 'comercio'
+
+type TicketEvent = '.ticket.cerrado' | '.ticket.actualizado'
+
+/** Tells the company's open pages that an incident went on, and the bell what there is to read. */
+export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {
+  const { id, incidente, estado, prioridad } = incident
+  const channel = `empresa.${currentTenant()}`
+  broadcast(channel, '.incidente.actualizado', { incidente: { id, incidente, estado, prioridad } })
+  broadcast(channel, event, { incidente_id: id, numero_ticket: incidente, ...words })
+}

@@ -1,0 +1,7 @@
+import { number, optional, validate } from '../core/validation'
+
+/** Where the phone was; it often doesn't know. */
+export function sentPosition() {
+  const { latitud, longitud } = validate({ latitud: [optional, number], longitud: [optional, number] })
+  return { latitud: latitud ?? null, longitud: longitud ?? null }
+}

@@ -1,0 +1,148 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { startTestServer, type TestClient } from '../core/testing'
+
+const server = await startTestServer()
+const photo = (size = 1000) => new File([new Uint8Array(size)], 'retiro.jpg', { type: 'image/jpeg' })
+const SHOW = '/qpl/mi-panel/incidentes'
+
+function closing(changes: Record<string, string | File | null> = {}): FormData {
+  const form = new FormData()
+  const fields = {
+    resultado_cierre: 'exitoso',
+    cantidad_equipos_retirados: '1',
+    direccion_retiro: '',
+    nombre_entrega: 'Rosa Henríquez',
+    contacto_entrega: '+56981234410',
+    tipo_contacto: 'telefono',
+    observaciones_asignacion: '',
+    'series_retiradas[0][serie]': ' px1001 ',
+    'series_retiradas[0][modelo]': '',
+    'fotos_retiro[]': photo(),
+    ...changes,
+  }
+  for (const [name, value] of Object.entries(fields)) if (value !== null) form.append(name, value)
+  return form
+}
+
+async function openAt(client: TestClient, id: number) {
+  const { props } = await client.visit(`${SHOW}/${id}`)
+  return props
+}
+
+it('leads an incident from the take to its receipt', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  await openAt(technician, 101)
+  const early = await technician.send('POST', '/qpl/mi-panel/en-sitio/101')
+  expect(early.props.flash.error).toMatch('primero toma')
+
+  const at = new Date(Date.now() - 3_600_000).toISOString()
+  await technician.send('POST', '/qpl/mi-panel/tomar-ticket/101', {}, { 'X-Queued-At': at })
+  const taken = await technician.send('POST', '/qpl/mi-panel/tomar-ticket/101')
+  expect(taken.props.cambios).toMatchObject([{ tipo_cambio: 'tomar_ticket', created_at: at }])
+  await technician.send('POST', '/qpl/mi-panel/en-sitio/101', { latitud: -33.4, longitud: -70.6 })
+
+  const { props } = await technician.send('POST', '/qpl/mi-panel/cerrar/101', closing())
+  expect(props.errors).toEqual({})
+  expect(props.incidente).toMatchObject({
+    estado: 'cerrado',
+    resultado_cierre: 'exitoso',
+    estado_tecnico: 'finalizado',
+    historial_visitas: { visitas: [{ numero_visita: 1, resultado: 'exitoso', series: ['px1001'] }] },
+  })
+  const receipt = await technician.request('GET', `/storage/${props.incidente.cues[0].pdf_path}`)
+  expect(await receipt.text()).toMatch(/^%PDF/)
+
+  const again = await technician.send('POST', '/qpl/mi-panel/cerrar/101', closing())
+  expect(again.props.flash.error).toMatch('no está en sitio')
+  expect(again.props.incidente.historial_visitas.visitas).toHaveLength(1)
+})
+
+it('takes the terminals back from the merchant and learns unknown serials', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  const check = async (serie: string, codigo_comercio: string) => {
+    const query = new URLSearchParams({ serie, codigo_comercio })
+    return (await technician.json('GET', `/qpl/incidentes/api/validar-serie?${query}`)).data
+  }
+  expect(await check('PX1001', 'C-1001')).toEqual({ estado: 'valida', ddll: 'DDLL-88120', retirada: false })
+  expect(await check('PX2001', 'C-1001')).toEqual({ estado: 'otro_comercio', comercio_actual: 'C-2002' })
+  expect(await check('NEW7', 'C-1001')).toEqual({ estado: 'no_existe' })
+
+  const form = closing({ 'series_retiradas[1][serie]': 'new7', 'series_retiradas[2][serie]': 'sin_serie' })
+  await technician.send('POST', '/qpl/mi-panel/cerrar/103', form)
+  expect(await check('PX1001', 'C-1001')).toMatchObject({ estado: 'valida', retirada: true })
+  expect(await check('NEW7', 'C-1001')).toMatchObject({ estado: 'valida', retirada: true })
+  expect(await check('SIN_SERIE', 'C-1001')).toEqual({ estado: 'no_existe' })
+})
+
+it.each([
+  ['a photo above the limit', { 'fotos_retiro[]': photo(4097 * 1024) }, { fotos_retiro: /4096/ }],
+  ['a device without its serial', { 'series_retiradas[0][serie]': ' ' }, { series_retiradas: /serie/ }],
+  ['nobody who hands over', { nombre_entrega: '' }, { nombre_entrega: /quién/ }],
+  ['no way to reach that person', { contacto_entrega: '' }, { contacto_entrega: /teléfono/ }],
+  ['a wait without its reason', { resultado_cierre: 'en_espera' }, { observaciones_asignacion: /motivo/ }],
+])('refuses to close with %s', async (_, changes, errors) => {
+  const technician = await server.signIn('tecnico')
+  await openAt(technician, 104)
+  const { props } = await technician.send('POST', '/qpl/mi-panel/cerrar/104', closing(changes))
+  for (const [field, text] of Object.entries(errors)) expect(props.errors[field]).toMatch(text)
+  expect(props.incidente.estado_tecnico).toBe('en_sitio [reparacion]')
+})
+
+it('keeps an incident open that has to be visited again', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  await openAt(technician, 103)
+  const form = closing({ resultado_cierre: 'en_espera', observaciones_asignacion: 'Local cerrado' })
+  const { props } = await technician.send('POST', '/qpl/mi-panel/cerrar/103', form)
+  expect(props.incidente).toMatchObject({ estado: 'coordinado', estado_tecnico: 'en_espera', cues: [] })
+  expect(props.cambios.at(-1).tipo_cambio).toBe('visita_espera')
+  const list = await technician.visit('/qpl/mi-panel/mis-incidentes')
+  expect(list.props.registros.map((row: { id: number }) => row.id)).toContain(103)
+})
+
+it('lets others look at a technician’s incident, and only look', async () => {
+  const agent = await server.signIn('agente')
+  const { url } = await agent.visit('/qpl/mi-panel/ver-ticket/103')
+  expect(url).toBe(`${SHOW}/103?readonly=1`)
+  const colleague = await server.signIn('tecnico2')
+  const list = await colleague.visit('/qpl/mi-panel/mis-incidentes')
+  expect(list.props.registros).toMatchObject([{ id: 113 }])
+  const refused = await colleague.send('POST', '/qpl/mi-panel/tomar-ticket/101')
+  expect(refused.props.flash.error).toMatch('otro técnico')
+})
+
+it('values a trip, and a report is judged once', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  const supervisor = await server.signIn('coordinador')
+  const filed = await technician.json('POST', '/qpl/rendiciones', {
+    qpl_incidente_id: 106,
+    numero_visita: 1,
+    tipo_rendicion: 'atencion',
+    tipo_transporte: 'auto',
+    tiene_peaje: '1',
+    monto_peaje: '1240',
+    kilometros_google: '10.5',
+  })
+  expect(filed.data.data).toMatchObject({ valor_total: 2815, estado: 'pendiente', kilometros: 10.5 })
+  const { id } = filed.data.data
+
+  expect((await technician.json('POST', '/qpl/rendiciones/aprobar-masivo', { ids: [id] })).status).toBe(403)
+  const approved = await supervisor.json('POST', '/qpl/rendiciones/aprobar-masivo', { ids: [id] })
+  expect(approved.data).toEqual({ success: true, message: '1 rendición aprobada' })
+  const late = await supervisor.json('POST', `/qpl/rendiciones/${id}/rechazar`, { motivo_rechazo: 'No' })
+  expect(late.data).toEqual({ success: false, message: 'Esta rendición ya fue revisada.' })
+  expect((await technician.json('DELETE', `/qpl/rendiciones/${id}`)).data.success).toBe(false)
+
+  const { data } = await supervisor.json(
+    'GET',
+    '/qpl/rendiciones?estado=pendiente,aprobado&pagado=false&per_page=100',
+  )
+  const states = new Set(
+    data.data.data.map(({ estado, pagado }: { estado: string; pagado: boolean }) => `${estado} ${pagado}`),
+  )
+  expect(states).toEqual(new Set(['pendiente false', 'aprobado false']))
+})

@@ -1,0 +1,55 @@
+import { refused } from '../core/refusals'
+import { back } from '../core/replies'
+import { post } from '../core/routes'
+import type { StaffUser } from '../core/staff'
+import { announce, type Incident, incidents, stageOf } from './incidents'
+import { madeAt } from './madeAt'
+import { sentPosition } from './position'
+
+export const PANEL = 'ver mi panel'
+
+/** The incident, for the technician who has it. */
+export function ownIncident(user: StaffUser, id: string | undefined): Incident {
+  const incident = incidents.findOrFail(id)
+  if (incident.tecnico_qpl_id === user.id) return incident
+  throw refused(`El incidente ${incident.incidente} está asignado a otro técnico.`)
+}
+
+type Step = {
+  estado_tecnico: 'en_ruta' | 'en_sitio'
+  tipo_cambio: 'tomar_ticket' | 'en_sitio'
+  label: string
+}
+
+const TAKE: Step = { estado_tecnico: 'en_ruta', tipo_cambio: 'tomar_ticket', label: 'En Ruta' }
+const ARRIVAL: Step = { estado_tecnico: 'en_sitio', tipo_cambio: 'en_sitio', label: 'En Sitio' }
+
+/** A step that was already made is no second one: the phone may not have heard of it. */
+function goOn(incident: Incident, { estado_tecnico, tipo_cambio, label }: Step, at: string): void {
+  if (stageOf(incident) === tipo_cambio) return
+  const { latitud, longitud } = sentPosition()
+  const change = { id: incident.cambios.length + 1, tipo_cambio, created_at: at, latitud, longitud }
+  const changed = incidents.update(incident.id, { estado_tecnico, cambios: [...incident.cambios, change] })
+  announce(changed, '.ticket.actualizado', { estado: label })
+}
+
+export default [
+  post('qpl.mi-panel.tomar-ticket', { path: '{incidente}', permission: PANEL }, visit => {
+    const incident = ownIncident(visit.user, visit.params.incidente)
+    const stage = stageOf(incident)
+    if (stage === 'cerrado') throw refused(`El incidente ${incident.incidente} ya está cerrado.`)
+    if (stage === 'en_sitio') throw refused(`Ya registraste tu llegada al incidente ${incident.incidente}.`)
+    goOn(incident, TAKE, madeAt(visit))
+    return back()
+  }),
+
+  post('qpl.mi-panel.en-sitio', { path: '{incidente}', permission: PANEL }, visit => {
+    const incident = ownIncident(visit.user, visit.params.incidente)
+    const stage = stageOf(incident)
+    if (stage !== 'tomar_ticket' && stage !== 'en_sitio') {
+      throw refused(`Para registrar tu llegada, primero toma el incidente ${incident.incidente}.`)
+    }
+    goOn(incident, ARRIVAL, madeAt(visit))
+    return back()
+  }),
+]

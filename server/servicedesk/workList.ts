@@ -1,0 +1,92 @@
+import type { WorkListRow } from '@/servicedesk/technician/workListRow'
+import { taskStates } from '../../src/servicedesk/model/fieldTask'
+import { bareState } from '../../src/servicedesk/model/visitStage'
+import { collection, type Stored } from '../core/records'
+import { back, page } from '../core/replies'
+import { get, post } from '../core/routes'
+import type { StaffUser } from '../core/staff'
+import { integer, list, oneOf, required, validate } from '../core/validation'
+import { type FieldTask, fieldTasks, taskIsOpen } from './fieldTasks'
+import { type Incident, incidents, stageOf } from './incidents'
+import { type ProviderTicket, providerTickets } from './providerTickets'
+import { PANEL } from './visitSteps'
+
+/** What a technician put aside for the day, in order. */
+type DayEntry = Stored & { tecnico_id: number; tipo: WorkListRow['_tipo']; registro_id: number }
+export const dayEntries = collection<DayEntry>('qpl_jornada')
+
+const keyOf = ({ tipo, registro_id }: Pick<DayEntry, 'tipo' | 'registro_id'>) => `${tipo}_${registro_id}`
+
+/** Work under way stands on top, then what comes first by its date. */
+function workOf({ id }: StaffUser): WorkListRow[] {
+  const rows = [
+    ...incidents
+      .where(incident => incident.tecnico_qpl_id === id && stageOf(incident) !== 'cerrado')
+      .map(incidentRow),
+    ...providerTickets.where({ tecnico_id: id }).map(ticketRow),
+    ...fieldTasks.where(task => task.tecnico_id === id && taskIsOpen(task)).map(taskRow),
+  ]
+  return rows.sort((one, other) => urgencyOf(one).localeCompare(urgencyOf(other)))
+}
+
+const UNDER_WAY = ['en_ruta', 'en_sitio', 'diagnostico', 'reparacion']
+
+function urgencyOf({
+  estado_tecnico,
+  estado,
+  fecha_agendamiento_1,
+  fecha_agendamiento_2,
+  ...row
+}: WorkListRow) {
+  if (UNDER_WAY.includes(bareState(estado_tecnico ?? estado))) return '0'
+  return row.fecha_programada || fecha_agendamiento_1 || fecha_agendamiento_2 || '9'
+}
+
+const incidentRow = (incident: Incident): WorkListRow => ({ _tipo: 'incidente', ...shown(incident) })
+
+function ticketRow({ id, qpl_incidente_id, estado_tecnico, numero_ticket }: ProviderTicket): WorkListRow {
+  const incident = shown(incidents.findOrFail(qpl_incidente_id))
+  return { ...incident, _tipo: 'ticket', id, incidente: numero_ticket, estado_tecnico }
+}
+
+function taskRow(task: FieldTask): WorkListRow {
+  const { estado_tecnico: _, ...incident } = shown(incidents.findOrFail(task.qpl_incidente_id))
+  const { id, estado, fecha_programada, hora_inicio, hora_fin } = task
+  const estado_label = estado === 'en_espera' ? 'En Espera' : taskStates.label(estado)
+  return { ...incident, _tipo: 'tarea', id, estado, estado_label, fecha_programada, hora_inicio, hora_fin }
+}
+
+/** An incident as the list needs it. */
+function shown({
+  cambios: _changes,
+  multimedia: _media,
+  historial_visitas: _visits,
+  cues: _receipts,
+  comentarios: _notes,
+  ...incident
+}: Incident) {
+  return incident
+}
+
+export default [
+  get('qpl.mi-panel.mis-incidentes', { permission: PANEL }, ({ user }) =>
+    page('servicedesk/technician/MisIncidentes', {
+      registros: workOf(user),
+      enJornada: dayEntries.where({ tecnico_id: user.id }).map(keyOf),
+    }),
+  ),
+
+  post('qpl.mi-panel.mi-jornada.agregar', { permission: PANEL }, ({ user }) => {
+    const { registros } = validate({
+      registros: [required, list],
+      'registros.*.tipo': [required, oneOf('incidente', 'ticket', 'tarea')],
+      'registros.*.id': [required, integer],
+    })
+    const known = new Set(dayEntries.where({ tecnico_id: user.id }).map(keyOf))
+    for (const { tipo, id } of registros) {
+      const entry = { tipo, registro_id: id }
+      if (!known.has(keyOf(entry))) dayEntries.create({ tecnico_id: user.id, ...entry })
+    }
+    return back().with({ success: 'Agregado a Mi Jornada.' })
+  }),
+]

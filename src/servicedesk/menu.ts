@@ -1,0 +1,22 @@
+import { ClipboardList, Receipt } from 'lucide-react'
+import { defineMenu } from '../shell/navigation/defineMenu'
+
+export default defineMenu({
+  'ver mi panel': {
+    label: 'Mis Incidentes',
+    subtitle: 'Tu trabajo en terreno',
+    icon: ClipboardList,
+    group: 'mipanel',
+    routeName: 'qpl.mi-panel.mis-incidentes',
+    routePattern: 'qpl.mi-panel.mis-incidentes|qpl.mi-panel.ver-*|qpl.mi-panel.mis-tareas.*',
+  },
+  'ver rendiciones': {
+    label: 'Rendiciones',
+    subtitle: 'Gastos de viaje por aprobar y pagar',
+    icon: Receipt,
+    group: 'qpl',
+    subgroup: 'tickets',
+    routeName: 'qpl.rendiciones.index',
+    routePattern: 'qpl.rendiciones.*',
+  },
+})

@@ -1,0 +1,139 @@
+import type { NamedPlace } from './address'
+
+type Text = string | null | undefined
+type Person = { nombre: string; apellido?: string | null }
+
+/** Where a merchant is: as it was received, and as someone confirmed it. */
+export type Location = {
+  dir_concat?: Text
+  region?: NamedPlace
+  comuna?: NamedPlace
+  ciudad?: Text
+  region_validada?: Text
+  comuna_validada?: Text
+  ciudad_validada?: Text
+  direccion_validada?: Text
+  numero_validado?: Text
+  local_validado?: Text
+}
+
+export const WINDOW_NUMBERS = [1, 2, 3, 4] as const
+export type WindowNumber = (typeof WINDOW_NUMBERS)[number]
+
+/** The four agreed times of a visit. A window without a date is free; a date may also name weekdays. */
+export type VisitWindows = {
+  [Field in
+    | `fecha_agendamiento_${WindowNumber}`
+    | `hora_inicio_${WindowNumber}`
+    | `hora_fin_${WindowNumber}`]?: Text
+}
+
+/** A merchant's terminals to be brought back or looked after, at the request of the card acquirer. */
+export type IncidentRecord = Location &
+  VisitWindows & {
+    id: number
+    /** The number that people say. */
+    incidente: string
+    /** The acquirer's own number. */
+    ticket_qpl_interno?: Text
+    numeros_qpl?: AcquirerNumber[]
+    /** An id of `estadosIncidente`, perhaps with a detail in brackets. */
+    estado: string
+    resultado_cierre?: Text
+    prioridad: 'baja' | 'media' | 'alta' | 'critica'
+    /** How far the visit has come: an id of the technician states, perhaps with a detail in brackets. */
+    estado_tecnico?: Text
+    agente_id?: number | null
+    agente?: Person | null
+    tecnico_qpl_id?: number | null
+    tecnico_qpl?: Person | null
+    codigo_comercio: string
+    nombre_fantasia?: Text
+    razon_social?: Text
+    comercio?: { id: number; nombre_fantasia?: Text; contactos?: MerchantContactRecord[] } | null
+    telefono_validado?: Text
+    contacto_validado?: Text
+    correo_validado?: Text
+    medio_coordinacion?: 'llamada' | 'whatsapp' | 'ambas' | null
+    motivo_baja?: Text
+    /** Notes one after the other, each headed by its time and author. */
+    comentarios?: Text
+    actividades?: IncidentActivity[]
+    actividades_count?: number
+    /** Terminal serials, separated by commas. */
+    series_validadas?: Text
+    cues?: CueReceipt[]
+    fecha_cierre?: Text
+    historial_visitas?: { visitas: IncidentVisitRecord[] } | null
+    created_at?: string
+    updated_at?: string
+  }
+
+export type AcquirerNumber = {
+  id: number
+  numero_qpl: string
+  /** "manual", "importacion", or whatever the server did by itself. */
+  origen: string
+  usuario?: Person | null
+  created_at: string
+}
+
+export type IncidentActivity = {
+  id: number
+  usuario?: { nombre: string } | null
+  tipo: string
+  descripcion: string
+  created_at: string
+}
+
+/** Someone at the merchant's. */
+export type MerchantContactRecord = {
+  id: number
+  codigo_comercio: string
+  contacto: string
+  cargo?: Text
+  telefono?: Text
+  whatsapp?: Text
+  email?: Text
+  /** Empty until somebody reached the person; "validado", "no_sirve", or a text of the agent's own. */
+  validacion?: Text
+}
+
+/** The "Comprobante Único de Equipos": what the merchant keeps for the terminals handed over. */
+export type CueReceipt = {
+  id?: number
+  numero_cue: string
+  pdf_path?: Text
+  enviado_email_at?: Text
+  enviado_whatsapp_at?: Text
+}
+
+export type VisitResult = 'exitoso' | 'sin_exito' | 'en_espera'
+
+/** One visit to the merchant. The last in the list is the latest. */
+export type IncidentVisitRecord = {
+  /** The place in the list, counted from 1, where it is missing. */
+  numero_visita?: number
+  fecha_cierre?: Text
+  fecha?: Text
+  resultado?: VisitResult | null
+  latitud?: number | null
+  longitud?: number | null
+  cerrado_por_nombre?: Text
+}
+
+/** A step of the technician's, as the incident remembers it. */
+export type IncidentChangeEntry = {
+  id?: number
+  tipo_cambio: 'tomar_ticket' | 'en_sitio' | 'cierre' | 'visita_espera' | (string & {})
+  created_at?: string
+}
+
+/** A file that the merchant sent by WhatsApp. */
+export type WhatsAppMediaItem = {
+  id: number
+  tipo: 'image' | 'sticker' | 'video' | 'audio' | 'document' | (string & {})
+  url?: Text
+  nombre?: Text
+  tamano?: number | null
+}

@@ -1,0 +1,40 @@
+import type { IncidentChangeEntry } from './incident'
+
+/** How far a visit has come: to be taken, on the way, at the merchant's, to be repeated, closed. */
+export type VisitStage = 'inicio' | 'tomar_ticket' | 'en_sitio' | 'en_espera' | 'cerrado'
+
+const BY_STATE: Record<string, VisitStage> = {
+  '': 'inicio',
+  pendiente: 'inicio',
+  pendiente_asignacion: 'inicio',
+  asignado: 'inicio',
+  en_ruta: 'tomar_ticket',
+  en_sitio: 'en_sitio',
+  diagnostico: 'en_sitio',
+  reparacion: 'en_sitio',
+  en_espera: 'en_espera',
+  finalizado: 'cerrado',
+  cancelado: 'cerrado',
+  sin_exito: 'cerrado',
+}
+
+const BY_CHANGE: [change: string, stage: VisitStage][] = [
+  ['cierre', 'cerrado'],
+  ['visita_espera', 'en_espera'],
+  ['en_sitio', 'en_sitio'],
+  ['tomar_ticket', 'tomar_ticket'],
+]
+
+/** A stored state may carry a detail: `en_sitio [reparacion]`. */
+export const bareState = (state: string | null | undefined) => (state ?? '').split('[')[0]!.trim()
+
+/** The state decides; what happened before only settles states that nobody here knows. */
+export function getEtapaVisita(
+  state: string | null | undefined,
+  changes: readonly Pick<IncidentChangeEntry, 'tipo_cambio'>[],
+): VisitStage {
+  const bare = bareState(state)
+  if (Object.hasOwn(BY_STATE, bare)) return BY_STATE[bare]!
+  const known = BY_CHANGE.find(([change]) => changes.some(({ tipo_cambio }) => tipo_cambio === change))
+  return known?.[1] ?? 'inicio'
+}
