@@ -51,6 +51,7 @@ describe('the address search', () => {
   it.each([
     ['irarrazaval 2401', 'Av. Irarrázaval 2401, Ñuñoa, Chile'],
     ['Manuel Montt 318, local 5, Santiago', 'Manuel Montt 318, Providencia, Chile'],
+    ['av. ohiggins conc', "Av. O'Higgins, Concepción, Chile"],
     ['prat 55 castro', 'Arturo Prat 55, Castro, Chile'],
     ['Valdivia', 'Valdivia, Los Ríos, Chile'],
   ])('finds "%s"', async (query, found) => {

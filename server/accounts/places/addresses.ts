@@ -3,7 +3,7 @@ import { cities, communes, countries, regions } from '../geography/records'
 import { COMMON_STREETS, STREETS } from './streets'
 
 type Point = { lat: number; lng: number }
-type Place = Point & { text: string; isStreet: boolean; folded: string }
+type Place = Point & { text: string; isStreet: boolean; words: string }
 
 /** As a geocoder gives them: some with their position, some only with an identifier to ask for it. */
 export type Suggestion = { display_name: string; place_id: string; lat: number | null; lng: number | null }
@@ -14,8 +14,8 @@ export function searchAddresses(query: string): Suggestion[] {
   const { words, number } = read(query)
   if (!words.length) return []
   const ranked = places()
-    .filter(place => words.every(word => place.folded.includes(word)))
-    .sort((a, b) => a.folded.indexOf(words[0]!) - b.folded.indexOf(words[0]!))
+    .filter(place => words.every(word => place.words.includes(` ${word}`)))
+    .sort((a, b) => a.words.indexOf(` ${words[0]}`) - b.words.indexOf(` ${words[0]}`))
   return ranked.slice(0, MOST).map(place => suggestionOf(place, number))
 }
 
@@ -46,14 +46,20 @@ export function distanceKm(a: Point, b: Point): number {
   return 2 * 6371 * Math.asin(Math.sqrt(chord))
 }
 
+/** `Av. O'Higgins, Talca` → `av ohiggins talca` */
+const simple = (text: string) =>
+  fold(text)
+    .replaceAll("'", '')
+    .replace(/[\s,.#]+/g, ' ')
+
 /** What follows these names a door inside the house. */
-const INNER_DOOR = /\b(local|depto|departamento|oficina|of|piso)\.? *\w+/g
+const INNER_DOOR = /\b(local|depto|departamento|oficina|of|piso) \w+/g
 
 /** `Irarrazaval 2401, local 5, Ñuñoa` asks for words in any order, and for a house number. */
 function read(query: string): { words: string[]; number: string } {
-  const parts = fold(query)
+  const parts = simple(query)
     .replace(INNER_DOOR, '')
-    .split(/[\s,.#]+/)
+    .split(' ')
     .filter(part => part && part !== 'chile')
   const number = parts.find((part, index) => index > 0 && /^\d{1,5}$/.test(part)) ?? ''
   return { words: parts.filter(part => part !== number), number }
@@ -86,7 +92,7 @@ const place = (text: string, { lat, lng }: Point, isStreet: boolean, alsoFoundBy
   lat,
   lng,
   isStreet,
-  folded: fold(`${text} ${alsoFoundBy}`),
+  words: ` ${simple(`${text} ${alsoFoundBy}`)}`,
 })
 
 /** `Av. Irarrázaval 2401, Ñuñoa, Chile` */

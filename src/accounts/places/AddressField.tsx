@@ -72,7 +72,11 @@ export function AddressField({
         mode="none"
         itemToStringValue={suggestion => suggestion.display_name}
         value={value}
-        onValueChange={(text, { reason }) => reason === 'input-change' && type(text)}
+        onValueChange={(text, change) => {
+          if (change.reason === 'input-change') type(text)
+          // With the list closed, Escape belongs to the dialog around the field.
+          else change.allowPropagation()
+        }}
         open={suggestions.length > 0}
         onOpenChange={(_, { reason }) => reason === 'escape-key' && clear()}
       >

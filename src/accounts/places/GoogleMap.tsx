@@ -1,7 +1,7 @@
 import { usePage } from '@inertiajs/react'
 import clsx from 'clsx'
-import { MapPin } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { type LucideIcon, MapPin, TriangleAlert } from 'lucide-react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import {
   type Coordinates,
   DEFAULT_MAP_OPTIONS,
@@ -10,7 +10,6 @@ import {
   setGoogleMapsApiKey,
 } from '@/accounts/places/googleMaps'
 import type { SharedPageProps } from '@/lib/page'
-import { Alert } from '@/ui/Alert'
 import { Loading } from '@/ui/Loading'
 
 type Place = { address?: string | null; lat?: number | null; lng?: number | null }
@@ -103,34 +102,43 @@ function line(tag: 'h3' | 'p', text: string, className: string): HTMLElement {
 function MapError({ message, className }: { message: string; className: string }) {
   if (message.includes('Geocoding failed') || message.includes('Geocoding REST failed')) {
     return (
-      <div
-        role="status"
-        className={clsx(
-          'flex flex-col items-center justify-center gap-1 border border-border bg-muted p-4 text-center text-muted-foreground',
-          className,
-        )}
-      >
-        <MapPin className="mb-1 size-7 opacity-70" strokeWidth={1.5} aria-hidden />
+      <MapPanel icon={MapPin} className={clsx('border-border bg-muted text-muted-foreground', className)}>
         <p className="font-medium text-foreground">No se pudo ubicar la dirección en el mapa.</p>
         <p>Puedes ingresar las coordenadas manualmente si las conoces.</p>
-      </div>
+      </MapPanel>
     )
   }
   const needsBilling = message.includes('REQUEST_DENIED') || message.includes('BillingNotEnabled')
   return (
-    <Alert tone="warning" className={clsx('items-center justify-center', className)}>
+    <MapPanel
+      icon={TriangleAlert}
+      className={clsx('border-warning/30 bg-warning-soft text-warning-ink', className)}
+    >
       {needsBilling ? (
         <>
           <p className="font-medium">
             Mapa no disponible: la API de Google Maps requiere facturación habilitada en Google Cloud Console.
           </p>
-          <p className="mt-1">
-            Contacta al administrador para habilitar la facturación en el proyecto de Google Cloud.
-          </p>
+          <p>Contacta al administrador para habilitar la facturación en el proyecto de Google Cloud.</p>
         </>
       ) : (
-        `Error al cargar el mapa: ${message}`
+        <p>Error al cargar el mapa: {message}</p>
       )}
-    </Alert>
+    </MapPanel>
+  )
+}
+
+type MapPanelProps = { icon: LucideIcon; className: string; children: ReactNode }
+
+/** Takes the place of a map that can't be shown. */
+function MapPanel({ icon: Icon, className, children }: MapPanelProps) {
+  return (
+    <div
+      role="status"
+      className={clsx('flex flex-col items-center justify-center gap-1 border p-4 text-center', className)}
+    >
+      <Icon className="mb-1 size-7 opacity-70" strokeWidth={1.5} aria-hidden />
+      {children}
+    </div>
   )
 }
