@@ -12,15 +12,22 @@ const TONES: Record<Tone, string> = {
   error: 'bg-error-soft text-error-ink',
 }
 
-type BadgeProps = { tone?: Tone; icon?: ReactNode; className?: string; children: ReactNode }
+type BadgeProps = {
+  tone?: Tone
+  /** Classes in place of a tone's, for vocabularies with more colours. */
+  look?: string
+  icon?: ReactNode
+  className?: string
+  children: ReactNode
+}
 
 /** A state: its tone never speaks alone, the text says the same. */
-export function Badge({ tone = 'neutral', icon, className, children }: BadgeProps) {
+export function Badge({ tone = 'neutral', look = TONES[tone], icon, className, children }: BadgeProps) {
   return (
     <span
       className={clsx(
         'inline-flex h-[1.375rem] max-w-full items-center gap-1.5 rounded-[6px] px-2 font-medium text-xs [&>svg]:size-3.5',
-        TONES[tone],
+        look,
         className,
       )}
     >

@@ -27,14 +27,18 @@ export function fitInto(side: number, { width, height }: Size): Size {
 }
 
 /** Draws on white ground: JPEG has no transparency and would make it black. */
-export function draw(image: CanvasImageSource, { width, height }: Size): HTMLCanvasElement {
+export function draw(
+  image: CanvasImageSource,
+  { width, height }: Size,
+  smoothing: ImageSmoothingQuality = 'medium',
+): HTMLCanvasElement {
   const canvas = document.createElement('canvas')
   canvas.width = width
   canvas.height = height
   const context = canvas.getContext('2d')!
   context.fillStyle = 'white'
   context.fillRect(0, 0, width, height)
-  context.imageSmoothingQuality = 'medium'
+  context.imageSmoothingQuality = smoothing
   context.drawImage(image, 0, 0, width, height)
   return canvas
 }

@@ -1,6 +1,6 @@
 import type { RequestPayload } from '@inertiajs/core'
 import { inStore, type Store } from '@/offline/queue/appDatabase'
-import { currentUser } from '@/offline/queue/currentUser'
+import { currentUser, type Identity } from '@/offline/queue/currentUser'
 import { packBody, type QueuedRequest, unpackBody, type WriteMethod } from '@/offline/queue/queuedRequest'
 
 const KEY = 'queue'
@@ -12,8 +12,11 @@ export type NewRequest = {
   headers?: Record<string, string>
 }
 
-/** Resolves to the new entry's id once it is safely stored. */
-export async function append({ url, method, data, headers }: NewRequest): Promise<string> {
+/** Resolves to the new entry's id once it is safely stored. `owner` is whoever made it, the present user as a rule. */
+export async function append(
+  { url, method, data, headers }: NewRequest,
+  owner: Identity = currentUser(),
+): Promise<string> {
   const timestamp = Date.now()
   const id = `req_${timestamp}_${Math.random().toString(36).slice(2, 11)}`
   const { body, files } = packBody(id, data)
@@ -25,7 +28,7 @@ export async function append({ url, method, data, headers }: NewRequest): Promis
     data: body,
     headers,
     timestamp,
-    ...currentUser(),
+    ...owner,
   }
   await change(async (queue, store) => {
     // The browser copies a file's bytes whenever the value that holds it is written: once is enough.
