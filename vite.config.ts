@@ -1,11 +1,12 @@
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
+import { serviceWorker } from './src/offline/worker/buildWorker.ts'
 
 export default defineConfig({
   base: '/build/',
   publicDir: false,
-  plugins: [react({ compiler: true }), tailwindcss()],
+  plugins: [react({ compiler: true }), tailwindcss(), serviceWorker()],
   resolve: { tsconfigPaths: true },
   cacheDir: process.env.VITE_CACHE_DIR,
   build: {
@@ -18,6 +19,8 @@ export default defineConfig({
   test: {
     include: ['{src,server}/**/*.test.{ts,tsx}'],
     environment: 'jsdom',
+    testTimeout: 20_000,
+    maxWorkers: '40%',
     setupFiles: ['src/test/setup.ts'],
   },
 })

@@ -1,0 +1,7 @@
+import { page } from '../core/replies'
+import { get } from '../core/routes'
+
+/** The screen reads everything from the device. */
+export default get('offline.conflicts', { path: '/offline/conflicts' }, () =>
+  page('offline/conflicts/Conflicts'),
+)

@@ -1,0 +1,48 @@
+import { Head, Link, usePage } from '@inertiajs/react'
+import { CloudOff } from 'lucide-react'
+import { useEffect } from 'react'
+import type { SharedPageProps } from '@/lib/page'
+import { Button, buttonClass } from '@/ui/Button'
+import { EmptyState } from '@/ui/EmptyState'
+
+const START = '/dashboard'
+
+/** In place of a page that the device can't reach and has no copy of. With the connection it loads by itself. */
+export default function NotKept() {
+  const { props, url } = usePage<SharedPageProps>()
+  const isSignedIn = Boolean(props.auth?.user)
+  useEffect(() => {
+    // In the staff frame all old pages are renewed, after what waits was sent.
+    if (isSignedIn) return
+    const reload = () => window.location.reload()
+    window.addEventListener('online', reload)
+    return () => window.removeEventListener('online', reload)
+  }, [isSignedIn])
+
+  return (
+    <main className="flex min-h-[70dvh] items-center justify-center">
+      <Head title="Sin conexión" />
+      <EmptyState
+        icon={CloudOff}
+        title={isSignedIn ? 'Esta página no está guardada en el dispositivo' : 'Sin conexión'}
+        description={
+          isSignedIn
+            ? 'Sin conexión se abren las páginas que ya visitaste. Esta se cargará sola cuando vuelva la conexión.'
+            : 'Para iniciar sesión necesitas conexión a internet.'
+        }
+        action={
+          <div className="flex justify-center gap-2">
+            <Button variant="outline" onClick={() => window.location.reload()}>
+              Reintentar
+            </Button>
+            {isSignedIn && url !== START && (
+              <Link href={START} className={buttonClass({})}>
+                Ir al inicio
+              </Link>
+            )}
+          </div>
+        }
+      />
+    </main>
+  )
+}

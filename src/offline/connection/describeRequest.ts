@@ -1,0 +1,20 @@
+import type { QueuedRequest, StoredBody } from '@/offline/queue/queuedRequest'
+
+/** "Areas · Flota": where a waiting write goes, and the first words in it, for whoever wrote it to know it again. */
+export function describeRequest({ url, data }: Pick<QueuedRequest, 'url' | 'data'>): string {
+  const words = new URL(url).pathname.split('/').filter(part => part && !/\d/.test(part))
+  const place = words
+    .slice(-2)
+    .map(word => word.replaceAll('-', ' '))
+    .join(', ')
+  const text = firstText(data)
+  return capital(text ? `${place} · ${text}` : place)
+}
+
+const firstText = (data: StoredBody) =>
+  valuesOf(data).find((value): value is string => typeof value === 'string' && /\p{L}{3}/u.test(value))
+
+const valuesOf = (data: StoredBody): unknown[] =>
+  Array.isArray(data.__fd) ? data.__fd.map(([, value]) => value) : Object.values(data)
+
+const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)

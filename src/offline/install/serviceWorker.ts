@@ -1,0 +1,115 @@
+import { useSyncExternalStore } from 'react'
+import { queueAtRest } from '@/offline/queue/replay'
+import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
+import { visitsAtRest } from '@/offline/queue/visits'
+import { isNewestBuild } from '@/offline/worker/build'
+import { followVisitedPages } from '@/offline/worker/visitedPages'
+import { toast } from '@/ui/toast'
+
+const SCRIPT = '/build/service-worker.js'
+const CHECK_EVERY_MS = 3_600_000
+
+type WorkerState = {
+  /** A newer worker waits to take over. */
+  needRefresh: boolean
+  /** The first worker has just been installed. */
+  offlineReady: boolean
+}
+
+let state: WorkerState = { needRefresh: false, offlineReady: false }
+const listeners = new Set<() => void>()
+
+function change(news: Partial<WorkerState>): void {
+  state = { ...state, ...news }
+  for (const listener of listeners) listener()
+}
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useWorkerState = (): WorkerState => useSyncExternalStore(subscribe, () => state)
+
+let started = false
+let registration: ServiceWorkerRegistration | undefined
+
+/** Once for each page load. Without a worker the client is a plain web page. */
+export async function startServiceWorker(): Promise<void> {
+  // Sources change with every save: a worker would only be in the way.
+  if (started || import.meta.env.DEV || !('serviceWorker' in navigator)) return
+  started = true
+  followVisitedPages()
+  reloadWithNewerWorker()
+  registration = await navigator.serviceWorker
+    .register(SCRIPT, { scope: '/', updateViaCache: 'none' })
+    .catch(() => undefined)
+  if (!registration) return
+  followInstallations(registration)
+  checkForUpdates(registration)
+}
+
+export async function updateServiceWorker(): Promise<void> {
+  registration?.waiting?.postMessage('take over')
+}
+
+function followInstallations(registration: ServiceWorkerRegistration): void {
+  const follow = () => {
+    const { installing, active } = registration
+    installing?.addEventListener('statechange', () => {
+      if (installing.state === 'installed' && active) void noteWaiting()
+      if (installing.state === 'activated' && !active) noteFirst()
+      if (installing.state === 'activated') change({ needRefresh: false })
+    })
+  }
+  follow()
+  registration.addEventListener('updatefound', follow)
+  if (registration.waiting) void noteWaiting()
+}
+
+function noteFirst(): void {
+  change({ offlineReady: true })
+  toast.success('App lista para funcionar sin conexión')
+}
+
+/** A page that came with the new worker needs no reload. An older one leaves that to the next page load. */
+async function noteWaiting(): Promise<void> {
+  change({ needRefresh: true })
+  if (await isCurrentPage()) await updateServiceWorker()
+}
+
+/** A page without a worker gets its first one in passing. */
+function reloadWithNewerWorker(): void {
+  let hadWorker = navigator.serviceWorker.controller !== null
+  let reloading = false
+  navigator.serviceWorker.addEventListener('controllerchange', async () => {
+    const isFirst = !hadWorker
+    hadWorker = true
+    if (isFirst || reloading || (await isCurrentPage())) return
+    reloading = true
+    await pageAtRest()
+    window.location.reload()
+  })
+}
+
+async function isCurrentPage(): Promise<boolean> {
+  const entry = document.querySelector('script[type="module"][src^="/build/"]')?.getAttribute('src')
+  return isNewestBuild(entry ?? '').catch(() => false)
+}
+
+/** A reload may cost neither what stands in a form nor the answer to a write. */
+async function pageAtRest(): Promise<void> {
+  do {
+    await inputSettled()
+    await queueAtRest()
+    await visitsAtRest()
+  } while (hasUnsavedInput())
+}
+
+function checkForUpdates(registration: ServiceWorkerRegistration): void {
+  const check = () => void registration.update().catch(() => undefined)
+  setInterval(check, CHECK_EVERY_MS)
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState === 'visible') check()
+  })
+}

@@ -1,0 +1,58 @@
+import { BUILD } from '@/offline/worker/caches'
+
+/** What a build consists of. Bundled into the worker that comes with it. */
+export type BuildList = {
+  /** The script with which every page starts. */
+  entry: string
+  /** Named after their contents, so that one that is here already needs no second look. */
+  files: string[]
+  /** Named alike in every build. */
+  lasting: string[]
+}
+
+const LISTS = '/build/kept-builds.json'
+const LANES = 4
+
+/** Fetches what the device lacks, a few files at a time: the page on screen has requests of its own. */
+export async function keepBuild(build: BuildList): Promise<void> {
+  const cache = await caches.open(BUILD)
+  const here = new Set(await paths(cache))
+  const missing = [
+    ...build.lasting.map(file => new Request(file, { cache: 'no-cache' })),
+    ...build.files.filter(file => !here.has(file)),
+  ]
+  const lane = async () => {
+    for (let file = missing.pop(); file; file = missing.pop()) await cache.add(file)
+  }
+  await Promise.all(Array.from({ length: LANES }, lane))
+  const before = (await keptBuilds()).filter(({ entry }) => entry !== build.entry)
+  await cache.put(LISTS, new Response(JSON.stringify([build, ...before].slice(0, 2))))
+}
+
+/** Pages of the build before may still be open and load their parts late: only what is older goes. */
+export async function dropOldBuilds(alsoNeeded: string[]): Promise<void> {
+  const cache = await caches.open(BUILD)
+  const builds = await keptBuilds()
+  const needed = new Set([
+    LISTS,
+    ...builds.flatMap(({ files, lasting }) => [...files, ...lasting]),
+    ...alsoNeeded,
+  ])
+  const old = (await paths(cache)).filter(path => !needed.has(path))
+  await Promise.all(old.map(path => cache.delete(path)))
+}
+
+export const fromBuild = (path: string) => caches.match(path, { cacheName: BUILD, ignoreVary: true })
+
+/** Whether this device knows no newer build than the one that starts with this script. */
+export async function isNewestBuild(entry: string): Promise<boolean> {
+  const [newest] = await keptBuilds()
+  return newest?.entry === entry
+}
+
+async function keptBuilds(): Promise<BuildList[]> {
+  const lists = await fromBuild(LISTS)
+  return lists ? lists.json() : []
+}
+
+const paths = async (cache: Cache) => (await cache.keys()).map(({ url }) => new URL(url).pathname)

@@ -1,0 +1,55 @@
+import type { Page } from '@inertiajs/core'
+import { forgetPerson, PAGES, trim } from '@/offline/worker/caches'
+
+/** A page as its user last saw it. */
+export type KeptPage = Page & { keptAt: number }
+
+/** When the page on screen is a copy: the time of it. Any answer of the server replaces the copy. */
+export const keptAt = (page: Page): number | undefined => (page as Partial<KeptPage>).keptAt
+
+const MOST = 200
+
+/** Messages and errors were for the moment, and the password of a telephone line has no place on the disk. */
+const NOT_KEPT = { flash: {}, errors: {}, softphone: null }
+
+export async function keepPage(page: Page, owner: string): Promise<void> {
+  const name = PAGES + owner
+  if (!(await caches.has(name))) await forgetPerson()
+  const cache = await caches.open(name)
+  const copy: KeptPage = {
+    ...page,
+    flash: {},
+    rememberedState: {},
+    props: { ...page.props, ...NOT_KEPT },
+    keptAt: Date.now(),
+  }
+  await cache.put(addressOf(page.url), new Response(JSON.stringify(copy)))
+  await trim(cache, MOST)
+}
+
+export async function findPage(url: string): Promise<KeptPage | undefined> {
+  const pages = await openPages()
+  return read(await pages?.match(addressOf(url)))
+}
+
+/** For an address that was never open: the same list with other filters, if there is one. */
+export async function findSimilarPage(url: string): Promise<KeptPage | undefined> {
+  const pages = await openPages()
+  return read((await pages?.matchAll(addressOf(url), { ignoreSearch: true }))?.at(-1))
+}
+
+export async function findLastPage(): Promise<KeptPage | undefined> {
+  const pages = await openPages()
+  const last = (await pages?.keys())?.at(-1)
+  return last && read(await pages?.match(last))
+}
+
+/** There are never those of two people. */
+async function openPages(): Promise<Cache | undefined> {
+  const name = (await caches.keys()).find(name => name.startsWith(PAGES))
+  return name === undefined ? undefined : caches.open(name)
+}
+
+const read = async (response: Response | undefined) => response?.json() as Promise<KeptPage | undefined>
+
+const addressOf = (url: string) => url.replace(/#.*/, '')

@@ -1,0 +1,112 @@
+import { type BuildList, dropOldBuilds, fromBuild, keepBuild } from '@/offline/worker/build'
+import { ANSWERS, FONTS, IMAGES, trim } from '@/offline/worker/caches'
+import { copyOfPage, pageWithoutCopy } from '@/offline/worker/offlinePage'
+import { orCopy } from '@/offline/worker/orCopy'
+import { isPage, keepShell, shellFiles } from '@/offline/worker/pageShell'
+import type { FetchEvent, WorkerScope } from '@/offline/worker/workerScope'
+
+declare const BUILD_LIST: BuildList
+const worker = self as unknown as WorkerScope
+
+importScripts('/push-sw.js')
+
+worker.addEventListener('install', event => {
+  event.waitUntil(keepBuild(BUILD_LIST).then(keepFirstShell))
+})
+
+/** Until a page is loaded through this worker. The server keeps its messages for pages that are shown. */
+async function keepFirstShell(): Promise<void> {
+  await keepShell(await fetch('/', { headers: { Purpose: 'prefetch' } }), BUILD_LIST.entry)
+}
+
+worker.addEventListener('activate', event => {
+  const start = async () => {
+    await worker.registration.navigationPreload?.enable()
+    await worker.clients.claim()
+    await dropOldBuilds(await shellFiles())
+  }
+  event.waitUntil(start())
+})
+
+/** A page says when nothing on it would suffer. */
+worker.addEventListener('message', ({ data }) => {
+  if (data === 'take over') void worker.skipWaiting()
+})
+
+worker.addEventListener('fetch', event => {
+  const answer = answerTo(event)
+  if (answer) event.respondWith(answer)
+})
+
+/** Nothing for what the browser does best alone: writes, live data, and all that nobody needs without a connection. */
+function answerTo(event: FetchEvent): Promise<Response> | undefined {
+  const { request } = event
+  if (request.method !== 'GET' || request.headers.has('Range')) return undefined
+  if (request.mode === 'navigate') return pageFor(event)
+
+  const { origin, pathname } = new URL(request.url)
+  const isImage = request.destination === 'image'
+  if (origin !== worker.location.origin) {
+    const isFont = request.destination === 'style' || request.destination === 'font'
+    return isFont ? keptOnce(event) : undefined
+  }
+  if (pathname.startsWith('/build/') || BUILD_LIST.lasting.includes(pathname)) return buildFile(request)
+  if (isImage) return image(event)
+  // The local database has to know whether an answer is fresh, and the version check asks about now.
+  if (pathname.startsWith('/api/offline-sync/') || pathname === '/api/app-version') return undefined
+  return pathname.startsWith('/api/') ? latestAnswer(event) : undefined
+}
+
+async function pageFor(event: FetchEvent): Promise<Response> {
+  const { url } = event.request
+  try {
+    return await orCopy(loadPage(event), () => copyOfPage(url))
+  } catch (error) {
+    const page = await pageWithoutCopy(url)
+    if (!page) throw error
+    return page
+  }
+}
+
+async function loadPage(event: FetchEvent): Promise<Response> {
+  const response = (await event.preloadResponse) ?? (await fetch(event.request))
+  if (isPage(response)) {
+    event.waitUntil(keepShell(response.clone(), BUILD_LIST.entry).catch(() => undefined))
+  }
+  return response
+}
+
+async function buildFile(request: Request): Promise<Response> {
+  return (await fromBuild(new URL(request.url).pathname)) ?? fetch(request)
+}
+
+async function keptOnce(event: FetchEvent): Promise<Response> {
+  return (await caches.match(event.request, { cacheName: FONTS })) ?? fetchAndKeep(event, FONTS, 30)
+}
+
+/** The copy at once, and a fresh one for the next time. */
+async function image(event: FetchEvent): Promise<Response> {
+  const copy = await caches.match(event.request, { cacheName: IMAGES })
+  const network = fetchAndKeep(event, IMAGES, 200)
+  if (!copy) return network
+  event.waitUntil(network.catch(() => undefined))
+  return copy
+}
+
+async function latestAnswer(event: FetchEvent): Promise<Response> {
+  return orCopy(fetchAndKeep(event, ANSWERS, 200), () => caches.match(event.request, { cacheName: ANSWERS }))
+}
+
+async function fetchAndKeep(event: FetchEvent, cacheName: string, most: number): Promise<Response> {
+  const response = await fetch(event.request)
+  // Files from elsewhere don't say how they went.
+  if (response.status !== 200 && response.type !== 'opaque') return response
+  const copy = response.clone()
+  const keep = async () => {
+    const cache = await caches.open(cacheName)
+    await cache.put(event.request, copy)
+    await trim(cache, most)
+  }
+  event.waitUntil(keep().catch(() => undefined))
+  return response
+}

@@ -1,0 +1,80 @@
+import { HttpNetworkError, type HttpRequestConfig, type HttpResponse, type Page } from '@inertiajs/core'
+import { http, router } from '@inertiajs/react'
+import { csrfToken, refreshCsrfToken } from '@/lib/csrf'
+import { formatRelative } from '@/lib/format'
+import { routeIfKnown } from '@/lib/routes'
+import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
+import { forgetPerson } from '@/offline/worker/caches'
+import { findPage, keepPage, keptAt } from '@/offline/worker/keptPages'
+import { orCopy } from '@/offline/worker/orCopy'
+import { toast } from '@/ui/toast'
+
+/** From now on every staff page leaves a copy on the device, which opens when the server can't be reached. */
+export function followVisitedPages(): void {
+  noteShown(currentPage())
+  router.on('success', ({ detail }) => noteShown(detail.page))
+  router.on('finish', ({ detail: { visit } }) => {
+    if (visit.method === 'post' && visit.completed && visit.url.pathname === signOutPath())
+      void inTurn(forgetPerson)
+  })
+  renewToken()
+  window.addEventListener('online', renewToken)
+  const own = http.getClient()
+  http.setClient({
+    request: config => {
+      const answer = own.request(config)
+      return isPageVisit(config) ? orCopy(answer, () => copyFor(config), isLost) : answer
+    },
+  })
+}
+
+/** The document of a copy comes without the token, which belongs to the session. */
+function renewToken(): void {
+  if (!csrfToken()) refreshCsrfToken().catch(() => undefined)
+}
+
+function noteShown(page: Page): void {
+  if (keptAt(page) === undefined) void inTurn(() => keep(page))
+  else if (navigator.onLine) warnOfCopy(page)
+}
+
+async function keep(page: Page): Promise<void> {
+  const { user, tenant } = identityOf(page)
+  // Portals have users of their own. And a page that comes late must not outlive its user's sign-out.
+  if (!user?.startsWith('staff/') || user !== currentUser().user) return
+  await keepPage(page, `${user}/${tenant}`)
+}
+
+let last: Promise<unknown> = Promise.resolve()
+
+function inTurn(work: () => Promise<void>): Promise<void> {
+  const done = last.then(work).catch(() => undefined)
+  last = done
+  return done
+}
+
+/** Without a connection everybody knows. Otherwise old data would pass for new. */
+function warnOfCopy(page: Page): void {
+  toast.warning('El servidor no responde', {
+    id: 'kept-page',
+    description: `Ves la copia guardada ${formatRelative(keptAt(page))}.`,
+    action: { label: 'Actualizar', onClick: () => router.reload() },
+    duration: 10_000,
+  })
+}
+
+const signOutPath = () => new URL(routeIfKnown('logout') ?? '/logout', window.location.href).pathname
+
+const isLost = (error: unknown) => error instanceof HttpNetworkError
+
+/** Parts of a page, and pages fetched ahead of a click, are not worth a copy. */
+function isPageVisit({ method, headers = {} }: HttpRequestConfig): boolean {
+  return (
+    method.toLowerCase() === 'get' && !('X-Inertia-Partial-Component' in headers) && !('Purpose' in headers)
+  )
+}
+
+async function copyFor({ url }: HttpRequestConfig): Promise<HttpResponse | undefined> {
+  const page = await findPage(url)
+  return page && { status: 200, data: JSON.stringify(page), headers: { 'x-inertia': 'true' } }
+}

@@ -1,0 +1,23 @@
+/** What this worker uses of its global scope; the compiler's own list would clash with that of pages. */
+export type WorkerScope = {
+  location: Location
+  registration: ServiceWorkerRegistration
+  clients: { claim: () => Promise<void> }
+  skipWaiting: () => Promise<void>
+  addEventListener: <Name extends keyof Events>(name: Name, listener: (event: Events[Name]) => void) => void
+}
+
+type Events = { install: InstallEvent; activate: ExtendableEvent; fetch: FetchEvent; message: MessageEvent }
+
+export type ExtendableEvent = Event & { waitUntil: (work: Promise<unknown>) => void }
+
+export type InstallEvent = ExtendableEvent & {
+  /** Lets the browser answer some requests without waking the worker. Not all browsers can. */
+  addRoutes?: (rules: { condition: object; source: string | { cacheName: string } }[]) => Promise<void>
+}
+
+export type FetchEvent = ExtendableEvent & {
+  request: Request
+  preloadResponse: Promise<Response | undefined>
+  respondWith: (answer: Promise<Response>) => void
+}
