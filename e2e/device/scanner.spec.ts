@@ -25,8 +25,13 @@ const test = base.extend({
   ],
 })
 
-test('the live camera reads the label in front of it and closes', async ({ page, openBench }) => {
+test.setTimeout(60_000)
+test.beforeEach(async ({ signIn, openBench }) => {
+  await signIn('tecnico')
   await openBench('scanner')
+})
+
+test('the live camera reads the label in front of it and closes', async ({ page }) => {
   await page.getByRole('button', { name: 'Escanear' }).click()
   await expect(page.getByRole('dialog')).toBeVisible()
   await expect(page.getByRole('dialog')).toBeHidden({ timeout: 20_000 })
@@ -34,15 +39,13 @@ test('the live camera reads the label in front of it and closes', async ({ page,
   await expect(page.locator('video[src], [id^=scanner-] video')).toHaveCount(0)
 })
 
-test('the server reads the video where the browser can’t', async ({ page, openBench }) => {
-  await openBench('scanner')
+test('the server reads the video where the browser can’t', async ({ page }) => {
   await page.getByRole('button', { name: 'Video' }).click()
   await expect(page.getByRole('status').first()).toHaveText(`${SERIAL} ALTA`, { timeout: 20_000 })
   expect(await page.locator('video').evaluate((video: HTMLVideoElement) => video.srcObject)).toBeNull()
 })
 
-test('a photo is read in the page and confirmed by the server', async ({ page, openBench }) => {
-  await openBench('scanner')
+test('a photo is read in the page and confirmed by the server', async ({ page }) => {
   const read = page.getByRole('status').first()
   for (const [name, mimeType, buffer, text] of [
     ['etiqueta.jpg', 'image/jpeg', toJpeg(labelPicture(SERIAL, 1280, 960)), SERIAL],
@@ -56,8 +59,7 @@ test('a photo is read in the page and confirmed by the server', async ({ page, o
   }
 })
 
-test('a photo without a code says what to do better', async ({ page, openBench }) => {
-  await openBench('scanner')
+test('a photo without a code says what to do better', async ({ page }) => {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: 'Leer foto' }).click()
   const wall = toJpeg({ width: 640, height: 480, pixels: new Uint8Array(640 * 480).fill(180) })

@@ -15,7 +15,7 @@ const TYPES: Record<string, string> = {
 }
 
 type Fixtures = {
-  /** Opens the workbench with one of its benches, as a signed-in technician. */
+  /** Opens one bench of the workbench. What it sends to the server needs a signed-in user. */
   openBench: (bench: string) => Promise<void>
 }
 
@@ -35,9 +35,8 @@ export const test = base.extend<Fixtures, { bundle: string }>({
     },
     { scope: 'worker', timeout: 60_000 },
   ],
-  openBench: ({ page, bundle, signIn }, use) =>
+  openBench: ({ page, bundle }, use) =>
     use(async bench => {
-      await signIn('tecnico')
       await page.context().route('**/workbench/**', route => {
         const { pathname } = new URL(route.request().url())
         const body = readFileSync(join(bundle, pathname.replace('/workbench/', '')))

@@ -4,7 +4,6 @@ import { createRoot } from 'react-dom/client'
 import { Toaster } from 'sonner'
 import { comprimirImagen } from '@/lib/device/comprimirImagen'
 import { type OnDetected, useBarcodeScanner } from '@/lib/device/useBarcodeScanner'
-import { GpsTracker } from '@/shell/widgets/GpsTracker'
 import { ScanDialog } from '@/shell/widgets/ScanDialog'
 import { ScannerNotice } from '@/shell/widgets/ScannerNotice'
 import { ShareButton } from '@/shell/widgets/ShareButton'
@@ -21,7 +20,6 @@ function Workbench() {
       {(!show || show === 'signature') && <SignatureBench />}
       {(!show || show === 'photo') && <PhotoBench />}
       {(!show || show === 'share') && <ShareButton title="Visita 42" text="Comercial Andes" />}
-      {show === 'tracking' && <GpsTracker user={{ id: 5, name: 'Matías', email: '' }} trackingEnabled />}
       <Toaster position="bottom-right" richColors closeButton />
     </main>
   )

@@ -63,7 +63,7 @@ function PermissionBanner({ text, onAllow, onClose }: PermissionBannerProps) {
   return (
     <section
       aria-labelledby="gps-permission"
-      className="fixed inset-x-3 bottom-[calc(4.5rem+env(safe-area-inset-bottom))] z-30 flex gap-3 rounded-md border border-warning/30 bg-warning-soft p-4 text-warning-ink shadow-float phone:right-6 phone:bottom-6 phone:left-auto phone:max-w-sm"
+      className="fixed inset-x-3 bottom-[calc(5.5rem+env(safe-area-inset-bottom))] z-30 flex gap-3 rounded-md border border-warning/30 bg-warning-soft p-4 text-warning-ink shadow-float phone:right-6 phone:bottom-6 phone:left-auto phone:max-w-sm"
     >
       <MapPinOff className="mt-0.5 size-5 shrink-0" aria-hidden />
       <div className="min-w-0 flex-1">
