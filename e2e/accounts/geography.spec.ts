@@ -110,4 +110,33 @@ test('cities are found by country and region', async ({ page, signIn }) => {
   await page.getByPlaceholder('Buscar ciudad...').fill('valdivia')
   await expect(page).toHaveURL(/\/ciudades\?id_pais=1&id_region=14&search=valdivia$/)
   await expect(page.getByRole('row')).toHaveCount(2)
+
+  await page.getByLabel('Todos los países').selectOption('Perú')
+  await expect(page).toHaveURL(/\/ciudades\?id_pais=3&search=valdivia$/)
+  await expect(page.getByText('No se encontraron ciudades')).toBeVisible()
+})
+
+test('changes to a country wait behind the country itself', async ({ page, context, control, signIn }) => {
+  await signIn('admin')
+  await page.goto('/paises/9/edit')
+  const code = page.getByLabel('Abreviatura')
+  await code.waitFor()
+  await context.setOffline(true)
+  for (const text of ['US', 'EUA']) {
+    await code.fill(text)
+    await page.getByRole('button', { name: 'Guardar Offline' }).click()
+    await expect(page.getByRole('button', { name: 'Guardar Offline' })).toBeDisabled()
+  }
+  await expect(page.getByText('Cambios guardados offline.').first()).toBeVisible()
+  expect(await stored(page, 'paises_offline_queue')).toMatchObject([
+    { type: 'update', paisId: 9, data: { abreviatura: 'US' } },
+    { type: 'update', paisId: 9, data: { abreviatura: 'EUA' } },
+  ])
+  await context.setOffline(false)
+  await expect
+    .poll(async () => (await control.effects()).map(({ method, body }) => [method, body]))
+    .toMatchObject([
+      ['PUT', { abreviatura: 'US' }],
+      ['PUT', { abreviatura: 'EUA' }],
+    ])
 })

@@ -44,6 +44,8 @@ export default function CityList({ ciudades, filters, paises, regiones }: CityLi
               name="id_pais"
               all="Todos los países"
               options={paises.map(({ id, nombre_pais }) => ({ value: id, label: nombre_pais }))}
+              // A region belongs to the country it was chosen in.
+              onChoose={id_pais => list.choose({ id_pais, id_region: '' })}
             />
             <SelectFilter
               list={list}
