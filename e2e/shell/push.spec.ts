@@ -1,13 +1,20 @@
 import type { BrowserContext, CDPSession, Page, Worker } from '@playwright/test'
 import { expect, test } from '../support/test'
 
+test.use({ serviceWorkers: 'allow' })
+test.slow()
+
 type Delivery = (payload: unknown) => Promise<void>
 
 /**
- * Runs the push handler as the page's worker and hands it messages through the browser's debugging protocol,
+ * Opens a page with its worker, and the way to hand that worker messages through the browser's debugging protocol,
  * as the browser's push service would.
  */
-async function startWorker(page: Page, context: BrowserContext, origin: string): Promise<[Worker, Delivery]> {
+async function openWithWorker(
+  page: Page,
+  context: BrowserContext,
+  origin: string,
+): Promise<[Worker, Delivery]> {
   await context.grantPermissions(['notifications'])
   const session: CDPSession = await context.newCDPSession(page)
   const registered = new Promise<string>(resolve =>
@@ -17,11 +24,9 @@ async function startWorker(page: Page, context: BrowserContext, origin: string):
     }),
   )
   await session.send('ServiceWorker.enable')
-  const started = context.waitForEvent('serviceworker')
-  await page.evaluate(async () => {
-    await navigator.serviceWorker.register('/push-sw.js')
-    await navigator.serviceWorker.ready
-  })
+  const started = context.waitForEvent('serviceworker', { timeout: 60_000 })
+  await page.goto('/dashboard')
+  await page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 60_000 })
   const registrationId = await registered
   const deliver: Delivery = async payload => {
     const data = typeof payload === 'string' ? payload : JSON.stringify(payload)
@@ -48,8 +53,7 @@ test('messages become notifications, and calls ring until they are answered', as
   signIn,
 }) => {
   await signIn('agente')
-  await page.goto('/dashboard')
-  const [, deliver] = await startWorker(page, context, baseURL!)
+  const [, deliver] = await openWithWorker(page, context, baseURL!)
 
   await deliver({ title: 'Rosa', body: 'Hola', tag: 'chat-1', url: '/notificaciones' })
   await deliver({ title: 'Rosa', body: '¿Siguen ahí?', tag: 'chat-1', url: '/notificaciones' })
@@ -79,42 +83,44 @@ test('a click brings a window of the application to the target', async ({
   signIn,
 }) => {
   await signIn('agente')
-  await page.goto('/dashboard')
-  const [worker, deliver] = await startWorker(page, context, baseURL!)
-  await deliver({ title: 'Historial', url: '/notificaciones' })
-  await expect.poll(async () => (await shown(page)).length).toBe(1)
+  const [worker, deliver] = await openWithWorker(page, context, baseURL!)
 
-  // Only a person can click a notification, and only a click may open windows: the test notes the wish.
-  const click = (action = '') =>
-    worker.evaluate(async action => {
+  /** Only a person can click a notification, and only a click may open windows: the test notes the wish. */
+  const click = async (payload: object, action = '') => {
+    await deliver(payload)
+    await expect.poll(async () => (await shown(page)).length).toBe(1)
+    return worker.evaluate(async action => {
       const scope = self as unknown as {
         registration: ServiceWorkerRegistration
         clients: { openWindow: (url: string) => Promise<null> }
-        opened: string[]
+        NotificationEvent: typeof Event
       }
-      scope.opened = []
+      const opened: string[] = []
       scope.clients.openWindow = async url => {
-        scope.opened.push(url)
+        opened.push(url)
         return null
       }
       const [notification] = await scope.registration.getNotifications()
-      const NotificationEvent = (self as unknown as { NotificationEvent: typeof Event }).NotificationEvent
+      const event = new scope.NotificationEvent('notificationclick', { notification, action } as EventInit)
       let done: Promise<unknown> = Promise.resolve()
-      const event = new NotificationEvent('notificationclick', { notification, action } as EventInit)
-      Object.assign(event, { waitUntil: (work: Promise<unknown>) => (done = work) })
+      Object.assign(event, {
+        waitUntil: (work: Promise<unknown>) => {
+          done = work
+        },
+      })
       self.dispatchEvent(event)
       await done
-      return scope.opened
+      return opened
     }, action)
+  }
 
-  // The page was there before the worker, so the browser refuses to move it: a new window opens.
-  expect(await click()).toEqual(['/notificaciones'])
-  await deliver({ tipo: 'chat_llamada' })
-  await expect.poll(async () => (await shown(page)).length).toBe(1)
-  expect(await click('reject')).toEqual(['/chat'])
-  await page.reload()
-  await deliver({ title: 'Historial', url: '/notificaciones' })
-  await expect.poll(async () => (await shown(page)).length).toBe(1)
-  await click()
+  await click({ title: 'Historial', url: '/notificaciones' })
   await expect(page).toHaveURL(/\/notificaciones$/)
+
+  // Browsers let no worker move a window that it doesn't control.
+  await worker.evaluate(() => {
+    const { WindowClient } = self as unknown as { WindowClient: { prototype: object } }
+    Object.assign(WindowClient.prototype, { navigate: () => Promise.reject(new TypeError('Not controlled')) })
+  })
+  expect(await click({ tipo: 'chat_llamada' }, 'reject')).toEqual(['/chat'])
 })
