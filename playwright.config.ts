@@ -1,18 +1,5 @@
-import { execFileSync } from 'node:child_process'
 import { defineConfig, devices } from '@playwright/test'
-
-/** Debian, Ubuntu and most desktops have one of these; CHROMIUM names another. */
-function findChromium(): string {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM
-  for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
-    try {
-      return execFileSync('which', [name], { encoding: 'utf8' }).trim()
-    } catch {
-      // Try the next name.
-    }
-  }
-  throw new Error('No Chromium found. Install it, or set CHROMIUM to its path.')
-}
+import { findBrowser } from './scripts/browser.mjs'
 
 // Each worker runs a server of its own (e2e/support/test.ts), so that files can run side by side.
 export default defineConfig({
@@ -27,8 +14,10 @@ export default defineConfig({
     locale: 'es-CL',
     timezoneId: 'America/Santiago',
     viewport: { width: 1440, height: 900 },
-    launchOptions: { executablePath: findChromium() },
+    launchOptions: { executablePath: findBrowser(), args: ['--disable-gpu'] },
     actionTimeout: 15_000,
+    // It fetches the whole client into every new browser profile; tests about it allow it.
+    serviceWorkers: 'block',
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
   },

@@ -22,7 +22,7 @@ test('a position is created, found, changed and deleted', async ({ page, signIn 
 
   await row.getByRole('button', { name: 'Acciones' }).click()
   await page.getByRole('menuitem', { name: 'Editar' }).click()
-  await page.getByLabel('Cargo activo').click()
+  await page.getByRole('switch', { name: 'Cargo activo' }).click()
   await page.getByRole('button', { name: 'Actualizar Cargo' }).click()
   await expect(page.getByText('Cargo actualizado exitosamente.')).toBeVisible()
 

@@ -1,8 +1,6 @@
-import { type ChildProcess, spawn } from 'node:child_process'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { type APIRequestContext, test as base, type Page } from '@playwright/test'
+
+import { startServer } from './server'
 
 export { expect } from '@playwright/test'
 
@@ -28,8 +26,11 @@ class Control {
   clock = (offset: number) => this.post('clock', { offset })
   reset = () => this.post('reset', {})
 
-  /** The writes that took effect, in order. */
-  effects = async (): Promise<Effect[]> => (await this.request.get('/__control/effects')).json()
+  /** The writes that took effect since the sign-in, in order. */
+  effects = async (): Promise<Effect[]> => {
+    const effects: Effect[] = await (await this.request.get('/__control/effects')).json()
+    return effects.filter(({ path }) => path !== '/login')
+  }
 
   private async post(action: string, data: unknown): Promise<void> {
     const response = await this.request.post(`/__control/${action}`, { data })
@@ -48,17 +49,9 @@ export const test = base.extend<Fixtures, { server: string }>({
   server: [
     // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the pattern
     async ({}, use, { workerIndex }) => {
-      const port = FIRST_PORT + workerIndex
-      const dataDir = mkdtempSync(join(tmpdir(), 'velora-test-'))
-      const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-        env: { ...process.env, PORT: String(port), DATA_DIR: dataDir, VELORA_CONTROL: '1' },
-        stdio: ['ignore', 'ignore', 'inherit'],
-      })
-      const address = `http://localhost:${port}`
-      await untilReady(address, server)
-      await use(address)
-      server.kill()
-      rmSync(dataDir, { recursive: true, force: true })
+      const server = await startServer(FIRST_PORT + workerIndex)
+      await use(server.url)
+      server.stop()
     },
     { scope: 'worker', timeout: 60_000 },
   ],
@@ -81,16 +74,3 @@ export const test = base.extend<Fixtures, { server: string }>({
       if (!response.url().endsWith('/dashboard')) throw new Error(`${name} could not sign in`)
     }),
 })
-
-async function untilReady(address: string, server: ChildProcess): Promise<void> {
-  for (let attempt = 0; attempt < 200; attempt++) {
-    if (server.exitCode !== null) throw new Error(`The server stopped with code ${server.exitCode}`)
-    try {
-      if ((await fetch(`${address}/login`)).ok) return
-    } catch {
-      // Not listening yet.
-    }
-    await new Promise(resolve => setTimeout(resolve, 100))
-  }
-  throw new Error('The server did not start')
-}

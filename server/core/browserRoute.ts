@@ -13,12 +13,19 @@ let known: { address: string; router: ReturnType<typeof ziggy> } | undefined
 function currentRoute() {
   const address = location.host + location.pathname
   if (known?.address === address) return known.router
-  const name = ziggy(undefined, undefined, undefined, table).current()
+  const name = ziggy(undefined, undefined, undefined, { ...table, routes: nearRoutes() }).current()
   const routes = name ? { [name]: ROUTES[name]! } : {}
   const router = ziggy(undefined, undefined, undefined, { ...table, routes })
   router.has = (name: string) => Object.hasOwn(ROUTES, name)
   known = { address, router }
   return router
+}
+
+/** An expression is made for every route that is tried, so only those with the address's first part are. */
+function nearRoutes(): Config['routes'] {
+  const first = location.pathname.split('/')[1]
+  const fits = (uri: string) => uri.startsWith('{') || uri.split('/')[0] === first
+  return Object.fromEntries(Object.entries(ROUTES).filter(([, { uri }]) => fits(uri)))
 }
 
 const route = (name?: string, params?: Parameters<typeof ziggy>[1], absolute?: boolean) =>

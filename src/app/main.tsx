@@ -1,21 +1,25 @@
 import '@/ui/theme.css'
 import { createInertiaApp, router } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
-import { Toaster } from 'sonner'
 import { ErrorBoundary } from '@/app/ErrorBoundary'
 import { handleInvalidResponse } from '@/app/invalidResponse'
+import { reportLostAnswers } from '@/app/lostAnswers'
+import { renewTokenWithSession } from '@/app/renewTokenWithSession'
 import { resolveScreen } from '@/app/screens'
+import { Toasts } from '@/app/Toasts'
 import { APP_NAME } from '@/lib/brand'
 import type { SharedPageProps } from '@/lib/page'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
 
-const root = document.getElementById('app')!
+const firstPage = JSON.parse(document.getElementById('app')!.dataset.page!)
 
 installOfflineRouter()
 router.on('httpException', handleInvalidResponse)
+reportLostAnswers()
+renewTokenWithSession(firstPage)
 
 void createInertiaApp<SharedPageProps>({
-  page: JSON.parse(root.dataset.page!),
+  page: firstPage,
   title: title => (title ? `${title} - ${APP_NAME}` : APP_NAME),
   resolve: resolveScreen,
   progress: { color: '#4B5563' },
@@ -23,7 +27,7 @@ void createInertiaApp<SharedPageProps>({
     createRoot(el!).render(
       <ErrorBoundary>
         <App {...props} />
-        <Toaster position="bottom-right" richColors closeButton />
+        <Toasts />
       </ErrorBoundary>,
     ),
 })

@@ -1,6 +1,6 @@
 import { AlertDialog } from '@base-ui/react/alert-dialog'
 import { Button } from '@/ui/Button'
-import { DialogFooter, dialogSurface } from '@/ui/Dialog'
+import { DialogFooter } from '@/ui/Dialog'
 
 export type Question = {
   title?: string
@@ -35,7 +35,7 @@ export function ConfirmDialog({
     <AlertDialog.Root open={open} onOpenChange={onOpenChange}>
       <AlertDialog.Portal>
         <AlertDialog.Backdrop className="backdrop z-40" />
-        <AlertDialog.Popup className={dialogSurface}>
+        <AlertDialog.Popup className="floating dialog">
           <header className="px-5 pt-5 pb-4">
             <AlertDialog.Title className="font-semibold text-base">{title}</AlertDialog.Title>
             <AlertDialog.Description className="mt-1.5 text-muted-foreground">

@@ -1,7 +1,7 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
 import clsx from 'clsx'
 import { X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { buttonClass } from '@/ui/Button'
 
 type DialogProps = {
@@ -15,13 +15,19 @@ type DialogProps = {
   children?: ReactNode
 }
 
+const FIRST_CONTROL = ':is(input, textarea, select, button):not([type="hidden"], :disabled)'
+
 /** A modal dialog; on phones it stands at the bottom, where the thumb is. */
 export function Dialog({ open, onOpenChange, title, description, footer, className, children }: DialogProps) {
+  const content = useRef<HTMLDivElement>(null)
   return (
     <Base.Root open={open} onOpenChange={onOpenChange}>
       <Base.Portal>
         <Base.Backdrop className="backdrop z-40" />
-        <Base.Popup className={clsx(dialogSurface, className)}>
+        <Base.Popup
+          initialFocus={() => content.current?.querySelector<HTMLElement>(FIRST_CONTROL) ?? true}
+          className={clsx('floating dialog', className)}
+        >
           <header className="flex items-start justify-between gap-4 px-5 pt-4">
             <div className="min-w-0">
               <Base.Title className="font-semibold text-base">{title}</Base.Title>
@@ -36,7 +42,11 @@ export function Dialog({ open, onOpenChange, title, description, footer, classNa
               <X />
             </Base.Close>
           </header>
-          {children && <div className="min-h-0 overflow-y-auto px-5 py-4">{children}</div>}
+          {children && (
+            <div ref={content} className="min-h-0 overflow-y-auto px-5 py-4">
+              {children}
+            </div>
+          )}
           {footer && <DialogFooter>{footer}</DialogFooter>}
         </Base.Popup>
       </Base.Portal>
@@ -51,6 +61,3 @@ export function DialogFooter({ children }: { children: ReactNode }) {
     </footer>
   )
 }
-
-export const dialogSurface =
-  'floating fixed z-40 flex max-h-[min(44rem,90dvh)] w-full flex-col phone:top-1/2 phone:left-1/2 phone:max-w-md phone:-translate-1/2 max-phone:inset-x-0 max-phone:bottom-0 max-phone:rounded-b-none'

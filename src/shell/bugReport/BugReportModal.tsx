@@ -25,7 +25,7 @@ export function BugReportModal({ isOpen, onClose }: BugReportModalProps) {
       onOpenChange={open => !open && onClose()}
       title="🐛 Reportar un Bug"
       description="Ayúdanos a mejorar reportando errores o comportamientos inesperados del sistema."
-      className="phone:max-w-xl!"
+      className="phone:max-w-xl"
     >
       {/* Mounted with the dialog's content, so that every report starts empty and on the present page. */}
       <ReportForm onClose={onClose} />

@@ -1,40 +1,75 @@
 import { Link, router } from '@inertiajs/react'
-import { LogOut, Moon, Sun, UserRound } from 'lucide-react'
-import { use } from 'react'
+import { Bug, LogOut, MonitorDown, Moon, ShieldCheck, Sun, UserRound } from 'lucide-react'
+import { lazy, type ReactNode, Suspense, use, useState } from 'react'
 import type { AuthUser } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
+import { usePwaInstall } from '@/offline/install/usePwaInstall'
 import { ThemeContext } from '@/shell/theme/ThemeContext'
 import { Avatar } from '@/ui/Avatar'
 import { Menu, MenuItem, MenuSeparator } from '@/ui/Menu'
 
+const BugReportModal = lazy(() =>
+  import('@/shell/bugReport/BugReportModal').then(module => ({ default: module.BugReportModal })),
+)
+
 export function UserMenu({ user }: { user: AuthUser | null }) {
   const { theme, toggleTheme } = use(ThemeContext)
+  const [reporting, setReporting] = useState(false)
+  const { canShowInstall, promptInstall } = usePwaInstall()
   if (!user) return null
-  const profile = routeIfKnown('profile.edit')
+  const name = user.full_name ?? user.name
   return (
-    <Menu
-      trigger={
-        <button type="button" aria-label={`Cuenta de ${user.name}`} className="rounded-full">
-          <Avatar name={user.full_name ?? user.name} src={user.foto_perfil_url} />
-        </button>
-      }
-    >
-      <div className="px-2 py-1.5">
-        <p className="font-medium">{user.full_name ?? user.name}</p>
-        <p className="text-muted-foreground text-xs">{user.email}</p>
-      </div>
-      <MenuSeparator />
-      {profile && (
-        <MenuItem icon={<UserRound />} render={<Link href={profile} />}>
+    <>
+      <Menu
+        trigger={
+          <button type="button" aria-label={`Cuenta de ${name}`} className="rounded-full">
+            <Avatar name={name} src={user.foto_perfil_url} />
+          </button>
+        }
+      >
+        <div className="px-2 py-1.5">
+          <p className="font-medium">{name}</p>
+          <p className="text-muted-foreground text-xs">{user.email}</p>
+        </div>
+        <MenuSeparator />
+        <MenuLink to="profile.edit" icon={<UserRound />}>
           Mi perfil
+        </MenuLink>
+        <MenuLink to="two-factor.index" icon={<ShieldCheck />}>
+          Seguridad
+        </MenuLink>
+        <MenuItem icon={theme === 'dark' ? <Sun /> : <Moon />} onClick={toggleTheme}>
+          {theme === 'dark' ? 'Tema claro' : 'Tema oscuro'}
         </MenuItem>
+        {canShowInstall && (
+          <MenuItem icon={<MonitorDown />} onClick={promptInstall}>
+            Instalar aplicación
+          </MenuItem>
+        )}
+        <MenuItem icon={<Bug />} onClick={() => setReporting(true)}>
+          Reportar un Bug
+        </MenuItem>
+        <MenuSeparator />
+        <MenuItem icon={<LogOut />} onClick={() => router.post(route('logout'))}>
+          Cerrar sesión
+        </MenuItem>
+      </Menu>
+      {reporting && (
+        <Suspense fallback={null}>
+          <BugReportModal isOpen onClose={() => setReporting(false)} />
+        </Suspense>
       )}
-      <MenuItem icon={theme === 'dark' ? <Sun /> : <Moon />} onClick={toggleTheme}>
-        {theme === 'dark' ? 'Tema claro' : 'Tema oscuro'}
-      </MenuItem>
-      <MenuItem icon={<LogOut />} onClick={() => router.post(route('logout'))}>
-        Cerrar sesión
-      </MenuItem>
-    </Menu>
+    </>
+  )
+}
+
+/** Left out where this server has no such page. */
+function MenuLink({ to, icon, children }: { to: string; icon: ReactNode; children: ReactNode }) {
+  const href = routeIfKnown(to)
+  if (!href) return null
+  return (
+    <MenuItem icon={icon} render={<Link href={href} />}>
+      {children}
+    </MenuItem>
   )
 }

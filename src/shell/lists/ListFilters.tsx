@@ -44,7 +44,7 @@ export function SearchFilter({
         <button
           type="button"
           aria-label="Borrar búsqueda"
-          onClick={() => list.choose(name, '')}
+          onClick={() => list.choose({ [name]: '' })}
           className="absolute top-1/2 right-1.5 -translate-y-1/2 rounded-sm p-1 text-muted-foreground hover:text-foreground"
         >
           <X className="size-3.5" />
@@ -58,15 +58,23 @@ type SelectFilterProps = FilterProps & {
   /** Stands for the whole list: "Todos los estados". */
   all: string
   options: { value: string | number; label: string }[]
+  /** What a choice does, where it does more than set this filter. */
+  onChoose?: (value: string) => void
 }
 
-export function SelectFilter({ list, name, all, options }: SelectFilterProps) {
+export function SelectFilter({
+  list,
+  name,
+  all,
+  options,
+  onChoose = value => list.choose({ [name]: value }),
+}: SelectFilterProps) {
   const value = list.value(name)
   return (
     <select
       aria-label={all}
       value={value}
-      onChange={event => list.choose(name, event.target.value)}
+      onChange={event => onChoose(event.target.value)}
       className="control w-auto max-w-56 data-active:border-transparent data-active:bg-primary-soft data-active:font-medium data-active:text-primary-ink max-phone:w-full"
       data-active={value ? '' : undefined}
     >

@@ -17,8 +17,8 @@ type Options = {
 export type ServerList = {
   /** The filter's present text; empty for none. */
   value(name: string): string
-  /** Sets a filter and asks the list at once. */
-  choose(name: string, value: string): void
+  /** Sets filters and asks the list at once. */
+  choose(changes: Record<string, string>): void
   /** Sets a filter while the user types. */
   type(name: string, value: string): void
   clear(): void
@@ -61,7 +61,7 @@ export function useServerList(url: string, filters: Filters, options: Options = 
 
   return {
     value: name => values[name] ?? '',
-    choose: (name, value) => choose({ [name]: value }),
+    choose,
     type: (name, value) => {
       const next = { ...values, [name]: value }
       setValues(next)

@@ -1,0 +1,30 @@
+import { type BrowserContext, chromium } from '@playwright/test'
+import { startServer } from '../e2e/support/server'
+import { findBrowser } from '../scripts/browser.mjs'
+
+/** A fresh demo company with a browser in front of it, for the time of one measurement. */
+export async function withClient<Result>(
+  measure: (context: BrowserContext) => Promise<Result>,
+): Promise<Result> {
+  const server = await startServer(8890)
+  const browser = await chromium.launch({ executablePath: findBrowser() })
+  try {
+    return await measure(
+      await browser.newContext({ baseURL: server.url, viewport: { width: 1440, height: 900 } }),
+    )
+  } finally {
+    await browser.close()
+    server.stop()
+  }
+}
+
+export async function signIn(context: BrowserContext, email = 'admin@velora.test'): Promise<void> {
+  const page = await context.newPage()
+  await page.goto('/login')
+  const token = await page.locator('meta[name="csrf-token"]').getAttribute('content')
+  await page.request.post('/login', {
+    headers: { 'X-CSRF-TOKEN': token ?? '' },
+    data: { email, password: process.env.DEMO_PASSWORD ?? 'velora-demo' },
+  })
+  await page.close()
+}

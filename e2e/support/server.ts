@@ -1,0 +1,37 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+export type OwnServer = { url: string; stop(): void }
+
+/** A server process with a fresh demo company, which nobody else uses. */
+export async function startServer(port: number): Promise<OwnServer> {
+  const dataDir = mkdtempSync(join(tmpdir(), 'velora-test-'))
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env: { ...process.env, PORT: String(port), DATA_DIR: dataDir, VELORA_CONTROL: '1' },
+    stdio: ['ignore', 'ignore', 'inherit'],
+  })
+  const url = `http://localhost:${port}`
+  await untilReady(url, server)
+  return {
+    url,
+    stop: () => {
+      server.kill()
+      rmSync(dataDir, { recursive: true, force: true })
+    },
+  }
+}
+
+async function untilReady(url: string, server: ChildProcess): Promise<void> {
+  for (let attempt = 0; attempt < 400; attempt++) {
+    if (server.exitCode !== null) throw new Error(`The server stopped with code ${server.exitCode}`)
+    try {
+      if ((await fetch(`${url}/login`)).ok) return
+    } catch {
+      // Not listening yet.
+    }
+    await new Promise(resolve => setTimeout(resolve, 100))
+  }
+  throw new Error('The server did not start')
+}

@@ -1,0 +1,10 @@
+// What `npm run bench` runs: every measurement in bench/, one figure a line.
+import { spawnSync } from 'node:child_process'
+import { installBrowser } from './browser.mjs'
+import { buildClient, installPackages } from './prepare.mjs'
+
+installPackages()
+buildClient()
+installBrowser()
+const { status } = spawnSync(process.execPath, ['--import', 'tsx', 'bench/run.ts'], { stdio: 'inherit' })
+process.exit(status ?? 1)

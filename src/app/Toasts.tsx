@@ -1,0 +1,23 @@
+import type { CSSProperties } from 'react'
+import { Toaster } from 'sonner'
+
+const kinds = ['success', 'info', 'warning', 'error']
+const tints = kinds.flatMap(kind => [
+  [`--${kind}-bg`, `var(--color-${kind}-soft)`],
+  [`--${kind}-border`, `color-mix(in srgb, var(--color-${kind}) 25%, transparent)`],
+  [`--${kind}-text`, `var(--color-${kind}-ink)`],
+])
+
+/** In the colours of the page, whatever its theme. */
+const look = {
+  fontFamily: 'inherit',
+  '--normal-bg': 'var(--color-card)',
+  '--normal-border': 'var(--color-border)',
+  '--normal-text': 'var(--color-foreground)',
+  '--border-radius': 'var(--radius-md)',
+  ...Object.fromEntries(tints),
+} as CSSProperties
+
+export function Toasts() {
+  return <Toaster position="bottom-right" richColors closeButton style={look} mobileOffset={{ bottom: 88 }} />
+}
