@@ -50,3 +50,15 @@ it('refuses what can’t be sent', async () => {
   const { data } = await agent.json('POST', '/textmebot/conversaciones/1/enviar', { texto: 'Buenas' })
   expect(data).toEqual({ success: false, error: 'TextMeBot está desconectado.' })
 })
+
+it('tells only administrators that the gateway lost its number, and takes only their word that it is back', async () => {
+  await server.visitor().json('POST', '/textmebot/webhook/estado', { empresa_id: 2, conectado: false })
+  const [admin, agent] = await Promise.all([server.signIn('admin'), server.signIn('agente')])
+  const state = async (client: TestClient) => (await client.json('GET', '/chat/api/textmebot-estado')).data
+  const reconnect = async (client: TestClient) =>
+    (await client.json('POST', '/chat/api/textmebot-reconectado')).status
+  expect(await state(agent)).toMatchObject({ desconectado: true, autorizado: false })
+  expect(await state(admin)).toMatchObject({ desconectado: true, autorizado: true })
+  expect([await reconnect(agent), await reconnect(admin)]).toEqual([403, 200])
+  expect(await state(admin)).toMatchObject({ desconectado: false, detectado_at: null })
+})

@@ -82,6 +82,8 @@ export function SmallChat({ chat: { id, tipo }, user, onChange }: SmallChatProps
           value={text}
           onChange={event => setText(event.target.value)}
           onKeyDown={event => {
+            // Escape closes the bubble, but not with a message half written.
+            if (event.key === 'Escape' && text) event.stopPropagation()
             if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
             event.preventDefault()
             void send()

@@ -17,7 +17,7 @@ type NotificationRowProps = {
 export function NotificationRow({ entry, emoji, onOpen, onRemove }: NotificationRowProps) {
   const { titulo, mensaje, timestamp, leida } = entry
   return (
-    <li className={clsx('group relative flex', leida ? 'hover:bg-muted' : 'bg-info-soft')}>
+    <li className={clsx('group relative flex', leida ? 'hover:bg-muted' : 'bg-info-soft dark:bg-info/10')}>
       <button
         type="button"
         onClick={onOpen}
