@@ -13,7 +13,7 @@ export default function demo() {
   companies.create({ id: ANDES, nombre_empresa: 'Servicios Andes SpA' })
   companies.create({ id: SUR, nombre_empresa: 'Redes del Sur Ltda.' })
 
-  roles.create({ id: 1, name: 'Velora SuperAdmin', permissions: [], all_permissions: true })
+  roles.of(OWNER).create({ id: 1, name: 'Velora SuperAdmin', permissions: [], all_permissions: true })
   roles.create({ id: 2, name: 'Admin', permissions: [], all_permissions: true })
   roles.create({ id: 3, name: 'Coordinador', permissions: ['ver areas', 'ver cargos'] })
   roles.create({ id: 4, name: 'Agente', permissions: [] })

@@ -2,7 +2,7 @@ import { menuFiles } from './discover'
 import { routeExists } from './routes'
 import { permissionsOf, type StaffUser } from './staff'
 
-type Entry = { group?: string; routeName?: string; routePattern?: string }
+type Entry = { group?: string; subgroup?: string; routeName?: string; routePattern?: string }
 type MenuRoute = { group?: string; route?: string; routePattern?: string }
 
 let entries: [permission: string, Entry][] = []
@@ -12,6 +12,8 @@ export async function loadMenus(): Promise<string[]> {
   entries = menus.flatMap(menu => Object.entries(menu.default as Record<string, Entry>))
   return entries.map(([permission]) => permission)
 }
+
+export const menuEntries = (): readonly (readonly [permission: string, Entry])[] => entries
 
 /** The menu entries that this user's permissions open, as far as this server has their screens. */
 export function permissionRouteMap(user: StaffUser): Record<string, MenuRoute> {

@@ -1,11 +1,21 @@
 import { collection } from './records'
 
-export type Company = { id: number; nombre_empresa: string; created_at?: string; updated_at?: string }
+export type Company = {
+  id: number
+  nombre_empresa: string
+  /** Permissions that nobody there has, whatever the roles say: their modules are switched off. */
+  withheld?: string[]
+  created_at?: string
+  updated_at?: string
+}
 
 export type Role = {
   id: number
+  id_empresa_pertenece?: number
   name: string
   permissions: string[]
+  /** Whoever holds it signs in with a second step. */
+  require_2fa?: boolean
   /** Holds every permission the server knows, except those of `withheld`. */
   all_permissions?: boolean
   withheld?: string[]
@@ -32,7 +42,7 @@ export type StaffUser = {
 }
 
 export const companies = collection<Company>('empresas', { shared: true })
-export const roles = collection<Role>('roles', { shared: true })
+export const roles = collection<Role>('roles', { tenant: 'id_empresa_pertenece' })
 export const users = collection<StaffUser>('users', { tenant: 'id_empresa_pertenece' })
 
 let known: readonly string[] = []
@@ -44,12 +54,21 @@ export function knowPermissions(names: Iterable<string>) {
 
 export const knownPermissions = () => known
 
-export function permissionsOf(user: StaffUser): string[] {
-  const held = roles.where(role => user.roles.includes(role.name)).flatMap(permissionsOfRole)
-  return [...new Set(held)]
+export function rolesOf(user: StaffUser): Role[] {
+  return roles.of(user.id_empresa_pertenece).where(role => user.roles.includes(role.name))
 }
 
-function permissionsOfRole(role: Role): string[] {
+/** By the user's own choice, or because a role demands it. */
+export const needsSecondStep = (user: StaffUser) =>
+  user.two_factor === true || rolesOf(user).some(({ require_2fa }) => require_2fa)
+
+export function permissionsOf(user: StaffUser): string[] {
+  const withheld = new Set(companies.find(user.id_empresa_pertenece)?.withheld)
+  const held = new Set(rolesOf(user).flatMap(permissionsOfRole))
+  return [...held].filter(name => !withheld.has(name))
+}
+
+export function permissionsOfRole(role: Role): string[] {
   if (!role.all_permissions) return role.permissions
   return [...known, ...role.permissions].filter(name => !role.withheld?.includes(name))
 }

@@ -1,0 +1,65 @@
+import { BRANDING_FIELDS, type BrandingSettings, COLOR_FIELDS } from '@/accounts/model/branding'
+import { collection } from '../../core/records'
+import { back, page } from '../../core/replies'
+import { get, post, put } from '../../core/routes'
+import { shared } from '../../core/sharedProps'
+import { storeFile } from '../../core/storage'
+import { image, matches, max, oneOf, optional, type Rule, required, validate } from '../../core/validation'
+import { askedCompany, PLATFORM_OWNER } from '../companies/records'
+
+/** How each company dresses the client, under the company's own id. */
+export const brandings = collection<BrandingSettings & { id: number }>('branding', { shared: true })
+
+function settingsOf(company: number): BrandingSettings | null {
+  const known = brandings.find(company)
+  return known ? Object.fromEntries(BRANDING_FIELDS.map(field => [field, known[field] ?? null])) : null
+}
+
+const color = [optional, matches(/^#[0-9a-f]{6}$/i)]
+const rules: Record<string, readonly Rule<unknown>[]> = {
+  ...Object.fromEntries(BRANDING_FIELDS.map(field => [field, [optional, max(255)]])),
+  ...Object.fromEntries(COLOR_FIELDS.map(field => [field, color])),
+}
+
+function save(company: number) {
+  const settings = validate(rules) as BrandingSettings
+  if (brandings.find(company)) brandings.update(company, settings)
+  else brandings.create({ id: company, ...settings })
+  return back().with({ success: 'La apariencia quedó guardada.' })
+}
+
+async function upload(company: number) {
+  const { image: file } = validate(
+    { image: [required, image, max(10 * 1024)], type: [required, oneOf('logo', 'logo_dark', 'logo_login')] },
+    { labels: { image: 'imagen' } },
+  )
+  const path = `/storage/${await storeFile(file, `branding/${company}`)}`
+  return { success: true, path, message: 'Imagen subida exitosamente' }
+}
+
+const ofCompany = (rest: string) => ({
+  path: `/empresas/{empresa}/branding${rest}`,
+  permission: 'ver empresas',
+})
+const own = { permission: 'ver tema' }
+
+export default [
+  // Whoever hasn't signed in yet is a guest of the platform.
+  shared('branding', user => settingsOf(user?.id_empresa_pertenece ?? PLATFORM_OWNER)),
+
+  get('empresas.branding.edit', ofCompany(''), ({ params }) => {
+    const { id, nombre_empresa } = askedCompany(params)
+    return page('accounts/branding/EmpresaBranding', {
+      empresa: { id, nombre_empresa },
+      settings: settingsOf(id),
+    })
+  }),
+  put('empresas.branding.update', ofCompany(''), ({ params }) => save(askedCompany(params).id)),
+  post('empresas.branding.upload', ofCompany('/upload'), ({ params }) => upload(askedCompany(params).id)),
+
+  get('admin.theme.index', own, ({ user }) =>
+    page('accounts/branding/ThemeSettings', { settings: settingsOf(user.id_empresa_pertenece) }),
+  ),
+  put('admin.theme.update', { path: '/admin/theme', ...own }, ({ user }) => save(user.id_empresa_pertenece)),
+  post('admin.theme.upload', own, ({ user }) => upload(user.id_empresa_pertenece)),
+]

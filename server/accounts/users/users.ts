@@ -1,0 +1,227 @@
+import { randomBytes } from 'node:crypto'
+import { nowIso } from '../../core/clock'
+import { filtered, paginated, sentFilters } from '../../core/lists'
+import { hashPassword } from '../../core/passwords'
+import type { Saved } from '../../core/records'
+import { invalid, refused } from '../../core/refusals'
+import { back, page, redirect } from '../../core/replies'
+import { del, get, patch, post, put } from '../../core/routes'
+import { permissionsOf, roles, type StaffUser } from '../../core/staff'
+import {
+  date,
+  email,
+  idOf,
+  max,
+  oneOf,
+  optional,
+  type Rule,
+  required,
+  unique,
+  validate,
+} from '../../core/validation'
+import { lastSignIns } from '../accessLog/record'
+import { forgiveMisses } from '../auth/guessing'
+import { cities, countries, countryChoices, regions } from '../geography/records'
+import { positions } from '../positions'
+import { announceAccess } from '../roles/announce'
+import { sendCredentials } from './credentials'
+import { doorOf, type Person, people, sentPerson } from './records'
+
+const roleNames: Rule<string[]> = {
+  read: sent => (Array.isArray(sent) ? sent.map(String) : undefined),
+  check: names =>
+    (names as string[]).some(name => !roles.first({ name })) && 'Alguno de los roles ya no existe.',
+}
+
+const kinds = oneOf('colaborador', 'externo', 'cliente')
+const channels = oneOf('email', 'whatsapp')
+const digits = (text: unknown) => String(text ?? '').replace(/[^\dk]/gi, '')
+
+/** What the form sends, as the record keeps it. */
+function readForm(record?: Saved<Person>) {
+  const { email_corporativo, ...rest } = validate(
+    {
+      nombre: [required, max(100)],
+      apellido: [required, max(100)],
+      email_corporativo: [required, email, max(255), ownAddress],
+      telefono_corporativo: [optional, max(30)],
+      numero_documento: [optional, max(30), unique(people, 'numero_documento')],
+      tipo_usuario: [optional, kinds],
+      estado_usuario: [optional, oneOf('Activo', 'Inactivo', 'Borrar')],
+      fecha_ingreso: [optional, date],
+      direccion: [optional, max(255)],
+      id_cargo: [optional, idOf(positions)],
+      id_pais: [optional, idOf(countries)],
+      id_region: [optional, idOf(regions)],
+      id_ciudad: [optional, idOf(cities)],
+      roles: [roleNames],
+    },
+    {
+      record,
+      labels: {
+        email_corporativo: 'correo corporativo',
+        telefono_corporativo: 'teléfono corporativo',
+        numero_documento: 'número de documento',
+        fecha_ingreso: 'fecha de ingreso',
+      },
+    },
+  )
+  const { estado_usuario, roles: named, ...plain } = rest
+  return {
+    ...plain,
+    email: email_corporativo.toLowerCase(),
+    estado_usuario: estado_usuario ?? record?.estado_usuario ?? 'Activo',
+    roles: named ?? [],
+  }
+}
+
+/** The address is what people sign in with, so it's taken whichever company has it. */
+const ownAddress: Rule = {
+  check: (value, { record }) =>
+    people.everywhere.first(
+      other => other.email === String(value).toLowerCase() && other.id !== record?.id,
+    ) && 'Ya hay un usuario con este correo.',
+}
+
+/** Nobody gives a role that may do more than they may. */
+function refuseBeyondOwn(user: StaffUser, wanted: readonly string[], held: readonly string[]) {
+  const own = new Set(permissionsOf(user))
+  const beyond = wanted.find(
+    name =>
+      !held.includes(name) &&
+      permissionsOf({ ...user, roles: [name] }).some(permission => !own.has(permission)),
+  )
+  if (beyond) throw invalid({ roles: `No puedes dar el rol ${beyond}: permite más que los tuyos.` })
+}
+
+const formProps = () => ({
+  roles: roles
+    .all()
+    .map(({ name }) => name)
+    .sort(new Intl.Collator('es').compare),
+  cargos: positions.where({ estado: true }).map(({ id, nombre_cargo }) => ({ id, nombre_cargo })),
+  ...countryChoices(),
+})
+
+const editing = { permission: 'editar usuarios' }
+
+export default [
+  get('users.index', { permission: 'ver usuarios' }, ({ query }) => {
+    const times = lastSignIns()
+    const known = query.estado ? people.all() : people.where(person => person.estado_usuario !== 'Borrar')
+    const rows = filtered(known, {
+      search: [
+        'nombre',
+        'apellido',
+        'email',
+        'numero_documento',
+        'telefono_corporativo',
+        person => digits(person.numero_documento),
+        person => positions.find(person.id_cargo)?.nombre_cargo,
+      ],
+      filters: [
+        {
+          estado: (person, state) => person.estado_usuario === state,
+          tipo: (person, kind) => (person.tipo_usuario ?? 'colaborador') === kind,
+          rol: (person, role) => (role === 'ninguno' ? !person.roles.length : person.roles.includes(role)),
+        },
+      ],
+      sort: 'nombre',
+      sortable: {
+        rol: person => person.roles[0],
+        ultimo_acceso: person => times.get(person.id),
+      },
+    })
+    const { data, meta } = paginated(rows)
+    return page('accounts/users/UserIndex', {
+      users: {
+        data: data.map(person => ({ ...sentPerson(person), ultimo_acceso: times.get(person.id) ?? null })),
+        meta,
+      },
+      filters: sentFilters(),
+      roles: formProps().roles,
+    })
+  }),
+
+  get('users.create', { permission: 'crear usuarios' }, () => page('accounts/users/UserCreate', formProps())),
+
+  post('users.store', { permission: 'crear usuarios' }, ({ user }) => {
+    const values = readForm()
+    const { enviar_via } = validate({ enviar_via: [optional, channels] })
+    if (enviar_via === 'whatsapp' && !values.telefono_corporativo) {
+      throw invalid({ telefono_corporativo: 'Para enviar las credenciales por WhatsApp falta el teléfono.' })
+    }
+    refuseBeyondOwn(user, values.roles, [])
+    // Nobody knows this one: a first password only comes with the credentials.
+    const password = hashPassword(randomBytes(24).toString('hex'))
+    const created = people.create({
+      ...values,
+      id_empresa_pertenece: user.id_empresa_pertenece,
+      // The company vouches for the addresses that it gives out.
+      email_verified_at: nowIso(),
+      password,
+    })
+    if (enviar_via) sendCredentials(created, enviar_via)
+    const sent = enviar_via ? ' Sus datos de acceso van en camino.' : ''
+    return redirect('users.index').with({ success: `Usuario creado exitosamente.${sent}` })
+  }),
+
+  get('users.show', { permission: 'ver usuarios' }, ({ params }) =>
+    page('accounts/users/UserShow', { user: sentPerson(people.findOrFail(params.user)) }),
+  ),
+
+  get('users.edit', editing, ({ params }) =>
+    page('accounts/users/UserEdit', { user: sentPerson(people.findOrFail(params.user)), ...formProps() }),
+  ),
+
+  put('users.update', editing, ({ user, params }) => {
+    const person = people.findOrFail(params.user)
+    const values = readForm(person)
+    refuseBeyondOwn(user, values.roles, person.roles)
+    if (person.id === user.id) refuseLockingOut({ ...person, ...values })
+    const updated = people.update(person.id, values)
+    announceAccess([updated])
+    return redirect('users.index').with({ success: 'Usuario actualizado exitosamente.' })
+  }),
+
+  patch('users.estado', { path: '/users/{user}/estado', ...editing }, ({ user, params }) => {
+    const person = people.findOrFail(params.user)
+    const { estado_usuario } = validate({ estado_usuario: [required, oneOf('Activo', 'Inactivo')] })
+    if (person.id === user.id) throw refused('No puedes desactivar tu propia cuenta.')
+    people.update(person.id, { estado_usuario })
+    const done = estado_usuario === 'Activo' ? 'puede entrar otra vez' : 'ya no puede entrar'
+    return back().with({ success: `${person.nombre} ${person.apellido} ${done}.` })
+  }),
+
+  post('users.unlock', { path: '/users/{user}/unlock', ...editing }, ({ params }) => {
+    const person = people.findOrFail(params.user)
+    forgiveMisses(doorOf(person))
+    return back().with({ success: `${person.nombre} ${person.apellido} puede intentarlo otra vez.` })
+  }),
+
+  post('users.reset-password', { path: '/users/{user}/reset-password', ...editing }, ({ params }) => {
+    const person = people.findOrFail(params.user)
+    const { enviar_via } = validate({ enviar_via: [required, channels] })
+    if (enviar_via === 'whatsapp' && !person.telefono_corporativo) {
+      throw refused('El usuario no tiene un teléfono para recibirla por WhatsApp.')
+    }
+    forgiveMisses(doorOf(person))
+    sendCredentials(person, enviar_via)
+    const place = enviar_via === 'email' ? person.email : person.telefono_corporativo
+    return { message: `Contraseña blanqueada y enviada a ${place}` }
+  }),
+
+  del('users.destroy', { permission: 'eliminar usuarios' }, ({ user, params }) => {
+    const person = people.findOrFail(params.user)
+    if (person.id === user.id) throw refused('No puedes eliminar tu propia cuenta.')
+    // Tickets and documents keep their author: the account only stops to be one.
+    people.update(person.id, { estado_usuario: 'Borrar' })
+    return back().with({ success: `${person.nombre} ${person.apellido} quedó marcado para borrar.` })
+  }),
+]
+
+/** Whoever takes this screen away from themselves can't give it back. */
+function refuseLockingOut(person: Person) {
+  const stays = person.estado_usuario === 'Activo' && permissionsOf(person).includes('editar usuarios')
+  if (!stays) throw invalid({ roles: 'Perderías el acceso a esta pantalla. Pídeselo a otro administrador.' })
+}

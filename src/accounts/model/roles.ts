@@ -1,0 +1,16 @@
+export type RoleRow = {
+  id: number
+  name: string
+  require_2fa: boolean
+  permissions_count: number
+  users_count: number
+}
+
+/** Every permission that can be granted, by module and category, in the order to show them. */
+export type PermissionModule = {
+  modulo: string
+  categorias: { nombre: string; permisos: { name: string }[] }[]
+}
+
+/** The system itself asks for these roles by their names. */
+export const isProtectedRole = (name: string) => name === 'Super Admin' || name === 'Admin'

@@ -1,0 +1,93 @@
+import { Head, useForm } from '@inertiajs/react'
+import { ShieldCheck } from 'lucide-react'
+import { isProtectedRole, type PermissionModule } from '@/accounts/model/roles'
+import { RolePermissionsEditor } from '@/accounts/roles/RolePermissionsEditor'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { AppLayout } from '@/shell/AppLayout'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { ButtonLink, SubmitButton } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
+import { Field, Input } from '@/ui/Field'
+import { SwitchField } from '@/ui/Switch'
+
+export type EditedRole = { id: number; name: string; require_2fa: boolean; permissions: string[] }
+
+type RoleFormProps = {
+  title: string
+  submitText: string
+  role?: EditedRole
+  modules: PermissionModule[]
+  method: 'post' | 'put'
+  action: string
+}
+
+/** The page of a new role, and of one that changes. */
+export function RoleForm({ title, submitText, role, modules, method, action }: RoleFormProps) {
+  const { isOnline } = useOnlineStatus()
+  const form = useForm({
+    name: role?.name ?? '',
+    require_2fa: role?.require_2fa ?? false,
+    permissions: role?.permissions ?? [],
+  })
+  useUnsavedInput(form.isDirty)
+  const { data, errors } = form
+  const list = route('roles.index')
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={title}
+          subtitle={role?.name}
+          icon={<ShieldCheck />}
+          badge={<ConnectionBadge isOnline={isOnline} online="Online" offline="Offline" />}
+          actions={[backAction(list)]}
+        />
+      }
+    >
+      <Head title={title} />
+      <form
+        noValidate
+        className="flex flex-col gap-4"
+        onSubmit={event => {
+          event.preventDefault()
+          form.submit(method, action)
+        }}
+      >
+        <Card className="grid items-start gap-4 phone:grid-cols-2">
+          <Field label="Nombre del rol" required error={errors.name}>
+            <Input
+              value={data.name}
+              disabled={role && isProtectedRole(role.name)}
+              onChange={event => form.setData('name', event.target.value)}
+              placeholder="Ej: Supervisor de Bodega"
+            />
+          </Field>
+          <SwitchField
+            label="Exigir segundo paso"
+            description="Quien tenga este rol confirma cada inicio de sesión con un código."
+            checked={data.require_2fa}
+            onCheckedChange={required => form.setData('require_2fa', required)}
+            error={errors.require_2fa}
+          />
+        </Card>
+        {errors.permissions && <Alert tone="error">{errors.permissions}</Alert>}
+        <RolePermissionsEditor
+          modules={modules}
+          permissions={data.permissions}
+          onChange={permissions => form.setData('permissions', permissions)}
+        />
+        <div className="-mx-4 phone:-mx-6 sticky bottom-0 flex justify-end gap-2 border-border border-t bg-background px-4 phone:px-6 py-3 max-phone:bottom-[calc(4rem+env(safe-area-inset-bottom))]">
+          <ButtonLink href={list} variant="outline" className="max-phone:hidden">
+            Cancelar
+          </ButtonLink>
+          <SubmitButton busy={form.processing} className="max-phone:w-full">
+            {submitText}
+          </SubmitButton>
+        </div>
+      </form>
+    </AppLayout>
+  )
+}

@@ -1,0 +1,90 @@
+import { Link, router } from '@inertiajs/react'
+import { Copy, Eye, KeyRound, LockOpen, Pencil, Power, PowerOff, Trash2 } from 'lucide-react'
+import { fullName } from '@/accounts/model/users'
+import type { UserRow } from '@/accounts/users/UserIndex.screen'
+import { copyText } from '@/lib/device/copyText'
+import type { AuthUser } from '@/lib/page'
+import { can } from '@/lib/user'
+import { ask } from '@/ui/ask'
+import { MenuItem, MenuSeparator } from '@/ui/Menu'
+import { appToast } from '@/ui/toast'
+
+type UserActionsProps = { user: UserRow; viewer: AuthUser | null | undefined; onResetPassword: () => void }
+
+/** What can be done with a user from the list. */
+export function UserActions({ user, viewer, onResetPassword }: UserActionsProps) {
+  const { id, email_corporativo: address } = user
+  const isActive = user.estado_usuario === 'Activo'
+  const isOwn = id === viewer?.id
+  return (
+    <>
+      <MenuItem icon={<Eye />} render={<Link href={route('users.show', id)} />}>
+        Ver ficha
+      </MenuItem>
+      {address && (
+        <MenuItem icon={<Copy />} onClick={() => void copyAddress(address)}>
+          Copiar correo
+        </MenuItem>
+      )}
+      {can(viewer, 'editar usuarios') && (
+        <>
+          <MenuItem icon={<Pencil />} render={<Link href={route('users.edit', id)} />}>
+            Editar
+          </MenuItem>
+          <MenuItem icon={<KeyRound />} onClick={onResetPassword}>
+            Blanquear contraseña
+          </MenuItem>
+          {user.bloqueado && (
+            <MenuItem icon={<LockOpen />} onClick={() => router.post(route('users.unlock', id), {}, STAY)}>
+              Desbloquear
+            </MenuItem>
+          )}
+          {!isOwn && <MenuSeparator />}
+          {!isOwn && (
+            <MenuItem
+              icon={isActive ? <PowerOff /> : <Power />}
+              onClick={() => void (isActive ? deactivate(user) : setState(user, 'Activo'))}
+            >
+              {isActive ? 'Desactivar' : 'Activar'}
+            </MenuItem>
+          )}
+        </>
+      )}
+      {can(viewer, 'eliminar usuarios') && !isOwn && user.estado_usuario !== 'Borrar' && (
+        <MenuItem icon={<Trash2 />} destructive onClick={() => void remove(user)}>
+          Eliminar
+        </MenuItem>
+      )}
+    </>
+  )
+}
+
+const STAY = { preserveScroll: true }
+
+const setState = ({ id }: UserRow, estado_usuario: 'Activo' | 'Inactivo') =>
+  router.patch(route('users.estado', id), { estado_usuario }, STAY)
+
+async function deactivate(user: UserRow) {
+  const sure = await ask({
+    title: `¿Desactivar a ${fullName(user)}?`,
+    description: 'Dejará de poder entrar de inmediato. Puedes activar la cuenta otra vez cuando quieras.',
+    confirmText: 'Desactivar',
+  })
+  if (sure) setState(user, 'Inactivo')
+}
+
+async function remove(user: UserRow) {
+  const sure = await ask({
+    title: `¿Eliminar a ${fullName(user)}?`,
+    description: 'Dejará de poder entrar y saldrá de la lista. Lo que hizo conserva su nombre.',
+    confirmText: 'Eliminar',
+    variant: 'destructive',
+  })
+  if (sure) router.delete(route('users.destroy', user.id), STAY)
+}
+
+const copyAddress = (address: string) =>
+  copyText(address).then(
+    () => appToast.success('Correo copiado', address),
+    () => appToast.error('No se pudo copiar', address),
+  )

@@ -1,0 +1,53 @@
+import { useForm } from '@inertiajs/react'
+import { type Channel, ChannelChoice } from '@/accounts/users/ChannelChoice'
+import { fieldsOf, type UserChoices, UserFields } from '@/accounts/users/UserFields'
+import { UserForm } from '@/accounts/users/UserForm'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { Card } from '@/ui/Card'
+import { SwitchField } from '@/ui/Switch'
+
+export default function UserCreate(choices: UserChoices) {
+  const { isOnline } = useOnlineStatus()
+  const chile = choices.paises?.find(({ abreviatura }) => abreviatura === 'CL')
+  const form = useForm({
+    ...fieldsOf(),
+    id_pais: chile?.id ?? null,
+    enviar_via: 'email' as Channel | null,
+  })
+  const { data, errors } = form
+  return (
+    <UserForm
+      title="Nuevo Usuario"
+      subtitle="Una persona más con acceso al sistema"
+      isNew
+      isOnline={isOnline}
+      unsaved={form.isDirty}
+      busy={form.processing}
+      submitText="Crear Usuario"
+      onSubmit={() => form.post(route('users.store'))}
+      aside={
+        <Card title="Datos de acceso" className="flex flex-col gap-4">
+          <SwitchField
+            label="Enviar al crear"
+            description="Una contraseña temporal, que deberá cambiar la primera vez que entre."
+            checked={data.enviar_via !== null}
+            onCheckedChange={send => form.setData('enviar_via', send ? 'email' : null)}
+          />
+          <ChannelChoice
+            label="Enviar por"
+            value={data.enviar_via}
+            onChange={channel => form.setData('enviar_via', channel)}
+            disabled={data.enviar_via === null}
+          />
+        </Card>
+      }
+    >
+      <UserFields
+        {...choices}
+        fields={data}
+        errors={errors}
+        onChange={changes => form.setData(data => ({ ...data, ...changes }))}
+      />
+    </UserForm>
+  )
+}
