@@ -4,11 +4,13 @@ import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
 type CatalogueFormPageProps = {
   title: string
   subtitle: string
-  badge?: ReactNode
+  /** Shown beside the title; forms that don't say leave it to the frame. */
+  isOnline?: boolean
   listHref: string
   backLabel?: string
   /** What there is to say about connection and drafts, above the form. */
@@ -28,7 +30,7 @@ type CatalogueFormPageProps = {
 export function CatalogueFormPage({
   title,
   subtitle,
-  badge,
+  isOnline,
   listHref,
   backLabel = 'Volver',
   notices,
@@ -45,7 +47,14 @@ export function CatalogueFormPage({
         <PageHeader
           title={title}
           subtitle={subtitle}
-          badge={badge}
+          badge={
+            // On phones the frame's own banner says it, and the title needs the room.
+            isOnline !== undefined && (
+              <span className="max-phone:hidden">
+                <ConnectionBadge isOnline={isOnline} />
+              </span>
+            )
+          }
           actions={[{ ...backAction(listHref), label: backLabel }]}
         />
       }

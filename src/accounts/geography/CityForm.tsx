@@ -7,7 +7,6 @@ import { useOfflineDraft } from '@/accounts/geography/useOfflineDraft'
 import type { City } from '@/accounts/model/geography'
 import { removeStored } from '@/lib/storage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
-import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
 export type CityChoices = { paises: CountryChoice[]; regiones: RegionChoice[] }
 
@@ -36,7 +35,7 @@ export function CityForm({ city, paises, regiones, draftKey, method, url, texts,
   return (
     <CatalogueFormPage
       {...words}
-      badge={<ConnectionBadge isOnline={isOnline} />}
+      isOnline={isOnline}
       listHref={route('ciudades.index')}
       cardTitle="Información de la Ciudad"
       unsaved={isDirty}

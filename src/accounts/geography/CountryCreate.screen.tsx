@@ -10,7 +10,6 @@ import { readStored, removeStored, writeStored } from '@/lib/storage'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Alert } from '@/ui/Alert'
-import { ConnectionBadge } from '@/ui/ConnectionBadge'
 import { appToast } from '@/ui/toast'
 
 const DRAFT = 'paises_create_draft'
@@ -59,7 +58,7 @@ export default function CountryCreate() {
     <CatalogueFormPage
       title="Nuevo País"
       subtitle="Crear un nuevo país en el sistema"
-      badge={<ConnectionBadge isOnline={isOnline} />}
+      isOnline={isOnline}
       listHref={list}
       notices={!isOnline && <OfflineNotice justSaved={justSaved} />}
       cardTitle="Información del País"

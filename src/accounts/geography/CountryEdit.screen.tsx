@@ -10,7 +10,6 @@ import { removeStored } from '@/lib/storage'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Alert } from '@/ui/Alert'
-import { ConnectionBadge } from '@/ui/ConnectionBadge'
 import { appToast } from '@/ui/toast'
 
 export default function CountryEdit({ pais }: { pais: Country }) {
@@ -45,7 +44,7 @@ export default function CountryEdit({ pais }: { pais: Country }) {
     <CatalogueFormPage
       title="Editar País"
       subtitle={pais.nombre_pais}
-      badge={<ConnectionBadge isOnline={isOnline} />}
+      isOnline={isOnline}
       listHref={list}
       notices={
         !isOnline && (

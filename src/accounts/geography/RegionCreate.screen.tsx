@@ -12,7 +12,6 @@ import { useOfflineDraft } from '@/accounts/geography/useOfflineDraft'
 import { removeStored } from '@/lib/storage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Alert } from '@/ui/Alert'
-import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
 const DRAFT = 'regiones_create_draft'
 
@@ -42,7 +41,7 @@ export default function RegionCreate({ paises }: { paises: CountryChoice[] }) {
     <CatalogueFormPage
       title="Nueva Región"
       subtitle="Crear una nueva región en el sistema"
-      badge={<ConnectionBadge isOnline={isOnline} />}
+      isOnline={isOnline}
       listHref={route('regiones.index')}
       notices={
         !isOnline && (

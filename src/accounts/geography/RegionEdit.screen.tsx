@@ -12,7 +12,6 @@ import type { Region } from '@/accounts/model/geography'
 import { removeStored } from '@/lib/storage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Alert } from '@/ui/Alert'
-import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
 export default function RegionEdit({ region, paises }: { region: Region; paises: CountryChoice[] }) {
   const draft = `regiones_edit_${region.id}`
@@ -34,7 +33,7 @@ export default function RegionEdit({ region, paises }: { region: Region; paises:
     <CatalogueFormPage
       title="Editar Región"
       subtitle={region.nombre}
-      badge={<ConnectionBadge isOnline={isOnline} />}
+      isOnline={isOnline}
       listHref={route('regiones.index')}
       notices={
         !isOnline && (

@@ -25,16 +25,24 @@ export function noteWaiting(page: object, write: CountryWrite, data: CountryForm
   appendStored(KEY, { id: now.getTime(), ...write, data, timestamp: now.toISOString(), requestId })
 }
 
+const listed = (): WaitingCountry[] => {
+  const entries = readStored<WaitingCountry[]>(KEY)
+  return Array.isArray(entries) ? entries : []
+}
+
 /** Strikes out the countries that the server has by now, and counts those of the present user that it hasn't. */
 export async function countWaiting(): Promise<number> {
-  const listed = readStored<WaitingCountry[]>(KEY)
-  if (!Array.isArray(listed)) return 0
+  const asked = listed()
+  if (asked.length === 0) return 0
   const requests = new Map((await readQueue()).map(request => [request.id, request]))
-  const waiting = listed.filter(({ requestId }) => requests.has(requestId))
-  if (waiting.length === 0) removeStored(KEY)
-  else if (waiting.length < listed.length) writeStored(KEY, waiting)
+  const sent = new Set(asked.map(({ requestId }) => requestId).filter(id => !requests.has(id)))
+  // Read again: another country may have joined meanwhile.
+  const left = listed().filter(({ requestId }) => !sent.has(requestId))
+  if (left.length === 0) removeStored(KEY)
+  else if (sent.size > 0) writeStored(KEY, left)
+
   const { user, tenant } = currentUser()
-  return waiting.filter(({ requestId }) => {
+  return asked.filter(({ requestId }) => {
     const request = requests.get(requestId)
     return request?.user === user && request?.tenant === tenant
   }).length
