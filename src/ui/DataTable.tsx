@@ -1,7 +1,7 @@
 import { Menu } from '@base-ui/react/menu'
 import clsx from 'clsx'
 import { ArrowDown, ArrowUp, ArrowUpDown, Ellipsis } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type MouseEvent, type ReactNode, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { Selection } from '@/lib/useSelection'
 import { Checkbox } from '@/ui/Checkbox'
@@ -28,6 +28,10 @@ export type DataTableProps<Row> = {
   columns: Column<Row>[]
   sort?: Sort
   selection?: Selection
+  /** Rows that can be chosen, where that isn't all of them. */
+  canSelect?: (row: Row) => boolean
+  /** What a click on the row itself does, beside its own controls. */
+  onOpen?: (row: Row) => void
   /** The entries of a row's menu, as `MenuItem`s. */
   actions?: (row: Row) => ReactNode
   /** Shown in place of the rows when there are none. */
@@ -64,8 +68,24 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
 
 type RowsProps<Row> = DataTableProps<Row> & { openMenu: (row: Row, anchor: HTMLElement) => void }
 
-function Table<Row>({ label, rows, rowKey, columns, sort, selection, actions, openMenu }: RowsProps<Row>) {
-  const ids = rows.map(rowKey)
+/** A click on a button or box within the row is meant for that. */
+const isOnControl = ({ target }: MouseEvent) =>
+  (target as Element).closest('a, button, input, label') !== null
+
+function Table<Row>(props: RowsProps<Row>) {
+  const {
+    label,
+    rows,
+    rowKey,
+    columns,
+    sort,
+    selection,
+    canSelect = () => true,
+    onOpen,
+    actions,
+    openMenu,
+  } = props
+  const ids = rows.filter(canSelect).map(rowKey)
   return (
     <div className="card overflow-x-auto">
       <table className="w-full border-collapse text-left" aria-label={label}>
@@ -97,15 +117,19 @@ function Table<Row>({ label, rows, rowKey, columns, sort, selection, actions, op
                 className={clsx(
                   'h-12 border-border border-b last:border-0 hover:bg-muted/50',
                   selected && 'bg-primary-soft',
+                  onOpen && 'cursor-pointer',
                 )}
+                onClick={onOpen && (event => isOnControl(event) || onOpen(row))}
               >
                 {selection && (
                   <td className="pl-4">
-                    <Checkbox
-                      aria-label="Seleccionar"
-                      checked={selected}
-                      onCheckedChange={() => selection.toggle(id)}
-                    />
+                    {canSelect(row) && (
+                      <Checkbox
+                        aria-label="Seleccionar"
+                        checked={selected}
+                        onCheckedChange={() => selection.toggle(id)}
+                      />
+                    )}
                   </td>
                 )}
                 {columns.map(({ key, cell, align, className }) => (
@@ -154,7 +178,8 @@ function HeaderCell<Row>({ column, sort }: { column: Column<Row>; sort?: Sort })
   )
 }
 
-function Cards<Row>({ label, rows, rowKey, columns, selection, actions, openMenu }: RowsProps<Row>) {
+function Cards<Row>(props: RowsProps<Row>) {
+  const { label, rows, rowKey, columns, selection, canSelect = () => true, onOpen, actions, openMenu } = props
   const place = (column: Column<Row>, index: number) => column.phone ?? (index === 0 ? 'title' : 'line')
   const at = (wanted: Column<Row>['phone']) =>
     columns.filter((column, index) => place(column, index) === wanted)
@@ -166,8 +191,13 @@ function Cards<Row>({ label, rows, rowKey, columns, selection, actions, openMenu
       {rows.map(row => {
         const id = rowKey(row)
         return (
-          <li key={id} className="card flex gap-3 py-3 pr-1.5 pl-4">
-            {selection && (
+          // biome-ignore lint/a11y/useKeyWithClickEvents: the card's own controls do the same by keyboard
+          <li
+            key={id}
+            className="card flex gap-3 py-3 pr-1.5 pl-4"
+            onClick={onOpen && (event => isOnControl(event) || onOpen(row))}
+          >
+            {selection && canSelect(row) && (
               <Checkbox
                 aria-label="Seleccionar"
                 className="mt-1 size-5"
