@@ -1,0 +1,50 @@
+import type { EventTypes } from '@/accounts/accessLog/entry'
+import { fullName, type UserChoice } from '@/accounts/model/users'
+import type { ServerList } from '@/shell/lists/useServerList'
+import { Field, Input, NativeSelect } from '@/ui/Field'
+
+/** The filters of the panel, beside the search. */
+export const NARROWING = ['event', 'success', 'user_id', 'from', 'to']
+
+type AccessLogFiltersProps = { list: ServerList; users: UserChoice[]; eventTypes: EventTypes }
+
+export function AccessLogFilters({ list, users, eventTypes }: AccessLogFiltersProps) {
+  const filter = (name: string) => ({
+    value: list.value(name),
+    onChange: (event: { target: { value: string } }) => list.choose({ [name]: event.target.value }),
+  })
+  return (
+    <div className="card grid grid-cols-2 gap-3 p-4 lg:grid-cols-5">
+      <Field label="Evento">
+        <NativeSelect
+          {...filter('event')}
+          placeholder="Todos"
+          options={Object.entries(eventTypes).map(([value, label]) => ({ value, label }))}
+        />
+      </Field>
+      <Field label="Resultado">
+        <NativeSelect
+          {...filter('success')}
+          placeholder="Todos"
+          options={[
+            { value: '1', label: 'Éxito' },
+            { value: '0', label: 'Fallo' },
+          ]}
+        />
+      </Field>
+      <Field label="Usuario" className="max-lg:col-span-full">
+        <NativeSelect
+          {...filter('user_id')}
+          placeholder="Todos"
+          options={users.map(user => ({ value: user.id, label: fullName(user) }))}
+        />
+      </Field>
+      <Field label="Desde">
+        <Input type="date" {...filter('from')} />
+      </Field>
+      <Field label="Hasta">
+        <Input type="date" {...filter('to')} />
+      </Field>
+    </div>
+  )
+}

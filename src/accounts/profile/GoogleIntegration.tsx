@@ -1,0 +1,103 @@
+import { router, useForm } from '@inertiajs/react'
+import { CalendarDays, Check, Link2, Mail, Unlink } from 'lucide-react'
+import { useId, useState } from 'react'
+import { refusedOffline } from '@/accounts/guest/attempt'
+import { ask } from '@/ui/ask'
+import { Badge } from '@/ui/Badge'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Dialog } from '@/ui/Dialog'
+import { Field, Input } from '@/ui/Field'
+
+/** The user's Google account, with which visits and meetings reach their calendar. */
+export function GoogleIntegration({ linked, account }: { linked: boolean; account?: string | null }) {
+  const [linking, setLinking] = useState(false)
+  const unlink = async () => {
+    const sure = await ask({
+      title: '¿Desvincular tu cuenta de Google?',
+      description: 'Lo que agendes en Velora dejará de llegar a tu calendario.',
+      confirmText: 'Desvincular',
+    })
+    if (sure && !refusedOffline()) router.delete(route('profile.google.disconnect'), { preserveScroll: true })
+  }
+  return (
+    <Card
+      title="Google"
+      action={
+        linked && (
+          <Badge tone="success" icon={<Check />}>
+            Vinculada
+          </Badge>
+        )
+      }
+      className="flex flex-col items-start gap-3"
+    >
+      {linked ? (
+        <>
+          <p className="flex min-w-0 items-center gap-2">
+            <Mail className="size-4 shrink-0 text-muted-foreground" aria-hidden />
+            <span className="truncate">{account ?? 'Cuenta de Google'}</span>
+          </p>
+          <Button variant="outline" onClick={() => void unlink()}>
+            <Unlink />
+            Desvincular
+          </Button>
+        </>
+      ) : (
+        <>
+          <p className="flex gap-2 text-muted-foreground">
+            <CalendarDays className="mt-0.5 size-4 shrink-0" aria-hidden />
+            Vincula tu cuenta para llevar visitas, tareas y reuniones a tu Google Calendar.
+          </p>
+          <Button variant="outline" onClick={() => setLinking(true)}>
+            <Link2 />
+            Vincular cuenta
+          </Button>
+        </>
+      )}
+      {linking && <LinkDialog onClose={() => setLinking(false)} />}
+    </Card>
+  )
+}
+
+function LinkDialog({ onClose }: { onClose: () => void }) {
+  const id = useId()
+  const form = useForm({ google_email: '' })
+  return (
+    <Dialog
+      open
+      onOpenChange={onClose}
+      title="Vincular cuenta de Google"
+      description="Google te pedirá permiso para que Velora escriba en tu calendario."
+      footer={
+        <>
+          <Button variant="outline" onClick={onClose}>
+            Cancelar
+          </Button>
+          <SubmitButton form={id} busy={form.processing} busyText="Conectando...">
+            Continuar
+          </SubmitButton>
+        </>
+      }
+    >
+      <form
+        id={id}
+        noValidate
+        onSubmit={event => {
+          event.preventDefault()
+          if (refusedOffline()) return
+          form.post(route('profile.google.connect'), { preserveScroll: true, onSuccess: onClose })
+        }}
+      >
+        <Field label="Correo de Google" error={form.errors.google_email}>
+          <Input
+            type="email"
+            placeholder="nombre@gmail.com"
+            value={form.data.google_email}
+            onChange={event => form.setData('google_email', event.target.value)}
+          />
+        </Field>
+      </form>
+    </Dialog>
+  )
+}

@@ -1,0 +1,36 @@
+import { useState } from 'react'
+import { documentTypeOf } from '@/accounts/model/documents'
+import type { Country } from '@/accounts/model/geography'
+import { PersonalDataDialog } from '@/accounts/profile/PersonalDataDialog'
+import { DetailList } from '@/accounts/users/DetailList'
+import type { EditedUser } from '@/accounts/users/UserFields'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+
+export function PersonalData({ user, countries }: { user: EditedUser; countries: Country[] }) {
+  const [editing, setEditing] = useState(false)
+  const place = [user.ciudad?.nombre_ciudad, user.pais?.nombre_pais].filter(Boolean).join(', ')
+  return (
+    <Card
+      title="Datos personales"
+      action={
+        <Button variant="ghost" size="small" className="text-primary-ink" onClick={() => setEditing(true)}>
+          Editar
+        </Button>
+      }
+    >
+      <DetailList
+        className="phone:grid phone:grid-cols-2 phone:gap-x-6"
+        details={[
+          ['Nombre', user.nombre],
+          ['Apellido', user.apellido],
+          [documentTypeOf(countries, user.id_pais).label, user.numero_documento],
+          ['Teléfono', user.telefono_corporativo],
+          ['Ciudad', place],
+          ['Dirección', user.direccion],
+        ]}
+      />
+      {editing && <PersonalDataDialog user={user} countries={countries} onClose={() => setEditing(false)} />}
+    </Card>
+  )
+}

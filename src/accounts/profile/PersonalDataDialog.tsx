@@ -1,0 +1,95 @@
+import { useForm } from '@inertiajs/react'
+import { useId } from 'react'
+import type { Country } from '@/accounts/model/geography'
+import { LocationSelector } from '@/accounts/places/LocationSelector'
+import { DocumentField } from '@/accounts/users/DocumentField'
+import type { EditedUser } from '@/accounts/users/UserFields'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Field, Input, Textarea } from '@/ui/Field'
+
+type PersonalDataDialogProps = { user: EditedUser; countries: Country[]; onClose: () => void }
+
+export function PersonalDataDialog({ user, countries, onClose }: PersonalDataDialogProps) {
+  const id = useId()
+  const form = useForm({
+    nombre: user.nombre,
+    apellido: user.apellido,
+    numero_documento: user.numero_documento ?? '',
+    telefono_corporativo: user.telefono_corporativo ?? '',
+    id_pais: user.id_pais ?? null,
+    id_region: user.id_region ?? null,
+    id_ciudad: user.id_ciudad ?? null,
+    direccion: user.direccion ?? '',
+  })
+  const { data, errors } = form
+  const change = (changes: Partial<typeof data>) => form.setData(data => ({ ...data, ...changes }))
+  return (
+    <Dialog
+      open
+      onOpenChange={onClose}
+      title="Datos personales"
+      className="phone:max-w-2xl"
+      footer={
+        <>
+          <Button variant="outline" onClick={onClose}>
+            Cancelar
+          </Button>
+          <SubmitButton form={id} busy={form.processing}>
+            Guardar
+          </SubmitButton>
+        </>
+      }
+    >
+      <form
+        id={id}
+        noValidate
+        className="grid gap-4 phone:grid-cols-2"
+        onSubmit={event => {
+          event.preventDefault()
+          form.patch(route('profile.update-personal'), { preserveScroll: true, onSuccess: onClose })
+        }}
+      >
+        <Field label="Nombre" required error={errors.nombre}>
+          <Input value={data.nombre} onChange={event => change({ nombre: event.target.value })} />
+        </Field>
+        <Field label="Apellido" required error={errors.apellido}>
+          <Input value={data.apellido} onChange={event => change({ apellido: event.target.value })} />
+        </Field>
+        <DocumentField
+          countries={countries}
+          country={data.id_pais}
+          value={data.numero_documento}
+          onChange={numero_documento => change({ numero_documento })}
+          error={errors.numero_documento}
+        />
+        <Field label="Teléfono" error={errors.telefono_corporativo}>
+          <Input
+            type="tel"
+            value={data.telefono_corporativo}
+            onChange={event => change({ telefono_corporativo: event.target.value })}
+          />
+        </Field>
+        <div className="col-span-full">
+          <LocationSelector
+            paises={countries}
+            idPais={data.id_pais}
+            idRegion={data.id_region}
+            idCiudad={data.id_ciudad}
+            onPaisChange={id_pais => change({ id_pais })}
+            onRegionChange={id_region => change({ id_region })}
+            onCiudadChange={id_ciudad => change({ id_ciudad })}
+            errors={errors}
+          />
+        </div>
+        <Field label="Dirección" error={errors.direccion} className="col-span-full">
+          <Textarea
+            rows={2}
+            value={data.direccion}
+            onChange={event => change({ direccion: event.target.value })}
+          />
+        </Field>
+      </form>
+    </Dialog>
+  )
+}
