@@ -3,18 +3,25 @@ import { filtered, linked, sentFilters } from '../core/lists'
 import { refused } from '../core/refusals'
 import { page } from '../core/replies'
 import { get, post } from '../core/routes'
-import { users } from '../core/staff'
+import { permissionsOf, type StaffUser, users } from '../core/staff'
 import { integer, list, max, required, validate } from '../core/validation'
 import { notify } from '../shell/notify'
 import { APPROVE, expenseReports, type StoredReport, withPeople } from './expenseReports'
 import { localDay } from './localDay'
+import { PANEL } from './visitSteps'
 
 const PREFIX = 'qpl.rendiciones'
 const SEE = 'ver rendiciones'
 
-const found = (query?: Visit['query']) =>
+/** Technicians see their own alone. */
+function visibleTo(user: StaffUser) {
+  const seesAll = permissionsOf(user).includes(SEE)
+  return seesAll ? expenseReports.all() : expenseReports.where({ user_id: user.id })
+}
+
+const found = (user: StaffUser, query?: Visit['query']) =>
   filtered(
-    expenseReports.all(),
+    visibleTo(user),
     {
       filters: [
         'pagado',
@@ -30,14 +37,15 @@ const found = (query?: Visit['query']) =>
     query,
   )
 
+const isPending = ({ estado }: StoredReport) => estado === 'pendiente'
 const isUnpaid = ({ estado, pagado }: StoredReport) => estado === 'aprobado' && !pagado
 const sum = (reports: readonly StoredReport[]) =>
   reports.reduce((total, { valor_total }) => total + (valor_total ?? 0), 0)
 
 /** What waits for a decision, and for money. */
-function figures() {
-  const pending = expenseReports.where({ estado: 'pendiente' })
-  const unpaid = expenseReports.where(isUnpaid)
+function figures(user: StaffUser) {
+  const pending = visibleTo(user).filter(isPending)
+  const unpaid = visibleTo(user).filter(isUnpaid)
   return {
     pendientes: { cantidad: pending.length, monto: sum(pending) },
     por_pagar: { cantidad: unpaid.length, monto: sum(unpaid) },
@@ -45,8 +53,11 @@ function figures() {
 }
 
 function index(visit: Visit) {
-  if (wantsJson(visit)) return { success: true, data: linked(found().map(withPeople)) }
-  const filers = new Set(expenseReports.all().map(({ user_id }) => user_id))
+  if (wantsJson(visit)) return { success: true, data: linked(found(visit.user).map(withPeople)) }
+  const { user, query } = visit
+  const { highlight, ...filters } = sentFilters()
+  const pointedOut = visibleTo(user).find(({ id }) => id === Number(query.highlight))
+  const filers = new Set(visibleTo(user).map(({ user_id }) => user_id))
   return page('servicedesk/expenses/ExpenseApprovalBoard', {
     routePrefix: PREFIX,
     routeParams: {},
@@ -54,8 +65,9 @@ function index(visit: Visit) {
     tecnicos: users
       .where(({ id }) => filers.has(id))
       .map(({ id, nombre, apellido }) => ({ id, name: `${nombre} ${apellido}` })),
-    resumen: figures(),
-    filters: sentFilters(),
+    resumen: figures(user),
+    filters,
+    destacada: pointedOut ? withPeople(pointedOut) : null,
   })
 }
 
@@ -69,8 +81,6 @@ function chosen(mayGoOn: (report: StoredReport) => boolean): StoredReport[] {
   if (!reports.length) throw refused('Estas rendiciones ya fueron revisadas.')
   return reports
 }
-
-const isPending = ({ estado }: StoredReport) => estado === 'pendiente'
 
 function change(report: StoredReport, changes: Partial<StoredReport>, titulo: string): void {
   const { id, user_id, valor_total, motivo_rechazo, qpl_incidente_id } = expenseReports.update(
@@ -96,11 +106,11 @@ const counted = (reports: StoredReport[], one: string, many: string) =>
 const judge = { permission: APPROVE }
 
 export default [
-  get(`${PREFIX}.index`, { permission: SEE }, index),
+  get(`${PREFIX}.index`, { permission: [SEE, PANEL] }, index),
 
-  get(`${PREFIX}.ids-seleccionables`, { permission: SEE }, ({ query }) => {
+  get(`${PREFIX}.ids-seleccionables`, { permission: SEE }, ({ user, query }) => {
     const { pagado: _, ...rest } = query
-    const reports = found(rest)
+    const reports = found(user, rest)
     const idsOf = (rows: StoredReport[]) => rows.map(({ id }) => id)
     return {
       success: true,

@@ -39,7 +39,10 @@ function urgencyOf({
   ...row
 }: WorkListRow) {
   if (UNDER_WAY.includes(bareState(estado_tecnico ?? estado))) return '0'
-  return row.fecha_programada || fecha_agendamiento_1 || fecha_agendamiento_2 || '9'
+  const [day, hour] = fecha_agendamiento_1
+    ? [fecha_agendamiento_1, row.hora_inicio_1]
+    : [row.fecha_programada || fecha_agendamiento_2, row.hora_inicio || row.hora_inicio_2]
+  return day ? `${day} ${hour ?? ''}` : '9'
 }
 
 const incidentRow = (incident: Incident): WorkListRow => ({ _tipo: 'incidente', ...shown(incident) })

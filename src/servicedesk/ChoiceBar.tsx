@@ -1,0 +1,43 @@
+import clsx from 'clsx'
+import { useId } from 'react'
+
+type ChoiceBarProps<Value extends string> = {
+  label: string
+  value: Value | null
+  options: { value: Value; label: string }[]
+  onChange: (value: Value) => void
+  className?: string
+}
+
+/** One of a few, side by side, each wide enough for a thumb. */
+export function ChoiceBar<Value extends string>({
+  label,
+  value,
+  options,
+  onChange,
+  className,
+}: ChoiceBarProps<Value>) {
+  const name = useId()
+  return (
+    <fieldset
+      aria-label={label}
+      className={clsx('flex gap-1 rounded-lg border border-border bg-muted p-1', className)}
+    >
+      {options.map(option => (
+        <label
+          key={option.value}
+          className="flex min-h-8 flex-1 cursor-pointer items-center justify-center rounded-md border border-transparent px-2 text-center text-muted-foreground has-checked:border-border has-checked:bg-card has-checked:font-semibold has-checked:text-foreground has-focus-visible:outline-2 has-focus-visible:outline-primary max-phone:min-h-11"
+        >
+          <input
+            type="radio"
+            name={name}
+            className="sr-only"
+            checked={option.value === value}
+            onChange={() => onChange(option.value)}
+          />
+          {option.label}
+        </label>
+      ))}
+    </fieldset>
+  )
+}

@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react'
+import { formatPesos } from '@/lib/format'
+import { Evidence } from '@/servicedesk/expenses/Evidence'
+import { type BoardMode, PaymentBadge, Reference, TransportMark } from '@/servicedesk/expenses/reportColumns'
+import { type ExpenseReportRecord, reportStates, tripKinds } from '@/servicedesk/model/expenseReport'
+import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
+import { Dialog } from '@/ui/Dialog'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type ReportDetailProps = {
+  report: ExpenseReportRecord | null
+  mode: BoardMode
+  onClose: () => void
+  /** What can be decided about it. */
+  actions: (report: ExpenseReportRecord) => ReactNode
+}
+
+/** Everything that a supervisor needs to judge one report. */
+export function ReportDetail({ report, mode, onClose, actions }: ReportDetailProps) {
+  return (
+    <Dialog
+      open={report !== null}
+      onOpenChange={onClose}
+      title={report ? `Rendición #${report.id}` : ''}
+      description={report?.usuario?.name}
+      footer={report && actions(report)}
+    >
+      {report && <Facts report={report} mode={mode} />}
+    </Dialog>
+  )
+}
+
+function Facts({ report, mode }: { report: ExpenseReportRecord; mode: BoardMode }) {
+  const { tipo_rendicion, tipo_otro_descripcion, evidencias, kilometros } = report
+  const facts: [name: string, value: ReactNode][] = [
+    ['Estado', <StatusBadge key="estado" of={reportStates} value={report.estado} />],
+    ['Pago', <PaymentBadge key="pago" report={report} />],
+    ['Motivo del rechazo', report.motivo_rechazo],
+    ['Visita', <Reference key="visita" report={report} mode={mode} />],
+    ['Comercio', report.incidente?.nombre_fantasia],
+    ['Fecha', formatFechaHora(report.created_at)],
+    ['Tipo', tipo_otro_descripcion || tripKinds.label(tipo_rendicion)],
+    ['Transporte', <TransportMark key="transporte" transport={report.tipo_transporte ?? 'otro'} />],
+    ['Inicio', report.direccion_inicio],
+    ['Fin', report.direccion_fin],
+    [
+      'Distancia',
+      Number(kilometros) > 0 && `${kilometros} km por ${report.uso_autopista ? 'autopista' : 'calles'}`,
+    ],
+    ['Peaje', report.tiene_peaje && formatPesos(report.monto_peaje)],
+    ['Observaciones', report.observaciones],
+    ['Valor total', <b key="total">{formatPesos(report.valor_total, '-')}</b>],
+  ]
+  return (
+    <div className="flex flex-col gap-4">
+      <dl className="grid grid-cols-[8rem_1fr] gap-x-3 gap-y-2">
+        {facts.map(([name, value]) =>
+          value ? (
+            <div key={name} className="contents">
+              <dt className="text-muted-foreground">{name}</dt>
+              <dd className="min-w-0">{value}</dd>
+            </div>
+          ) : null,
+        )}
+      </dl>
+      {evidencias && evidencias.length > 0 && <Evidence paths={evidencias} />}
+    </div>
+  )
+}

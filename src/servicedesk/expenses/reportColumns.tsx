@@ -1,0 +1,125 @@
+import { Banknote, Bike, Bus, Car, type LucideIcon, MapPin, Ship } from 'lucide-react'
+import { formatPesos } from '@/lib/format'
+import { routeIfKnown } from '@/lib/routes'
+import {
+  type ExpenseReportRecord,
+  reportStates,
+  transportLabel,
+  tripKinds,
+} from '@/servicedesk/model/expenseReport'
+import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
+import { Badge, type Tone } from '@/ui/Badge'
+import type { Column } from '@/ui/DataTable'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+/** Whose trips the board shows: to incidents, or to field-service tickets. */
+export type BoardMode = 'qpl' | 'fieldservice'
+
+type Report = ExpenseReportRecord
+
+const TRANSPORT_MARKS = new Map<string, [icon: LucideIcon, ink?: string]>([
+  ['auto', [Car]],
+  ['moto', [Bike]],
+  ['bus', [Bus]],
+  ['taxi', [Car, 'text-warning-ink']],
+  ['taxi_app', [Car, 'text-primary-ink']],
+  ['barcasa', [Ship]],
+])
+
+export function TransportMark({ transport }: { transport: string }) {
+  const [Icon, ink = 'text-muted-foreground'] = TRANSPORT_MARKS.get(transport) ?? [MapPin]
+  return (
+    <span className="inline-flex items-center gap-1.5 whitespace-nowrap">
+      <Icon className={`size-4 ${ink}`} aria-hidden />
+      {transportLabel(transport)}
+    </span>
+  )
+}
+
+export function PaymentBadge({ report }: { report: Report }) {
+  const [tone, label]: [Tone, string] = report.pagado ? ['success', 'Pagado'] : ['neutral', 'Pendiente']
+  return (
+    <Badge tone={tone} icon={<Banknote aria-hidden />}>
+      {label}
+    </Badge>
+  )
+}
+
+export function reportColumns(mode: BoardMode): Column<Report>[] {
+  const service: Column<Report> = {
+    key: 'servicio',
+    header: 'Servicio',
+    cell: ({ field_service_ticket }) => {
+      const name = field_service_ticket?.servicio?.nombre
+      return name ? <Badge tone="primary">{name}</Badge> : '-'
+    },
+  }
+  return [
+    {
+      key: 'tecnico',
+      header: 'Técnico',
+      cell: ({ usuario }) => <b className="font-medium">{usuario?.name ?? '-'}</b>,
+    },
+    {
+      key: 'fecha',
+      header: 'Fecha',
+      className: 'tabular-nums whitespace-nowrap',
+      cell: ({ created_at }) => formatFechaHora(created_at),
+    },
+    {
+      key: 'tipo',
+      header: 'Tipo',
+      phone: 'none',
+      cell: ({ tipo_rendicion }) => <Badge icon={false}>{tripKinds.label(tipo_rendicion)}</Badge>,
+    },
+    {
+      key: 'transporte',
+      header: 'Transporte',
+      cell: ({ tipo_transporte }) => <TransportMark transport={tipo_transporte ?? 'otro'} />,
+    },
+    ...(mode === 'fieldservice' ? [service] : []),
+    { key: 'referencia', header: 'Referencia', cell: report => <Reference report={report} mode={mode} /> },
+    {
+      key: 'monto',
+      header: 'Monto',
+      align: 'end',
+      cell: ({ valor_total, kilometros }) => (
+        <>
+          <div className="font-medium">{formatPesos(valor_total, '-')}</div>
+          {Number(kilometros) > 0 && <div className="text-muted-foreground text-xs">{kilometros} km</div>}
+        </>
+      ),
+    },
+    {
+      key: 'estado',
+      header: 'Estado',
+      phone: 'corner',
+      cell: ({ estado }) => <StatusBadge of={reportStates} value={estado} />,
+    },
+    { key: 'pago', header: 'Pago', cell: report => <PaymentBadge report={report} /> },
+  ]
+}
+
+/** The incident opens beside the board, which keeps its place. */
+export function Reference({ report, mode }: { report: Report; mode: BoardMode }) {
+  const { qpl_incidente_id, field_service_ticket_id, numero_visita } = report
+  const visit = numero_visita ? ` (Visita ${numero_visita})` : ''
+  if (mode === 'fieldservice') return `#${field_service_ticket_id}${visit}`
+  if (!qpl_incidente_id) return visit ? `-${visit}` : '-'
+  const address =
+    routeIfKnown('qpl.incidentes.show', [qpl_incidente_id]) ??
+    route('qpl.mi-panel.ver-incidente', { incidente: qpl_incidente_id, readonly: 1 })
+  return (
+    <span className="whitespace-nowrap">
+      <a
+        href={address}
+        target="_blank"
+        rel="noopener noreferrer"
+        className="font-medium text-primary-ink hover:underline"
+      >
+        #{qpl_incidente_id}
+      </a>
+      {visit}
+    </span>
+  )
+}

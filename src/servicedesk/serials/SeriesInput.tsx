@@ -1,0 +1,233 @@
+import clsx from 'clsx'
+import { Camera, ImageUp, ScanLine } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { reportRead } from '@/lib/device/barcode/scannerState'
+import { chooseImages } from '@/lib/device/chooseImages'
+import { useBarcodeScanner } from '@/lib/device/useBarcodeScanner'
+import { normaliseSerial, type SerialValidation } from '@/servicedesk/model/serials'
+import { detectionOf, type ScanDetection, sendFeedback } from '@/servicedesk/serials/detection'
+import { PhotoTips } from '@/servicedesk/serials/PhotoTips'
+import { readPickedPhoto } from '@/servicedesk/serials/readPickedPhoto'
+import { ScanConfirmation } from '@/servicedesk/serials/ScanConfirmation'
+import { VerdictBanner, VerdictMark, verdictEdge } from '@/servicedesk/serials/SerialVerdict'
+import { useSerialCheck } from '@/servicedesk/serials/useSerialCheck'
+import { ScanDialog } from '@/shell/widgets/ScanDialog'
+import { ScannerNotice } from '@/shell/widgets/ScannerNotice'
+import { Alert } from '@/ui/Alert'
+import { Button } from '@/ui/Button'
+
+export type SeriesInputProps = {
+  value?: string
+  onChange: (serial: string) => void
+  onValidationChange?: (verdict: SerialValidation | null) => void
+  /** Receives the photo on which a confirmed serial was read. */
+  onPhotoCapture?: (photo: File) => void
+  onModeloDetected?: (model: string) => void
+  /** A photo of this device that the caller holds already: a file or its address. */
+  foto?: File | string | null
+  disabled?: boolean
+  placeholder?: string
+  /** The merchant to check against. Null switches checking off. */
+  codigoComercio?: string | null
+  preloadedValidation?: SerialValidation | null
+}
+
+/** The serial of one terminal: typed, or read by the camera and confirmed, and checked against its merchant. */
+export function SeriesInput({
+  value = '',
+  onChange,
+  onValidationChange,
+  onPhotoCapture,
+  onModeloDetected,
+  foto,
+  disabled = false,
+  placeholder = 'Serie del equipo',
+  codigoComercio = null,
+  preloadedValidation = null,
+}: SeriesInputProps) {
+  const [text, setText] = useState(value)
+  const [lastValue, setLastValue] = useState(value)
+  const [detection, setDetection] = useState<ScanDetection | null>(null)
+  const [confirmation, setConfirmation] = useState('')
+  const [liveView, setLiveView] = useState(false)
+  const [tips, setTips] = useState(false)
+  const [readingPhoto, setReadingPhoto] = useState(false)
+  const [message, setMessage] = useState<string | null>(null)
+  const scanner = useBarcodeScanner()
+  const serial = useSerialCheck({
+    merchant: codigoComercio,
+    given: preloadedValidation,
+    onVerdict: onValidationChange,
+  })
+
+  if (value !== lastValue) {
+    setLastValue(value)
+    setText(value)
+  }
+
+  const type = (typed: string) => {
+    setText(typed)
+    onChange(typed)
+    serial.checkSoon(typed)
+  }
+
+  const take = (read: string) => {
+    setText(read)
+    onChange(read)
+    void serial.check(read)
+  }
+
+  const propose = (...read: Parameters<typeof detectionOf>) => {
+    const found = detectionOf(...read)
+    setLiveView(false)
+    setDetection(found)
+    setConfirmation(found.barcode)
+  }
+
+  const dropMessages = () => {
+    setMessage(null)
+    scanner.clearError()
+  }
+
+  const scan = async () => {
+    dropMessages()
+    if (scanner.isNativeShell) return void scanner.startShellScanning(propose)
+    if (!scanner.isMobile) return setLiveView(true)
+    const [photo] = await chooseImages({ camera: true })
+    if (photo) await readPhoto(photo)
+  }
+
+  const readPhoto = async (photo: File) => {
+    setReadingPhoto(true)
+    try {
+      const read = await readPickedPhoto(photo)
+      if (read) reportRead(propose, { ...read, barcode: read.barcode.toUpperCase() }, photo)
+      else setMessage('No se detectó código de barras. Intenta con mejor luz o más cerca.')
+    } catch {
+      setMessage('Error al procesar la imagen.')
+    }
+    setReadingPhoto(false)
+  }
+
+  const takePhoto = () => {
+    dropMessages()
+    void scanner.scanWithPhoto(propose)
+  }
+
+  const confirm = () => {
+    const confirmed = normaliseSerial(confirmation)
+    take(confirmed)
+    if (detection?.foto) onPhotoCapture?.(detection.foto)
+    if (detection?.modelo) onModeloDetected?.(detection.modelo)
+    if (detection?.barcode) sendFeedback(detection, confirmed)
+    setDetection(null)
+  }
+
+  const retake = () => {
+    const wasHardToRead = !detection || ['BAJA', 'MEDIA'].includes(detection.confianza ?? '')
+    setDetection(null)
+    if (wasHardToRead) setTips(true)
+    else takePhoto()
+  }
+
+  const readHeldPhoto = async () => {
+    if (!foto || disabled) return
+    dropMessages()
+    const address = typeof foto === 'string' ? foto : URL.createObjectURL(foto)
+    await scanner.scanExistingPhoto(address, (barcode, _photo, modelo) => {
+      take(normaliseSerial(barcode))
+      if (modelo) onModeloDetected?.(modelo)
+    })
+    if (address !== foto) URL.revokeObjectURL(address)
+  }
+
+  const isReading = readingPhoto || scanner.isProcessing
+  const edge = !disabled && verdictEdge(serial.verdict)
+  return (
+    <div className="flex flex-col gap-2">
+      <div className="flex gap-2">
+        <div className="relative min-w-0 flex-1">
+          <input
+            className={clsx('control pr-9 font-mono', edge)}
+            value={text}
+            onChange={event => type(event.target.value)}
+            placeholder={placeholder}
+            aria-label={placeholder}
+            disabled={disabled}
+            autoCapitalize="characters"
+            autoComplete="off"
+            autoCorrect="off"
+            spellCheck={false}
+          />
+          <span className="absolute inset-y-0 right-3 flex items-center">
+            <VerdictMark verdict={serial.verdict} checking={serial.checking} />
+          </span>
+        </div>
+        <ScanButton label="Escanear serie" disabled={disabled || isReading} onClick={scan}>
+          <ScanLine aria-hidden />
+        </ScanButton>
+        {scanner.isNativeShell && (
+          <ScanButton label="Fotografiar la serie" disabled={disabled || isReading} onClick={takePhoto}>
+            <Camera aria-hidden />
+          </ScanButton>
+        )}
+        {foto && (
+          <ScanButton
+            label="Leer la serie de la foto"
+            disabled={disabled || isReading}
+            onClick={readHeldPhoto}
+          >
+            <ImageUp aria-hidden />
+          </ScanButton>
+        )}
+      </div>
+      {text !== '' && <VerdictBanner verdict={serial.verdict} />}
+      {readingPhoto && <Alert>Leyendo la foto…</Alert>}
+      {message && <Alert tone="warning">{message}</Alert>}
+      {!liveView && <ScannerNotice scanner={scanner} />}
+      {detection && (
+        <ScanConfirmation
+          detection={detection}
+          text={confirmation}
+          onTextChange={setConfirmation}
+          onConfirm={confirm}
+          onRetake={retake}
+        />
+      )}
+      {liveView && (
+        <ScanDialog
+          open
+          onOpenChange={setLiveView}
+          scanner={scanner}
+          onDetected={propose}
+          title="Escanear serie"
+        />
+      )}
+      <PhotoTips
+        open={tips}
+        onOpenChange={setTips}
+        onContinue={() => {
+          setTips(false)
+          takePhoto()
+        }}
+      />
+    </div>
+  )
+}
+
+type ScanButtonProps = { label: string; disabled: boolean; onClick: () => void; children: ReactNode }
+
+function ScanButton({ label, children, ...button }: ScanButtonProps) {
+  return (
+    <Button
+      variant="outline"
+      size="icon"
+      aria-label={label}
+      title={label}
+      className="text-primary-ink"
+      {...button}
+    >
+      {children}
+    </Button>
+  )
+}

@@ -1,0 +1,76 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { request } from '@/lib/http'
+import type { SerialValidation } from '@/servicedesk/model/serials'
+
+type Options = {
+  /** Null switches checking off. */
+  merchant: string | null
+  /** A verdict that the caller holds already: it stands, and nothing is asked. */
+  given: SerialValidation | null
+  onVerdict?: (verdict: SerialValidation | null) => void
+}
+
+const TYPING_PAUSE_MS = 500
+
+/** The server's verdict on what stands in a serial field. Only the newest question's answer counts. */
+export function useSerialCheck({ merchant, given, onVerdict }: Options) {
+  const [verdict, setVerdict] = useState(given)
+  const [checking, setChecking] = useState(false)
+  const [lastGiven, setLastGiven] = useState(given)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const question = useRef<AbortController>(undefined)
+  const isOn = merchant !== null
+
+  if (given !== lastGiven) {
+    setLastGiven(given)
+    setVerdict(given)
+  }
+
+  const report = useEffectEvent((news: SerialValidation | null) => onVerdict?.(news))
+  useEffect(() => {
+    if (isOn) report(verdict)
+  }, [isOn, verdict])
+  useEffect(
+    () => () => {
+      clearTimeout(timer.current)
+      question.current?.abort()
+    },
+    [],
+  )
+
+  const check = async (text: string) => {
+    clearTimeout(timer.current)
+    question.current?.abort()
+    if (!isOn || given) return
+    if (!text.trim()) {
+      setChecking(false)
+      setVerdict(null)
+      return
+    }
+    const asked = new AbortController()
+    question.current = asked
+    setChecking(true)
+    const answer = await ask(text, merchant, asked.signal)
+    if (asked.signal.aborted) return
+    setVerdict(answer)
+    setChecking(false)
+  }
+
+  return {
+    verdict: isOn ? verdict : null,
+    checking,
+    check,
+    /** Once the typing pauses. */
+    checkSoon: (text: string) => {
+      clearTimeout(timer.current)
+      if (isOn) timer.current = setTimeout(() => void check(text), TYPING_PAUSE_MS)
+    },
+  }
+}
+
+async function ask(text: string, merchant: string, signal: AbortSignal): Promise<SerialValidation | null> {
+  const query = new URLSearchParams({ serie: text.trim().toUpperCase(), codigo_comercio: merchant })
+  const address = `/qpl/incidentes/api/validar-serie?${query}`
+  const reply = await request<SerialValidation>('GET', address, { signal }).catch(() => null)
+  return reply?.ok ? reply.data : null
+}

@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import { formatDateTime } from '@/lib/format'
+import { eliminarRendicion } from '@/servicedesk/expenses/eliminarRendicion'
+import type { ExpenseOwner } from '@/servicedesk/expenses/expenseForm'
+import { RegistrarRendicionModal } from '@/servicedesk/expenses/RegistrarRendicionModal'
+import { RendicionesVisita } from '@/servicedesk/expenses/RendicionesVisita'
+import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
+import { taskResults } from '@/servicedesk/model/fieldTask'
+import type { IncidentVisitRecord } from '@/servicedesk/model/incident'
+import { Card } from '@/ui/Card'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type ClosedVisitsProps = {
+  visits: IncidentVisitRecord[]
+  reports: ExpenseReportRecord[]
+  owner: ExpenseOwner
+  /** Filing and deleting is for whoever made the trips. */
+  canFile: boolean
+}
+
+/** The visits so far, the latest first, each with the trips it took. */
+export function ClosedVisits({ visits, reports: sent, owner, canFile }: ClosedVisitsProps) {
+  const [held, setHeld] = useState({ sent, reports: sent })
+  const [filing, setFiling] = useState<{ visit: number; open: boolean }>({ visit: 1, open: false })
+  if (held.sent !== sent) setHeld({ sent, reports: sent })
+  const change = (edit: (reports: ExpenseReportRecord[]) => ExpenseReportRecord[]) =>
+    setHeld(now => ({ ...now, reports: edit(now.reports) }))
+
+  const numbered = visits.map((visit, index) => ({ ...visit, number: visit.numero_visita ?? index + 1 }))
+  return (
+    <>
+      {numbered.toReversed().map(({ number, ...visit }) => (
+        <Card
+          key={number}
+          title={`Visita ${number}`}
+          action={visit.resultado && <StatusBadge of={taskResults} value={visit.resultado} />}
+        >
+          <p className="mb-3 text-muted-foreground">
+            {formatDateTime(visit.fecha_cierre ?? visit.fecha)}
+            {visit.cerrado_por_nombre && ` · ${visit.cerrado_por_nombre}`}
+          </p>
+          {canFile && (
+            <RendicionesVisita
+              visita={visit}
+              rendiciones={held.reports.filter(report => report.numero_visita === number)}
+              onRegister={() => setFiling({ visit: number, open: true })}
+              onDelete={async ({ id }) => {
+                if (await eliminarRendicion(id)) change(reports => reports.filter(report => report.id !== id))
+              }}
+            />
+          )}
+        </Card>
+      ))}
+      <RegistrarRendicionModal
+        {...owner}
+        open={filing.open}
+        onClose={() => setFiling(now => ({ ...now, open: false }))}
+        numeroVisita={filing.visit}
+        onRendicionCreada={report => change(reports => [...reports, report])}
+      />
+    </>
+  )
+}

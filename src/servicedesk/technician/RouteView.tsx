@@ -1,0 +1,94 @@
+import { Navigation, Route } from 'lucide-react'
+import { useState } from 'react'
+import { readPosition } from '@/lib/device/position'
+import { phoneShell } from '@/lib/device/shell'
+import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
+import type { IncidentRecord } from '@/servicedesk/model/incident'
+import { buildMapsLink } from '@/servicedesk/model/incidenteFormatters'
+import { type TravelMode, urlMapaEmbebido, urlWaze } from '@/servicedesk/technician/routeLinks'
+import type { Coordinates } from '@/servicedesk/visit/positionWithin'
+import { Button, buttonClass } from '@/ui/Button'
+import { NativeSelect } from '@/ui/Field'
+import { appToast, toast } from '@/ui/toast'
+
+const MODES: { value: TravelMode; label: string }[] = [
+  { value: 'driving', label: 'En auto' },
+  { value: 'walking', label: 'A pie' },
+  { value: 'bicycling', label: 'En bicicleta' },
+  { value: 'transit', label: 'En transporte público' },
+]
+
+/** Where the merchant is and how to get there. Drivers go on in the navigation application. */
+export function RouteView({ incidente, mapsKey }: { incidente: IncidentRecord; mapsKey?: string | null }) {
+  const { isOnline } = useNetworkInfo()
+  const [showsDirections, setShowsDirections] = useState(false)
+  const [mode, setMode] = useState<TravelMode>('driving')
+  const [position, setPosition] = useState<Coordinates>()
+
+  const showRoute = async () => {
+    if (showsDirections) return setShowsDirections(false)
+    if (!position && !phoneShell() && !('geolocation' in navigator)) {
+      appToast.warning('GPS no disponible en este dispositivo')
+      return setShowsDirections(true)
+    }
+    const found = position ?? (await findPosition())
+    setPosition(found)
+    setShowsDirections(true)
+    if (found) appToast.success('Mostrando ruta desde tu ubicación')
+    else appToast.warning('GPS no disponible. La ruta puede no ser precisa.')
+  }
+
+  return (
+    <section className="card overflow-hidden" aria-label="Ruta al comercio">
+      {mapsKey && isOnline && (
+        <>
+          <iframe
+            title="Mapa del comercio"
+            className="block aspect-4/3 w-full border-0 bg-muted phone:aspect-21/9"
+            src={urlMapaEmbebido(incidente, {
+              key: mapsKey,
+              directions: showsDirections ? { from: position, mode } : undefined,
+            })}
+            allow="geolocation"
+          />
+          <div className="flex gap-2 px-4 pt-3">
+            <Button variant="outline" className="flex-1" onClick={showRoute}>
+              <Route aria-hidden />
+              {showsDirections ? 'Ver solo el lugar' : 'Ruta desde mi ubicación'}
+            </Button>
+            {showsDirections && (
+              <NativeSelect
+                aria-label="Cómo viajas"
+                className="w-auto"
+                value={mode}
+                options={MODES}
+                onChange={event => setMode(event.target.value as TravelMode)}
+              />
+            )}
+          </div>
+        </>
+      )}
+      <div className="grid grid-cols-2 gap-2 p-4 pt-3">
+        <NavigationLink href={urlWaze(incidente)}>Waze</NavigationLink>
+        <NavigationLink href={buildMapsLink(incidente, true)}>Google Maps</NavigationLink>
+      </div>
+    </section>
+  )
+}
+
+async function findPosition(): Promise<Coordinates | undefined> {
+  toast.info('Obteniendo tu ubicación...', { duration: 2000 })
+  const answer = await readPosition({ enableHighAccuracy: true, timeout: 8000, maximumAge: 60_000 })
+  if (!('position' in answer)) return undefined
+  const { latitude, longitude } = answer.position
+  return latitude === null || longitude === null ? undefined : { latitud: latitude, longitud: longitude }
+}
+
+function NavigationLink({ href, children }: { href: string; children: string }) {
+  return (
+    <a href={href} target="_blank" rel="noopener noreferrer" className={buttonClass({ variant: 'outline' })}>
+      <Navigation aria-hidden />
+      {children}
+    </a>
+  )
+}

@@ -1,0 +1,186 @@
+import { Head, usePage } from '@inertiajs/react'
+import { ArrowLeft, CloudUpload, MapPinCheck, Navigation, SquareCheckBig } from 'lucide-react'
+import { useState } from 'react'
+import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
+import type { SharedPageProps } from '@/lib/page'
+import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import { joined } from '@/servicedesk/model/address'
+import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
+import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
+import type {
+  IncidentChangeEntry,
+  IncidentRecord,
+  MerchantContactRecord,
+  WhatsAppMediaItem,
+} from '@/servicedesk/model/incident'
+import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
+import { bareState, getEtapaVisita } from '@/servicedesk/model/visitStage'
+import { ClosedVisits } from '@/servicedesk/technician/ClosedVisits'
+import { MerchantCard } from '@/servicedesk/technician/MerchantCard'
+import { ReceiptCard } from '@/servicedesk/technician/ReceiptCard'
+import { RouteView } from '@/servicedesk/technician/RouteView'
+import { useVisitSteps } from '@/servicedesk/technician/useVisitSteps'
+import { VisitProgress } from '@/servicedesk/technician/VisitProgress'
+import { merchantName } from '@/servicedesk/technician/visitTexts'
+import { WhatsAppMedia } from '@/servicedesk/technician/WhatsAppMedia'
+import { ActionBar } from '@/servicedesk/visit/ActionBar'
+import { CierreVisita } from '@/servicedesk/visit/closing/CierreVisita'
+import { queuedVisit } from '@/servicedesk/visit/queuedVisit'
+import type { VisitedRecord } from '@/servicedesk/visit/visitedRecord'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+
+type VerIncidenteProps = {
+  incidente: IncidentRecord
+  /** Given when the page leads a field task instead of its incident. */
+  tarea?: FieldTaskRecord | null
+  cambios?: IncidentChangeEntry[]
+  rendiciones?: ExpenseReportRecord[]
+  multimediaWhatsApp?: WhatsAppMediaItem[]
+  contactosComercio?: MerchantContactRecord[]
+  /** The address of the signature in the user's profile. */
+  firmaUsuario?: string | null
+}
+
+/** One visit, from taking the incident to its receipt: each stage shows what it needs and one next step. */
+export default function VerIncidente({
+  incidente,
+  tarea,
+  cambios = [],
+  rendiciones = [],
+  multimediaWhatsApp = [],
+  contactosComercio = [],
+  firmaUsuario = null,
+}: VerIncidenteProps) {
+  const { url, props } = usePage<SharedPageProps>()
+  const isReadonly = new URLSearchParams(url.split('?')[1]).get('readonly') === '1'
+  const record: VisitedRecord = tarea
+    ? { kind: 'tarea', id: tarea.id }
+    : { kind: 'incidente', id: incidente.id }
+  const { accionEnCurso, setAccionEnCurso, tomarIncidente, registrarLlegada } = useVisitSteps(record)
+  /** What the technician looks at while at the merchant's; nothing until he chooses. */
+  const [view, setView] = useState<'data' | 'form' | null>(null)
+
+  // What waits on this device has happened, although the server doesn't know it yet.
+  const queued = queuedVisit(record, useQueuedRequests())
+  const state = queued.state ?? (tarea ? tarea.estado : incidente.estado_tecnico)
+  const stage = getEtapaVisita(state, cambios)
+  const isWaiting = queued.closing !== undefined && !queued.closing.failure?.refused
+
+  const { isMobile } = useDeviceDetection()
+  const name = merchantName(incidente)
+  const numbers = joined([incidente.incidente, incidente.codigo_comercio], ' · ')
+  const isBusy = accionEnCurso !== null
+  const visits = incidente.historial_visitas?.visitas ?? []
+  const receipt = incidente.cues?.[0]
+  const canAct = !isReadonly && !isWaiting
+  const canClose = canAct && !tarea && stage === 'en_sitio'
+  const isClosing = canClose && (view ? view === 'form' : queued.closing !== undefined)
+  const isOwn = incidente.tecnico_qpl_id === props.auth?.user?.id
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={name}
+          subtitle={numbers}
+          backHref={route('qpl.mi-panel.mis-incidentes')}
+          // Phones have no room for it: there the progress beneath says the same.
+          badge={
+            !isMobile && (
+              <Badge look={getEstadoTecnicoBadge(bareState(state))}>
+                {getEstadoTecnicoLabel(bareState(state))}
+              </Badge>
+            )
+          }
+        />
+      }
+    >
+      <Head title={`${incidente.incidente} ${name}`} />
+      {isMobile && <p className="-mb-2 text-muted-foreground tabular-nums">{numbers}</p>}
+      <VisitProgress stage={stage} />
+      {isWaiting && (
+        <Alert tone="warning">
+          <p className="flex items-center gap-2 font-medium">
+            <CloudUpload className="size-4" aria-hidden />
+            Cierre guardado en este teléfono
+          </p>
+          <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
+        </Alert>
+      )}
+      {stage === 'en_espera' && canAct && (
+        <Alert tone="warning">
+          La última visita quedó en espera. Toma el incidente cuando vuelvas a salir.
+        </Alert>
+      )}
+      {canClose && (
+        <div hidden={!isClosing}>
+          <Button variant="ghost" className="-ml-3 mb-2 text-primary-ink" onClick={() => setView('data')}>
+            <ArrowLeft aria-hidden />
+            Datos del comercio
+          </Button>
+          <CierreVisita
+            incidente={incidente}
+            firmaUsuario={firmaUsuario}
+            busy={isBusy}
+            onBusy={busy => setAccionEnCurso(busy ? 'cierre' : null)}
+            refused={queued.closing}
+            onRestored={() => setView('form')}
+            onClosed={() => setView(null)}
+          />
+        </div>
+      )}
+      {!isClosing && (
+        <div className="flex max-w-3xl flex-1 flex-col gap-4">
+          {stage === 'cerrado' && receipt && (
+            <ReceiptCard
+              incidente={incidente.id}
+              receipt={receipt}
+              canRegenerate={!isReadonly}
+              busy={isBusy}
+              onBusy={busy => setAccionEnCurso(busy ? 'regenerar-cue' : null)}
+            />
+          )}
+          {stage !== 'cerrado' && stage !== 'en_sitio' && (
+            <RouteView incidente={incidente} mapsKey={props.googleMapsApiKey} />
+          )}
+          <MerchantCard incidente={incidente} contacts={contactosComercio} />
+          <WhatsAppMedia items={multimediaWhatsApp} />
+          <ClosedVisits
+            visits={visits}
+            reports={rendiciones}
+            owner={tarea ? { tareaId: tarea.id } : { incidenteId: incidente.id }}
+            canFile={isOwn}
+          />
+        </div>
+      )}
+      {canAct && (stage === 'inicio' || stage === 'en_espera') && (
+        <ActionBar>
+          <Button disabled={isBusy} aria-busy={isBusy} onClick={tomarIncidente}>
+            <Navigation aria-hidden />
+            {isBusy ? 'Tomando...' : tarea ? 'Iniciar ruta' : 'Tomar incidente'}
+          </Button>
+        </ActionBar>
+      )}
+      {canAct && stage === 'tomar_ticket' && (
+        <ActionBar>
+          <Button disabled={isBusy} aria-busy={isBusy} onClick={registrarLlegada}>
+            <MapPinCheck aria-hidden />
+            {isBusy ? 'Registrando...' : 'Registrar llegada'}
+          </Button>
+        </ActionBar>
+      )}
+      {canClose && !isClosing && (
+        <ActionBar>
+          <Button onClick={() => setView('form')}>
+            <SquareCheckBig aria-hidden />
+            Cerrar visita
+          </Button>
+        </ActionBar>
+      )}
+    </AppLayout>
+  )
+}

@@ -1,0 +1,61 @@
+import clsx from 'clsx'
+import { CalendarDays, Check, TriangleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { Selection } from '@/lib/useSelection'
+import { rowKey, type WorkListRow } from '@/servicedesk/technician/workListRow'
+import { plannedText } from '@/servicedesk/technician/workRowTexts'
+import { Badge } from '@/ui/Badge'
+import { Checkbox } from '@/ui/Checkbox'
+
+export type WorkRow = WorkListRow & {
+  /** Its closing waits on this device. */
+  isWaiting?: boolean
+}
+
+type DayProps = { selection: Selection; inDay: ReadonlySet<string> }
+export type WorkRowsProps = DayProps & { rows: WorkRow[]; isOnline: boolean; empty: ReactNode }
+
+/** Chooses a row for the day, or says that it is among the day's work already. */
+export function SelectionMark({ row, selection, inDay }: DayProps & { row: WorkRow }) {
+  const key = rowKey(row)
+  if (inDay.has(key)) {
+    return (
+      <span title="Ya está en Mi Jornada" className="text-success-ink">
+        <Check className="size-4 max-phone:size-5" aria-label="Ya está en Mi Jornada" />
+      </span>
+    )
+  }
+  return (
+    <Checkbox
+      aria-label={`Seleccionar ${row.incidente ?? ''}`}
+      className="max-phone:size-5"
+      checked={selection.has(key)}
+      onCheckedChange={() => selection.toggle(key)}
+    />
+  )
+}
+
+export function PlannedDate({ row, className }: { row: WorkRow; className?: string }) {
+  const planned = plannedText(row)
+  const Icon = planned ? CalendarDays : TriangleAlert
+  return (
+    <span
+      className={clsx(
+        'inline-flex items-center gap-2 whitespace-nowrap',
+        planned ? 'text-success-ink' : 'text-warning-ink',
+        className,
+      )}
+    >
+      <Icon className="size-4 shrink-0" aria-hidden />
+      {planned ?? 'Sin coordinar'}
+    </span>
+  )
+}
+
+const KINDS = { ticket: 'Ticket', tarea: 'Tarea', incidente: null }
+
+/** Incidents are the usual case and go without a word. */
+export function KindBadge({ row }: { row: WorkRow }) {
+  const kind = KINDS[row._tipo]
+  return kind && <Badge icon={false}>{kind}</Badge>
+}

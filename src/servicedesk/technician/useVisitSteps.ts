@@ -1,0 +1,52 @@
+import { router } from '@inertiajs/react'
+import { useRef, useState } from 'react'
+import { useHaptics } from '@/lib/device/useHaptics'
+import { positionWithin } from '@/servicedesk/visit/positionWithin'
+import { firstComplaint, newStepKey, sendStep } from '@/servicedesk/visit/sendStep'
+import { pageAddress, stepAddresses, type VisitedRecord } from '@/servicedesk/visit/visitedRecord'
+import { appToast } from '@/ui/toast'
+
+/** What the page is sending, if anything. */
+export type AccionEnCurso = 'tomar_ticket' | 'en_sitio' | 'cierre' | 'regenerar-cue'
+
+const WORDS = {
+  take: { action: 'tomar_ticket', failed: 'Error al tomar el ticket: ' },
+  arrive: { action: 'en_sitio', failed: 'Error al marcar en sitio: ' },
+} as const
+
+/** Taking a record and arriving at its merchant. Both send the position if the device knows it in time. */
+export function useVisitSteps(record: VisitedRecord) {
+  const [accionEnCurso, setAccionEnCurso] = useState<AccionEnCurso | null>(null)
+  const haptics = useHaptics()
+  const keys = useRef({ take: newStepKey(), arrive: newStepKey() })
+
+  const make = async (step: 'take' | 'arrive') => {
+    if (accionEnCurso) return
+    const { action, failed } = WORDS[step]
+    setAccionEnCurso(action)
+    void haptics.buttonPress()
+    try {
+      const address = new Map(stepAddresses(record)).get(step)!
+      const data = (await positionWithin(5000)) ?? {}
+      const outcome = await sendStep(record, { address, data, key: keys.current[step] })
+      if (outcome.kind === 'recorded') {
+        keys.current[step] = newStepKey()
+        router.visit(pageAddress(record), { preserveScroll: false, preserveState: false })
+      }
+      if (outcome.kind === 'refused' && !outcome.isTold) {
+        appToast.error(firstComplaint(outcome.errors) ?? 'El servidor no aceptó este paso.')
+      }
+      if (outcome.kind === 'unanswered' && !outcome.isTold) appToast.error(failed + outcome.cause)
+    } catch (failure) {
+      appToast.error(failed + (failure instanceof Error ? failure.message : String(failure)))
+    }
+    setAccionEnCurso(null)
+  }
+
+  return {
+    accionEnCurso,
+    setAccionEnCurso,
+    tomarIncidente: () => make('take'),
+    registrarLlegada: () => make('arrive'),
+  }
+}

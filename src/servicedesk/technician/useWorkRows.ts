@@ -1,0 +1,35 @@
+import { useQplIncidentesOffline } from '@/offline/hooks/collections'
+import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import type { WorkListRow } from '@/servicedesk/technician/workListRow'
+import { queuedVisit } from '@/servicedesk/visit/queuedVisit'
+
+const known = new WeakMap<WorkListRow[], WorkListRow[]>()
+
+/** The same list each time: the collection would take a new one for news from the server. */
+function incidentsAmong(registros: WorkListRow[]): WorkListRow[] {
+  const incidents = known.get(registros) ?? registros.filter(({ _tipo }) => _tipo === 'incidente')
+  known.set(registros, incidents)
+  return incidents
+}
+
+/**
+ * The rows that the server sent, as they stand on this device: with what was changed here, and the steps that wait
+ * to be sent. The local table also holds incidents of others, which never join the list.
+ */
+export function useWorkRows(registros: WorkListRow[]) {
+  const { data, isOnline } = useQplIncidentesOffline<WorkListRow>(incidentsAmong(registros))
+  const copies = new Map(data.map(row => [row.id, row]))
+  const queue = useQueuedRequests()
+
+  const rows = registros.map((row): WorkListRow & { isWaiting?: boolean } => {
+    if (row._tipo === 'ticket') return row
+    const { state, closing } = queuedVisit({ kind: row._tipo, id: row.id }, queue)
+    const isWaiting = closing !== undefined
+    if (row._tipo === 'tarea')
+      return state ? { ...row, estado: state, estado_label: undefined, isWaiting } : row
+    const copy = copies.get(row.id)
+    const held = copy?._sync_status === 'pending' ? copy : undefined
+    return { ...row, ...held, ...(state && { estado_tecnico: state }), isWaiting }
+  })
+  return { rows, isOnline }
+}

@@ -1,0 +1,87 @@
+import { joined } from '@/servicedesk/model/address'
+import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
+import { TONES, type ToneName } from '@/servicedesk/model/tones'
+import { bareState } from '@/servicedesk/model/visitStage'
+import type { WorkListRow } from '@/servicedesk/technician/workListRow'
+
+const shortDate = new Intl.DateTimeFormat('es-ES', { day: 'numeric', month: 'short', year: 'numeric' })
+
+const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text)
+
+/** At noon no time zone moves it to another day. */
+const dayInWords = (text: string) => (isDay(text) ? shortDate.format(new Date(`${text}T12:00`)) : text)
+
+type Planned = { date: string; hours: string }
+
+/** The first agreed time: later ones are for later visits. */
+function plannedTime(row: WorkListRow): Planned | undefined {
+  if (row._tipo === 'tarea')
+    return row.fecha_programada ? { date: row.fecha_programada, hours: '' } : undefined
+  const window = ([1, 2] as const).find(number => row[`fecha_agendamiento_${number}`])
+  if (!window) return undefined
+  const [start, end] = [row[`hora_inicio_${window}`], row[`hora_fin_${window}`]]
+  return {
+    date: row[`fecha_agendamiento_${window}`]!,
+    hours: start && end ? ` (${start.slice(0, 5)} - ${end.slice(0, 5)})` : '',
+  }
+}
+
+/** The calendar day for which a row is planned; nothing for one without a date, or with words in its place. */
+export function plannedDay(row: WorkListRow): string | undefined {
+  const day = plannedTime(row)?.date.slice(0, 10)
+  return day && isDay(day) ? day : undefined
+}
+
+/** "7 mar 2025 (10:00 - 12:30)"; nothing for work that is still to be arranged. */
+export function plannedText(row: WorkListRow): string | undefined {
+  const planned = plannedTime(row)
+  if (!planned) return undefined
+  const date = row._tipo === 'tarea' ? planned.date.slice(0, 10) : planned.date.split(' ')[0]!
+  return dayInWords(date) + planned.hours
+}
+
+/** Where the work is: the street with its area beneath, or the area alone. */
+export function addressOf(row: WorkListRow): { main: string; area: string } {
+  const { direccion_validada, numero_validado, local_validado, comuna, region } = row
+  const street = direccion_validada
+    ? joined([direccion_validada, numero_validado, local_validado], ' ')
+    : row.direccion || row.direccion_comercio || row.dir_concat || ''
+  const received = typeof comuna === 'object' ? comuna : null
+  const receivedRegion = typeof region === 'object' ? region?.nombre : region
+  const area = joined([
+    row.comuna_validada || (received ? received.nombre : (comuna as string)),
+    row.region_validada || received?.region?.nombre || receivedRegion,
+  ])
+  return street ? { main: street, area } : { main: area, area: '' }
+}
+
+export const nameOfRow = ({ nombre_fantasia, razon_social, comercio }: WorkListRow) =>
+  nombre_fantasia || razon_social || comercio?.nombre_fantasia || 'Sin nombre'
+
+const TASK_TONES = new Map<string, ToneName>([
+  ['pendiente', 'warning'],
+  ['asignado', 'info'],
+  ['en_ruta', 'cyan'],
+  ['en_sitio', 'purple'],
+  ['finalizado', 'success'],
+  ['sin_exito', 'error'],
+])
+
+export function stateOfRow({ _tipo, estado, estado_label, estado_tecnico }: WorkListRow) {
+  if (_tipo === 'tarea') {
+    return {
+      label: estado_label || estado || '—',
+      look: TONES[TASK_TONES.get(estado ?? '') ?? 'muted'].badge,
+    }
+  }
+  const state = bareState(estado_tecnico)
+  return { label: getEstadoTecnicoLabel(state), look: getEstadoTecnicoBadge(state) }
+}
+
+const ROUTES = {
+  tarea: 'qpl.mi-panel.mis-tareas.show',
+  ticket: 'qpl.mi-panel.ver-ticket',
+  incidente: 'qpl.mi-panel.ver-incidente',
+}
+
+export const addressOfPage = ({ _tipo, id }: WorkListRow) => route(ROUTES[_tipo] ?? ROUTES.incidente, id)

@@ -1,0 +1,88 @@
+import { useState } from 'react'
+import { CountField } from '@/servicedesk/CountField'
+import type { SerialValidation } from '@/servicedesk/model/serials'
+import { SeriesInput } from '@/servicedesk/serials/SeriesInput'
+import { type DeviceRow, emptyDevice, resized } from '@/servicedesk/visit/closing/closingForm'
+import {
+  MarcarSerieEspecialDialog,
+  SPECIAL_SERIALS,
+} from '@/servicedesk/visit/closing/MarcarSerieEspecialDialog'
+import { ResumenValidacionSeries } from '@/servicedesk/visit/closing/ResumenValidacionSeries'
+import { Button } from '@/ui/Button'
+
+type DeviceRowsProps = {
+  devices: DeviceRow[]
+  onChange: (edit: (devices: DeviceRow[]) => DeviceRow[]) => void
+  merchant: string
+}
+
+/** The terminals that leave with the technician: how many, and the serial of each. */
+export function DeviceRows({ devices, onChange, merchant }: DeviceRowsProps) {
+  const [verdicts, setVerdicts] = useState<Record<string, SerialValidation | null>>({})
+  const [marking, setMarking] = useState<number | null>(null)
+  const change = (key: string, changes: Partial<DeviceRow>) =>
+    onChange(rows => rows.map(row => (row.key === key ? { ...row, ...changes } : row)))
+  /** A serial that nobody typed makes a new row of it: the old one's verdict says nothing about it. */
+  const replace = (index: number, serie: string) =>
+    onChange(rows => rows.map((row, place) => (place === index ? { ...emptyDevice(), serie } : row)))
+
+  return (
+    <div className="flex flex-col gap-4">
+      <CountField
+        label="Equipos retirados"
+        value={devices.length}
+        onChange={count => onChange(rows => resized(rows, count))}
+      />
+      <fieldset className="flex flex-col gap-3">
+        <legend className="mb-1.5 font-medium text-muted-foreground text-sm">Número de serie</legend>
+        {devices.map((device, index) => {
+          const special = SPECIAL_SERIALS.find(({ value }) => value === device.serie)
+          const name = devices.length > 1 ? `Serie del equipo ${index + 1}` : 'Serie del equipo'
+          if (special) {
+            return (
+              <div
+                key={device.key}
+                className="flex items-center justify-between gap-2 rounded-md border border-border bg-card px-3 py-1.5"
+              >
+                <span>
+                  {special.icon} {special.label}
+                </span>
+                <Button variant="ghost" onClick={() => replace(index, '')}>
+                  Cambiar
+                </Button>
+              </div>
+            )
+          }
+          return (
+            <div key={device.key}>
+              <SeriesInput
+                value={device.serie}
+                placeholder={name}
+                codigoComercio={merchant}
+                onChange={serie => change(device.key, { serie })}
+                onModeloDetected={modelo => change(device.key, { modelo })}
+                onValidationChange={verdict => setVerdicts(known => ({ ...known, [device.key]: verdict }))}
+              />
+              {device.serie === '' && (
+                <button
+                  type="button"
+                  onClick={() => setMarking(index)}
+                  className="py-1.5 text-primary-ink text-sm hover:underline"
+                >
+                  No se puede leer la serie
+                </button>
+              )}
+            </div>
+          )
+        })}
+      </fieldset>
+      <ResumenValidacionSeries verdicts={devices.map(({ key }) => verdicts[key])} />
+      <MarcarSerieEspecialDialog
+        open={marking !== null}
+        onOpenChange={() => setMarking(null)}
+        equipo={(marking ?? 0) + 1}
+        onChoose={serial => marking !== null && replace(marking, serial)}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,87 @@
+import type { VisitResult } from '@/servicedesk/model/incident'
+
+export type ContactKind = 'telefono' | 'email'
+export type DeviceRow = {
+  /** Stays with the row while others come and go. */
+  key: string
+  serie: string
+  modelo: string
+}
+
+/** Who was met at the merchant's, and the signatures of both sides as JPEG data URLs. */
+export type Handover = {
+  nombre: string
+  contacto: string
+  tipo: ContactKind
+  firma_entrega: string | null
+  firma_tecnico: string | null
+}
+
+/** What the technician has entered. Each result keeps its own fields while another one is looked at. */
+export type ClosingForm = {
+  resultado: VisitResult | null
+  equipos: DeviceRow[]
+  direccion_retiro: string
+  fotos: Record<VisitResult, File[]>
+  entrega: Record<'exitoso' | 'sin_exito', Handover>
+  motivo: Record<'sin_exito' | 'en_espera', string>
+}
+
+let rows = 0
+export const emptyDevice = (): DeviceRow => ({ key: `equipo-${rows++}`, serie: '', modelo: '' })
+
+const nobody = (): Handover => ({
+  nombre: '',
+  contacto: '',
+  tipo: 'telefono',
+  firma_entrega: null,
+  firma_tecnico: null,
+})
+
+export const emptyClosing = (): ClosingForm => ({
+  resultado: null,
+  equipos: [emptyDevice()],
+  direccion_retiro: '',
+  fotos: { exitoso: [], sin_exito: [], en_espera: [] },
+  entrega: { exitoso: nobody(), sin_exito: nobody() },
+  motivo: { sin_exito: '', en_espera: '' },
+})
+
+/** One row for each device; lowering the number drops the last ones. Anything but a whole number counts as one. */
+export function resized(devices: DeviceRow[], count: number): DeviceRow[] {
+  const wanted = Number.isInteger(count) && count >= 1 ? count : 1
+  const missing = Math.max(0, wanted - devices.length)
+  return [...devices.slice(0, wanted), ...Array.from({ length: missing }, emptyDevice)]
+}
+
+const isBlank = (text: string) => text.trim() === ''
+const INVALID_PHOTOS = 'Error: Algunas fotos no son válidas. Por favor, vuelve a seleccionarlas.'
+const areFiles = (photos: unknown[]) => photos.every(photo => photo instanceof File)
+
+/** What keeps the visit from being closed: the first thing alone, in the order of the form. */
+export function closingComplaint({
+  resultado,
+  equipos,
+  fotos,
+  entrega,
+  motivo,
+}: ClosingForm): string | undefined {
+  const { nombre, contacto } = entrega.exitoso
+  const checks: Record<VisitResult, [isWrong: boolean, complaint: string][]> = {
+    en_espera: [[isBlank(motivo.en_espera), 'Por favor ingresa el motivo de la espera']],
+    sin_exito: [
+      [isBlank(motivo.sin_exito), 'Por favor ingresa el motivo del cierre sin éxito'],
+      [fotos.sin_exito.length === 0, 'Debes subir al menos 1 foto para el cierre sin éxito'],
+      [!areFiles(fotos.sin_exito), INVALID_PHOTOS],
+    ],
+    exitoso: [
+      [equipos.length < 1, 'Debes indicar al menos 1 equipo retirado'],
+      [equipos.some(({ serie }) => isBlank(serie)), 'Debes ingresar el número de serie de todos los equipos'],
+      [fotos.exitoso.length === 0, 'Debes subir al menos 1 foto del retiro'],
+      [!areFiles(fotos.exitoso), INVALID_PHOTOS],
+      [isBlank(nombre), 'Por favor ingresa el nombre de quien entrega'],
+      [isBlank(contacto), 'Por favor ingresa el teléfono o email de quien entrega'],
+    ],
+  }
+  return resultado ? checks[resultado].find(([isWrong]) => isWrong)?.[1] : undefined
+}

@@ -1,0 +1,83 @@
+import type { Errors } from '@inertiajs/core'
+import type { IncidentChangeEntry, IncidentRecord } from '@/servicedesk/model/incident'
+import { getEtapaVisita } from '@/servicedesk/model/visitStage'
+import type { ClosingForm } from '@/servicedesk/visit/closing/closingForm'
+import { visitCloseForm } from '@/servicedesk/visit/closing/visitCloseForm'
+import { positionWithin } from '@/servicedesk/visit/positionWithin'
+import { firstComplaint, type StepOutcome, sendStep } from '@/servicedesk/visit/sendStep'
+import { appToast } from '@/ui/toast'
+
+type ChosenForm = ClosingForm & { resultado: NonNullable<ClosingForm['resultado']> }
+type Options = { isMobile: boolean; key: string }
+
+const FAILED = 'Error al cerrar el incidente: '
+const LATER = 'Se enviará cuando vuelva la conexión.'
+
+/** Sends the closing and says what became of it. True when the form has done its work. */
+export async function sendClosing(
+  incident: number,
+  form: ChosenForm,
+  { isMobile, key }: Options,
+): Promise<boolean> {
+  try {
+    const position = await positionWithin(isMobile ? 5000 : 3000)
+    const outcome = await sendStep(
+      { kind: 'incidente', id: incident },
+      {
+        address: route('qpl.mi-panel.cerrar', incident),
+        data: visitCloseForm(form, position, Date.now()),
+        key,
+        keepsScreen: true,
+      },
+    )
+    return report(incident, form.resultado, outcome)
+  } catch (failure) {
+    appToast.error(FAILED + (failure instanceof Error ? failure.message : String(failure)))
+    return false
+  }
+}
+
+function report(incident: number, result: ChosenForm['resultado'], outcome: StepOutcome): boolean {
+  const title =
+    result === 'en_espera' ? 'Visita registrada - Incidente en espera' : 'Incidente cerrado exitosamente'
+  switch (outcome.kind) {
+    case 'recorded':
+      if (isStillOpen(incident, outcome.page?.props as PageProps | undefined)) {
+        appToast.error(`${FAILED}el servidor no registró la visita.`)
+        return false
+      }
+      appToast.success(title)
+      return true
+    case 'queued':
+      appToast.success(title, LATER)
+      return true
+    case 'signedOut':
+      appToast.warning('Tu sesión terminó', 'El cierre quedó guardado y se enviará cuando vuelvas a entrar.')
+      return true
+    case 'refused':
+      if (!outcome.isTold) appToast.error(complaintAbout(outcome.errors))
+      return false
+    case 'unanswered':
+      if (!outcome.isTold) appToast.error(FAILED + outcome.cause)
+      return false
+  }
+}
+
+type PageProps = { incidente?: IncidentRecord; cambios?: IncidentChangeEntry[] }
+
+/** The server answered with this visit as it was before. */
+function isStillOpen(incident: number, props: PageProps | undefined): boolean {
+  if (props?.incidente?.id !== incident) return false
+  return getEtapaVisita(props.incidente.estado_tecnico, props.cambios ?? []) === 'en_sitio'
+}
+
+function complaintAbout(errors: Errors): string {
+  const photos = firstComplaint(errors, 'fotos_retiro')
+  if (photos?.includes('4096')) {
+    return '❌ Error: Fotos muy grandes. La compresión automática falló. Intenta con fotos más pequeñas.'
+  }
+  if (photos) return `Error en las fotos: ${photos}`
+  const serials = firstComplaint(errors, 'series_retiradas')
+  if (serials) return `Error en las series: ${serials}`
+  return firstComplaint(errors) ?? 'Error al cerrar el incidente'
+}

@@ -1,0 +1,99 @@
+import type { VisitResult } from '@/servicedesk/model/incident'
+import {
+  type ClosingForm,
+  emptyClosing,
+  emptyDevice,
+  type Handover,
+} from '@/servicedesk/visit/closing/closingForm'
+import type { Coordinates } from '@/servicedesk/visit/positionWithin'
+
+type Field = [name: string, value: string | File]
+type ChosenForm = ClosingForm & { resultado: VisitResult }
+
+const PHOTOS: Record<VisitResult, { field: string; name: string }> = {
+  exitoso: { field: 'fotos_retiro[]', name: 'foto_retiro_' },
+  sin_exito: { field: 'fotos_sin_exito[]', name: 'foto_sin_exito_' },
+  en_espera: { field: 'fotos_espera[]', name: 'foto_espera_' },
+}
+
+/** The body that closes a visit, with its photos inside. It holds the fields of the chosen result alone. */
+export function visitCloseForm(form: ChosenForm, position: Coordinates | undefined, now: number): FormData {
+  const body = new FormData()
+  const place = position ? Object.entries(position).map(([name, value]): Field => [name, String(value)]) : []
+  const fields: Field[] = [...place, ['resultado_cierre', form.resultado], ...FIELDS[form.resultado](form)]
+  let photos = 0
+  for (const [name, value] of fields) {
+    if (typeof value === 'string') body.append(name, value)
+    else body.append(name, value, value.name || `${PHOTOS[form.resultado].name}${now}_${photos}.jpg`)
+    if (typeof value !== 'string') photos++
+  }
+  return body
+}
+
+const FIELDS: Record<VisitResult, (form: ClosingForm) => Field[]> = {
+  en_espera: ({ motivo, fotos }) => [
+    ['observaciones_asignacion', motivo.en_espera],
+    ...photoFields('en_espera', fotos),
+  ],
+  sin_exito: ({ motivo, fotos, entrega: { sin_exito } }) => [
+    ['observaciones_asignacion', motivo.sin_exito],
+    ...photoFields('sin_exito', fotos),
+    ...(sin_exito.nombre.trim() ? [['nombre_entrega', sin_exito.nombre] as Field] : []),
+    ...(sin_exito.contacto.trim() ? contactFields(sin_exito) : []),
+    ...signatureFields(sin_exito),
+  ],
+  exitoso: ({ equipos, direccion_retiro, fotos, entrega: { exitoso } }) => [
+    ['cantidad_equipos_retirados', String(equipos.length)],
+    ['direccion_retiro', direccion_retiro],
+    ['nombre_entrega', exitoso.nombre],
+    ...contactFields(exitoso),
+    ['observaciones_asignacion', ''],
+    ...signatureFields(exitoso),
+    ...equipos.flatMap(({ serie, modelo }, index): Field[] => [
+      [`series_retiradas[${index}][serie]`, serie],
+      [`series_retiradas[${index}][modelo]`, modelo],
+    ]),
+    ...photoFields('exitoso', fotos),
+  ],
+}
+
+const photoFields = (result: VisitResult, photos: ClosingForm['fotos']) =>
+  photos[result].map((photo): Field => [PHOTOS[result].field, photo])
+
+const contactFields = ({ contacto, tipo }: Handover): Field[] => [
+  ['contacto_entrega', contacto],
+  ['tipo_contacto', tipo],
+]
+
+const signatureFields = ({ firma_entrega, firma_tecnico }: Handover) =>
+  Object.entries({ firma_entrega, firma_tecnico }).flatMap(([name, image]): Field[] =>
+    image ? [[name, image]] : [],
+  )
+
+/** The form as it was when this body was made, for a closing that the server refused. */
+export function closingFormOf(body: FormData): ClosingForm {
+  const form = emptyClosing()
+  const text = (name: string) => String(body.get(name) ?? '')
+  const resultado = text('resultado_cierre') as VisitResult
+  form.resultado = resultado
+  form.fotos[resultado] = body.getAll(PHOTOS[resultado].field).filter(photo => photo instanceof File)
+  if (resultado !== 'exitoso') form.motivo[resultado] = text('observaciones_asignacion')
+  if (resultado === 'en_espera') return form
+
+  form.entrega[resultado] = {
+    nombre: text('nombre_entrega'),
+    contacto: text('contacto_entrega'),
+    tipo: text('tipo_contacto') === 'email' ? 'email' : 'telefono',
+    firma_entrega: text('firma_entrega') || null,
+    firma_tecnico: text('firma_tecnico') || null,
+  }
+  if (resultado === 'sin_exito') return form
+
+  form.direccion_retiro = text('direccion_retiro')
+  form.equipos = Array.from({ length: Number(text('cantidad_equipos_retirados')) }, (_, index) => ({
+    ...emptyDevice(),
+    serie: text(`series_retiradas[${index}][serie]`),
+    modelo: text(`series_retiradas[${index}][modelo]`),
+  }))
+  return form
+}
