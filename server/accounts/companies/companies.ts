@@ -6,7 +6,7 @@ import type { Saved } from '../../core/records'
 import { forbidden, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
-import { roles, users } from '../../core/staff'
+import { roles, type StaffUser, users } from '../../core/staff'
 import { storeFile } from '../../core/storage'
 import {
   confirmed,
@@ -88,8 +88,10 @@ function demandOwner() {
   if (!isPlatformOwner()) throw forbidden()
 }
 
+const mayRemoveForGood = ({ roles }: StaffUser) => isPlatformOwner() && roles.includes('Velora SuperAdmin')
+
 export default [
-  get('empresas.index', seeing, () => {
+  get('empresas.index', seeing, ({ user }) => {
     const rows = filtered(visibleCompanies(), {
       search: ['nombre_empresa', 'razon_social', 'ruc_empresa', 'email_empresa'],
       filters: [{ estado: (company, state) => company.estado_empresa === state }],
@@ -100,7 +102,7 @@ export default [
     return page('accounts/companies/CompanyIndex', {
       empresas: { data: data.map(rowOf), meta },
       filters: sentFilters(),
-      puedeEliminarDefinitivo: isPlatformOwner(),
+      puedeEliminarDefinitivo: mayRemoveForGood(user),
     })
   }),
 
@@ -157,13 +159,14 @@ export default [
     return redirect('empresas.index').with({ success: 'Empresa actualizada exitosamente.' })
   }),
 
-  del('empresas.destroy', { permission: 'eliminar empresas' }, ({ params }) => {
+  del('empresas.destroy', { permission: 'eliminar empresas' }, ({ user, params }) => {
     demandOwner()
     const company = askedCompany(params)
     if (company.id === PLATFORM_OWNER) throw refused('Velora no se puede eliminar a sí misma.')
     // What comes without a word on the kind is the one that can be undone.
     const { delete_type } = validate({ delete_type: [optional, oneOf('soft', 'hard')] })
     if (delete_type === 'hard') {
+      if (!mayRemoveForGood(user)) throw forbidden()
       removeForGood(company)
       return back().with({ success: `${company.nombre_empresa} fue eliminada definitivamente.` })
     }

@@ -1,3 +1,4 @@
+import { fillCompanies } from '../companies/demoCompanies'
 import { applySwitches, tenantModules } from './records'
 
 const ANDES = 2
@@ -5,6 +6,7 @@ const SUR = 3
 
 /** Switches as they have grown over the years, in every form that the switchboard has to understand. */
 export default function demo() {
+  fillCompanies()
   const modules = tenantModules.of(ANDES)
   const find = (slug: string) => modules.first({ modulo_slug: slug })!
   const tickets = find('qpl.tickets')

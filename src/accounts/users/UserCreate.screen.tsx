@@ -1,7 +1,8 @@
 import { useForm } from '@inertiajs/react'
+import { UserPlus } from 'lucide-react'
+import { AsideFormPage } from '@/accounts/forms/AsideFormPage'
 import { type Channel, ChannelChoice } from '@/accounts/users/ChannelChoice'
 import { fieldsOf, type UserChoices, UserFields } from '@/accounts/users/UserFields'
-import { UserForm } from '@/accounts/users/UserForm'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Card } from '@/ui/Card'
 import { SwitchField } from '@/ui/Switch'
@@ -16,10 +17,11 @@ export default function UserCreate(choices: UserChoices) {
   })
   const { data, errors } = form
   return (
-    <UserForm
+    <AsideFormPage
       title="Nuevo Usuario"
       subtitle="Una persona más con acceso al sistema"
-      isNew
+      icon={<UserPlus />}
+      listHref={route('users.index')}
       isOnline={isOnline}
       unsaved={form.isDirty}
       busy={form.processing}
@@ -48,6 +50,6 @@ export default function UserCreate(choices: UserChoices) {
         errors={errors}
         onChange={changes => form.setData(data => ({ ...data, ...changes }))}
       />
-    </UserForm>
+    </AsideFormPage>
   )
 }

@@ -1,8 +1,9 @@
 import { useForm } from '@inertiajs/react'
+import { UserRound } from 'lucide-react'
+import { AsideFormPage } from '@/accounts/forms/AsideFormPage'
 import { fullName, type UserState } from '@/accounts/model/users'
 import { PasswordResetCard } from '@/accounts/users/PasswordResetCard'
 import { type EditedUser, fieldsOf, type UserChoices, UserFields } from '@/accounts/users/UserFields'
-import { UserForm } from '@/accounts/users/UserForm'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Card } from '@/ui/Card'
 import { SwitchField } from '@/ui/Switch'
@@ -13,9 +14,11 @@ export default function UserEdit({ user, ...choices }: UserChoices & { user: Edi
   const { data, errors } = form
   const setState = (estado_usuario: UserState) => form.setData('estado_usuario', estado_usuario)
   return (
-    <UserForm
+    <AsideFormPage
       title="Editar Usuario"
       subtitle={fullName(user)}
+      icon={<UserRound />}
+      listHref={route('users.index')}
       isOnline={isOnline}
       unsaved={form.isDirty}
       busy={form.processing}
@@ -42,6 +45,6 @@ export default function UserEdit({ user, ...choices }: UserChoices & { user: Edi
         errors={errors}
         onChange={changes => form.setData(data => ({ ...data, ...changes }))}
       />
-    </UserForm>
+    </AsideFormPage>
   )
 }

@@ -1,5 +1,4 @@
 import { Head } from '@inertiajs/react'
-import { UserPlus, UserRound } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { AppLayout } from '@/shell/AppLayout'
@@ -7,13 +6,18 @@ import { SubmitBar } from '@/shell/forms/FormCard'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
-type UserFormProps = {
+type AsideFormPageProps = {
   title: string
   subtitle: string
-  isNew?: boolean
+  icon: ReactNode
+  listHref: string
+  /** What there is to say about drafts, above the form. */
+  notice?: ReactNode
   isOnline: boolean
   unsaved: boolean
   busy: boolean
+  /** These forms ask the server, unless they can keep what was typed. */
+  canSend?: boolean
   submitText: string
   onSubmit: () => void
   /** What stands beside the fields at desks, and below them on phones. */
@@ -21,34 +25,37 @@ type UserFormProps = {
   children: ReactNode
 }
 
-/** The page of a user's form. */
-export function UserForm({
+/** The page of a long form, with its send button always in sight at desks. */
+export function AsideFormPage({
   title,
   subtitle,
-  isNew,
+  icon,
+  listHref,
+  notice,
   isOnline,
   unsaved,
   busy,
+  canSend = isOnline,
   submitText,
   onSubmit,
   aside,
   children,
-}: UserFormProps) {
+}: AsideFormPageProps) {
   useUnsavedInput(unsaved)
-  const list = route('users.index')
   return (
     <AppLayout
       header={
         <PageHeader
           title={title}
           subtitle={subtitle}
-          icon={isNew ? <UserPlus /> : <UserRound />}
+          icon={icon}
           badge={<ConnectionBadge isOnline={isOnline} />}
-          actions={[backAction(list)]}
+          actions={[backAction(listHref)]}
         />
       }
     >
       <Head title={title} />
+      {notice}
       <form
         noValidate
         className="grid max-w-6xl items-start gap-4 lg:grid-cols-[minmax(0,1fr)_20rem]"
@@ -60,7 +67,7 @@ export function UserForm({
         <div className="flex min-w-0 flex-col gap-4">{children}</div>
         <div className="flex min-w-0 flex-col gap-4 lg:sticky lg:top-34">
           {aside}
-          <SubmitBar cancelHref={list} submitText={submitText} busy={busy} disabled={!isOnline} />
+          <SubmitBar cancelHref={listHref} submitText={submitText} busy={busy} disabled={!canSend} />
         </div>
       </form>
     </AppLayout>

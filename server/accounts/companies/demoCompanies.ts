@@ -191,7 +191,8 @@ function recordOf([nombre_empresa, razon_social, ruc_empresa, domain, phone, add
   } satisfies Partial<CompanyRecord>
 }
 
-export default function demo() {
+/** Needs the geography of the demo, for their addresses. */
+export function fillCompanies() {
   for (const [id, line] of Object.entries(KNOWN)) companies.update(id, recordOf(line))
   OTHERS.forEach((line, index) => {
     companies.create({ id: 10 + index, ...recordOf(line), created_at: inDays(-30 * (OTHERS.length - index)) })

@@ -1,0 +1,106 @@
+import { useForm } from '@inertiajs/react'
+import { Building2 } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { AdminFields, NO_ADMIN } from '@/accounts/companies/AdminFields'
+import { CompanyFields, fieldsOf } from '@/accounts/companies/CompanyFields'
+import { DraftNotice } from '@/accounts/companies/DraftNotice'
+import { AsideFormPage } from '@/accounts/forms/AsideFormPage'
+import type { Country } from '@/accounts/model/geography'
+import { readStored } from '@/lib/storage'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { useLocalCopy } from '@/shell/forms/useLocalCopy'
+import { Alert } from '@/ui/Alert'
+
+const DRAFT = 'empresa_create_draft'
+const EMPTY = { ...fieldsOf(), ...NO_ADMIN }
+type Fields = typeof EMPTY
+type Draft = Partial<Fields> & { timestamp: number }
+
+/** Secrets and files stay out of the browser's storage. */
+const UNKEPT = ['admin_password', 'admin_password_confirmation', 'logo_empresa']
+const draftOf = (fields: object) =>
+  Object.fromEntries(Object.entries(fields).filter(([name]) => name in EMPTY && !UNKEPT.includes(name)))
+
+export default function CompanyCreate({ paises = [] }: { paises?: Country[] }) {
+  const { isOnline } = useOnlineStatus()
+  const form = useForm<Fields>(EMPTY)
+  const { data, errors } = form
+  const [changed, setChanged] = useState(false)
+  const [found, setFound] = useState(() => readStored<Draft>(DRAFT))
+
+  const copy = useLocalCopy(DRAFT, draftOf(data), { action: 'create' }, changed && !isOnline)
+
+  const change = (changes: Partial<Fields>) => {
+    form.setData(data => ({ ...data, ...changes }))
+    setChanged(true)
+  }
+  useConnectionChange(() => form.setData(data => ({ ...data, id_region: '', id_ciudad: '' })))
+
+  const submit = () => {
+    if (!isOnline) return copy.keep()
+    form.post(route('empresas.store'), { forceFormData: true, onSuccess: copy.discard })
+  }
+  const restore = (draft: Draft) => {
+    change(draftOf(draft))
+    setFound(undefined)
+  }
+  return (
+    <AsideFormPage
+      title="Nueva Empresa"
+      subtitle="La empresa y la persona que la administra"
+      icon={<Building2 />}
+      listHref={route('empresas.index')}
+      isOnline={isOnline}
+      unsaved={form.isDirty}
+      busy={form.processing}
+      canSend
+      submitText={isOnline ? 'Crear Empresa' : 'Guardar Borrador'}
+      onSubmit={submit}
+      notice={
+        <>
+          {found && !changed && (
+            <DraftNotice
+              name={found.nombre_empresa}
+              savedAt={found.timestamp}
+              onRestore={() => restore(found)}
+              onDiscard={() => {
+                copy.discard()
+                setFound(undefined)
+              }}
+            />
+          )}
+          {!isOnline && changed && copy.exists && (
+            <Alert>
+              Lo escrito quedó guardado en este dispositivo, sin contraseñas. Envíalo con conexión.
+            </Alert>
+          )}
+        </>
+      }
+      aside={
+        <AdminFields
+          countries={paises}
+          country={data.id_pais}
+          fields={data}
+          errors={errors}
+          onChange={change}
+        />
+      }
+    >
+      <CompanyFields countries={paises} fields={data} errors={errors} onChange={change} isOnline={isOnline} />
+    </AsideFormPage>
+  )
+}
+
+/** What was chosen from the server's lists has to be chosen again once they can't be asked, or can be again. */
+function useConnectionChange(act: () => void): void {
+  const changed = useEffectEvent(act)
+  useEffect(() => {
+    const listener = () => changed()
+    window.addEventListener('online', listener)
+    window.addEventListener('offline', listener)
+    return () => {
+      window.removeEventListener('online', listener)
+      window.removeEventListener('offline', listener)
+    }
+  }, [])
+}

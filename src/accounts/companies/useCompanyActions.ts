@@ -1,0 +1,77 @@
+import { router } from '@inertiajs/react'
+import { useState } from 'react'
+import type { CompanyRow } from '@/accounts/companies/CompanyIndex.screen'
+import type { PaginatedData } from '@/lib/page'
+import { appendStored, writeStored } from '@/lib/storage'
+import { forgetWhenSent } from '@/offline/queue/forgetWhenSent'
+import { isQueued } from '@/offline/queue/queuedPage'
+import { ask } from '@/ui/ask'
+import type { Question } from '@/ui/ConfirmDialog'
+
+type List = PaginatedData<CompanyRow>
+export type CompanyAction = 'desactivar' | 'reactivar' | 'eliminar'
+
+const LIST = 'empresas_data'
+const PENDING = 'pending_empresa_deletions'
+
+const QUESTIONS: Record<CompanyAction, (name: string) => Question> = {
+  desactivar: name => ({
+    title: `¿Desactivar ${name}?`,
+    description: 'Su gente dejará de poder entrar. Los datos se conservan y puedes reactivarla.',
+    confirmText: 'Desactivar',
+  }),
+  reactivar: name => ({
+    title: `¿Reactivar ${name}?`,
+    description: 'Su gente podrá entrar otra vez.',
+    confirmText: 'Reactivar',
+  }),
+  eliminar: name => ({
+    title: `¿Eliminar ${name} definitivamente?`,
+    description: 'Se borran la empresa y las cuentas de su gente. Esta acción no se puede deshacer.',
+    confirmText: 'Eliminar',
+    variant: 'destructive',
+  }),
+}
+
+/** Deactivates, reactivates and deletes companies. `mayErase`: the viewer may delete them for good. */
+export function useCompanyActions(sent: List | undefined, mayErase: boolean) {
+  const [held, setHeld] = useState({ sent, list: sent })
+  // A list that the server has sent since knows of the deletions.
+  const list = held.sent === sent ? held.list : sent
+
+  const confirm = async (company: CompanyRow, action: CompanyAction) => {
+    if (!(await ask(QUESTIONS[action](company.nombre_empresa)))) return
+    if (action === 'reactivar') router.post(route('empresas.reactivar', company.id), {}, STAY)
+    else destroy(company, { delete_type: action === 'eliminar' ? 'hard' : 'soft' })
+  }
+
+  /** Nobody was asked, so what goes out later is the deletion that can be undone. */
+  const removeLocally = (company: CompanyRow) => {
+    if (!list) return
+    destroy(company, { delete_type: 'soft' }, page => {
+      if (!isQueued(page)) return
+      const rest = { ...list, data: list.data.filter(({ id }) => id !== company.id) }
+      setHeld({ sent, list: rest })
+      writeStored(LIST, rest)
+      appendStored(PENDING, { id: company.id, timestamp: Date.now() })
+      forgetWhenSent(page, LIST, PENDING)
+      alert('Empresa eliminada localmente. Se sincronizará cuando regrese la conexión.')
+    })
+  }
+  return {
+    list,
+    confirm,
+    remove: (company: CompanyRow) => {
+      if (!navigator.onLine) return removeLocally(company)
+      void confirm(company, mayErase ? 'eliminar' : 'desactivar')
+    },
+  }
+}
+
+const STAY = { preserveScroll: true }
+
+const destroy = (
+  { id }: CompanyRow,
+  data: { delete_type: 'soft' | 'hard' },
+  onSuccess?: (page: object) => void,
+) => router.delete(route('empresas.destroy', id), { ...STAY, data, onSuccess })

@@ -1,0 +1,89 @@
+import { Head, router, usePage } from '@inertiajs/react'
+import { Blocks, RefreshCw } from 'lucide-react'
+import { useState } from 'react'
+import type { TenantModule } from '@/accounts/model/modules'
+import { cascade, isMainModule, isWithin } from '@/accounts/modules/cascade'
+import { ModuleCard } from '@/accounts/modules/ModuleCard'
+import type { SharedPageProps } from '@/lib/page'
+import { AppLayout } from '@/shell/AppLayout'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+
+type ModulosProps = { empresa: { id: number; nombre_empresa: string }; modulos: TenantModule[] }
+
+/** Which parts of the platform a company has. */
+export default function Modulos({ empresa, modulos }: ModulosProps) {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const [states, setStates] = useState(() => new Map(modulos.map(({ id, activo }) => [id, activo])))
+  const isOn = ({ id }: TenantModule) => states.get(id) ?? false
+
+  const turn = (module: TenantModule) => {
+    const activo = !isOn(module)
+    setStates(new Map([...states, ...cascade(modulos, module, activo)]))
+    router.patch(
+      route('empresas.modulos.update-individual', { empresa: empresa.id, moduloId: module.id }),
+      { activo },
+      // One switch right after another must not cut off the first one's request.
+      { async: true, preserveScroll: true, preserveState: false },
+    )
+  }
+  const main = modulos.filter(isMainModule)
+  const submodules = modulos.filter(module => !isMainModule(module))
+  const sync = {
+    label: 'Sincronizar Permisos',
+    icon: <RefreshCw />,
+    variant: 'outline' as const,
+    onClick: () => router.post(route('empresas.modulos.sync-permisos', empresa.id)),
+  }
+  const title = `Módulos de ${empresa.nombre_empresa}`
+  return (
+    <AppLayout
+      user={user}
+      header={
+        <PageHeader
+          title={title}
+          subtitle="Gestiona los módulos y funcionalidades disponibles"
+          icon={<Blocks />}
+          actions={[...(user?.id_empresa_pertenece === 1 ? [sync] : []), backAction(route('empresas.index'))]}
+        />
+      }
+    >
+      <Head title={`Módulos - ${empresa.nombre_empresa}`} />
+      <dl className="grid gap-3 phone:grid-cols-3">
+        <Figure label="Módulos activos" value={`${main.filter(isOn).length}/${main.length}`} />
+        <Figure label="Submódulos activos" value={`${submodules.filter(isOn).length}/${submodules.length}`} />
+        <Figure
+          label="Permisos totales"
+          value={modulos.reduce((total, { permisos }) => total + permisos.length, 0)}
+        />
+      </dl>
+      <Alert>
+        <p className="font-medium">Cómo funciona</p>
+        <p>
+          Activa o desactiva módulos para controlar qué funcionalidades ve esta empresa. Al desactivar un
+          módulo principal, todos sus submódulos y permisos asociados se desactivarán automáticamente.
+        </p>
+      </Alert>
+      <div className="grid items-start gap-3 phone:grid-cols-2 xl:grid-cols-3">
+        {main.map(module => (
+          <ModuleCard
+            key={module.id}
+            module={module}
+            submodules={submodules.filter(other => isWithin(module, other))}
+            isOn={isOn}
+            onTurn={turn}
+          />
+        ))}
+      </div>
+    </AppLayout>
+  )
+}
+
+function Figure({ label, value }: { label: string; value: string | number }) {
+  return (
+    <div className="card flex items-baseline justify-between gap-3 px-4 py-3 phone:flex-col-reverse phone:gap-0">
+      <dt className="text-muted-foreground">{label}</dt>
+      <dd className="font-semibold text-lg tabular-nums">{value}</dd>
+    </div>
+  )
+}
