@@ -9,7 +9,7 @@ export default (): Promise<Figure[]> =>
   withClient(async context => {
     await signIn(context)
     const page = await context.newPage()
-    await page.goto('/cargos?per_page=50')
+    await page.goto('/cargos?per_page=50&sort=nombre_cargo')
     await page.getByRole('row').nth(20).waitFor()
 
     const added: number[] = []

@@ -1,5 +1,5 @@
 import { openDB } from 'idb'
-import initSqlJs, { type Database } from 'sql.js'
+import type { Database } from 'sql.js'
 import { DatabaseManager } from '../../src/offline/store/databaseManager'
 import { buildModuleSchema } from '../../src/offline/store/schema'
 import { loadSqlite } from '../../src/offline/store/web/sqlite'
@@ -7,68 +7,78 @@ import type { WebSqliteAdapter } from '../../src/offline/store/web/webSqliteAdap
 
 type Row = Record<string, string | number | null>
 
-/** In the order in which they run on a fresh device. All times in milliseconds. */
+/** Each against the least that the browser has to do for it. All times in milliseconds. */
 const measurements = {
-  /** From the server's answer to the end of the synchronisation, and how long the page was held up meanwhile. */
-  async firstPull() {
-    const longest = watchLongTasks()
+  /**
+   * From the question to the end of the synchronisation, against fetching the same rows, taking the text apart
+   * and one plain insert a row.
+   */
+  async pull() {
     const manager = await openStore()
-    const { result, duration } = await timed(() => manager.sync({ modules: ['fieldservice'] }))
-    if (!('pulled' in result)) throw new Error('The synchronisation did not run')
-    await store(manager).persist()
-    const blocked = await longest()
-    const status = await median(9, () => manager.getSyncStatus())
-    await manager.close()
-    return { duration, inserted: result.pulled.inserted, blocked, status }
-  },
-
-  /** Fetching the same rows, taking the text apart, and one plain insert a row. */
-  async plainInsert() {
     const sqlite = await loadSqlite()
-    const { duration } = await timed(async () => {
-      const response = await fetch('/api/offline-sync/fieldservice/changes')
-      const { fs_tickets: rows } = (await response.json()) as { fs_tickets: Row[] }
-      insertAll(new sqlite.Database(), rows)
+    const longest = watchLongTasks()
+    let blocked = 0
+    const times = await race(5, {
+      own: async () => {
+        const outcome = await manager.sync({ modules: ['fieldservice'] })
+        return async () => {
+          await store(manager).persist()
+          blocked = Math.max(blocked, longest())
+          const rows = await manager.table('fs_tickets').count()
+          if (!('pulled' in outcome) || outcome.pulled.inserted !== rows) throw new Error('Rows are missing')
+          await manager.clearAll()
+        }
+      },
+      plain: async () => {
+        const response = await fetch('/api/offline-sync/fieldservice/changes')
+        const { fs_tickets: rows } = (await response.json()) as { fs_tickets: Row[] }
+        insertAll(new sqlite.Database(), rows)
+        // Its work in the page is none of ours.
+        return async () => void longest()
+      },
     })
-    return duration
+    await manager.sync({ modules: ['fieldservice'] })
+    const { own: status } = await race(9, { own: () => manager.getSyncStatus() })
+    await manager.close()
+    return { ...times, blocked, status }
   },
 
-  /** One changed row, and the whole image goes into the browser's database; beside it the same bytes alone. */
+  /** One row has changed and the whole image is stored, against storing the same bytes. */
   async save() {
     const manager = await openStore()
-    const adapter = store(manager)
-    const image = await adapter.exportDatabase()
-    const save = await median(7, async () => {
-      await manager.execute('UPDATE fs_tickets SET titulo = ? WHERE id = 1', [String(Math.random())])
-      await adapter.persist()
-    })
-    await manager.close()
+    const image = await store(manager).exportDatabase()
     const db = await openDB('plain', 1, { upgrade: db => db.createObjectStore('images') })
-    const plain = await median(7, async () => {
-      const tx = db.transaction('images', 'readwrite', { durability: 'strict' })
-      await Promise.all([tx.store.put(image, 'image'), tx.done])
+    const change = () =>
+      manager.execute('UPDATE fs_tickets SET titulo = ? WHERE id = 1', [String(Math.random())])
+    await change()
+    const times = await race(9, {
+      own: async () => {
+        await store(manager).persist()
+        return change
+      },
+      plain: async () => {
+        const tx = db.transaction('images', 'readwrite', { durability: 'strict' })
+        await Promise.all([tx.store.put(image, 'image'), tx.done])
+      },
     })
     db.close()
-    return { store: save, plain }
+    await manager.close()
+    return times
   },
 
-  /** From a standing start to a store that answers; beside it SQLite and the bytes alone. */
-  async open() {
-    const open = await median(7, async () => {
-      const manager = await openStore()
-      return () => manager.close()
-    })
-    const db = await openDB('velora-offline-db')
-    const plain = await median(7, async () => {
-      const [sqlite, image] = await Promise.all([
-        initSqlJs({ locateFile: () => '/sql-wasm.wasm' }),
-        db.get('sqlite_database', 'database'),
-      ])
-      new sqlite.Database(image).exec('SELECT COUNT(*) FROM sqlite_master')
-    })
-    db.close()
-    return { store: open, plain }
-  },
+  /** From a standing start to a store that answers, against SQLite and the stored bytes alone. */
+  open: () =>
+    race(9, {
+      own: async () => {
+        const manager = await openStore()
+        return () => manager.close()
+      },
+      plain: async () => {
+        const worker = new Worker(new URL('./plainOpen.worker.ts', import.meta.url), { type: 'module' })
+        await new Promise(resolve => worker.addEventListener('message', resolve))
+        return async () => worker.terminate()
+      },
+    }),
 }
 
 const store = (manager: DatabaseManager) => manager.adapter as WebSqliteAdapter
@@ -88,35 +98,34 @@ function insertAll(db: Database, rows: Row[]): void {
   db.run('COMMIT')
 }
 
-async function timed<Result>(work: () => Promise<Result>): Promise<{ result: Result; duration: number }> {
-  const start = performance.now()
-  const result = await work()
-  return { result, duration: performance.now() - start }
-}
-
-/** What `work` gives is run after each round, outside of the measured time. */
-async function median(rounds: number, work: () => Promise<unknown>): Promise<number> {
-  const durations: number[] = []
+/**
+ * The shortest time of each, run in turns so that other programs disturb them alike.
+ * What a round gives back is run after it, outside of the measured time.
+ */
+async function race<Name extends string>(
+  rounds: number,
+  works: Record<Name, () => Promise<unknown>>,
+): Promise<Record<Name, number>> {
+  const shortest = {} as Record<Name, number>
   for (let round = 0; round < rounds; round++) {
-    const { result, duration } = await timed(work)
-    durations.push(duration)
-    if (typeof result === 'function') await result()
+    for (const name in works) {
+      const start = performance.now()
+      const tidyUp = await works[name]()
+      shortest[name] = Math.min(shortest[name] ?? Number.POSITIVE_INFINITY, performance.now() - start)
+      if (typeof tidyUp === 'function') await tidyUp()
+    }
   }
-  return durations.sort((a, b) => a - b)[Math.floor(rounds / 2)]!
+  return shortest
 }
 
-/** The longest time for which the page could not answer a finger; anything below 50 ms counts as none. */
-function watchLongTasks(): () => Promise<number> {
-  let longest = 0
-  const observer = new PerformanceObserver(list => {
-    for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
-  })
+/**
+ * Gives the longest time for which the page could not answer a finger since it was last asked;
+ * anything below 50 ms counts as none.
+ */
+function watchLongTasks(): () => number {
+  const observer = new PerformanceObserver(() => undefined)
   observer.observe({ type: 'longtask' })
-  return async () => {
-    await new Promise(resolve => setTimeout(resolve, 100))
-    observer.disconnect()
-    return longest
-  }
+  return () => Math.max(0, ...observer.takeRecords().map(({ duration }) => duration))
 }
 
 type Measurements = typeof measurements

@@ -1,40 +1,55 @@
-import { readFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import { typeOf } from './files'
 
-type Packed = Record<'br' | 'gzip' | 'plain', Uint8Array<ArrayBuffer>>
+type Encoding = 'br' | 'gzip' | 'plain'
+type Bytes = Uint8Array<ArrayBuffer>
 
 const FOREVER = 'public, max-age=31536000, immutable'
-const known = new Map<string, Promise<Packed>>()
+const known = new Map<string, Promise<Bytes>>()
 
 /** Sends contents that never change under their name: browsers keep them for good, this server in packed form. */
 export async function packedResponse(
   name: string,
   read: () => Promise<Uint8Array | string>,
   request: Request,
+  pack = packers,
 ): Promise<Response> {
-  const packing = known.get(name) ?? read().then(pack)
-  known.set(name, packing)
-  packing.catch(() => known.delete(name))
-  const packed = await packing
   const accepted = request.headers.get('Accept-Encoding') ?? ''
-  const encoding = (['br', 'gzip'] as const).find(way => accepted.includes(way))
+  const encoding = (['br', 'gzip'] as const).find(way => accepted.includes(way)) ?? 'plain'
+  const key = `${encoding} ${name}`
+  const packing = known.get(key) ?? read().then(content => pack[encoding](Buffer.from(content), name))
+  known.set(key, packing)
+  packing.catch(() => known.delete(key))
   const headers = new Headers({
     'Content-Type': typeOf(name),
     'Cache-Control': FOREVER,
     Vary: 'Accept-Encoding',
   })
-  if (encoding) headers.set('Content-Encoding', encoding)
-  return new Response(packed[encoding ?? 'plain'], { headers })
+  if (encoding !== 'plain') headers.set('Content-Encoding', encoding)
+  return new Response(await packing, { headers })
 }
 
+/** A file of the build. Its packed form lies beside it, for the next server that starts. */
 export const packedFile = (file: string, request: Request) =>
-  packedResponse(file, () => readFile(file), request)
+  packedResponse(file, () => readFile(file), request, {
+    ...packers,
+    br: async content => {
+      const beside = `${file}.br`
+      const kept = await readFile(beside).catch(() => undefined)
+      if (kept) return new Uint8Array(kept)
+      const packed = await packers.br(content)
+      await writeFile(beside, packed).catch(() => undefined)
+      return packed
+    },
+  })
 
-async function pack(content: Uint8Array | string): Promise<Packed> {
-  const plain = new Uint8Array(Buffer.from(content))
-  const quality = { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }
-  const [br, zip] = await Promise.all([promisify(brotliCompress)(plain, quality), promisify(gzip)(plain)])
-  return { plain, br: new Uint8Array(br), gzip: new Uint8Array(zip) }
+const packers: Record<Encoding, (content: Buffer, name?: string) => Promise<Bytes>> = {
+  br: async content =>
+    new Uint8Array(
+      await promisify(brotliCompress)(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+    ),
+  gzip: async content => new Uint8Array(await promisify(gzip)(content)),
+  plain: async content => new Uint8Array(content),
 }

@@ -1,13 +1,21 @@
 import { useSyncExternalStore } from 'react'
 
+const asked = new Map<string, MediaQueryList>()
+
+/** The browser takes a while to answer a new question, and every render asks. */
+function media(query: string): MediaQueryList {
+  const known = asked.get(query) ?? matchMedia(query)
+  asked.set(query, known)
+  return known
+}
+
 /** Follows a media query; right from the first render on. */
 export function useMediaQuery(query: string): boolean {
   const subscribe = (changed: () => void) => {
-    const media = matchMedia(query)
-    media.addEventListener('change', changed)
-    return () => media.removeEventListener('change', changed)
+    media(query).addEventListener('change', changed)
+    return () => media(query).removeEventListener('change', changed)
   }
-  return useSyncExternalStore(subscribe, () => matchMedia(query).matches)
+  return useSyncExternalStore(subscribe, () => media(query).matches)
 }
 
 export type WidthClass = 'narrow' | 'medium' | 'wide'

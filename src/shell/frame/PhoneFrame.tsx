@@ -1,11 +1,14 @@
+import { Link } from '@inertiajs/react'
 import { useState } from 'react'
+import { APP_NAME } from '@/lib/brand'
 import { HeaderSlot } from '@/shell/AppLayout'
 import type { FrameProps } from '@/shell/frame/DeskFrame'
 import { TopBarControls } from '@/shell/frame/TopBarControls'
 import { MobileBottomBar } from '@/shell/navigation/MobileBottomBar'
 import { MobileModulePanel } from '@/shell/navigation/MobileModulePanel'
+import { ApplicationLogo } from '@/ui/ApplicationLogo'
 
-/** The screen's own header on top, shortcuts at the bottom, within reach of the thumb. */
+/** What waits and what is new stays on top, shortcuts at the bottom, within reach of the thumb. */
 export function PhoneFrame({ navigation, modules, user, children }: FrameProps) {
   const { currentModule, setCurrentModule } = modules
   const [panelOpen, setPanelOpen] = useState(false)
@@ -17,11 +20,19 @@ export function PhoneFrame({ navigation, modules, user, children }: FrameProps) 
   }
   return (
     <HeaderSlot value={headerSlot}>
-      <header className="sticky top-(--banner) z-20 flex min-h-13 items-center gap-2 border-border border-b bg-navbar px-4 pt-(--inset-top) text-navbar-foreground">
-        <div ref={setHeaderSlot} className="flex min-w-0 flex-auto" />
-        {/* Screens need the room for their own buttons; the account waits at home. */}
-        <TopBarControls user={currentModule === 'dashboard' ? user : null} />
+      <header className="sticky top-(--banner) z-20 flex h-[calc(3.25rem+var(--inset-top))] items-center gap-1 border-border border-b bg-navbar pt-(--inset-top) pr-3 pl-4 text-navbar-foreground">
+        <Link href={route('dashboard')} className="flex min-w-0 items-center gap-2 rounded-sm">
+          <ApplicationLogo className="size-6 shrink-0 text-primary" />
+          <span className="truncate font-medium">{user?.empresa?.nombre_empresa ?? APP_NAME}</span>
+        </Link>
+        <div className="ml-auto flex shrink-0 items-center gap-1">
+          <TopBarControls user={user} />
+        </div>
       </header>
+      <div
+        ref={setHeaderSlot}
+        className="flex border-border border-b bg-navbar px-4 text-navbar-foreground empty:hidden"
+      />
       <main className="pb-[calc(5rem+env(safe-area-inset-bottom))]">{children}</main>
       <MobileModulePanel
         navigation={navigation}
