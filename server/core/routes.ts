@@ -106,6 +106,7 @@ export function urlOf(name: string, params: Record<string, string | number> = {}
 }
 
 const paths = new Map<string, string>()
+let asking = new Map<string, string>()
 
 /** Makes the routes known by name, most specific first, so that `/areas/create` never means the area "create". */
 export function knowRoutes(routes: Route[]): Route[] {
@@ -115,10 +116,16 @@ export function knowRoutes(routes: Route[]): Route[] {
     if (known && known !== path) console.error(`Two routes are named "${name}": ${known} and ${path}.`)
     else paths.set(name, path)
   }
+  asking = new Map(
+    routes.flatMap(({ name, permissions }) => permissions.map(permission => [permission, name])),
+  )
   return [...routes].sort((a, b) => looseness(a.path).localeCompare(looseness(b.path)))
 }
 
 export const routeExists = (name: string) => paths.has(name)
+
+/** A route that needs the permission, for those who want to know what it is about. */
+export const routeAsking = (permission: string) => asking.get(permission)
 
 const looseness = (path: string) =>
   path

@@ -1,7 +1,9 @@
 import type { PermissionModule } from '@/accounts/model/roles'
 import { ModuleGroups, SubgroupDefs, type SubgroupKey } from '@/shell/navigation/moduleGroups'
+import { routeToModule } from '@/shell/navigation/routeToModule'
 import { currentTenant } from '../../core/context'
 import { menuEntries } from '../../core/menu'
+import { routeAsking } from '../../core/routes'
 import { companies, knownPermissions, roles } from '../../core/staff'
 
 type GroupId = keyof typeof ModuleGroups
@@ -10,7 +12,10 @@ export type Place = { group: GroupId; subgroup?: SubgroupKey }
 /** "editar usuarios" speaks of "usuarios". */
 const subjectOf = (permission: string) => permission.split(/[\s.]+/)[1] ?? permission
 
-/** Where the menu files a permission. What opens no screen of its own goes with the others on the same subject. */
+/**
+ * Where the menu files a permission. What opens no screen of its own goes with the others on the same subject,
+ * or else with the screens that ask for it.
+ */
 export function permissionPlaces(): (permission: string) => Place | undefined {
   const places = new Map<string, Place>()
   const subjects = new Map<string, Place>()
@@ -21,7 +26,15 @@ export function permissionPlaces(): (permission: string) => Place | undefined {
     const subject = subjectOf(permission)
     if (!subjects.has(subject)) subjects.set(subject, place)
   }
-  return permission => places.get(permission) ?? subjects.get(subjectOf(permission))
+  return permission =>
+    places.get(permission) ?? subjects.get(subjectOf(permission)) ?? placeOfRoute(routeAsking(permission))
+}
+
+function placeOfRoute(name: string | undefined): Place | undefined {
+  const { group, subgroup } = routeToModule(name)
+  if (!group) return undefined
+  const key = subgroup?.slice(group.length + 1)
+  return { group, subgroup: key && key in SubgroupDefs ? (key as SubgroupKey) : undefined }
 }
 
 /** Everything that this company's roles can hold: what screens ask for, and what its roles hold already. */

@@ -1,0 +1,55 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const admin = await server.signIn('admin')
+
+type Row = { id: number; name: string; permissions_count: number; users_count: number }
+const find = async (name: string): Promise<Row | undefined> => {
+  const { props } = await admin.visit(`/roles?search=${encodeURIComponent(name)}`)
+  return props.roles.data.find((role: Row) => role.name === name)
+}
+const permissionsOf = async (id: number) => (await admin.visit(`/roles/${id}/edit`)).props.role.permissions
+
+it('keeps the holders of a role that gets another name', async () => {
+  const before = (await find('Agente'))!
+  const permissions = await permissionsOf(before.id)
+  await admin.send('PUT', `/roles/${before.id}`, { name: 'Agente de Mesa', permissions })
+  expect(await find('Agente de Mesa')).toEqual({ ...before, name: 'Agente de Mesa' })
+  const agent = await server.signIn('agente')
+  expect((await agent.visit('/dashboard')).props.auth.user.permissions).toEqual(permissions)
+})
+
+it('takes single permissions from the role that has them all', async () => {
+  const all = await permissionsOf(2)
+  const less = all.filter((name: string) => name !== 'ver tema')
+  await admin.send('PUT', '/roles/2', { name: 'Admin', permissions: less })
+  expect(await permissionsOf(2)).toEqual(less)
+  // Whoever lacks a permission can't hand it out, not even to a role of their own.
+  const { props } = await admin.send('POST', '/roles', { name: 'Diseño', permissions: ['ver tema'] })
+  expect(props.errors.permissions).toMatch(/«ver tema»/)
+})
+
+it.each([
+  ['Admin', /no se puede eliminar/],
+  ['Coordinador', /está en uso/],
+])('refuses to delete the role %s', async (name, reason) => {
+  const role = (await find(name))!
+  expect((await admin.send('DELETE', `/roles/${role.id}`)).props.flash.error).toMatch(reason)
+  expect(await find(name)).toBeTruthy()
+})
+
+it('groups every permission that can be granted, each once', async () => {
+  const { permisosAgrupados, role } = (await admin.visit('/roles/2/edit')).props
+  type Module = { modulo: string; categorias: { nombre: string; permisos: { name: string }[] }[] }
+  const names = (permisosAgrupados as Module[]).flatMap(({ categorias }) =>
+    categorias.flatMap(({ permisos }) => permisos.map(({ name }) => name)),
+  )
+  expect(new Set(names).size).toBe(names.length)
+  expect(names).toEqual(expect.arrayContaining(role.permissions))
+  const users = permisosAgrupados
+    .flatMap(({ categorias }: Module) => categorias)
+    .find(({ nombre }: { nombre: string }) => nombre === 'Gestión de Usuarios')
+  expect(users.permisos).toContainEqual({ name: 'editar usuarios' })
+})

@@ -1,0 +1,100 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const admin = await server.signIn('admin')
+
+const PERSON = {
+  nombre: 'Rosa',
+  apellido: 'Henríquez',
+  email_corporativo: 'Rosa.Henriquez@serviciosandes.test',
+  telefono_corporativo: '+56981234410',
+  roles: ['Agente'],
+}
+const messages = async () => (await server.control('outbox')) as { via: string; to: string; text: string }[]
+
+it('lets a new person in with the temporary password, which has to be replaced', async () => {
+  await admin.send('POST', '/users', { ...PERSON, enviar_via: 'whatsapp' })
+  const sent = (await messages()).at(-1)!
+  expect(sent).toMatchObject({ via: 'whatsapp', to: PERSON.telefono_corporativo })
+  const password = sent.text.match(/temporal (\S+)\./)![1]
+
+  const rosa = server.visitor()
+  await rosa.visit('/login')
+  await rosa.send('POST', '/login', { email: 'rosa.henriquez@serviciosandes.test', password })
+  expect((await rosa.visit('/dashboard')).component).toMatch(/CambiarPasswordObligatoria$/)
+})
+
+it.each([
+  ['without names or address', {}, ['nombre', 'apellido', 'email_corporativo']],
+  ['with a taken address', { ...PERSON, email_corporativo: 'SUR@velora.test' }, ['email_corporativo']],
+  ['with an unknown role', { ...PERSON, email_corporativo: 'a@b.cl', roles: ['Nadie'] }, ['roles']],
+  [
+    'with credentials that have nowhere to go',
+    { ...PERSON, email_corporativo: 'a@b.cl', telefono_corporativo: '', enviar_via: 'whatsapp' },
+    ['telefono_corporativo'],
+  ],
+])('refuses a user %s', async (_, sent, fields) => {
+  const { props } = await admin.send('POST', '/users', sent)
+  expect(Object.keys(props.errors)).toEqual(fields)
+})
+
+it('never gives a role that may do more than who gives it', async () => {
+  await admin.send('PUT', '/users/3', {
+    ...PERSON,
+    email_corporativo: 'coordinador@velora.test',
+    roles: ['Recursos Humanos'],
+  })
+  const people = await server.signIn('coordinador')
+  const change = { ...PERSON, email_corporativo: 'agente@velora.test' }
+  const refused = await people.send('PUT', '/users/4', { ...change, roles: ['Admin'] })
+  expect(refused.props.errors.roles).toMatch(/permite más que los tuyos/)
+  const accepted = await people.send('PUT', '/users/4', { ...change, roles: ['Recursos Humanos'] })
+  expect(accepted.props.errors).toEqual({})
+})
+
+it('keeps administrators from locking themselves out', async () => {
+  const own = { ...PERSON, email_corporativo: 'admin@velora.test' }
+  const { props } = await admin.send('PUT', '/users/2', { ...own, roles: ['Agente'] })
+  expect(props.errors.roles).toMatch(/Perderías el acceso/)
+  for (const [method, path] of [
+    ['PATCH', '/users/2/estado'],
+    ['DELETE', '/users/2'],
+  ] as const) {
+    const answer = await admin.send(method, path, { estado_usuario: 'Inactivo' })
+    expect(answer.props.flash.error).toMatch(/tu propia cuenta/)
+  }
+})
+
+it('ends the sessions of whoever gets a new password or loses the account', async () => {
+  const technician = await server.signIn('tecnico')
+  const reset = (enviar_via: string) => admin.json('POST', '/users/5/reset-password', { enviar_via })
+  expect((await reset('paloma')).status).toBe(422)
+  expect((await reset('email')).data.message).toMatch(/tecnico@velora.test$/)
+  expect((await technician.visit('/dashboard')).url).toBe('/login')
+
+  const other = await server.signIn('tecnico2')
+  await admin.send('DELETE', '/users/6')
+  expect((await other.visit('/dashboard')).url).toBe('/login')
+  const listed = async (query: string) =>
+    (await admin.visit(`/users?search=pizarro+lagos${query}`)).props.users.data.length
+  expect([await listed(''), await listed('&estado=Borrar')]).toEqual([0, 1])
+})
+
+it('closes another session of the user only with the password', async () => {
+  const here = await server.signIn('agente')
+  const there = await server.signIn('agente')
+  const { sessions } = (await here.visit('/users/sessions')).props
+  expect(sessions).toHaveLength(2)
+  // Neither id may open a session.
+  const keys = [here, there].map(client => client.cookies.get('velora_session'))
+  expect(sessions.map((session: { id: string }) => session.id)).not.toContain(keys[1])
+
+  const close = (password: string) => here.send('DELETE', `/users/sessions/${sessions[1].id}`, { password })
+  expect((await close('otra')).props.errors.password).toBeTruthy()
+  expect((await there.visit('/dashboard')).url).toBe('/dashboard')
+  await close(process.env.DEMO_PASSWORD ?? 'velora-demo')
+  expect((await there.visit('/dashboard')).url).toBe('/login')
+  expect((await here.visit('/dashboard')).url).toBe('/dashboard')
+})
