@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { Toaster } from 'sonner'
+import { useMediaQuery } from '@/lib/useMediaQuery'
 
 const kinds = ['success', 'info', 'warning', 'error']
 const tints = kinds.flatMap(kind => [
@@ -18,6 +19,16 @@ const look = {
   ...Object.fromEntries(tints),
 } as CSSProperties
 
+/** On phones below the header: at the bottom stands the next step, which no message may cover. */
 export function Toasts() {
-  return <Toaster position="bottom-right" richColors closeButton style={look} mobileOffset={{ bottom: 88 }} />
+  const isPhone = useMediaQuery('(width < 48rem)')
+  return (
+    <Toaster
+      position={isPhone ? 'top-center' : 'bottom-right'}
+      richColors
+      closeButton
+      style={look}
+      mobileOffset={{ top: 60 }}
+    />
+  )
 }
