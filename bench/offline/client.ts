@@ -43,7 +43,7 @@ const measurements = {
     return { ...times, blocked, status }
   },
 
-  /** One row has changed and the whole image is stored, against storing the same bytes. */
+  /** One row has changed and the whole image is stored, against copying and storing the same bytes. */
   async save() {
     const manager = await openStore()
     const image = await store(manager).exportDatabase()
@@ -58,7 +58,7 @@ const measurements = {
       },
       plain: async () => {
         const tx = db.transaction('images', 'readwrite', { durability: 'strict' })
-        await Promise.all([tx.store.put(image, 'image'), tx.done])
+        await Promise.all([tx.store.put(image.slice(), 'image'), tx.done])
       },
     })
     db.close()

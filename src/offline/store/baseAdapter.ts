@@ -1,6 +1,6 @@
 import { type Direction, orderClause, type Where, whereClause } from './conditions'
 import { OFFLINE_DB_NAME } from './constants'
-import { type MergeStep, mergeReply, type ReplyOrigin } from './merge'
+import { type MergeStep, mergePull, type Pull } from './merge'
 import {
   decodeRow,
   encodeValue,
@@ -20,8 +20,8 @@ export type FindOptions = {
   columns?: '*' | string[]
 }
 
-/** A reply of the server on its way into the tables. Yields nothing more when all of it is there. */
-export type ReplyMerge = { next: () => Promise<MergeStep | undefined> }
+/** Rows that have arrived and wait to be written. Yields nothing more when all of them are. */
+export type ArrivedRows = { next: () => Promise<MergeStep | undefined> }
 
 /**
  * Records in and out of SQLite, on top of five primitives that each platform supplies.
@@ -65,8 +65,10 @@ export class BaseAdapter {
     throw missing('executeSchema')
   }
 
-  async openReply(reply: ArrayBuffer, origin: ReplyOrigin): Promise<ReplyMerge> {
-    const steps = mergeReply(reply, origin, this)
+  /** Fetches rows from the server. Each `next` then writes some of them, so that others get their turn. */
+  async fetchRows(pull: Pull): Promise<ArrivedRows> {
+    const steps = mergePull(pull, this)
+    await steps.next()
     return { next: async () => (await steps.next()).value ?? undefined }
   }
 

@@ -1,5 +1,6 @@
 import { ensureColumns, type SqlRunner } from './columns'
 import { SYNC_STATUS } from './constants'
+import { fetchRows, type RowsRequest } from './fetchRows'
 import { isNewer, saysTheSame } from './sameness'
 import { isModuleTable } from './schema'
 import {
@@ -17,11 +18,9 @@ const ROWS_A_STEP = 500
 
 const BOOKKEEPING = ['_offline_id', '_sync_status', '_server_updated_at', '_updated_at_local']
 
-export type ReplyOrigin = {
-  /** The module whose pull this is; a load that leaves pull times alone names none. */
+export type Pull = RowsRequest & {
+  /** Whose pull time to store; an initial load leaves the times alone, and rows with unsent changes too. */
   module?: string
-  /** From when on the next pull has to ask. */
-  pulledAt: string
   /** The reply holds everything there is, and not only what changed. */
   isComplete?: boolean
 }
@@ -32,6 +31,8 @@ export type MergeStep = {
   conflicts: { table: string; id: unknown }[]
 }
 
+const NOTHING: MergeStep = { inserted: 0, updated: 0, conflicts: [] }
+
 type LocalCopy = {
   id: number
   _offline_id: string
@@ -41,28 +42,26 @@ type LocalCopy = {
   _unconfirmed: string | null
 }
 
-/** Takes a reply of the form `{table: rows}` into the local tables, a step at a time. */
-export async function* mergeReply(
-  reply: ArrayBuffer,
-  origin: ReplyOrigin,
-  db: SqlRunner,
-): AsyncGenerator<MergeStep> {
-  const tables = Object.entries(JSON.parse(new TextDecoder().decode(reply)) as Record<string, unknown>)
+/** Fetches rows of the server and takes them into the local tables, a step at a time. */
+export async function* mergePull(pull: Pull, db: SqlRunner): AsyncGenerator<MergeStep> {
+  const { tables, pulledAt } = await fetchRows(pull)
+  yield NOTHING
   let complete = true
-  for (const [table, rows] of tables) {
+  for (const [table, rows] of Object.entries(tables)) {
     if (!Array.isArray(rows) || !isModuleTable(table)) continue
     const began = new Date().toISOString()
     try {
       for (let start = 0; start < rows.length; start += ROWS_A_STEP) {
-        yield await mergeRows(db, table, rows.slice(start, start + ROWS_A_STEP))
+        yield await mergeRows(db, table, rows.slice(start, start + ROWS_A_STEP), pull)
       }
-      if (origin.isComplete) await db.executeTransaction([removeLeftovers(table, began)])
-    } catch {
+      if (pull.isComplete) await db.executeTransaction([removeLeftovers(table, began)])
+    } catch (error) {
+      if (!pull.module) throw error
       complete = false
     }
   }
   // A pull time past a row that wasn't written would lose that row for good.
-  if (complete && origin.module) await db.executeTransaction([storePullTime(origin.module, origin.pulledAt)])
+  if (complete && pull.module) await db.executeTransaction([storePullTime(pull.module, pulledAt)])
 }
 
 export const pullTimeKey = (module: string) => `last_sync_${module}`
@@ -79,7 +78,7 @@ const removeLeftovers = (table: string, began: string): Statement => ({
   params: [SYNC_STATUS.SYNCED, began],
 })
 
-async function mergeRows(db: SqlRunner, table: string, rows: Row[]): Promise<MergeStep> {
+async function mergeRows(db: SqlRunner, table: string, rows: Row[], pull: Pull): Promise<MergeStep> {
   const fields = fieldsOf(rows)
   await ensureColumns(db, table, fields)
   const copies = await localCopies(db, table, rows)
@@ -115,6 +114,7 @@ async function mergeRows(db: SqlRunner, table: string, rows: Row[]): Promise<Mer
         })
         break
       case 'conflict':
+        if (!pull.module) break
         statements.push({
           sql: `UPDATE ${name} SET "_sync_status" = ?, "_server_version" = ?, "_created_offline" = ?, "_unconfirmed" = NULL, "_updated_at_local" = ? WHERE "_offline_id" = ?`,
           params: row._deleted

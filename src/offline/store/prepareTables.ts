@@ -16,7 +16,8 @@ const VERSION = 'schema'
 /** Creates what is missing. A database made by the same definitions is left as it is. */
 export async function prepareTables(adapter: BaseAdapter, modules: string[]): Promise<void> {
   const schema = buildModuleSchema(modules) + SCREEN_CACHES.map(createCache).join('')
-  const version = JSON.stringify([schema, SYSTEM_SCHEMA, SYNC_COLUMNS, SCREEN_FIELDS])
+  const columns = [...Object.entries(SYNC_COLUMNS), ...SCREEN_FIELDS]
+  const version = [...SYSTEM_SCHEMA, schema, ...columns].join('\n')
   const made = await adapter.findOne('_settings', { key: VERSION }).catch(() => null)
   if (made?.value === version) return
 

@@ -1,8 +1,9 @@
 import { SYNC_STATUS } from './constants'
+import { isAccepted } from './fetchRows'
 import type { OfflineRecord, OfflineTable } from './offlineTable'
 import { saysTheSame } from './sameness'
 import type { ModuleName } from './schema'
-import { isAccepted, refusalMessage, type SyncApi } from './syncApi'
+import { refusalMessage, type SyncApi } from './syncApi'
 import type { Row } from './values'
 
 /** A write as it went out. Until the server confirms it, it is repeated word for word under the same key. */

@@ -1,4 +1,5 @@
 import { type HttpMethod, type HttpReply, request, serverMessage } from '@/lib/http'
+import { type RowsRequest, within } from './fetchRows'
 import type { ModuleName } from './schema'
 import type { Row } from './values'
 
@@ -9,13 +10,7 @@ export type SyncApiOptions = {
   empresaId?: number | null
 }
 
-export type Pulled = { body: ArrayBuffer; pulledAt: string }
-
 const WRITE_TIMEOUT = 30_000
-const PULL_TIMEOUT = 300_000
-
-/** Changes committed while the server was reading may carry a slightly earlier time than its answer. */
-const OVERLAP = 5000
 
 /** The server's half of the synchronisation. Calls fail when no answer arrives; any answer to a write is handed on. */
 export class SyncApi {
@@ -43,35 +38,14 @@ export class SyncApi {
     return this.write('DELETE', `${module}/${table}/${encodeURIComponent(String(id))}`, stop)
   }
 
-  /**
-   * The body stays as it came: a first pull holds so many rows that taking it apart would freeze the page.
-   * Fails for every answer that isn't the server's rows.
-   */
-  async pull(
-    module: ModuleName,
-    kind: 'initial' | 'changes',
-    stop: AbortSignal,
-    since?: string,
-  ): Promise<Pulled> {
-    const asked = Date.now()
+  /** Where the rows of a module are. Fetched where they are taken apart: a first pull would freeze the page. */
+  rows(module: ModuleName, kind: 'initial' | 'changes', since?: string): RowsRequest {
     const { userId, empresaId } = this.options
     const query = new URLSearchParams()
     for (const [name, value] of Object.entries({ user_id: userId, empresa_id: empresaId, since })) {
       if (value !== undefined && value !== null) query.set(name, String(value))
     }
-    return within(PULL_TIMEOUT, stop, async signal => {
-      const response = await fetch(`${this.baseUrl}/${module}/${kind}?${query}`, {
-        headers: this.headers,
-        credentials: 'same-origin',
-        cache: 'no-store',
-        signal,
-      })
-      if (!isAccepted(response)) throw new Error(`HTTP ${response.status}`)
-      // The device's clock may be wrong; the server's is the one that dates its rows.
-      const answered = Date.parse(response.headers.get('Date') ?? '')
-      const pulledAt = answered ? answered - OVERLAP : asked
-      return { body: await response.arrayBuffer(), pulledAt: new Date(pulledAt).toISOString() }
-    })
+    return { url: `${this.baseUrl}/${module}/${kind}?${query}`, headers: this.headers }
   }
 
   private write(
@@ -99,31 +73,5 @@ export class SyncApi {
     }
   }
 }
-
-/**
- * Gives `work` a signal that ends it after a while, or when `stop` does. `AbortSignal.any` is missing on the
- * older phones that technicians carry.
- */
-async function within<Result>(
-  milliseconds: number,
-  stop: AbortSignal,
-  work: (stop: AbortSignal) => Promise<Result>,
-): Promise<Result> {
-  const limit = new AbortController()
-  const giveUp = () => limit.abort(new DOMException('Sin respuesta del servidor', 'TimeoutError'))
-  const timer = setTimeout(giveUp, milliseconds)
-  stop.addEventListener('abort', giveUp)
-  if (stop.aborted) giveUp()
-  try {
-    return await work(limit.signal)
-  } finally {
-    clearTimeout(timer)
-    stop.removeEventListener('abort', giveUp)
-  }
-}
-
-/** A redirect or a page means that the session has ended, whatever its status says. */
-export const isAccepted = ({ ok, redirected, headers }: Pick<HttpReply, 'ok' | 'redirected' | 'headers'>) =>
-  ok && !redirected && !headers.get('Content-Type')?.includes('html')
 
 export const refusalMessage = ({ data, status }: HttpReply) => serverMessage(data) ?? `HTTP ${status}`

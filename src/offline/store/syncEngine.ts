@@ -1,7 +1,7 @@
 import { queueAtRest } from '@/offline/queue/replay'
 import type { BaseAdapter } from './baseAdapter'
 import { SYNC_INTERVALS } from './constants'
-import { pullTimeKey } from './merge'
+import { type MergeStep, type Pull, pullTimeKey } from './merge'
 import type { OfflineTable } from './offlineTable'
 import { ConflictError, NoAnswer, TablePush } from './pushTable'
 import { MODULE_NAMES, MODULE_TABLES, type ModuleName, moduleOf } from './schema'
@@ -55,7 +55,7 @@ export class SyncEngine {
   private readonly api: SyncApi
   private readonly listeners = new Set<Listener>()
   private running: Promise<unknown> = Promise.resolve()
-  private stop = new AbortController()
+  private stop = createStop()
   private isEnding = false
   private stopSchedule: (() => void) | undefined
 
@@ -91,8 +91,7 @@ export class SyncEngine {
     this.emit('initialSyncStart', undefined)
     try {
       for (const module of modules.filter(isModule)) {
-        const { body, pulledAt } = await this.api.pull(module, 'initial', this.stop.signal)
-        await this.takeIn(body, { pulledAt }, () => undefined)
+        await this.takeIn(this.api.rows(module, 'initial'), () => undefined)
       }
       await this.noteCompletion()
       this.emit('initialSyncComplete', undefined)
@@ -148,11 +147,11 @@ export class SyncEngine {
   async settle(): Promise<void> {
     if (!this.isSyncing) return
     this.isEnding = true
-    const limit = setTimeout(() => this.stop.abort(), LAST_REQUEST)
+    const limit = setTimeout(() => this.stop.now(), LAST_REQUEST)
     await this.running
     clearTimeout(limit)
     this.isEnding = false
-    this.stop = new AbortController()
+    this.stop = createStop()
   }
 
   on<Event extends keyof SyncEvents>(event: Event, callback: (data: SyncEvents[Event]) => void): () => void {
@@ -232,8 +231,8 @@ export class SyncEngine {
     this.checkEnding()
     try {
       const since = await this.setting(pullTimeKey(module))
-      const { body, pulledAt } = await this.api.pull(module, 'changes', this.stop.signal, since)
-      await this.takeIn(body, { module, pulledAt, isComplete: !since }, step => {
+      const request = this.api.rows(module, 'changes', since)
+      await this.takeIn({ ...request, module, isComplete: !since }, step => {
         result.pulled.inserted += step.inserted
         result.pulled.updated += step.updated
         result.conflicts += step.conflicts.length
@@ -244,14 +243,10 @@ export class SyncEngine {
     }
   }
 
-  private async takeIn(
-    body: ArrayBuffer,
-    origin: Parameters<BaseAdapter['openReply']>[1],
-    count: (step: NonNullable<Awaited<ReturnType<ReplyNext>>>) => void,
-  ): Promise<void> {
-    const merge = await this.adapter.openReply(body, origin)
+  private async takeIn(pull: Pull, count: (step: MergeStep) => void): Promise<void> {
+    const rows = await Promise.race([this.adapter.fetchRows(pull), this.stop.failure])
     for (;;) {
-      const step = await this.adapter.exclusive(() => merge.next())
+      const step = await this.adapter.exclusive(() => rows.next())
       if (!step) return
       count(step)
       this.checkEnding()
@@ -291,7 +286,7 @@ export class SyncEngine {
   }
 
   private checkEnding(): void {
-    if (this.isEnding) throw new Error('La sincronización se interrumpió')
+    if (this.isEnding) throw new Error(INTERRUPTED)
   }
 
   private get adapter(): BaseAdapter {
@@ -300,13 +295,23 @@ export class SyncEngine {
   }
 }
 
-type ReplyNext = Awaited<ReturnType<BaseAdapter['openReply']>>['next']
-
 const LAST_SYNC = 'last_sync_time'
+
+const INTERRUPTED = 'La sincronización se interrumpió'
 
 const isModule = (name: string): name is ModuleName => name in MODULE_TABLES
 
 const byPriority = (one: ModuleName, other: ModuleName) =>
   MODULE_NAMES.indexOf(one) - MODULE_NAMES.indexOf(other)
+
+/** For what has to end at once: `failure` never settles before. */
+function createStop() {
+  const controller = new AbortController()
+  const failure = new Promise<never>((_resolve, reject) => {
+    controller.signal.onabort = () => reject(new Error(INTERRUPTED))
+  })
+  failure.catch(() => undefined)
+  return { signal: controller.signal, failure, now: () => controller.abort() }
+}
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))

@@ -1,45 +1,50 @@
+import type { SQLiteConnection, SQLiteDBConnection } from '@capacitor-community/sqlite'
 import { BaseAdapter } from '../baseAdapter'
 import { OFFLINE_DB_VERSION } from '../constants'
 import { splitStatements } from '../prepareTables'
 import { encodeValue, type Row, type Statement } from '../values'
-import { loadNativeSqlite, type NativeSqlite } from './nativeSqlite'
 
 const NOT_OPEN = 'Base de datos SQLite no inicializada. Llama a initialize() primero.'
 
+/** What the store needs of the phone shell's plugin. */
+export type NativeSqlite = Pick<
+  SQLiteConnection,
+  | 'checkConnectionsConsistency'
+  | 'isConnection'
+  | 'retrieveConnection'
+  | 'createConnection'
+  | 'closeConnection'
+  | 'importFromJson'
+>
+
 /** The phone shell's database: a file that the plugin keeps, so nothing has to be stored by us. */
 export class NativeSqliteAdapter extends BaseAdapter {
-  declare db: NativeSqlite | null
+  declare db: SQLiteDBConnection | null
+  private sqlite: NativeSqlite | undefined
 
-  constructor(private readonly load: () => Promise<NativeSqlite> = loadNativeSqlite) {
+  constructor(private readonly load: () => Promise<NativeSqlite> = loadPlugin) {
     super()
   }
 
   override async initialize(): Promise<void> {
     if (this.isReady) return
-    const sqlite = await this.load()
-    const name = this.dbName
-    const consistent = await sqlite.checkConnectionsConsistency([name], ['RW'])
-    const connected = await sqlite.isConnection(name)
-    if (consistent && connected) await sqlite.retrieveConnection(name)
-    else {
-      await sqlite.createConnection({
-        name,
-        version: OFFLINE_DB_VERSION,
-        encrypted: false,
-        mode: 'no-encryption',
-        readonly: false,
-      })
-    }
-    await sqlite.open(name)
-    await sqlite.execute(name, 'PRAGMA foreign_keys = ON;')
-    this.db = sqlite
+    this.sqlite = await this.load()
+    const { result: isConsistent } = await this.sqlite.checkConnectionsConsistency()
+    const { result: isConnected } = await this.sqlite.isConnection(this.dbName, false)
+    const db =
+      isConsistent && isConnected
+        ? await this.sqlite.retrieveConnection(this.dbName, false)
+        : await this.sqlite.createConnection(this.dbName, false, 'no-encryption', OFFLINE_DB_VERSION, false)
+    await db.open()
+    await db.execute('PRAGMA foreign_keys = ON;')
+    this.db = db
     this.isReady = true
   }
 
   override async close(): Promise<void> {
     if (!this.db || !this.isReady) return
     try {
-      await this.db.closeConnection(this.dbName)
+      await this.sqlite?.closeConnection(this.dbName, false)
     } catch {
       return
     }
@@ -49,35 +54,35 @@ export class NativeSqliteAdapter extends BaseAdapter {
 
   override async execute(sql: string, params: unknown[] = []): Promise<Row[]> {
     const values = params.map(encodeValue)
-    if (/^\s*SELECT/i.test(sql)) return (await this.opened.query(this.dbName, sql, values)) ?? []
-    const outcome = await this.opened.run(this.dbName, sql, values)
-    const changes = outcome?.changes ?? 0
-    return [/^\s*INSERT/i.test(sql) ? { lastId: outcome?.lastId, changes } : { changes }]
+    if (/^\s*SELECT/i.test(sql)) return (await this.opened.query(sql, values)).values ?? []
+    const { changes } = await this.opened.run(sql, values)
+    const count = changes?.changes ?? 0
+    return [/^\s*INSERT/i.test(sql) ? { lastId: changes?.lastId, changes: count } : { changes: count }]
   }
 
   override async executeTransaction(statements: Statement[]): Promise<void> {
     await this.opened.executeSet(
-      this.dbName,
       statements.map(({ sql, params = [] }) => ({ statement: sql, values: params.map(encodeValue) })),
+      true,
     )
   }
 
   override async executeSchema(sql: string): Promise<void> {
-    for (const statement of splitStatements(sql)) await this.opened.execute(this.dbName, `${statement};`)
+    for (const statement of splitStatements(sql)) await this.opened.execute(`${statement};`)
   }
 
   async exportDatabase(): Promise<unknown> {
-    return this.opened.exportToJson(this.dbName)
+    return (await this.opened.exportToJson('full')).export
   }
 
   async importDatabase(data: unknown): Promise<void> {
-    await this.opened.importFromJson(typeof data === 'string' ? data : JSON.stringify(data))
+    if (!this.isReady || !this.sqlite) throw new Error(NOT_OPEN)
+    await this.sqlite.importFromJson(typeof data === 'string' ? data : JSON.stringify(data))
   }
 
   async clearDatabase(): Promise<void> {
-    const sqlite = this.opened
+    await this.db?.delete()
     await this.close()
-    await sqlite.deleteDatabase(this.dbName)
     await this.initialize()
   }
 
@@ -89,9 +94,9 @@ export class NativeSqliteAdapter extends BaseAdapter {
   }
 
   async checkIntegrity(): Promise<boolean> {
-    const sqlite = this.opened
+    const db = this.opened
     try {
-      const [first] = (await sqlite.query(this.dbName, 'PRAGMA integrity_check;', [])) ?? []
+      const [first] = (await db.query('PRAGMA integrity_check;')).values ?? []
       return Object.values(first ?? {})[0] === 'ok'
     } catch {
       return false
@@ -99,11 +104,16 @@ export class NativeSqliteAdapter extends BaseAdapter {
   }
 
   async vacuum(): Promise<void> {
-    await this.opened.execute(this.dbName, 'VACUUM;')
+    await this.opened.execute('VACUUM;', false)
   }
 
-  private get opened(): NativeSqlite {
+  private get opened(): SQLiteDBConnection {
     if (!this.db || !this.isReady) throw new Error(NOT_OPEN)
     return this.db
   }
+}
+
+async function loadPlugin(): Promise<NativeSqlite> {
+  const { CapacitorSQLite, SQLiteConnection } = await import('@capacitor-community/sqlite')
+  return new SQLiteConnection(CapacitorSQLite)
 }

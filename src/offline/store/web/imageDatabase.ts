@@ -1,5 +1,5 @@
 import type { Database, Statement as Prepared, SqlJsStatic } from 'sql.js'
-import { type MergeStep, mergeReply, type ReplyOrigin } from '../merge'
+import { type MergeStep, mergePull, type Pull } from '../merge'
 import type { Row, SqlValue, Statement } from '../values'
 import { ImageStore } from './imageStore'
 
@@ -22,7 +22,7 @@ export type ImageEvent =
 export class ImageDatabase {
   private db: Database | undefined
   private store: ImageStore | undefined
-  private merge: AsyncGenerator<MergeStep> | undefined
+  private arriving: AsyncGenerator<MergeStep> | undefined
   /** Recent writes that the image couldn't take yet, for want of their tables. */
   private unapplied: Statement[][] = []
   private changes = 0
@@ -64,9 +64,9 @@ export class ImageDatabase {
     await this.save(true)
   }
 
-  /** Takes in a reply of the server piece by piece; others get their turn between two `nextMergeStep`. */
-  async startMerge(reply: ArrayBuffer, origin: ReplyOrigin): Promise<void> {
-    this.merge = mergeReply(reply, origin, {
+  /** Fetches rows; each `writeSomeRows` then takes in some of them, and others get their turn in between. */
+  async fetchRows(pull: Pull): Promise<void> {
+    this.arriving = mergePull(pull, {
       execute: (sql, params) => this.execute(sql, params),
       // Not kept as recent writes: the stored image is older as a whole, pull times included, and asks for them again.
       executeTransaction: async statements => {
@@ -74,11 +74,11 @@ export class ImageDatabase {
         this.changed()
       },
     })
+    await this.arriving.next()
   }
 
-  async nextMergeStep(): Promise<MergeStep | undefined> {
-    const { value, done } = (await this.merge?.next()) ?? { value: undefined, done: true }
-    return done ? undefined : value
+  async writeSomeRows(): Promise<MergeStep | undefined> {
+    return (await this.arriving?.next())?.value ?? undefined
   }
 
   async exportImage(): Promise<Uint8Array> {

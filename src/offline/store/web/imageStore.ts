@@ -79,7 +79,8 @@ export class ImageStore {
       state.put({ owner: this.owner, covered }, PRESENT),
       tx.done,
     ])
-    await this.db.delete('recent_writes', IDBKeyRange.bound(OWNER, covered, true))
+    // What stays by accident is passed over at the next opening.
+    this.db.delete('recent_writes', IDBKeyRange.bound(OWNER, covered, true)).catch(() => undefined)
   }
 
   async hasImage(): Promise<boolean> {

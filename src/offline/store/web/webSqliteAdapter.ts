@@ -1,5 +1,5 @@
-import { BaseAdapter, type ReplyMerge } from '../baseAdapter'
-import type { ReplyOrigin } from '../merge'
+import { type ArrivedRows, BaseAdapter } from '../baseAdapter'
+import type { Pull } from '../merge'
 import type { Row, SqlValue, Statement } from '../values'
 import type { DatabaseHost } from './host'
 import { type ImageEvent, isTaken } from './imageDatabase'
@@ -82,10 +82,10 @@ export class WebSqliteAdapter extends BaseAdapter {
     return this.use(host => host.executeSchema(sql))
   }
 
-  override async openReply(reply: ArrayBuffer, origin: ReplyOrigin): Promise<ReplyMerge> {
+  override fetchRows(pull: Pull): Promise<ArrivedRows> {
     return this.use(async host => {
-      await host.startMerge(reply, origin)
-      return { next: () => (this.db === host ? host.nextMergeStep() : Promise.reject(new Error(NOT_OPEN))) }
+      await host.fetchRows(pull)
+      return { next: () => (this.db === host ? host.writeSomeRows() : Promise.reject(new Error(NOT_OPEN))) }
     })
   }
 

@@ -35,8 +35,7 @@ export function startWorkerHost(report: (event: ImageEvent) => void): DatabaseHo
       new Promise<never>((resolve, reject) => {
         const id = ++calls
         waiting.set(id, { resolve, reject })
-        const buffers = args.filter(value => value instanceof ArrayBuffer)
-        worker.postMessage({ id, method, args } satisfies HostCall, buffers)
+        worker.postMessage({ id, method, args } satisfies HostCall)
       })
 
   return {
@@ -44,8 +43,8 @@ export function startWorkerHost(report: (event: ImageEvent) => void): DatabaseHo
     execute: call('execute'),
     executeTransaction: call('executeTransaction'),
     executeSchema: call('executeSchema'),
-    startMerge: call('startMerge'),
-    nextMergeStep: call('nextMergeStep'),
+    fetchRows: call('fetchRows'),
+    writeSomeRows: call('writeSomeRows'),
     exportImage: call('exportImage'),
     importImage: call('importImage'),
     clear: call('clear'),

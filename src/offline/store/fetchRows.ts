@@ -1,0 +1,52 @@
+import type { Row } from './values'
+
+export type RowsRequest = { url: string; headers: Record<string, string> }
+
+/** Table name to rows. Whatever else the server sends is for the merge to pass over. */
+export type RowsReply = { tables: Record<string, Row[] | unknown>; pulledAt: string }
+
+const TIMEOUT = 300_000
+
+/** Changes committed while the server was reading may carry a slightly earlier time than its answer. */
+const OVERLAP = 5000
+
+/** Fails for every answer that isn't the server's rows. */
+export async function fetchRows({ url, headers }: RowsRequest): Promise<RowsReply> {
+  const asked = Date.now()
+  return within(TIMEOUT, new AbortController().signal, async signal => {
+    const response = await fetch(url, { headers, credentials: 'same-origin', cache: 'no-store', signal })
+    if (!isAccepted(response)) throw new Error(`HTTP ${response.status}`)
+    // The device's clock may be wrong; the server's is the one that dates its rows.
+    const answered = Date.parse(response.headers.get('Date') ?? '')
+    const pulledAt = answered ? answered - OVERLAP : asked
+    return { tables: await response.json(), pulledAt: new Date(pulledAt).toISOString() }
+  })
+}
+
+type Answer = { ok: boolean; redirected: boolean; headers: Headers }
+
+/** A redirect or a page means that the session has ended, whatever its status says. */
+export const isAccepted = ({ ok, redirected, headers }: Answer) =>
+  ok && !redirected && !headers.get('Content-Type')?.includes('html')
+
+/**
+ * Gives `work` a signal that ends it after a while, or when `stop` does. `AbortSignal.any` is missing on the
+ * older phones that technicians carry.
+ */
+export async function within<Result>(
+  milliseconds: number,
+  stop: AbortSignal,
+  work: (signal: AbortSignal) => Promise<Result>,
+): Promise<Result> {
+  const limit = new AbortController()
+  const giveUp = () => limit.abort(new DOMException('Sin respuesta del servidor', 'TimeoutError'))
+  const timer = setTimeout(giveUp, milliseconds)
+  stop.addEventListener('abort', giveUp)
+  if (stop.aborted) giveUp()
+  try {
+    return await work(limit.signal)
+  } finally {
+    clearTimeout(timer)
+    stop.removeEventListener('abort', giveUp)
+  }
+}
