@@ -53,6 +53,8 @@ export function sendQueued(
       },
       onHttpException: ({ status }) => {
         outcome ??= judgeStatus(status)
+        // Nobody pressed anything: a failure belongs into the queue, not over the page.
+        return false
       },
       onNetworkError: () => {
         outcome ??= { kind: 'undecided' }
