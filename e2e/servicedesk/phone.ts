@@ -60,3 +60,7 @@ export async function fillPickup(page: Page, serial = 'PX1001') {
   await sign(page, 'Firma de quien entrega')
   await page.getByRole('button', { name: /Usar mi firma guardada/ }).click()
 }
+
+/** The steps of visits among the writes that took effect. */
+export const stepsIn = (effects: { path: string }[]) =>
+  effects.flatMap(({ path }) => /^\/qpl\/mi-panel\/([\w-]+\/\d+)$/.exec(path)?.[1] ?? [])

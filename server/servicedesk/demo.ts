@@ -1,7 +1,7 @@
 import type { VisitWindows, WindowNumber } from '@/servicedesk/model/incident'
 import { inDays, now } from '../core/clock'
 import { grant } from '../core/demo'
-import { demoMedia, demoSignature } from './demoMedia'
+import { DEMO_SIGNATURE, demoMedia } from './demoMedia'
 import { DEMO_MERCHANTS } from './demoMerchants'
 import { expenseReports, type StoredReport, worthOf } from './expenseReports'
 import { fieldTasks } from './fieldTasks'
@@ -90,7 +90,7 @@ export default function demo() {
   grant('Técnico', ['ver mi panel'])
   grant('Agente', ['ver incidentes'])
   grant('Coordinador', ['ver incidentes', 'ver rendiciones', 'aprobar rendiciones'])
-  savedSignatures.create({ id: MATIAS, url: demoSignature() })
+  savedSignatures.create({ id: MATIAS, url: DEMO_SIGNATURE })
   for (const { codigo_comercio, contact } of DEMO_MERCHANTS.values()) {
     merchantContacts.create({
       codigo_comercio,

@@ -26,4 +26,5 @@ export function demoMedia(): WhatsAppMediaItem[] {
   ]
 }
 
-export const demoSignature = () => `/storage/${storeBytes(SIGNATURE, 'firmas', '.svg')}`
+/** Within the page, so that it is there without a connection. */
+export const DEMO_SIGNATURE = `data:image/svg+xml;base64,${Buffer.from(SIGNATURE).toString('base64')}`

@@ -71,6 +71,10 @@ export default function VerIncidente({
   const isWaiting = queued.closing !== undefined && !queued.closing.failure?.refused
 
   const { isMobile } = useDeviceDetection()
+  const showWhole = () => {
+    setView(null)
+    window.scrollTo({ top: 0 })
+  }
   const name = merchantName(incidente)
   const numbers = joined([incidente.incidente, incidente.codigo_comercio], ' · ')
   const isBusy = accionEnCurso !== null
@@ -129,7 +133,7 @@ export default function VerIncidente({
             onBusy={busy => setAccionEnCurso(busy ? 'cierre' : null)}
             refused={queued.closing}
             onRestored={() => setView('form')}
-            onClosed={() => setView(null)}
+            onClosed={showWhole}
           />
         </div>
       )}

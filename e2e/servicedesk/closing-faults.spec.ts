@@ -1,0 +1,137 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+import { fillPickup, PHONE, stepsIn } from './phone'
+
+test.use(PHONE)
+
+const CLOSE = '/qpl/mi-panel/cerrar/103'
+const press = (page: Page) => page.getByRole('button', { name: 'Cerrar incidente' }).click()
+const receipt = (page: Page) => page.getByText('Comprobante Único de Equipos')
+
+/** The server does what it was asked to, and nobody hears of it. */
+const loseAnswer = (page: Page, path: string) =>
+  page.route(
+    `**${path}`,
+    async route => {
+      await route.fetch({ maxRedirects: 0 })
+      await route.abort()
+    },
+    { times: 1 },
+  )
+
+async function openVisit(page: Page, id = 103) {
+  await page.goto(`/qpl/mi-panel/incidentes/${id}`)
+}
+
+test('a lost answer keeps the form, and the second try is no second visit', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await openVisit(page)
+  await fillPickup(page)
+  await loseAnswer(page, CLOSE)
+  await press(page)
+  await expect(page.getByText(/^Error al cerrar el incidente: /)).toBeVisible()
+  await expect(page.getByLabel('Nombre de quien entrega')).toHaveValue('Rosa Henríquez')
+  await press(page)
+  await expect(receipt(page)).toBeVisible()
+  expect(stepsIn(await control.effects())).toEqual(['cerrar/103'])
+})
+
+test('a visit closed after the session ended is sent once its technician is back', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await openVisit(page)
+  await fillPickup(page)
+  await context.clearCookies()
+  await press(page)
+  await expect(page.getByText('Token de seguridad actualizado. Intenta de nuevo.')).toBeVisible()
+  await press(page)
+  await expect(page).toHaveURL(/\/login$/)
+  await expect(page.getByText('Tu sesión terminó')).toBeVisible()
+  await expect(page.getByText('Incidente cerrado exitosamente')).toHaveCount(0)
+
+  await signIn('tecnico')
+  await openVisit(page)
+  await expect(receipt(page)).toBeVisible({ timeout: 20_000 })
+  expect(stepsIn(await control.effects())).toEqual(['cerrar/103'])
+})
+
+test('a closing waits for the arrival that was made without a connection', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await openVisit(page, 102)
+  await context.setOffline(true)
+  await page.getByRole('button', { name: 'Registrar llegada' }).click()
+  await page.getByRole('button', { name: 'Cerrar visita' }).waitFor()
+  await fillPickup(page)
+  await context.setOffline(false)
+  await press(page)
+  await expect(receipt(page)).toBeVisible({ timeout: 20_000 })
+  expect(stepsIn(await control.effects())).toEqual(['en-sitio/102', 'cerrar/102'])
+})
+
+test('a closing that the server refuses later comes back into the form, photos included', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await openVisit(page)
+  await fillPickup(page, 'PX1001')
+  await context.setOffline(true)
+  await press(page)
+  await expect(page.getByText('Cierre guardado en este teléfono')).toBeVisible()
+  await control.fault({ method: 'POST', path: CLOSE, status: 422 })
+  await context.setOffline(false)
+
+  await page.getByRole('button', { name: 'Corregir y volver a enviar' }).click({ timeout: 20_000 })
+  await expect(page.getByLabel('Serie del equipo')).toHaveValue('PX1001')
+  await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
+  await press(page)
+  await expect(receipt(page)).toBeVisible()
+  await expect.poll(() => page.evaluate('offlineStorage.getRequestQueue()')).toEqual([])
+  expect(stepsIn(await control.effects())).toEqual(['cerrar/103'])
+})
+
+test('a trip whose answer got lost is filed once', async ({ page, signIn, control }) => {
+  await signIn('tecnico')
+  await openVisit(page, 106)
+  await page.getByRole('button', { name: 'Registrar Rendición' }).click()
+  await page.getByText('🚌 Bus').click()
+  await page.getByLabel('Monto del viaje').fill('1.540')
+  await loseAnswer(page, '/qpl/rendiciones')
+  const file = page.getByRole('button', { name: 'Registrar', exact: true })
+  await file.click()
+  await expect(page.getByText('Error al registrar la rendición')).toBeVisible()
+  await file.click()
+  await expect(page.getByText('Rendición registrada correctamente')).toBeVisible()
+  const filed = (await control.effects()).filter(({ path }) => path === '/qpl/rendiciones')
+  expect(filed).toMatchObject([{ body: { monto_viaje: '1540', qpl_incidente_id: '106' } }])
+})
+
+test('what was entered is still there after the phone closed the page', async ({ page, signIn }) => {
+  await signIn('tecnico')
+  await openVisit(page)
+  await fillPickup(page, 'PX1001')
+  // The last stroke is kept a moment later.
+  await page.waitForTimeout(1000)
+  await page.goto('about:blank')
+  await openVisit(page)
+  await expect(page.getByLabel('Serie del equipo')).toHaveValue('PX1001')
+  await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
+  await expect(page.getByText('Firma actual:')).toHaveCount(2)
+  await press(page)
+  await expect(receipt(page)).toBeVisible()
+})

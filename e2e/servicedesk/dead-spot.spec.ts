@@ -1,0 +1,37 @@
+import { expect, test } from '../support/test'
+import { fillPickup, PHONE, stepsIn } from './phone'
+
+test.use({ ...PHONE, serviceWorkers: 'allow' })
+// The whole client is installed into a fresh browser profile first.
+test.setTimeout(180_000)
+
+test('a whole visit in a dead spot reaches the server in order, once', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await page.goto('/qpl/mi-panel/incidentes/101')
+  await page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 120_000 })
+  await context.setOffline(true)
+
+  await page.getByRole('button', { name: 'Tomar incidente' }).click()
+  await page.getByRole('button', { name: 'Registrar llegada' }).click()
+  await expect(page.getByRole('button', { name: 'Cerrar visita' })).toBeVisible()
+  await page.reload()
+  await fillPickup(page)
+  await page.getByRole('button', { name: 'Cerrar incidente' }).click()
+  await expect(page.getByText('Incidente cerrado exitosamente')).toBeVisible()
+  await expect(page.getByText('Se enviará cuando vuelva la conexión.', { exact: true })).toBeVisible()
+  await expect(page.getByText('Cierre guardado en este teléfono')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Cerrar visita' })).toHaveCount(0)
+  expect(stepsIn(await control.effects())).toEqual([])
+
+  // The take meets a server that is busy: nothing may overtake it.
+  await control.fault({ method: 'POST', path: '/qpl/mi-panel/tomar-ticket/101', status: 503 })
+  await context.setOffline(false)
+  await expect.poll(() => page.evaluate('offlineStorage.processRequestQueue()')).toMatchObject({ pending: 0 })
+  await expect(page.getByText('Comprobante Único de Equipos')).toBeVisible()
+  expect(stepsIn(await control.effects())).toEqual(['tomar-ticket/101', 'en-sitio/101', 'cerrar/101'])
+})
