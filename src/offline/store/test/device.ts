@@ -20,27 +20,40 @@ export class Device {
     return this.manager.initialize(options)
   }
 
-  /** The tab dies between two instructions: no save, no farewell. */
+  /** The tab ends between two instructions: no save, no farewell. */
+  dies(): void {
+    this.host?.discard()
+  }
+
   async kill(options?: DatabaseOptions): Promise<DatabaseManager> {
     this.manager.stopAutoSync()
-    this.host?.discard()
+    this.dies()
     this.manager = this.newPage()
     return this.open(options)
   }
 
+  /** The bare database, without tables. */
+  async openAdapter(): Promise<WebSqliteAdapter> {
+    globalThis.indexedDB = this.storage
+    const adapter = this.newAdapter()
+    await adapter.initialize()
+    return adapter
+  }
+
   /** A second page on the same storage, in a browser that has no locks. */
   newPage(): DatabaseManager {
-    return new DatabaseManager(
-      async () =>
-        new WebSqliteAdapter({
-          startHost: () => {
-            this.host = new ImageDatabase(
-              () => initSqlJs(),
-              event => this.events.push(event),
-            )
-            return this.host
-          },
-        }),
-    )
+    return new DatabaseManager(async () => this.newAdapter())
+  }
+
+  private newAdapter(): WebSqliteAdapter {
+    return new WebSqliteAdapter({
+      startHost: () => {
+        this.host = new ImageDatabase(
+          () => initSqlJs(),
+          event => this.events.push(event),
+        )
+        return this.host
+      },
+    })
   }
 }

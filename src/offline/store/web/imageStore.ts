@@ -80,7 +80,7 @@ export class ImageStore {
       tx.done,
     ])
     // What stays by accident is passed over at the next opening.
-    this.db.delete('recent_writes', IDBKeyRange.bound(OWNER, covered, true)).catch(() => undefined)
+    if (covered) this.db.delete('recent_writes', IDBKeyRange.bound(1, covered)).catch(() => undefined)
   }
 
   async hasImage(): Promise<boolean> {
