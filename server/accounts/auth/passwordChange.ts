@@ -5,6 +5,7 @@ import { invalid } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { put } from '../../core/routes'
 import { confirmed, required, validate } from '../../core/validation'
+import { noteAccess } from '../accessLog/record'
 import { changePassword, meetsPolicy, passwordRequirements, reasonToChange } from './passwords'
 
 export default [
@@ -25,6 +26,7 @@ export default [
     }
     const wasForced = reasonToChange(user) !== undefined
     changePassword(user, password, { session })
+    noteAccess('password_changed', user)
     return wasForced ? redirect('dashboard').with({ success: 'Contraseña actualizada' }) : back()
   }),
 ]

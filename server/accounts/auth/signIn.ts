@@ -4,8 +4,9 @@ import { invalid } from '../../core/refusals'
 import { page, RedirectReply, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
-import { users } from '../../core/staff'
+import { needsSecondStep, users } from '../../core/staff'
 import { flag, required, validate } from '../../core/validation'
+import { noteAccess } from '../accessLog/record'
 import { enter } from './enter'
 import { forgiveMisses, noteMiss, secondsShut } from './guessing'
 import { askForCode } from './twoFactor'
@@ -26,17 +27,21 @@ export default [
     const user = users.everywhere.first(({ email: known }) => known.toLowerCase() === email.toLowerCase())
     if (user?.estado_usuario !== 'Activo' || !passwordMatches(password, user.password)) {
       noteMiss(door)
+      noteAccess('login_failed', user ?? { email }, 'password')
+      if (secondsShut(door)) noteAccess('lockout', user ?? { email }, 'password')
       throw invalid({ email: 'Estas credenciales no coinciden con nuestros registros.' })
     }
     forgiveMisses(door)
-    if (user.two_factor) {
+    if (needsSecondStep(user)) {
       askForCode(session, user, remember ?? false)
       throw invalid({ requires_2fa: 'true' })
     }
+    noteAccess('login', user, 'password')
     return new RedirectReply(enter(session, user, remember ?? false))
   }),
 
-  post('logout', { guard: open }, ({ session }) => {
+  post('logout', { guard: open }, ({ session, user }) => {
+    if (user) noteAccess('logout', user)
     renewSession(session, null)
     return redirect('login')
   }),

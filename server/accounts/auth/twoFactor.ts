@@ -9,6 +9,7 @@ import { get, post, put } from '../../core/routes'
 import type { Session } from '../../core/sessions'
 import { type StaffUser, users } from '../../core/staff'
 import { required, validate } from '../../core/validation'
+import { noteAccess } from '../accessLog/record'
 import { enter } from './enter'
 import { forgiveMisses, noteMiss, secondsShut } from './guessing'
 
@@ -40,6 +41,7 @@ export default [
       throw invalid({ code: 'El código no es correcto.' })
     }
     forgiveMisses(door)
+    noteAccess('login_2fa', user, 'email')
     return new RedirectReply(enter(session, user, pending.remember))
   }),
 
@@ -60,6 +62,7 @@ export default [
       throw invalid({ password: 'La contraseña no es correcta.' })
     const two_factor = !user.two_factor
     users.update(user.id, { two_factor })
+    noteAccess(two_factor ? '2fa_enabled' : '2fa_disabled', user, 'email')
     return back().with({
       success: two_factor ? 'Verificación en dos pasos activada' : 'Verificación en dos pasos desactivada',
     })

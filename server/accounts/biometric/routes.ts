@@ -3,6 +3,7 @@ import { refused } from '../../core/refusals'
 import { del, get, post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { required, validate } from '../../core/validation'
+import { noteAccess } from '../accessLog/record'
 import { enter } from '../auth/enter'
 import { challengeFor } from './challenges'
 import {
@@ -61,6 +62,7 @@ export default [
     const owner = 'session_token' in visit.input ? byPhone() : await byPasskey(visit)
     const user = users.everywhere.find(owner)
     if (user?.estado_usuario !== 'Activo') throw refused(UNPROVEN)
+    noteAccess('login', user, 'biometric')
     return { success: true, redirect: enter(visit.session, user) }
   }),
 

@@ -98,3 +98,23 @@ it('closes another session of the user only with the password', async () => {
   expect((await there.visit('/dashboard')).url).toBe('/login')
   expect((await here.visit('/dashboard')).url).toBe('/dashboard')
 })
+
+it('writes down who came in, who failed, and from a role that demands it asks for a second step', async () => {
+  const events = async () => {
+    const { data } = (await admin.visit('/users/access-logs?search=nuevo@velora')).props.accessLogs
+    return data.map(({ event }: { event: string }) => event)
+  }
+  const visitor = server.visitor()
+  await visitor.visit('/login')
+  const signIn = (password: string) =>
+    visitor.send('POST', '/login', { email: 'nuevo@velora.test', password })
+  await signIn('otra')
+  const password = process.env.DEMO_PASSWORD ?? 'velora-demo'
+  await signIn(password)
+  await visitor.send('POST', '/logout')
+  expect(await events()).toEqual(['logout', 'login', 'login_failed'])
+
+  const change = { ...PERSON, email_corporativo: 'nuevo@velora.test' }
+  await admin.send('PUT', '/users/7', { ...change, roles: ['Gerencia'] })
+  expect((await signIn(password)).props.errors).toEqual({ requires_2fa: 'true' })
+})
