@@ -47,13 +47,11 @@ export class Device {
 
   private newAdapter(): WebSqliteAdapter {
     return new WebSqliteAdapter({
-      startHost: () => {
-        this.host = new ImageDatabase(
-          () => initSqlJs(),
-          event => this.events.push(event),
-        )
+      startHost: report => {
+        this.host = new ImageDatabase(() => initSqlJs(), report)
         return this.host
       },
+      onEvent: event => this.events.push(event),
     })
   }
 }
