@@ -93,17 +93,31 @@ function HiddenDifferences({ local, server }: { local: Row; server: Row }) {
   if (differences.length === 0) return null
   return (
     <section className="min-w-0 phone:col-span-2">
-      <h4 className="font-medium text-muted-foreground">También cambia</h4>
-      <dl className="mt-2 flex flex-col gap-1">
-        {differences.map(({ name, local, server }) => (
-          <Field key={name} name={name}>
-            <Value value={local} isDifferent />
-            <span className="text-muted-foreground">→</span>
-            <Value value={server} isDifferent />
-          </Field>
-        ))}
-      </dl>
+      <h4 className="font-medium text-muted-foreground">Diferencias</h4>
+      {differences.map(({ name, local, server }) => (
+        <div key={name} className="mt-2 grid gap-x-4 gap-y-1 phone:grid-cols-2">
+          <Side name={name} value={local} from="Tu versión" icon={<Smartphone />} className="text-info-ink" />
+          <Side name={name} value={server} from="Servidor" icon={<Server />} className="text-success-ink" />
+        </div>
+      ))}
     </section>
+  )
+}
+
+type SideProps = { name: string; value: unknown; from: string; icon: ReactNode; className: string }
+
+/** In full: long texts differ at their end. */
+function Side({ name, value, from, icon, className }: SideProps) {
+  return (
+    <p className="flex min-w-0 gap-2 rounded-sm bg-muted px-2.5 py-1.5">
+      <span className={clsx('mt-0.5 shrink-0 [&>svg]:size-4', className)} title={from}>
+        {icon}
+        <span className="sr-only">{from}</span>
+      </span>
+      <span className="min-w-0 whitespace-pre-wrap break-words">
+        <span className="text-muted-foreground">{name}:</span> {showValue(value)}
+      </span>
+    </p>
   )
 }
 

@@ -9,14 +9,14 @@ const ownFields = (record: Row): [string, unknown][] =>
 /** Enough to know the record again. */
 export const firstFields = (record: Row) => ownFields(record).slice(0, SHOWN)
 
-/** What the two versions disagree on and the first fields don't show. */
-export function hiddenDifferences(
-  local: Row,
-  server: Row,
-): { name: string; local: unknown; server: unknown }[] {
-  const shown = new Set([...firstFields(local), ...firstFields(server)].map(([name]) => name))
+export type Difference = { name: string; local: unknown; server: unknown }
+
+/** What the two versions disagree on, where the first fields don't show it side by side. */
+export function hiddenDifferences(local: Row, server: Row): Difference[] {
+  const isInSight = (record: Row, name: string) => firstFields(record).some(([field]) => field === name)
   return ownFields(server)
-    .filter(([name]) => !shown.has(name) && name !== 'updated_at' && differ(local[name], server[name]))
+    .filter(([name, value]) => name !== 'updated_at' && differ(local[name], value))
+    .filter(([name]) => !isInSight(local, name) || !isInSight(server, name))
     .map(([name, value]) => ({ name, local: local[name], server: value }))
 }
 

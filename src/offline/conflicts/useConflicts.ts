@@ -61,8 +61,9 @@ const RESOLVED: Record<Resolution, string> = {
 
 /** A table that can't be read doesn't hide the others. */
 async function readConflicts(db: DatabaseManager): Promise<Conflict[]> {
+  const { conflicts } = await db.getSyncStatus()
   const found: Conflict[] = []
-  for (const table of SYNCED_TABLES) {
+  for (const table of SYNCED_TABLES.filter(name => conflicts[name])) {
     const records = await db
       .table(table)
       .getConflicts()

@@ -5,7 +5,7 @@ import { buttonClass } from '@/ui/Button'
 
 /** Phones: where a screen's header needs the room, the words wrap out of sight and the number stays. */
 const CHIP =
-  'max-phone:min-w-14 max-phone:shrink-[1000] max-phone:flex-wrap max-phone:content-start max-phone:overflow-hidden max-phone:py-2'
+  'max-phone:min-w-14 max-phone:shrink-[999999] max-phone:flex-wrap max-phone:content-start max-phone:gap-y-4 max-phone:overflow-hidden max-phone:py-2'
 const CHIP_TONE = {
   error: 'max-phone:bg-error-soft max-phone:text-error-ink',
   warning: 'max-phone:bg-warning-soft max-phone:text-warning-ink',

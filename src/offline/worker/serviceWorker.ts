@@ -3,7 +3,7 @@ import { ANSWERS, FONTS, IMAGES, trim } from '@/offline/worker/caches'
 import { copyOfPage, pageWithoutCopy } from '@/offline/worker/offlinePage'
 import { orCopy } from '@/offline/worker/orCopy'
 import { isPage, keepShell, shellFiles } from '@/offline/worker/pageShell'
-import type { FetchEvent, WorkerScope } from '@/offline/worker/workerScope'
+import type { FetchEvent, InstallEvent, RouterRule, WorkerScope } from '@/offline/worker/workerScope'
 
 declare const BUILD_LIST: BuildList
 const worker = self as unknown as WorkerScope
@@ -11,8 +11,20 @@ const worker = self as unknown as WorkerScope
 importScripts('/push-sw.js')
 
 worker.addEventListener('install', event => {
+  passVisitsBy(event)
   event.waitUntil(keepBuild(BUILD_LIST).then(keepFirstShell))
 })
+
+/** The page router's visits don't have to wait until the browser has woken this worker. Not all browsers can. */
+function passVisitsBy(event: InstallEvent): void {
+  const ours = ['/api/*', '/build/*', ...BUILD_LIST.lasting]
+  const rules: RouterRule[] = ours.map(pathname => ({
+    condition: { urlPattern: { pathname } },
+    source: 'fetch-event',
+  }))
+  rules.push({ condition: { requestDestination: '' }, source: 'network' })
+  event.addRoutes?.(rules).catch(() => undefined)
+}
 
 /** Until a page is loaded through this worker. The server keeps its messages for pages that are shown. */
 async function keepFirstShell(): Promise<void> {

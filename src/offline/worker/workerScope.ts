@@ -11,9 +11,12 @@ type Events = { install: InstallEvent; activate: ExtendableEvent; fetch: FetchEv
 
 export type ExtendableEvent = Event & { waitUntil: (work: Promise<unknown>) => void }
 
-export type InstallEvent = ExtendableEvent & {
-  /** Lets the browser answer some requests without waking the worker. Not all browsers can. */
-  addRoutes?: (rules: { condition: object; source: string | { cacheName: string } }[]) => Promise<void>
+export type InstallEvent = ExtendableEvent & { addRoutes?: (rules: RouterRule[]) => Promise<void> }
+
+/** The first rule that fits a request says who answers it. */
+export type RouterRule = {
+  condition: { urlPattern: { pathname: string } } | { requestDestination: string }
+  source: 'fetch-event' | 'network'
 }
 
 export type FetchEvent = ExtendableEvent & {

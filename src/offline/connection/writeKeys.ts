@@ -1,0 +1,38 @@
+import { HttpNetworkError, type HttpRequestConfig } from '@inertiajs/core'
+import { http } from '@inertiajs/react'
+
+const KEY = 'Idempotency-Key'
+
+/**
+ * Gives every write a key by which the server knows a repetition: of the browser, which sends again when a
+ * connection breaks off, and of the user who got no answer and tries once more.
+ */
+export function giveWritesKeys(): void {
+  const own = http.getClient()
+  let unanswered: { content: string; key: string } | undefined
+  http.setClient({
+    async request(config) {
+      if (config.method.toLowerCase() === 'get' || config.headers?.[KEY]) return own.request(config)
+      const content = contentOf(config)
+      const key = unanswered?.content === content ? unanswered.key : newKey()
+      unanswered = undefined
+      try {
+        return await own.request({ ...config, headers: { ...config.headers, [KEY]: key } })
+      } catch (error) {
+        if (error instanceof HttpNetworkError) unanswered = { content, key }
+        throw error
+      }
+    },
+  })
+}
+
+const newKey = () => `${Date.now()}_${Math.random().toString(36).slice(2)}`
+
+function contentOf({ method, url, data }: HttpRequestConfig): string {
+  const fields = data instanceof FormData ? [...data].map(([name, value]) => [name, describe(value)]) : data
+  return JSON.stringify([method, url, fields])
+}
+
+/** Two photos of the same name, size and time are the same photo. */
+const describe = (value: FormDataEntryValue) =>
+  typeof value === 'string' ? value : [value.name, value.size, value.lastModified]
