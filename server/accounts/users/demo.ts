@@ -40,13 +40,13 @@ export default function demo() {
   asTenant(SUR, () => {
     roles.create({ name: 'Admin', permissions: [], all_permissions: true })
     people.create({
-      id: 95,
+      id: 8,
       id_empresa_pertenece: SUR,
       nombre: 'Elisa',
       apellido: 'Barría Oyarzún',
       email: 'sur@velora.test',
       email_verified_at: '2025-03-03T12:00:00.000Z',
-      telefono_corporativo: '+56981234595',
+      telefono_corporativo: '+56981234508',
       password,
       estado_usuario: 'Activo',
       roles: ['Admin'],

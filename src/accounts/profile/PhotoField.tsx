@@ -53,7 +53,7 @@ export function PhotoField({ name, photo }: { name: string; photo?: string | nul
       }}
     >
       <label className="group relative cursor-pointer rounded-full has-focus-visible:outline-2 has-focus-visible:outline-primary">
-        <Avatar name={name} src={preview ?? photo} className="size-20 text-xl" />
+        <Avatar name={name} src={preview ?? photo} className="size-20 text-xl!" />
         <span className="absolute right-0 bottom-0 flex size-7 items-center justify-center rounded-full border border-border bg-card text-muted-foreground group-hover:text-foreground">
           <Camera className="size-4" aria-hidden />
         </span>

@@ -13,7 +13,7 @@ export default function Permisos() {
   const permissions = permissionNames(user)
   const ofWhatsApp = permissions.filter(name => name.toLowerCase().includes('whatsapp'))
   return (
-    <AppLayout title="Debug de Permisos">
+    <AppLayout>
       <Head title="Debug Permisos" />
       <Card className="flex max-w-4xl flex-col gap-5">
         <h3 className="font-semibold text-lg">Debug de Permisos</h3>

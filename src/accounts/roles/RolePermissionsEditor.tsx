@@ -70,7 +70,7 @@ function ModuleCard({ module, selected, onSelect }: SelectionProps & { module: P
         <Button
           size="small"
           className="max-phone:h-9 max-phone:flex-1"
-          variant={isFull(count) ? 'default' : 'outline'}
+          variant={isFull(count) ? 'secondary' : 'outline'}
           onClick={() => onSelect(names, !isFull(count))}
         >
           {isFull(count) && <Check />}

@@ -27,7 +27,7 @@ export function SessionRow({ session, isOnline, isClosing, onAsk, onDone }: Sess
   const { icon: Icon, word } = deviceLook(device.device_type)
   const name = `${device.browser} — ${device.platform}`
   return (
-    <li className={clsx('border-border border-t px-4 py-3', isCurrent && 'bg-success-soft')}>
+    <li className={clsx('border-border border-t px-4 py-3', isCurrent && 'bg-muted/60')}>
       <div className="flex items-center gap-3">
         <span className="flex size-9 shrink-0 items-center justify-center rounded-full bg-muted text-muted-foreground">
           <Icon className="size-4" aria-hidden />
