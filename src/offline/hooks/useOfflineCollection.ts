@@ -5,6 +5,7 @@ import { flattenRow, unflattenRow } from '@/offline/hooks/flatten'
 import { shownRows } from '@/offline/hooks/mergeRows'
 import { createRecord, removeRecord, updateRecord } from '@/offline/hooks/recordWrites'
 import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
+import { useSameRows } from '@/offline/hooks/useSameRows'
 import { SYNC_STATUS } from '@/offline/store/constants'
 import type { OfflineRecord, OfflineTable, RowKey } from '@/offline/store/offlineTable'
 import type { Row } from '@/offline/store/values'
@@ -47,7 +48,7 @@ export function useOfflineCollection<Fields extends object = Row>(
   const tenant = auth?.user?.empresa?.id ?? auth?.user?.id_empresa_pertenece ?? null
   const { db, isReady: isDbReady } = useOfflineDatabase()
   const { isOnline } = useOnlineStatus()
-  const server = serverRows as Row[] | undefined
+  const server = useSameRows(serverRows) as Row[] | undefined
   const [list, setList] = useState<List>({ server, local: [], rows: (server ?? []) as OfflineRecord[] })
   const [loading, setLoading] = useState(true)
   const [error, setError] = useState<unknown>(null)
