@@ -1,12 +1,13 @@
 import { Head, router, usePage } from '@inertiajs/react'
 import { Banknote, Check, Eye, Filter, X } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { formatPesos } from '@/lib/format'
 import { call } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
 import { RejectDialog } from '@/servicedesk/expenses/RejectDialog'
+import { ReportDecisions } from '@/servicedesk/expenses/ReportDecisions'
 import { ReportDetail } from '@/servicedesk/expenses/ReportDetail'
 import { ReportFilterFields } from '@/servicedesk/expenses/ReportFilterFields'
 import { type BoardMode, reportColumns } from '@/servicedesk/expenses/reportColumns'
@@ -116,41 +117,17 @@ export default function ExpenseApprovalBoard({
     }
   }
 
-  const decisionsFor = (report: ExpenseReportRecord): ReactNode => {
-    const waiting = mayDecide && waitsFor(report)
-    const busy = decisions.isDeciding
-    if (waiting === 'payment') {
-      return (
-        <Button
-          size="small"
-          variant="outline"
-          disabled={busy}
-          onClick={() => decideOne(decisions.pay([report.id]))}
-        >
-          <Banknote aria-hidden />
-          Pagar
-        </Button>
-      )
-    }
-    if (!waiting) return null
-    return (
-      <>
-        <Button size="small" variant="outline" disabled={busy} onClick={() => setRejecting(report)}>
-          <X aria-hidden />
-          Rechazar
-        </Button>
-        <Button
-          size="small"
-          variant="success"
-          disabled={busy}
-          onClick={() => decideOne(decisions.approve([report.id]))}
-        >
-          <Check aria-hidden />
-          Aprobar
-        </Button>
-      </>
+  const decisionsFor = (report: ExpenseReportRecord, look: 'words' | 'icons') =>
+    mayDecide && (
+      <ReportDecisions
+        waiting={waitsFor(report)}
+        busy={decisions.isDeciding}
+        look={look}
+        onApprove={() => decideOne(decisions.approve([report.id]))}
+        onReject={() => setRejecting(report)}
+        onPay={() => decideOne(decisions.pay([report.id]))}
+      />
     )
-  }
 
   const filterFields = (
     <ReportFilterFields filters={reports.filters} onChange={reports.filter} technicians={tecnicos} />
@@ -244,9 +221,9 @@ export default function ExpenseApprovalBoard({
               align: 'end',
               cell: report => (
                 <div className="flex justify-end gap-1.5">
-                  {decisionsFor(report)}
+                  {decisionsFor(report, isMobile ? 'words' : 'icons')}
                   <Button
-                    size="small"
+                    size="icon"
                     variant="ghost"
                     aria-label="Ver rendición"
                     title="Ver"
@@ -279,7 +256,12 @@ export default function ExpenseApprovalBoard({
           </Button>
         </PagerBar>
       )}
-      <ReportDetail report={shown} mode={modo} onClose={() => setShown(null)} actions={decisionsFor} />
+      <ReportDetail
+        report={shown}
+        mode={modo}
+        onClose={() => setShown(null)}
+        actions={report => decisionsFor(report, 'words')}
+      />
       <RejectDialog
         count={rejecting === 'chosen' ? pending.length : rejecting ? 1 : 0}
         busy={decisions.isDeciding}

@@ -86,7 +86,9 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
       cell: ({ valor_total, kilometros }) => (
         <>
           <div className="font-medium">{formatPesos(valor_total, '-')}</div>
-          {Number(kilometros) > 0 && <div className="text-muted-foreground text-xs">{kilometros} km</div>}
+          {Number(kilometros) > 0 && (
+            <div className="whitespace-nowrap text-muted-foreground text-xs">{kilometros} km</div>
+          )}
         </>
       ),
     },

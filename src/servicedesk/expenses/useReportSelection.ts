@@ -3,7 +3,7 @@ import type { Selection } from '@/lib/useSelection'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 
 /** What a report waits for: a decision, or its money. Judged and paid ones wait for nothing. */
-type Waiting = 'decision' | 'payment'
+export type Waiting = 'decision' | 'payment'
 
 export function waitsFor({
   estado,

@@ -80,7 +80,7 @@ function Person({ contacto, telefono, whatsapp, cargo }: Contact) {
       <div className="flex items-center gap-2">
         <div className="mr-auto min-w-0">
           <p className="truncate font-medium">{contacto}</p>
-          <p className="truncate text-muted-foreground">{joined([cargo, telefono], ' · ')}</p>
+          <p className="truncate text-muted-foreground">{joined([telefono, cargo], ' · ')}</p>
         </div>
         {whatsapp && (
           <a

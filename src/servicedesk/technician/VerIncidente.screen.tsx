@@ -1,4 +1,5 @@
 import { Head, usePage } from '@inertiajs/react'
+import clsx from 'clsx'
 import { ArrowLeft, CloudUpload, MapPinCheck, Navigation, SquareCheckBig } from 'lucide-react'
 import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
@@ -79,11 +80,14 @@ export default function VerIncidente({
   const numbers = joined([incidente.incidente, incidente.codigo_comercio], ' · ')
   const isBusy = accionEnCurso !== null
   const visits = incidente.historial_visitas?.visitas ?? []
-  const receipt = incidente.cues?.[0]
+  const receipt = stage === 'cerrado' ? incidente.cues?.[0] : undefined
   const canAct = !isReadonly && !isWaiting
   const canClose = canAct && !tarea && stage === 'en_sitio'
   const isClosing = canClose && (view ? view === 'form' : queued.closing !== undefined)
   const isOwn = incidente.tecnico_qpl_id === props.auth?.user?.id
+
+  const hasWork = isClosing || receipt !== undefined || visits.length > 0
+  const routeView = <RouteView incidente={incidente} mapsKey={props.googleMapsApiKey} />
 
   return (
     <AppLayout
@@ -120,47 +124,54 @@ export default function VerIncidente({
           La última visita quedó en espera. Toma el incidente cuando vuelvas a salir.
         </Alert>
       )}
-      {canClose && (
-        <div hidden={!isClosing}>
-          <Button variant="ghost" className="-ml-3 mb-2 text-primary-ink" onClick={() => setView('data')}>
-            <ArrowLeft aria-hidden />
-            Datos del comercio
-          </Button>
-          <CierreVisita
-            incidente={incidente}
-            firmaUsuario={firmaUsuario}
-            busy={isBusy}
-            onBusy={busy => setAccionEnCurso(busy ? 'cierre' : null)}
-            refused={queued.closing}
-            onRestored={() => setView('form')}
-            onClosed={showWhole}
-          />
-        </div>
-      )}
-      {!isClosing && (
-        <div className="flex max-w-3xl flex-1 flex-col gap-4">
-          {stage === 'cerrado' && receipt && (
+      <div className={clsx('grid items-start gap-4', hasWork && 'lg:grid-cols-[minmax(0,1fr)_22rem]')}>
+        <div className={clsx('flex min-w-0 flex-col gap-4', stage !== 'cerrado' && 'max-lg:order-last')}>
+          {canClose && (
+            <div hidden={!isClosing}>
+              <Button
+                variant="ghost"
+                className="-ml-3 mb-2 text-primary-ink lg:hidden"
+                onClick={() => setView('data')}
+              >
+                <ArrowLeft aria-hidden />
+                Datos del comercio
+              </Button>
+              <CierreVisita
+                incidente={incidente}
+                firmaUsuario={firmaUsuario}
+                busy={isBusy}
+                onBusy={busy => setAccionEnCurso(busy ? 'cierre' : null)}
+                refused={queued.closing}
+                onRestored={() => setView('form')}
+                onClosed={showWhole}
+              />
+            </div>
+          )}
+          {receipt && (
             <ReceiptCard
               incidente={incidente.id}
               receipt={receipt}
-              canRegenerate={!isReadonly}
+              canRegenerate={isOwn && !isReadonly}
               busy={isBusy}
               onBusy={busy => setAccionEnCurso(busy ? 'regenerar-cue' : null)}
             />
           )}
-          {stage !== 'cerrado' && stage !== 'en_sitio' && (
-            <RouteView incidente={incidente} mapsKey={props.googleMapsApiKey} />
+          {!isClosing && (
+            <ClosedVisits
+              visits={visits}
+              reports={rendiciones}
+              owner={tarea ? { tareaId: tarea.id } : { incidenteId: incidente.id }}
+              canFile={isOwn}
+            />
           )}
-          <MerchantCard incidente={incidente} contacts={contactosComercio} />
-          <WhatsAppMedia items={multimediaWhatsApp} />
-          <ClosedVisits
-            visits={visits}
-            reports={rendiciones}
-            owner={tarea ? { tareaId: tarea.id } : { incidenteId: incidente.id }}
-            canFile={isOwn}
-          />
         </div>
-      )}
+        <aside className={clsx('flex min-w-0 max-w-3xl flex-col gap-4', isClosing && 'max-lg:hidden')}>
+          {stage === 'tomar_ticket' && routeView}
+          <MerchantCard incidente={incidente} contacts={contactosComercio} />
+          {(stage === 'inicio' || stage === 'en_espera') && routeView}
+          <WhatsAppMedia items={multimediaWhatsApp} />
+        </aside>
+      </div>
       {canAct && (stage === 'inicio' || stage === 'en_espera') && (
         <ActionBar>
           <Button disabled={isBusy} aria-busy={isBusy} onClick={tomarIncidente}>
