@@ -9,11 +9,13 @@ import { resolveScreen } from '@/app/screens'
 import { Toasts } from '@/app/Toasts'
 import { APP_NAME } from '@/lib/brand'
 import type { SharedPageProps } from '@/lib/page'
+import { giveWritesKeys } from '@/offline/connection/writeKeys'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
 
 const firstPage = JSON.parse(document.getElementById('app')!.dataset.page!)
 
 installOfflineRouter()
+giveWritesKeys()
 router.on('httpException', handleInvalidResponse)
 reportLostAnswers()
 renewTokenWithSession(firstPage)

@@ -28,7 +28,7 @@ export function SyncStatusButton({
   return (
     <button
       type="button"
-      aria-label={waiting ? `${label}, ${waiting} ${words}` : label}
+      aria-label={waiting && (!isOnline || isSyncing) ? `${label}, ${waiting} ${words}` : label}
       className={clsx(
         buttonClass({ variant: 'ghost' }),
         'shrink-0 px-2 max-phone:h-9 max-phone:px-2.5',

@@ -16,14 +16,16 @@ export async function keepPage(page: Page, owner: string): Promise<void> {
   const name = PAGES + owner
   if (!(await caches.has(name))) await forgetPerson()
   const cache = await caches.open(name)
+  const url = addressOf(page.url)
   const copy: KeptPage = {
     ...page,
+    url,
     flash: {},
     rememberedState: {},
     props: { ...page.props, ...NOT_KEPT },
     keptAt: Date.now(),
   }
-  await cache.put(addressOf(page.url), new Response(JSON.stringify(copy)))
+  await cache.put(url, new Response(JSON.stringify(copy)))
   await trim(cache, MOST)
 }
 

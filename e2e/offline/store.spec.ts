@@ -1,0 +1,138 @@
+import type { BrowserContext, Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+import { createTicket, onPhone, sync, ticketTitles } from './phone'
+
+type Effect = { method: string; path: string; body: unknown }
+const arrived = (effects: Effect[]) =>
+  effects
+    .filter(({ method, path }) => method === 'POST' && path.endsWith('/fs_tickets'))
+    .map(({ body }) => (body as { titulo: string }).titulo)
+    .sort()
+
+/** The process of the tab is gone at once, as when a battery ends. */
+async function crash(page: Page): Promise<void> {
+  const session = await page.context().newCDPSession(page)
+  const crashed = page.waitForEvent('crash')
+  void session.send('Page.crash').catch(() => undefined)
+  await crashed
+}
+
+async function openTab(context: BrowserContext): Promise<Page> {
+  const page = await context.newPage()
+  await page.goto('/dashboard')
+  return page
+}
+
+test('a record written down right before the tab dies arrives once', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await sync(page)
+  await context.setOffline(true)
+  await createTicket(page, 'Cierre en el subterráneo')
+  await crash(page)
+
+  await context.setOffline(false)
+  const later = await openTab(context)
+  await expect.poll(async () => arrived(await control.effects())).toEqual(['Cierre en el subterráneo'])
+  await sync(later)
+  expect(await ticketTitles(later)).toEqual(['Cierre en el subterráneo'])
+  expect(arrived(await control.effects())).toHaveLength(1)
+})
+
+test('a lost answer does not make a second record', async ({ page, signIn, control }) => {
+  await signIn('tecnico')
+  await createTicket(page, 'Una vez')
+  await control.fault({
+    method: 'POST',
+    path: '/api/offline-sync/fieldservice/fs_tickets',
+    drop: true,
+    times: 3,
+  })
+  for (let round = 0; round < 3; round++) await sync(page)
+  expect(arrived(await control.effects())).toEqual(['Una vez'])
+  expect(await ticketTitles(page)).toEqual(['Una vez'])
+})
+
+test('two tabs work on the same records, and neither undoes the other', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await sync(page)
+  await context.setOffline(true)
+  await createTicket(page, 'Primera pestaña')
+  await context.setOffline(false)
+  const other = await openTab(context)
+  await context.setOffline(true)
+  await createTicket(other, 'Segunda pestaña')
+  await createTicket(page, 'Otra vez la primera')
+  expect(await ticketTitles(other)).toEqual(['Otra vez la primera', 'Primera pestaña', 'Segunda pestaña'])
+
+  await context.setOffline(false)
+  await Promise.all([sync(page), sync(other)])
+  await expect
+    .poll(async () => arrived(await control.effects()))
+    .toEqual(['Otra vez la primera', 'Primera pestaña', 'Segunda pestaña'])
+})
+
+test('the next person on the device neither sees nor sends what the first left behind', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await sync(page)
+  await context.setOffline(true)
+  await createTicket(page, 'De Tomás')
+  await page.goto('about:blank')
+  await context.setOffline(false)
+  await context.clearCookies()
+
+  await signIn('tecnico2')
+  await sync(page)
+  expect(await ticketTitles(page)).toEqual([])
+  expect(arrived(await control.effects())).toEqual([])
+
+  await context.clearCookies()
+  await signIn('tecnico')
+  await expect.poll(async () => arrived(await control.effects())).toEqual(['De Tomás'])
+})
+
+test('a full device says so for as long as work is at stake', async ({ page, context, signIn }) => {
+  await signIn('tecnico')
+  await sync(page)
+  const session = await context.newCDPSession(page)
+  const quota = (quotaSize?: number) =>
+    session.send('Storage.overrideQuotaForOrigin', { origin: new URL(page.url()).origin, quotaSize })
+  await quota(1)
+  await createTicket(page, 'Sin espacio')
+  const notice = page.getByText('No se pueden guardar tus cambios en este dispositivo')
+  await expect(notice).toBeVisible()
+
+  await quota()
+  await onPhone(page, db => db.table('fs_tickets').create({ titulo: 'Con espacio' }))
+  await expect(notice).toBeHidden({ timeout: 10_000 })
+})
+
+test('the page answers while thousands of rows come in', async ({ page, signIn }) => {
+  await signIn('tecnico')
+  const rows = Array.from({ length: 5000 }, (_, index) => ({
+    id: index + 1,
+    titulo: `T${index}`,
+    updated_at: '2024-05-01',
+  }))
+  await page
+    .context()
+    .route('**/api/offline-sync/fieldservice/changes*', route =>
+      route.fulfill({ json: { fs_tickets: rows } }),
+    )
+  const result = await sync(page)
+  expect(result).toMatchObject({ pulled: { inserted: 5000 } })
+})

@@ -1,0 +1,100 @@
+import { act, render } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { catchUp } from '@/offline/connection/catchUp'
+import { ReconnectSync } from '@/offline/connection/ReconnectSync'
+import { processRequestQueue, type ReplayResult } from '@/offline/queue/replay'
+import type { DatabaseManager } from '@/offline/store/databaseManager'
+import type { SyncOutcome } from '@/offline/store/syncEngine'
+import { toast } from '@/ui/toast'
+
+vi.mock('@/offline/queue/replay', () => ({ processRequestQueue: vi.fn(), isReplayDue: async () => false }))
+vi.mock('@/offline/queue/useQueuedRequests', () => ({ useQueuedRequests: () => [] }))
+vi.mock('@/offline/queue/currentUser', () => ({ currentPage: () => ({}) }))
+
+let shown: string[]
+beforeEach(() => {
+  shown = []
+  for (const kind of ['info', 'success', 'warning', 'error'] as const) {
+    vi.spyOn(toast, kind).mockImplementation(text => {
+      shown.push(`${kind}: ${text}`)
+      return 0
+    })
+  }
+  vi.mocked(processRequestQueue).mockResolvedValue({ processed: 0, failed: 0 })
+})
+afterEach(() => vi.restoreAllMocks())
+
+const START = 'info: Sincronizando datos pendientes...'
+const outcome = (pushed = [0, 0], pulled = [0, 0], conflicts = 0): SyncOutcome => ({
+  pushed: { success: pushed[0]!, failed: pushed[1]!, details: [] },
+  pulled: { inserted: pulled[0]!, updated: pulled[1]!, details: [] },
+  conflicts,
+  errors: [],
+})
+
+test.each<[string, ReplayResult, SyncOutcome | Error | null, string[]]>([
+  ['nothing waits', { processed: 0, failed: 0 }, outcome(), []],
+  [
+    'failed writes stay in the queue',
+    { processed: 0, failed: 2, pending: 2 },
+    null,
+    ['error: ⚠️ 2 acciónes fallaron', 'warning: 📝 2 acciónes pendientes'],
+  ],
+  [
+    'queue and database count together',
+    { processed: 1, failed: 0, pending: 0 },
+    outcome([1, 0], [1, 0]),
+    ['info: 📥 1 registro actualizado', 'success: ✅ 2 acciónes sincronizadas'],
+  ],
+  [
+    'conflicts, one of each',
+    { processed: 1, failed: 1, pending: 1 },
+    outcome([0, 0], [1, 2], 1),
+    [
+      'info: 📥 3 registros actualizados',
+      'warning: ⚠️ 1 conflicto detectado',
+      'success: ✅ 1 acción sincronizada',
+      'error: ⚠️ 1 acción fallaron',
+      'warning: 📝 1 acción pendiente',
+    ],
+  ],
+  [
+    'the database is busy',
+    { processed: 1, failed: 0 },
+    { skipped: true },
+    ['success: ✅ 1 acción sincronizada'],
+  ],
+  ['the database fails', { processed: 0, failed: 0 }, new Error('closed'), []],
+])('after a reconnection: %s', async (_case, queue, result, toasts) => {
+  vi.mocked(processRequestQueue).mockResolvedValue(queue)
+  const sync = async () => {
+    if (result instanceof Error) throw result
+    return result
+  }
+  await catchUp(result && ({ sync } as unknown as DatabaseManager))
+  expect(shown).toEqual([START, ...toasts])
+})
+
+test('only a connection that comes back starts it, and never twice at a time', async () => {
+  let finish: (result: ReplayResult) => void = () => undefined
+  vi.mocked(processRequestQueue).mockReturnValue(new Promise(resolve => (finish = resolve)))
+  const go = (state: 'online' | 'offline') => act(async () => window.dispatchEvent(new Event(state)))
+  const { unmount } = render(<ReconnectSync />)
+  await go('online')
+  expect(shown).toEqual([])
+
+  await go('offline')
+  await go('online')
+  expect(shown).toEqual([START])
+  // The answer to a replayed write may mount the frame anew.
+  unmount()
+  render(<ReconnectSync />)
+  await go('offline')
+  await go('online')
+  expect(shown).toEqual([START])
+
+  await act(async () => finish({ processed: 0, failed: 0 }))
+  await go('offline')
+  await go('online')
+  expect(shown).toEqual([START, START])
+})

@@ -1,0 +1,99 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { toast } from '@/ui/toast'
+
+const newest = vi.hoisted(() => ({ isPage: true }))
+vi.mock('@/offline/worker/build', () => ({ isNewestBuild: async () => newest.isPage }))
+vi.mock('@/offline/worker/visitedPages', () => ({ followVisitedPages: () => undefined }))
+
+class FakeWorker extends EventTarget {
+  state = 'installing'
+  messages: unknown[] = []
+  postMessage = (message: unknown) => this.messages.push(message)
+  become(state: string) {
+    this.state = state
+    this.dispatchEvent(new Event('statechange'))
+  }
+}
+
+class FakeRegistration extends EventTarget {
+  installing: FakeWorker | null = null
+  waiting: FakeWorker | null = null
+  active: FakeWorker | null = null
+  update = vi.fn(async () => undefined)
+  find(worker: FakeWorker) {
+    this.installing = worker
+    this.dispatchEvent(new Event('updatefound'))
+  }
+}
+
+const reload = vi.fn()
+let container: EventTarget & { controller: FakeWorker | null; register: () => Promise<FakeRegistration> }
+let registration: FakeRegistration
+
+beforeEach(() => {
+  vi.resetModules()
+  vi.stubEnv('DEV', false)
+  vi.spyOn(toast, 'success').mockReset().mockReturnValue(0)
+  reload.mockClear()
+  newest.isPage = true
+  registration = new FakeRegistration()
+  container = Object.assign(new EventTarget(), { controller: null, register: async () => registration })
+  vi.stubGlobal('navigator', { serviceWorker: container, onLine: true })
+  vi.stubGlobal('location', { reload, href: 'http://localhost/' })
+})
+
+const start = async () => (await import('@/offline/install/serviceWorker')).startServiceWorker()
+const settle = () => new Promise(resolve => setTimeout(resolve, 5))
+const controllerChanges = async () => {
+  container.dispatchEvent(new Event('controllerchange'))
+  await settle()
+}
+
+test('the first worker comes without a reload, and says once that all is ready', async () => {
+  await start()
+  const first = new FakeWorker()
+  registration.find(first)
+  first.become('installed')
+  await controllerChanges()
+  first.become('activated')
+  expect(toast.success).toHaveBeenCalledExactlyOnceWith('App lista para funcionar sin conexión')
+  expect(reload).not.toHaveBeenCalled()
+})
+
+test('a newer worker reloads an older page once, and not before its form is done', async () => {
+  container.controller = registration.active = new FakeWorker()
+  newest.isPage = false
+  await start()
+  const { markUnsavedInput } = await import('@/offline/queue/unsavedInput')
+  const done = markUnsavedInput()
+  await controllerChanges()
+  await controllerChanges()
+  expect(reload).not.toHaveBeenCalled()
+  done()
+  await settle()
+  expect(reload).toHaveBeenCalledOnce()
+  expect(toast.success).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['a page that came with it lets it take over, without a reload', true, ['take over']],
+  ['an older page leaves that to the next page load', false, []],
+])('a waiting worker: %s', async (_case, isPage, messages) => {
+  container.controller = registration.active = new FakeWorker()
+  newest.isPage = isPage
+  await start()
+  const next = new FakeWorker()
+  registration.find(next)
+  registration.waiting = next
+  next.become('installed')
+  await settle()
+  expect(next.messages).toEqual(messages)
+  if (isPage) await controllerChanges()
+  expect(reload).not.toHaveBeenCalled()
+})
+
+test('a page that comes back into sight looks for a newer worker', async () => {
+  await start()
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(registration.update).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,123 @@
+import type { Page } from '@inertiajs/core'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dropOldBuilds, isNewestBuild, keepBuild } from '@/offline/worker/build'
+import { BUILD, IMAGES } from '@/offline/worker/caches'
+import { FakeCaches } from '@/offline/worker/fakeCaches'
+import { findPage, findSimilarPage, keepPage } from '@/offline/worker/keptPages'
+import { copyOfPage, pageWithoutCopy } from '@/offline/worker/offlinePage'
+import { orCopy } from '@/offline/worker/orCopy'
+import { keepShell, shellFiles } from '@/offline/worker/pageShell'
+
+let kept: FakeCaches
+let asked: string[]
+beforeEach(() => {
+  kept = new FakeCaches()
+  asked = []
+  vi.stubGlobal('caches', kept)
+  vi.stubGlobal(
+    'Request',
+    class {
+      url: string
+      constructor(url: string) {
+        this.url = url
+      }
+    },
+  )
+  vi.stubGlobal('fetch', async (file: string | Request) => {
+    asked.push(typeof file === 'string' ? file : file.url)
+    return new Response('content')
+  })
+})
+
+const build = (number: number) => ({
+  entry: `/build/assets/main-${number}.js`,
+  files: [`/build/assets/main-${number}.js`, '/build/assets/shared.js'],
+  lasting: ['/favicon.ico'],
+})
+
+const page = (url: string, more: object = {}): Page =>
+  ({
+    component: 'areas/List',
+    url,
+    version: '1',
+    props: { auth: { user: { id: 7 } }, ...more },
+  }) as unknown as Page
+
+const document = (entry: string) =>
+  `<meta name="csrf-token" content="secret"><script type="module" src="${entry}"></script>
+   <script src="/build/routes-1.js"></script><div id="app" data-page="{&quot;props&quot;:1}"></div>`
+
+test('a new build fetches what is new, and the one before stays for pages still open', async () => {
+  await keepBuild(build(1))
+  await keepShell(new Response(document(build(1).entry)), build(1).entry)
+  asked = []
+  await keepBuild(build(2))
+  expect(asked.sort()).toEqual(['/build/assets/main-2.js', '/favicon.ico'])
+  await dropOldBuilds(await shellFiles())
+  expect(await kept.paths(BUILD)).toContain('/build/assets/main-1.js')
+  expect(await isNewestBuild(build(1).entry)).toBe(false)
+
+  await keepBuild(build(3))
+  await dropOldBuilds(await shellFiles())
+  expect(await kept.paths(BUILD)).toEqual([
+    '/build/assets/main-1.js', // The shell still asks for it.
+    '/build/assets/main-2.js',
+    '/build/assets/main-3.js',
+    '/build/assets/shared.js',
+    '/build/kept-builds.json',
+    '/build/page-shell.html',
+    '/build/routes-1.js',
+    '/favicon.ico',
+  ])
+})
+
+test('a copy opens in the shell of its build, without the token and without old messages', async () => {
+  await keepShell(new Response(document('/build/assets/other.js')), build(1).entry)
+  expect(await shellFiles()).toEqual([])
+  await keepShell(new Response(document(build(1).entry)), build(1).entry)
+  await keepPage(
+    page('/areas?page=2#top', { flash: { success: 'Área "Norte" creada' }, note: '$& <b>' }),
+    'staff/7',
+  )
+
+  const html = (await (await copyOfPage('http://localhost/areas?page=2'))?.text()) ?? ''
+  expect(html).not.toContain('secret')
+  const shown = new DOMParser().parseFromString(html, 'text/html').getElementById('app')?.dataset.page
+  expect(JSON.parse(shown ?? '')).toMatchObject({
+    url: '/areas?page=2',
+    props: { flash: {}, note: '$& <b>' },
+  })
+
+  const elsewhere = await (await pageWithoutCopy('http://localhost/cargos'))?.text()
+  expect(elsewhere).toContain('offline/connection/NotKept')
+  const conflicts = await (await pageWithoutCopy('http://localhost/offline/conflicts'))?.text()
+  expect(conflicts).toContain('offline/conflicts/Conflicts')
+})
+
+test('nothing of one person is left when another one comes', async () => {
+  await keepPage(page('/areas'), 'staff/7/2')
+  await kept.open(IMAGES)
+  await keepPage(page('/cargos?estado=1'), 'staff/8/2')
+  expect(await findPage('/areas')).toBeUndefined()
+  expect(await kept.keys()).toEqual(['velora-own-pages staff/8/2'])
+  expect(await findPage('/cargos')).toBeUndefined()
+  expect(await findSimilarPage('/cargos')).toMatchObject({ url: '/cargos?estado=1' })
+})
+
+test('the copy stands in for an answer that fails or takes too long', async () => {
+  vi.useFakeTimers()
+  const copy = async () => 'copy'
+  const late = (ms: number) => new Promise<string>(resolve => setTimeout(() => resolve('fresh'), ms))
+  const answers = Promise.all([
+    orCopy(Promise.resolve('fresh'), copy),
+    orCopy(Promise.reject(new TypeError('offline')), copy),
+    orCopy(late(9_000), copy),
+    orCopy(late(20_000), copy),
+    orCopy(late(20_000), async () => undefined),
+  ])
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await answers).toEqual(['fresh', 'copy', 'fresh', 'copy', 'fresh'])
+  vi.useRealTimers()
+  const refusal = new Error('cancelled')
+  await expect(orCopy(Promise.reject(refusal), copy, error => error !== refusal)).rejects.toBe(refusal)
+})
