@@ -14,7 +14,7 @@ export function findBrowser() {
 
 export function installBrowser() {
   if (findBrowser()) return
-  console.log('Instalando Chromium…')
+  console.log('Installing Chromium…')
   const isDebianRoot = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
   if (isDebianRoot && run('apt-get', 'update') && run('apt-get', 'install', '-y', 'chromium')) return
   if (run('npx', '--no-install', 'playwright', 'install', '--with-deps', 'chromium')) return

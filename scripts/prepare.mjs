@@ -8,14 +8,14 @@ process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 
 export function installPackages() {
   if (arePackagesCurrent()) return
-  console.log('Instalando paquetes…')
+  console.log('Installing packages…')
   run('npm', [existsSync('node_modules') ? 'install' : 'ci', '--no-audit', '--no-fund'])
 }
 
 export function buildClient() {
   const built = join(process.env.BUILD_DIR ?? 'dist', 'manifest.json')
   if (newest(['src', 'vite.config.ts', 'package-lock.json']) <= newest([built])) return
-  console.log('Construyendo el cliente…')
+  console.log('Building the client…')
   run(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'])
 }
 
