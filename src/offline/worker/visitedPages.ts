@@ -38,7 +38,11 @@ function noteShown(page: Page): void {
   else if (navigator.onLine) warnOfCopy(page)
 }
 
+/** The new page is painted first. */
+const painted = () => new Promise(resolve => setTimeout(resolve, 100))
+
 async function keep(page: Page): Promise<void> {
+  await painted()
   const { user, tenant } = identityOf(page)
   // Portals have users of their own. And a page that comes late must not outlive its user's sign-out.
   if (!user?.startsWith('staff/') || user !== currentUser().user) return
