@@ -1,4 +1,4 @@
-import { readFile, writeFile } from 'node:fs/promises'
+import { readFile, rename, writeFile } from 'node:fs/promises'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import { typeOf } from './files'
@@ -40,7 +40,11 @@ export const packedFile = (file: string, request: Request) =>
       const kept = await readFile(beside).catch(() => undefined)
       if (kept) return new Uint8Array(kept)
       const packed = await packers.br(content)
-      await writeFile(beside, packed).catch(() => undefined)
+      // Under its name only once it is whole: other servers on the same build read it.
+      const unfinished = `${beside}.${process.pid}`
+      await writeFile(unfinished, packed)
+        .then(() => rename(unfinished, beside))
+        .catch(() => undefined)
       return packed
     },
   })
