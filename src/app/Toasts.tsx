@@ -28,7 +28,7 @@ export function Toasts() {
       richColors
       closeButton
       style={look}
-      mobileOffset={{ top: 60 }}
+      mobileOffset={{ top: 112 }}
     />
   )
 }
