@@ -2,6 +2,8 @@ import { expect, test } from '../support/test'
 import { fillPickup, PHONE } from './phone'
 
 test.use(PHONE)
+// Three people have their pages open before the trip is approved.
+test.setTimeout(120_000)
 
 test('from the work list to the approved trip', async ({ page, signIn, control, browser, baseURL }) => {
   const desk = () => browser.newPage({ baseURL, viewport: { width: 1440, height: 900 }, locale: 'es-CL' })

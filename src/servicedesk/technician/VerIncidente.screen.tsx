@@ -95,7 +95,7 @@ export default function VerIncidente({
         <PageHeader
           title={name}
           subtitle={numbers}
-          backHref={route('qpl.mi-panel.mis-incidentes')}
+          backHref={isOwn ? route('qpl.mi-panel.mis-incidentes') : null}
           // Phones have no room for it: there the progress beneath says the same.
           badge={
             !isMobile && (
@@ -125,7 +125,12 @@ export default function VerIncidente({
         </Alert>
       )}
       <div className={clsx('grid items-start gap-4', hasWork && 'lg:grid-cols-[minmax(0,1fr)_22rem]')}>
-        <div className={clsx('flex min-w-0 flex-col gap-4', stage !== 'cerrado' && 'max-lg:order-last')}>
+        <div
+          className={clsx(
+            'flex min-w-0 flex-col gap-4 empty:hidden',
+            stage !== 'cerrado' && 'max-lg:order-last',
+          )}
+        >
           {canClose && (
             <div hidden={!isClosing}>
               <Button

@@ -14,7 +14,7 @@ export function WhatsAppMedia({ items }: { items: WhatsAppMediaItem[] }) {
   if (items.length === 0) return null
   return (
     <Card title="Archivos de WhatsApp">
-      <ul className="grid grid-cols-2 gap-2.5 phone:grid-cols-4 lg:grid-cols-2">
+      <ul className="grid grid-cols-[repeat(auto-fill,minmax(8.5rem,1fr))] gap-2.5">
         {items.map(item => (
           <li key={item.id} className="min-w-0">
             <MediaItem {...item} />

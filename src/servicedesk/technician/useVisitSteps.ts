@@ -29,8 +29,9 @@ export function useVisitSteps(record: VisitedRecord) {
       const address = new Map(stepAddresses(record)).get(step)!
       const data = (await positionWithin(5000)) ?? {}
       const outcome = await sendStep(record, { address, data, key: keys.current[step] })
+      // Only a step of which nobody knows is tried again as the same one.
+      if (outcome.kind !== 'unanswered') keys.current[step] = newStepKey()
       if (outcome.kind === 'recorded') {
-        keys.current[step] = newStepKey()
         router.visit(pageAddress(record), { preserveScroll: false, preserveState: false })
       }
       if (outcome.kind === 'refused' && !outcome.isTold) {

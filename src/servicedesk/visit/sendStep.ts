@@ -7,6 +7,7 @@ import { isQueued } from '@/offline/queue/queuedPage'
 import { append, readQueue } from '@/offline/queue/requestQueue'
 import { stepsOf } from '@/servicedesk/visit/queuedVisit'
 import type { VisitedRecord } from '@/servicedesk/visit/visitedRecord'
+import { appToast } from '@/ui/toast'
 
 export type StepOutcome =
   /** The server has it. There is no page when it sends the browser elsewhere, as to load a newer client. */
@@ -72,6 +73,11 @@ export async function sendStep(record: VisitedRecord, { address, data, key, keep
         keep().then(() => {
           resolve(outcome ?? { kind: 'queued' })
           if (isCutOff) void sendWaiting()
+          else
+            appToast.warning(
+              'Tu sesión terminó',
+              'Lo que enviaste quedó guardado y saldrá cuando vuelvas a entrar.',
+            )
         }, reject)
       },
     })

@@ -31,6 +31,8 @@ export function HandoverFields({
   required,
 }: HandoverFieldsProps) {
   const isEmail = value.tipo === 'email'
+  /** An earlier signature stands until it is drawn anew or cleared. */
+  const earlier = (name: keyof typeof signed) => (signed[name] === value[name] ? signed[name] : null)
   return (
     <>
       <Field label={nameLabel} required={required}>
@@ -59,13 +61,13 @@ export function HandoverFields({
       </div>
       <Signature label={signatureLabel}>
         <SignatureCanvas
-          currentSignature={signed.firma_entrega}
+          currentSignature={earlier('firma_entrega')}
           onSave={firma_entrega => onChange({ firma_entrega })}
         />
       </Signature>
       <Signature label="Firma del técnico">
         <SignatureCanvas
-          currentSignature={signed.firma_tecnico}
+          currentSignature={earlier('firma_tecnico')}
           defaultSignature={savedSignature}
           onSave={firma_tecnico => onChange({ firma_tecnico })}
         />

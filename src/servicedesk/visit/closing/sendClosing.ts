@@ -52,7 +52,6 @@ function report(incident: number, result: ChosenForm['resultado'], outcome: Step
       appToast.success(title, LATER)
       return true
     case 'signedOut':
-      appToast.warning('Tu sesión terminó', 'El cierre quedó guardado y se enviará cuando vuelvas a entrar.')
       return true
     case 'refused':
       if (!outcome.isTold) appToast.error(complaintAbout(outcome.errors))
