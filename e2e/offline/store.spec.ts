@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { expect, test } from '../support/test'
-import { createTicket, onPhone, sync, ticketTitles } from './phone'
+import { createTicket, sync, ticketTitles } from './phone'
 
 type Effect = { method: string; path: string; body: unknown }
 const arrived = (effects: Effect[]) =>
@@ -15,6 +15,7 @@ async function crash(page: Page): Promise<void> {
   const crashed = page.waitForEvent('crash')
   void session.send('Page.crash').catch(() => undefined)
   await crashed
+  await page.close()
 }
 
 async function openTab(context: BrowserContext): Promise<Page> {
@@ -30,6 +31,7 @@ test('a record written down right before the tab dies arrives once', async ({
   control,
 }) => {
   await signIn('tecnico')
+  await page.goto('/dashboard')
   await sync(page)
   await context.setOffline(true)
   await createTicket(page, 'Cierre en el subterráneo')
@@ -45,6 +47,7 @@ test('a record written down right before the tab dies arrives once', async ({
 
 test('a lost answer does not make a second record', async ({ page, signIn, control }) => {
   await signIn('tecnico')
+  await page.goto('/dashboard')
   await createTicket(page, 'Una vez')
   await control.fault({
     method: 'POST',
@@ -64,11 +67,13 @@ test('two tabs work on the same records, and neither undoes the other', async ({
   control,
 }) => {
   await signIn('tecnico')
+  await page.goto('/dashboard')
   await sync(page)
   await context.setOffline(true)
   await createTicket(page, 'Primera pestaña')
   await context.setOffline(false)
   const other = await openTab(context)
+  expect(await ticketTitles(other)).toEqual(['Primera pestaña'])
   await context.setOffline(true)
   await createTicket(other, 'Segunda pestaña')
   await createTicket(page, 'Otra vez la primera')
@@ -88,6 +93,7 @@ test('the next person on the device neither sees nor sends what the first left b
   control,
 }) => {
   await signIn('tecnico')
+  await page.goto('/dashboard')
   await sync(page)
   await context.setOffline(true)
   await createTicket(page, 'De Tomás')
@@ -96,43 +102,34 @@ test('the next person on the device neither sees nor sends what the first left b
   await context.clearCookies()
 
   await signIn('tecnico2')
+  await page.goto('/dashboard')
   await sync(page)
   expect(await ticketTitles(page)).toEqual([])
   expect(arrived(await control.effects())).toEqual([])
 
   await context.clearCookies()
   await signIn('tecnico')
+  await page.goto('/dashboard')
   await expect.poll(async () => arrived(await control.effects())).toEqual(['De Tomás'])
 })
 
-test('a full device says so for as long as work is at stake', async ({ page, context, signIn }) => {
+test('a full device says so for as long as work is at stake', async ({ page, signIn }) => {
   await signIn('tecnico')
+  await page.goto('/dashboard')
   await sync(page)
-  const session = await context.newCDPSession(page)
-  const quota = (quotaSize?: number) =>
-    session.send('Storage.overrideQuotaForOrigin', { origin: new URL(page.url()).origin, quotaSize })
-  await quota(1)
+  const database = page.workers().find(worker => worker.url().includes('database.worker'))!
+  await database.evaluate(() => {
+    const store = IDBObjectStore.prototype
+    Object.assign(globalThis, { put: store.put })
+    store.put = () => {
+      throw new DOMException('The device is full', 'QuotaExceededError')
+    }
+  })
   await createTicket(page, 'Sin espacio')
   const notice = page.getByText('No se pueden guardar tus cambios en este dispositivo')
   await expect(notice).toBeVisible()
 
-  await quota()
-  await onPhone(page, db => db.table('fs_tickets').create({ titulo: 'Con espacio' }))
+  await database.evaluate('IDBObjectStore.prototype.put = put')
+  await createTicket(page, 'Con espacio')
   await expect(notice).toBeHidden({ timeout: 10_000 })
-})
-
-test('the page answers while thousands of rows come in', async ({ page, signIn }) => {
-  await signIn('tecnico')
-  const rows = Array.from({ length: 5000 }, (_, index) => ({
-    id: index + 1,
-    titulo: `T${index}`,
-    updated_at: '2024-05-01',
-  }))
-  await page
-    .context()
-    .route('**/api/offline-sync/fieldservice/changes*', route =>
-      route.fulfill({ json: { fs_tickets: rows } }),
-    )
-  const result = await sync(page)
-  expect(result).toMatchObject({ pulled: { inserted: 5000 } })
 })

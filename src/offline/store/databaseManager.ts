@@ -108,7 +108,7 @@ export class DatabaseManager {
     return {
       platform: this.platform,
       isInitialized: this.isInitialized,
-      adapterType: this.adapter?.constructor.name ?? null,
+      adapterType: this.adapter && (this.platform === 'web' ? 'WebSqliteAdapter' : 'NativeSqliteAdapter'),
       syncStatus: await this.getSyncStatus(),
     }
   }

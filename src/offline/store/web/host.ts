@@ -1,8 +1,6 @@
 import type { ImageDatabase } from './imageDatabase'
 
-/** The database as the page sees it, whether it runs in a worker or in the page itself. */
-export type DatabaseHost = Pick<
-  ImageDatabase,
+type HostMethod =
   | 'open'
   | 'execute'
   | 'executeTransaction'
@@ -15,8 +13,10 @@ export type DatabaseHost = Pick<
   | 'save'
   | 'close'
   | 'discard'
->
 
-export type HostCall = { id: number; method: keyof DatabaseHost; args: unknown[] }
+/** The database as the page sees it, whether it runs in a worker or in the page itself. */
+export type DatabaseHost = Pick<ImageDatabase, HostMethod> & { terminate?: () => void }
+
+export type HostCall = { id: number; method: HostMethod; args: unknown[] }
 export type HostAnswer =
   { id: number; result: unknown } | { id: number; failure: { name: string; message: string } }

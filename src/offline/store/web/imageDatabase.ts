@@ -1,6 +1,7 @@
 import type { Database, Statement as Prepared, SqlJsStatic } from 'sql.js'
 import { type MergeStep, mergePull, type Pull } from '../merge'
 import type { Row, SqlValue, Statement } from '../values'
+import { isTaken } from './databaseTaken'
 import { ImageStore } from './imageStore'
 
 const SAVE_AFTER = 2000
@@ -40,6 +41,7 @@ export class ImageDatabase {
     const [sqlite, store] = await Promise.all([this.loadSqlite(), ImageStore.open()])
     const { image, recent } = await store.take()
     this.store = store
+    this.savedChanges = this.changes
     this.db = image ? await this.readImage(sqlite, image) : new sqlite.Database()
     this.unapplied = recent
     this.applyRecent()
@@ -113,11 +115,11 @@ export class ImageDatabase {
 
   async close(): Promise<void> {
     await this.save(true)
-    this.discard()
+    await this.discard()
   }
 
-  /** Closes without storing anything. */
-  discard(): void {
+  /** Closes without storing anything. Either way it can be opened again. */
+  async discard(): Promise<void> {
     clearTimeout(this.soon)
     clearInterval(this.regularly)
     this.db?.close()
@@ -228,8 +230,5 @@ export class ImageDatabase {
     this.changed()
   }
 }
-
-export const isTaken = (error: unknown) =>
-  error instanceof Error && (error.name === 'DatabaseTaken' || error.name === 'InvalidStateError')
 
 const isWrite = (sql: string) => /^\s*(INSERT|UPDATE|DELETE|CREATE|DROP|ALTER)/i.test(sql)

@@ -1,5 +1,6 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
 import type { Statement } from '../values'
+import { DatabaseTaken } from './databaseTaken'
 
 const DATABASE = 'velora-offline-db'
 const IMAGE = 'database'
@@ -18,14 +19,6 @@ interface Stores extends DBSchema {
 const STORES = ['sqlite_database', 'image_state', 'recent_writes', 'damaged_image'] as const
 
 export type StoredDatabase = { image: Uint8Array | undefined; recent: Statement[][] }
-
-/** Somebody opened the database after us: what we hold in memory is out of date and must not be stored. */
-export class DatabaseTaken extends Error {
-  override name = 'DatabaseTaken'
-  constructor() {
-    super('Otra pestaña usa la base de datos local')
-  }
-}
 
 /**
  * The SQLite image in the browser's key-value database, and beside it the writes that it lacks:

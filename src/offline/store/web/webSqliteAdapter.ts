@@ -1,8 +1,9 @@
 import { type ArrivedRows, BaseAdapter } from '../baseAdapter'
 import type { Pull } from '../merge'
 import type { Row, SqlValue, Statement } from '../values'
+import { isTaken } from './databaseTaken'
 import type { DatabaseHost } from './host'
-import { type ImageEvent, isTaken } from './imageDatabase'
+import type { ImageEvent } from './imageDatabase'
 import { TabTurn } from './tabTurn'
 
 const ATTEMPTS = 3
@@ -25,6 +26,8 @@ export type WebSqliteOptions = {
 export class WebSqliteAdapter extends BaseAdapter {
   isDirty = false
   declare db: DatabaseHost | null
+  /** Started once: SQLite itself could not be loaded again without a connection. */
+  private host: DatabaseHost | undefined
   private opening: Promise<DatabaseHost> | undefined
   private readonly turn = new TabTurn(this.dbName, {
     letGo: () => this.lend(),
@@ -65,6 +68,7 @@ export class WebSqliteAdapter extends BaseAdapter {
     document.removeEventListener('visibilitychange', this.followVisibility)
     await this.opening
     await this.db?.close()
+    this.host?.terminate?.()
     this.db = null
     this.isReady = false
     this.turn.give()
@@ -138,11 +142,11 @@ export class WebSqliteAdapter extends BaseAdapter {
   private async openHost(): Promise<DatabaseHost> {
     await entered()
     await this.turn.take()
-    const host = await (this.options.startHost ?? startHost)(event => this.hear(event))
+    this.host ??= await (this.options.startHost ?? startHost)(event => this.hear(event))
+    const { host } = this
     try {
       await host.open()
     } catch (error) {
-      host.discard()
       this.turn.give()
       throw error
     }
@@ -160,7 +164,7 @@ export class WebSqliteAdapter extends BaseAdapter {
   }
 
   private drop(): void {
-    this.db?.discard()
+    void this.db?.discard()
     this.db = null
   }
 

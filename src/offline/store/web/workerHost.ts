@@ -1,12 +1,13 @@
 import type { DatabaseHost, HostAnswer, HostCall } from './host'
 import type { ImageEvent } from './imageDatabase'
-import { DatabaseTaken } from './imageStore'
 
 type Waiting = { resolve: (result: never) => void; reject: (error: Error) => void }
 
+const NO_ANSWER = 'La base de datos local no responde'
+
 /** The database in a worker of its own. Calls reach it in the order in which they are made. */
 export function startWorkerHost(report: (event: ImageEvent) => void): DatabaseHost {
-  const worker = new Worker(new URL('./databaseWorker.ts', import.meta.url), { type: 'module' })
+  const worker = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
   const waiting = new Map<number, Waiting>()
   let calls = 0
 
@@ -19,14 +20,10 @@ export function startWorkerHost(report: (event: ImageEvent) => void): DatabaseHo
     else caller?.resolve(data.result as never)
   }
 
-  const refuseWaiting = (error: Error) => {
-    for (const { reject } of waiting.values()) reject(error)
-    waiting.clear()
-  }
-
   worker.onerror = event => {
     event.preventDefault()
-    refuseWaiting(new Error(event.message || 'La base de datos local no responde'))
+    for (const { reject } of waiting.values()) reject(new Error(event.message || NO_ANSWER))
+    waiting.clear()
   }
 
   const call =
@@ -49,13 +46,8 @@ export function startWorkerHost(report: (event: ImageEvent) => void): DatabaseHo
     importImage: call('importImage'),
     clear: call('clear'),
     save: call('save'),
-    close: async () => {
-      await call('close')()
-      worker.terminate()
-    },
-    discard: () => {
-      worker.terminate()
-      refuseWaiting(new DatabaseTaken())
-    },
+    close: call('close'),
+    discard: call('discard'),
+    terminate: () => worker.terminate(),
   }
 }
