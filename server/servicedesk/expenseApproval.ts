@@ -67,6 +67,7 @@ function index(visit: Visit) {
       .map(({ id, nombre, apellido }) => ({ id, name: `${nombre} ${apellido}` })),
     resumen: figures(user),
     filters,
+    puedeDecidir: permissionsOf(user).includes(APPROVE),
     destacada: pointedOut ? withPeople(pointedOut) : null,
   })
 }

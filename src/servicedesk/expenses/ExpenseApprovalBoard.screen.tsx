@@ -1,14 +1,13 @@
-import { Head, router, usePage } from '@inertiajs/react'
-import { Banknote, Check, Eye, Filter, X } from 'lucide-react'
+import { Head, router } from '@inertiajs/react'
+import { Eye, Filter } from 'lucide-react'
 import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
-import { formatPesos } from '@/lib/format'
 import { call } from '@/lib/http'
-import type { SharedPageProps } from '@/lib/page'
-import { can } from '@/lib/user'
+import { BulkDecisions } from '@/servicedesk/expenses/BulkDecisions'
 import { RejectDialog } from '@/servicedesk/expenses/RejectDialog'
 import { ReportDecisions } from '@/servicedesk/expenses/ReportDecisions'
 import { ReportDetail } from '@/servicedesk/expenses/ReportDetail'
+import { ReportFigures, type ReportSummary } from '@/servicedesk/expenses/ReportFigures'
 import { ReportFilterFields } from '@/servicedesk/expenses/ReportFilterFields'
 import { type BoardMode, reportColumns } from '@/servicedesk/expenses/reportColumns'
 import { useReportDecisions } from '@/servicedesk/expenses/useReportDecisions'
@@ -25,18 +24,18 @@ import { Loading } from '@/ui/Loading'
 import { Sheet } from '@/ui/Sheet'
 import { appToast } from '@/ui/toast'
 
-type Figure = { cantidad: number; monto: number }
-
 type ExpenseApprovalBoardProps = {
   /** The family of routes whose reports these are, and what they need. */
   routePrefix: string
   routeParams?: Record<string, string | number>
   modo?: BoardMode
   tecnicos?: { id: number; name: string }[]
-  resumen?: { pendientes: Figure; por_pagar: Figure }
+  resumen?: ReportSummary
   filters?: Partial<ReportFilters>
   /** The report that a link points out. */
   destacada?: ExpenseReportRecord | null
+  /** Others only look. */
+  puedeDecidir?: boolean
 }
 
 /** Where supervisors judge and pay what technicians spent on the way. */
@@ -48,6 +47,7 @@ export default function ExpenseApprovalBoard({
   resumen,
   filters,
   destacada = null,
+  puedeDecidir = true,
 }: ExpenseApprovalBoardProps) {
   const addressOf = (operation: string, more: object = {}) =>
     route(`${routePrefix}.${operation}`, { ...routeParams, ...more })
@@ -60,7 +60,6 @@ export default function ExpenseApprovalBoard({
   const [rejecting, setRejecting] = useState<ExpenseReportRecord | 'chosen' | null>(null)
   const [filtersOpen, setFiltersOpen] = useState(false)
   const { isMobile } = useDeviceDetection()
-  const mayDecide = can(usePage<SharedPageProps>().props.auth?.user, 'aprobar rendiciones')
   const isFiltered = Object.values(reports.filters).some(value => value !== '')
 
   const refresh = () => {
@@ -68,8 +67,10 @@ export default function ExpenseApprovalBoard({
     void reports.reload()
     router.reload({ only: ['resumen'] })
   }
-  const decideOne = async (decision: Promise<boolean>) => {
-    if (await decision) refresh()
+  const decideOne = async ({ id }: ExpenseReportRecord, decision: Promise<boolean>) => {
+    if (!(await decision)) return
+    selection.setAll([id], false)
+    refresh()
   }
   const decideChosen = async (decision: Promise<boolean>) => {
     if (!(await decision)) return
@@ -77,31 +78,15 @@ export default function ExpenseApprovalBoard({
     refresh()
   }
 
-  const approveChosen = () => {
-    if (pending.length === 0) return void appToast.error('No hay rendiciones pendientes seleccionadas')
-    if (confirm(`¿Está seguro de aprobar ${pending.length} rendiciones?`)) {
-      void decideChosen(decisions.approve(pending))
-    }
-  }
-  const payChosen = () => {
-    if (unpaid.length === 0) {
-      return void appToast.error('No hay rendiciones aprobadas sin pagar seleccionadas')
-    }
-    if (confirm(`¿Está seguro de marcar como pagadas ${unpaid.length} rendiciones?`)) {
-      void decideChosen(decisions.pay(unpaid))
-    }
-  }
-  const rejectChosen = () => {
-    if (pending.length === 0) return void appToast.error('No hay rendiciones pendientes seleccionadas')
-    setRejecting('chosen')
-  }
   const reject = async (reason: string) => {
-    const isDone =
-      rejecting === 'chosen'
-        ? await decisions.rejectAll(pending, reason)
-        : rejecting !== null && (await decisions.reject(rejecting.id, reason))
+    if (!rejecting) return false
+    const isOne = rejecting !== 'chosen'
+    const isDone = await (isOne
+      ? decisions.reject(rejecting.id, reason)
+      : decisions.rejectAll(pending, reason))
     if (!isDone) return false
-    if (rejecting === 'chosen') selection.clear()
+    if (isOne) selection.setAll([rejecting.id], false)
+    else selection.clear()
     refresh()
     return true
   }
@@ -118,14 +103,14 @@ export default function ExpenseApprovalBoard({
   }
 
   const decisionsFor = (report: ExpenseReportRecord, look: 'words' | 'icons') =>
-    mayDecide && (
+    puedeDecidir && (
       <ReportDecisions
         waiting={waitsFor(report)}
         busy={decisions.isDeciding}
         look={look}
-        onApprove={() => decideOne(decisions.approve([report.id]))}
+        onApprove={() => decideOne(report, decisions.approve([report.id]))}
         onReject={() => setRejecting(report)}
-        onPay={() => decideOne(decisions.pay([report.id]))}
+        onPay={() => decideOne(report, decisions.pay([report.id]))}
       />
     )
 
@@ -137,7 +122,6 @@ export default function ExpenseApprovalBoard({
       Limpiar filtros
     </Button>
   )
-  const chosen = selection.ids.length
   return (
     <AppLayout
       header={
@@ -160,7 +144,7 @@ export default function ExpenseApprovalBoard({
       }
     >
       <Head title="Rendiciones" />
-      {resumen && <Figures {...resumen} />}
+      {resumen && <ReportFigures {...resumen} />}
       {isMobile ? (
         <Sheet
           open={filtersOpen}
@@ -177,32 +161,17 @@ export default function ExpenseApprovalBoard({
           {clearFilters}
         </search>
       )}
-      {mayDecide && chosen > 0 && (
-        <section aria-label="Selección" className="card flex flex-wrap items-center gap-2 px-4 py-2">
-          <p className="mr-auto">
-            <b>{chosen}</b> {chosen === 1 ? 'seleccionada' : 'seleccionadas'}
-            {!isWhole && (
-              <Button variant="ghost" className="text-primary-ink" onClick={chooseAll}>
-                Seleccionar todas las que cumplen los filtros
-              </Button>
-            )}
-          </p>
-          <Button variant="ghost" onClick={selection.clear}>
-            Quitar selección
-          </Button>
-          <Button variant="outline" disabled={decisions.isDeciding} onClick={payChosen}>
-            <Banknote aria-hidden />
-            Marcar pagadas ({unpaid.length})
-          </Button>
-          <Button variant="outline" disabled={decisions.isDeciding} onClick={rejectChosen}>
-            <X aria-hidden />
-            Rechazar ({pending.length})
-          </Button>
-          <Button variant="success" disabled={decisions.isDeciding} onClick={approveChosen}>
-            <Check aria-hidden />
-            Aprobar ({pending.length})
-          </Button>
-        </section>
+      {puedeDecidir && selection.ids.length > 0 && (
+        <BulkDecisions
+          pending={pending}
+          unpaid={unpaid}
+          busy={decisions.isDeciding}
+          onChooseAll={isWhole ? undefined : chooseAll}
+          onClear={selection.clear}
+          onApprove={() => decideChosen(decisions.approve(pending))}
+          onReject={() => setRejecting('chosen')}
+          onPay={() => decideChosen(decisions.pay(unpaid))}
+        />
       )}
       {reports.list ? (
         <DataTable
@@ -210,7 +179,7 @@ export default function ExpenseApprovalBoard({
           rows={rows}
           rowKey={report => report.id}
           loading={reports.loading}
-          selection={mayDecide ? selection : undefined}
+          selection={puedeDecidir ? selection : undefined}
           canSelect={report => waitsFor(report) !== undefined}
           onOpen={setShown}
           columns={[
@@ -269,25 +238,5 @@ export default function ExpenseApprovalBoard({
         onReject={reject}
       />
     </AppLayout>
-  )
-}
-
-function Figures({ pendientes, por_pagar }: { pendientes: Figure; por_pagar: Figure }) {
-  const figures: [string, Figure][] = [
-    ['Por aprobar', pendientes],
-    ['Por pagar', por_pagar],
-  ]
-  return (
-    <dl className="grid grid-cols-2 gap-3 phone:flex">
-      {figures.map(([name, { cantidad, monto }]) => (
-        <div key={name} className="card px-4 py-3 phone:min-w-52">
-          <dt className="text-muted-foreground">{name}</dt>
-          <dd className="font-semibold text-lg tabular-nums">{formatPesos(monto)}</dd>
-          <dd className="text-muted-foreground text-xs">
-            {cantidad} {cantidad === 1 ? 'rendición' : 'rendiciones'}
-          </dd>
-        </div>
-      ))}
-    </dl>
   )
 }

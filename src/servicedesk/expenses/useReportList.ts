@@ -50,7 +50,9 @@ export function useReportList(address: string, start: ReportFilters) {
   }, [address, query])
   useEffect(() => () => question.current?.abort(), [])
 
-  const { page, ...filters } = query
+  const { page: asked, ...filters } = query
+  // Decisions may leave fewer pages than there were.
+  const page = list?.current_page ?? asked
   return {
     list,
     loading,

@@ -1,0 +1,62 @@
+import { Banknote, Check, X } from 'lucide-react'
+import { Button } from '@/ui/Button'
+import { appToast } from '@/ui/toast'
+
+type BulkDecisionsProps = {
+  /** The chosen reports by what they wait for. */
+  pending: number[]
+  unpaid: number[]
+  busy: boolean
+  /** Offers to choose what fits the filters on all pages. */
+  onChooseAll?: () => void
+  onClear: () => void
+  onApprove: () => void
+  onReject: () => void
+  onPay: () => void
+}
+
+/** Each decision takes the part of the selection that it fits. */
+export function BulkDecisions(props: BulkDecisionsProps) {
+  const { pending, unpaid, busy, onChooseAll, onClear, onApprove, onReject, onPay } = props
+  const count = pending.length + unpaid.length
+
+  const ifAny = (ids: number[], complaint: string, decide: () => void) => () => {
+    if (ids.length > 0) decide()
+    else appToast.error(complaint)
+  }
+  const ifSure = (question: string, decide: () => void) => () => {
+    if (confirm(question)) decide()
+  }
+  const approve = ifSure(`¿Está seguro de aprobar ${pending.length} rendiciones?`, onApprove)
+  const pay = ifSure(`¿Está seguro de marcar como pagadas ${unpaid.length} rendiciones?`, onPay)
+  const nonePending = 'No hay rendiciones pendientes seleccionadas'
+  const noneUnpaid = 'No hay rendiciones aprobadas sin pagar seleccionadas'
+
+  return (
+    <section aria-label="Selección" className="card flex flex-wrap items-center gap-2 px-4 py-2">
+      <p className="mr-auto">
+        <b>{count}</b> {count === 1 ? 'seleccionada' : 'seleccionadas'}
+        {onChooseAll && (
+          <Button variant="ghost" className="text-primary-ink" onClick={onChooseAll}>
+            Seleccionar todas las que cumplen los filtros
+          </Button>
+        )}
+      </p>
+      <Button variant="ghost" onClick={onClear}>
+        Quitar selección
+      </Button>
+      <Button variant="outline" disabled={busy} onClick={ifAny(unpaid, noneUnpaid, pay)}>
+        <Banknote aria-hidden />
+        Marcar pagadas ({unpaid.length})
+      </Button>
+      <Button variant="outline" disabled={busy} onClick={ifAny(pending, nonePending, onReject)}>
+        <X aria-hidden />
+        Rechazar ({pending.length})
+      </Button>
+      <Button variant="success" disabled={busy} onClick={ifAny(pending, nonePending, approve)}>
+        <Check aria-hidden />
+        Aprobar ({pending.length})
+      </Button>
+    </section>
+  )
+}
