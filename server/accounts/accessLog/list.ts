@@ -10,6 +10,7 @@ import { type AccessEntry, accessLog, EVENT_TYPES } from './record'
 const dayOf = (moment: string) =>
   new Date(moment).toLocaleDateString('sv-SE', { timeZone: 'America/Santiago' })
 
+const spanish = new Intl.Collator('es')
 const userOf = ({ id_user }: AccessEntry) => users.find(id_user)
 
 function shown(entry: Saved<AccessEntry>): AccessLogRecord {
@@ -36,7 +37,10 @@ export default get('users.access-logs.index', { permission: 'ver log accesos' },
   return page('accounts/accessLog/AccessLogIndex', {
     accessLogs: { data: data.map(shown), meta },
     filters: sentFilters(),
-    users: users.all().map(({ id, nombre, apellido }) => ({ id, nombre, apellido })),
+    users: users
+      .all()
+      .map(({ id, nombre, apellido }) => ({ id, nombre, apellido }))
+      .sort((a, b) => spanish.compare(a.nombre, b.nombre)),
     eventTypes: EVENT_TYPES,
   })
 })

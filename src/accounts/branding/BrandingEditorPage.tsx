@@ -31,7 +31,7 @@ export function BrandingEditorPage(props: BrandingEditorPageProps) {
         }}
       >
         <div className="flex min-w-0 flex-col gap-4">{children}</div>
-        <div className="flex min-w-0 flex-col gap-4 lg:sticky lg:top-34">
+        <div className="flex min-w-0 flex-col gap-4 lg:sticky lg:top-[calc(8.5rem+var(--banner))]">
           {preview}
           <div className="flex justify-end gap-2 max-phone:flex-col-reverse">
             <Button variant="outline" onClick={form.restore}>

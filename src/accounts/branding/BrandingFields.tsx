@@ -80,6 +80,8 @@ export function BrandingFields({ form, mode, onModeChange, renderLogo }: Brandin
               onChange={event => form.set('font_family', event.target.value)}
             />
           </Field>
+        </div>
+        <div className="mt-4 grid grid-cols-1 gap-4 xl:grid-cols-2">
           {LOGO_FIELDS.map(logo => (
             // The field keeps the picture it began with: a removed logo needs a new one.
             <div key={`${logo.field} ${form.data[logo.field] !== ''}`}>{renderLogo(logo)}</div>

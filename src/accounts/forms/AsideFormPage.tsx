@@ -65,7 +65,7 @@ export function AsideFormPage({
         }}
       >
         <div className="flex min-w-0 flex-col gap-4">{children}</div>
-        <div className="flex min-w-0 flex-col gap-4 lg:sticky lg:top-34">
+        <div className="flex min-w-0 flex-col gap-4 lg:sticky lg:top-[calc(8.5rem+var(--banner))]">
           {aside}
           <SubmitBar cancelHref={listHref} submitText={submitText} busy={busy} disabled={!canSend} />
         </div>

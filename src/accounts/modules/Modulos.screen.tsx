@@ -64,7 +64,7 @@ export default function Modulos({ empresa, modulos }: ModulosProps) {
           módulo principal, todos sus submódulos y permisos asociados se desactivarán automáticamente.
         </p>
       </Alert>
-      <div className="grid items-start gap-3 phone:grid-cols-2 xl:grid-cols-3">
+      <div className="grid grid-cols-1 items-start gap-3 phone:grid-cols-2 xl:grid-cols-3">
         {main.map(module => (
           <ModuleCard
             key={module.id}

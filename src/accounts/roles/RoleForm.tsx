@@ -83,7 +83,7 @@ export function RoleForm({ title, submitText, role, modules, method, action }: R
           <ButtonLink href={list} variant="outline" className="max-phone:hidden">
             Cancelar
           </ButtonLink>
-          <SubmitButton busy={form.processing} className="max-phone:w-full">
+          <SubmitButton busy={form.processing} disabled={!isOnline} className="max-phone:w-full">
             {submitText}
           </SubmitButton>
         </div>

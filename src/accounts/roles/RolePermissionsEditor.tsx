@@ -78,7 +78,7 @@ function ModuleCard({ module, selected, onSelect }: SelectionProps & { module: P
         </Button>
       </header>
       {open && (
-        <div className="grid items-start gap-3 border-border border-t p-4 phone:grid-cols-2 xl:grid-cols-3">
+        <div className="grid grid-cols-1 items-start gap-3 border-border border-t p-4 phone:grid-cols-2 xl:grid-cols-3">
           {categorias.map(category => (
             <PermissionCategory
               key={category.nombre}
