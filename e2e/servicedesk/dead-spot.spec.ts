@@ -1,9 +1,18 @@
+import type { Page } from '@playwright/test'
 import { expect, test } from '../support/test'
 import { fillPickup, PHONE, stepsIn } from './phone'
 
 test.use({ ...PHONE, serviceWorkers: 'allow' })
 // The whole client is installed into a fresh browser profile first.
 test.setTimeout(180_000)
+
+/** The list keeps the pages of the next incidents ahead. */
+const isKept = (page: Page, path: string) =>
+  page.evaluate(async path => {
+    const names = (await caches.keys()).filter(name => name.startsWith('velora-own-pages'))
+    const pages = await Promise.all(names.map(async name => (await caches.open(name)).keys()))
+    return pages.flat().some(({ url }) => new URL(url).pathname === path)
+  }, path)
 
 test('a whole visit in a dead spot reaches the server in order, once', async ({
   page,
@@ -12,11 +21,20 @@ test('a whole visit in a dead spot reaches the server in order, once', async ({
   control,
 }) => {
   await signIn('tecnico')
-  await page.goto('/qpl/mi-panel/incidentes/101')
+  await page.goto('/qpl/mi-panel/mis-incidentes')
   await page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 120_000 })
+  await expect.poll(() => isKept(page, '/qpl/mi-panel/incidentes/101'), { timeout: 30_000 }).toBe(true)
   await context.setOffline(true)
 
+  const cards = page.getByRole('list', { name: 'Mis incidentes' }).getByRole('listitem')
+  await expect(cards.filter({ hasText: 'Sin coordinar' }).first().getByRole('button')).toBeDisabled()
+  const pharmacy = cards.filter({ hasText: 'Farmacia Los Boldos' })
+  await pharmacy.getByRole('link', { name: 'Ver' }).click()
   await page.getByRole('button', { name: 'Tomar incidente' }).click()
+  await expect(page.getByRole('button', { name: 'Registrar llegada' })).toBeVisible()
+  await page.goBack()
+  await expect(pharmacy).toContainText('En Ruta')
+  await pharmacy.getByRole('link', { name: 'Seguir la ruta' }).click()
   await page.getByRole('button', { name: 'Registrar llegada' }).click()
   await expect(page.getByRole('button', { name: 'Cerrar visita' })).toBeVisible()
   await page.reload()

@@ -2,7 +2,7 @@ import { type IDBPDatabase, type IDBPObjectStore, openDB } from 'idb'
 
 const NAME = 'velora-app'
 
-/** The stores and what each is for. Only the queue is in use so far. */
+/** The stores and what each is for. */
 const STORES = {
   offline_data: 'Datos offline de la aplicación',
   request_queue: 'Cola de peticiones pendientes para enviar cuando haya conexión',

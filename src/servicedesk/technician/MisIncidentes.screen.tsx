@@ -6,11 +6,13 @@ import { routeIfKnown } from '@/lib/routes'
 import { readStored, session, writeStored } from '@/lib/storage'
 import { useSelection } from '@/lib/useSelection'
 import { QuickFilters } from '@/servicedesk/technician/QuickFilters'
+import { useKeptPages } from '@/servicedesk/technician/useKeptPages'
 import { useWorkRows } from '@/servicedesk/technician/useWorkRows'
 import { WorkCards } from '@/servicedesk/technician/WorkCards'
 import { WorkTable } from '@/servicedesk/technician/WorkTable'
 import { filterWork, NO_FILTERS, STATE_FILTERS, type WorkFilters } from '@/servicedesk/technician/workFilters'
 import { rowKey, type WorkListRow } from '@/servicedesk/technician/workListRow'
+import { addressOfPage } from '@/servicedesk/technician/workRowTexts'
 import { ActionBar } from '@/servicedesk/visit/ActionBar'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
@@ -32,6 +34,7 @@ type MisIncidentesProps = { registros?: WorkListRow[]; enJornada?: string[] }
 /** The technician's open work: incidents, providers' tickets and field tasks in one list. */
 export default function MisIncidentes({ registros = [], enJornada = [] }: MisIncidentesProps) {
   const { rows, isOnline } = useWorkRows(registros)
+  const kept = useKeptPages(registros.map(addressOfPage), isOnline)
   const { isMobile } = useDeviceDetection()
   const selection = useSelection()
   // The way back from an incident leads to the same part of the list.
@@ -109,7 +112,7 @@ export default function MisIncidentes({ registros = [], enJornada = [] }: MisInc
       </search>
       <Rows
         rows={shown}
-        isOnline={isOnline}
+        canOpen={row => isOnline || kept.has(addressOfPage(row))}
         selection={selection}
         inDay={new Set(enJornada)}
         empty={

@@ -17,7 +17,7 @@ import { Badge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
 
 /** The technician's work on a phone: what is under way offers its next step at once. */
-export function WorkCards({ rows, empty, isOnline, ...selection }: WorkRowsProps) {
+export function WorkCards({ rows, empty, canOpen, ...selection }: WorkRowsProps) {
   if (rows.length === 0) return <div className="card">{empty}</div>
   return (
     <ul className="flex flex-col gap-3" aria-label="Mis incidentes">
@@ -25,7 +25,7 @@ export function WorkCards({ rows, empty, isOnline, ...selection }: WorkRowsProps
         const key = rowKey(row)
         return (
           <li key={key} className={clsx('card p-4', selection.inDay.has(key) && 'border-success')}>
-            <WorkCard row={row} isOnline={isOnline} mark={<SelectionMark row={row} {...selection} />} />
+            <WorkCard row={row} canOpen={canOpen(row)} mark={<SelectionMark row={row} {...selection} />} />
           </li>
         )
       })}
@@ -33,7 +33,7 @@ export function WorkCards({ rows, empty, isOnline, ...selection }: WorkRowsProps
   )
 }
 
-function WorkCard({ row, isOnline, mark }: { row: WorkRow; isOnline: boolean; mark: ReactNode }) {
+function WorkCard({ row, canOpen, mark }: { row: WorkRow; canOpen: boolean; mark: ReactNode }) {
   const { main, area } = addressOf(row)
   const { label, look } = stateOfRow(row)
   const { incidente, ticket_qpl_interno, codigo_comercio } = row
@@ -67,7 +67,7 @@ function WorkCard({ row, isOnline, mark }: { row: WorkRow; isOnline: boolean; ma
           </p>
         </div>
         {!step && (
-          <OpenLink row={row} isOnline={isOnline} look={{ variant: 'outline' }}>
+          <OpenLink row={row} canOpen={canOpen} look={{ variant: 'outline' }}>
             <Eye aria-hidden />
             Ver
           </OpenLink>
@@ -75,7 +75,7 @@ function WorkCard({ row, isOnline, mark }: { row: WorkRow; isOnline: boolean; ma
       </div>
       {step && (
         <div className="mt-1.5 flex gap-2.5">
-          <OpenLink row={row} isOnline={isOnline} look={{ className: 'h-12 flex-1 text-base' }}>
+          <OpenLink row={row} canOpen={canOpen} look={{ className: 'h-12 flex-1 text-base' }}>
             {step.icon}
             {step.text}
           </OpenLink>
@@ -96,14 +96,14 @@ function nextStep(row: WorkRow): { icon: ReactNode; text: string } | undefined {
 
 type OpenLinkProps = {
   row: WorkRow
-  isOnline: boolean
+  canOpen: boolean
   look: Parameters<typeof buttonClass>[0]
   children: ReactNode
 }
 
 /** Its touch area is the whole card: gloves and sun make small targets hard. */
-function OpenLink({ row, isOnline, look, children }: OpenLinkProps) {
-  if (!isOnline) {
+function OpenLink({ row, canOpen, look, children }: OpenLinkProps) {
+  if (!canOpen) {
     return (
       <button type="button" disabled className={buttonClass(look)}>
         {children}

@@ -13,7 +13,12 @@ export type WorkRow = WorkListRow & {
 }
 
 type DayProps = { selection: Selection; inDay: ReadonlySet<string> }
-export type WorkRowsProps = DayProps & { rows: WorkRow[]; isOnline: boolean; empty: ReactNode }
+export type WorkRowsProps = DayProps & {
+  rows: WorkRow[]
+  /** Without a connection only pages open that the device has kept. */
+  canOpen: (row: WorkRow) => boolean
+  empty: ReactNode
+}
 
 /** Chooses a row for the day, or says that it is among the day's work already. */
 export function SelectionMark({ row, selection, inDay }: DayProps & { row: WorkRow }) {

@@ -14,7 +14,7 @@ import { buttonClass } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 
 /** The technician's work at a desk. */
-export function WorkTable({ rows, empty, isOnline, ...selection }: WorkRowsProps) {
+export function WorkTable({ rows, empty, canOpen, ...selection }: WorkRowsProps) {
   const columns: Column<WorkRow>[] = [
     {
       key: 'sel',
@@ -76,18 +76,18 @@ export function WorkTable({ rows, empty, isOnline, ...selection }: WorkRowsProps
       key: 'ver',
       header: '',
       align: 'end',
-      cell: row => <OpenIcon row={row} isOnline={isOnline} />,
+      cell: row => <OpenIcon row={row} canOpen={canOpen(row)} />,
     },
   ]
   return <DataTable label="Mis incidentes" rows={rows} rowKey={rowKey} columns={columns} empty={empty} />
 }
 
-function OpenIcon({ row, isOnline }: { row: WorkRow; isOnline: boolean }) {
+function OpenIcon({ row, canOpen }: { row: WorkRow; canOpen: boolean }) {
   const look = {
     'aria-label': `Ver ${row.incidente ?? ''}`,
     className: buttonClass({ variant: 'ghost', size: 'icon' }),
   }
-  if (isOnline) {
+  if (canOpen) {
     return (
       <Link href={addressOfPage(row)} title="Ver" {...look}>
         <Eye aria-hidden />
