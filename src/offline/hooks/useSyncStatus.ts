@@ -22,6 +22,8 @@ export function useSyncStatus(): SyncStatus {
   }))
 
   const refresh = async () => {
+    // The tab that has the database at the moment shows the figures; asking would take it away.
+    if (db?.adapter?.isLent) return
     const current = await db?.getSyncStatus().catch(() => undefined)
     if (current) setSnapshot(current)
   }

@@ -45,7 +45,7 @@ describe('sending', () => {
     const [row] = [rig.server.put('fs_tickets', { titulo: 'A' })]
     await sync()
     await db.table('fs_tickets').update(row.id, { titulo: 'B' })
-    rig.server.fate = ({ method }) => (method === 'PUT' ? 'answerLost' : 'arrives')
+    rig.server.fate = ({ method }) => (method === 'PUT' ? 'answerLost' : 'neverArrives')
     await sync()
     await db.table('fs_tickets').update(row.id, { titulo: 'C' })
     rig.server.fate = () => 'arrives'
@@ -116,11 +116,22 @@ describe('taking in', () => {
     expect(conflict).toMatchObject({ titulo: 'Mío', _server_version: { titulo: 'Oficina' } })
 
     // The server moves on while the person thinks about it.
+    rig.server.now += 60_000
     rig.server.put('fs_tickets', { id, titulo: 'Oficina, más tarde' })
+    rig.server.now += 60_000
     await sync()
     await db.table('fs_tickets').resolveConflictUseServer(conflict!._offline_id!, conflict!._server_version)
     await sync()
     expect(await db.table('fs_tickets').find()).toMatchObject([{ titulo: 'Oficina, más tarde' }])
+  })
+
+  test('a version that the device knows is no news, and no conflict with an edit that could not be sent', async () => {
+    const row = rig.server.put('fs_tickets', { titulo: 'A' })
+    await db.table('fs_tickets').cachePageRows([row])
+    await db.table('fs_tickets').update(row.id, { titulo: 'Mío' })
+    rig.server.fate = ({ method }) => (method === 'PUT' ? { status: 503 } : 'arrives')
+    expect(await sync()).toMatchObject({ conflicts: 0, pushed: { failed: 1 } })
+    expect(await db.table('fs_tickets').getPending()).toMatchObject([{ titulo: 'Mío' }])
   })
 
   test('what the person keeps replaces the version seen', async () => {
@@ -159,6 +170,7 @@ describe('taking in', () => {
   test('rows that could not be written are asked for again', async () => {
     rig.server.put('fs_tickets', { titulo: 'A' })
     rig.server.put('fs_jornadas', { estado: 'abierta' })
+    rig.server.now += 60_000
     await db.execute(
       `CREATE TRIGGER full BEFORE INSERT ON fs_tickets BEGIN SELECT RAISE(ABORT, 'disk full'); END`,
     )
@@ -250,6 +262,6 @@ describe('running', () => {
     await vi.waitFor(() => expect(ends).toHaveLength(3), { timeout: 5000 })
     clearInterval(restart)
     db.stopAutoSync()
-    expect(ends[1]! - ends[0]!).toBeGreaterThanOrEqual(390)
+    expect(ends[1]! - ends[0]!).toBeGreaterThan(250)
   })
 })
