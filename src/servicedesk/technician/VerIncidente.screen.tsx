@@ -1,6 +1,6 @@
 import { Head, usePage } from '@inertiajs/react'
 import clsx from 'clsx'
-import { ArrowLeft, CloudUpload, MapPinCheck, Navigation, SquareCheckBig } from 'lucide-react'
+import { ArrowLeft, MapPinCheck, Navigation, SquareCheckBig } from 'lucide-react'
 import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import type { SharedPageProps } from '@/lib/page'
@@ -112,10 +112,7 @@ export default function VerIncidente({
       <VisitProgress stage={stage} />
       {isWaiting && (
         <Alert tone="warning">
-          <p className="flex items-center gap-2 font-medium">
-            <CloudUpload className="size-4" aria-hidden />
-            Cierre guardado en este teléfono
-          </p>
+          <p className="font-medium">Cierre guardado en este teléfono</p>
           <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
         </Alert>
       )}
