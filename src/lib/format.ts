@@ -1,5 +1,4 @@
-import { formatDistanceToNow, isValid, parseISO } from 'date-fns'
-import { es } from 'date-fns/locale/es'
+import { isValid, parseISO } from 'date-fns'
 
 const LOCALE = 'es-CL'
 export type DateInput = string | number | Date | null | undefined
@@ -30,12 +29,6 @@ export const formatDateTime = formatter({
   minute: '2-digit',
   hour12: false,
 })
-
-/** "hace 5 minutos" */
-export function formatRelative(value: DateInput, empty = '—'): string {
-  const date = toDate(value)
-  return date ? formatDistanceToNow(date, { addSuffix: true, locale: es }) : empty
-}
 
 const pesos = new Intl.NumberFormat(LOCALE, { style: 'currency', currency: 'CLP', maximumFractionDigits: 0 })
 const plain = new Intl.NumberFormat(LOCALE)

@@ -27,7 +27,8 @@ let known: { helper: unknown; address: string; name: string | undefined } | unde
 export function currentRouteName(): string | undefined {
   const { route: helper } = globalThis
   const address = location.href
-  if (!known || known.helper !== helper || known.address !== address) known = { helper, address, name: lookUp() }
+  if (!known || known.helper !== helper || known.address !== address)
+    known = { helper, address, name: lookUp() }
   return known.name
 }
 

@@ -5,7 +5,13 @@ import { isValidElement, type ReactNode } from 'react'
 import { useWidthClass, type WidthClass } from '@/lib/useMediaQuery'
 import { ShareButton } from '@/shell/widgets/ShareButton'
 import { type ButtonVariant, buttonClass } from '@/ui/Button'
-import { type TabItem, TabList } from '@/ui/Tabs'
+import { onDemand } from '@/ui/onDemand'
+import type { TabItem } from '@/ui/Tabs'
+
+const TabList = onDemand(
+  () => import('@/ui/Tabs').then(file => file.TabList),
+  () => <div className="h-10" />,
+)
 
 export type PageHeaderAction = {
   label: string

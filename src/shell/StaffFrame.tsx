@@ -1,13 +1,14 @@
 import { usePage } from '@inertiajs/react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { OfflineBanner } from '@/offline/connection/OfflineBanner'
 import { ReconnectSync } from '@/offline/connection/ReconnectSync'
 import { OfflineDatabaseProvider } from '@/offline/hooks/OfflineDatabaseProvider'
-import { GatewayDisconnectedAlert } from '@/shell/alerts/GatewayDisconnectedAlert'
+import { HeaderSlot } from '@/shell/AppLayout'
 import { Companions } from '@/shell/Companions'
-import { DeskFrame } from '@/shell/frame/DeskFrame'
-import { PhoneFrame } from '@/shell/frame/PhoneFrame'
+import { DeskNavigation } from '@/shell/frame/DeskNavigation'
+import { PhoneNavigation } from '@/shell/frame/PhoneNavigation'
+import { TopBar } from '@/shell/frame/TopBar'
 import { useCurrentModule } from '@/shell/navigation/useCurrentModule'
 import { useIsMobileViewport } from '@/shell/navigation/useIsMobileViewport'
 import { useNavigation } from '@/shell/navigation/useNavigation'
@@ -15,7 +16,6 @@ import { useChatBadges } from '@/shell/notifications/useChatBadges'
 import { usePermissionLiveReload } from '@/shell/realtime/usePermissionLiveReload'
 import { ThemeProvider } from '@/shell/theme/ThemeProvider'
 import { useFlashMessages } from '@/shell/useFlashMessages'
-import { VersionChecker } from '@/shell/VersionChecker'
 import { AskDialog } from '@/ui/ask'
 
 /** The frame around every staff screen. It is mounted once and stays while screens come and go. */
@@ -24,19 +24,30 @@ export function StaffFrame({ children }: { children: ReactNode }) {
   const navigation = useNavigation(permissionRouteMap, auth, useChatBadges())
   const modules = useCurrentModule()
   const live = usePermissionLiveReload()
+  const isMobile = useIsMobileViewport()
+  const [headerSlot, setHeaderSlot] = useState<HTMLElement | null>(null)
   useFlashMessages()
 
-  const Frame = useIsMobileViewport() ? PhoneFrame : DeskFrame
   return (
     <ThemeProvider branding={branding}>
       <OfflineDatabaseProvider>
         <OfflineBanner />
         <ReconnectSync />
-        <Frame navigation={navigation} modules={modules} live={live} user={auth?.user ?? null}>
-          {children}
-        </Frame>
-        <GatewayDisconnectedAlert />
-        <VersionChecker />
+        <TopBar user={auth?.user ?? null} />
+        <div className="phone:flex">
+          {!isMobile && <DeskNavigation navigation={navigation} modules={modules} live={live} />}
+          {/* The screen keeps its place, so that turning a tablet doesn't empty its form. */}
+          <div className="min-w-0 flex-1">
+            <div
+              ref={setHeaderSlot}
+              className="flex border-border border-b bg-navbar px-4 text-navbar-foreground empty:hidden phone:sticky phone:top-[calc(4rem+var(--banner))] phone:z-10 phone:px-6"
+            />
+            <main className="max-phone:pb-[calc(5rem+env(safe-area-inset-bottom))]">
+              <HeaderSlot value={headerSlot}>{children}</HeaderSlot>
+            </main>
+          </div>
+        </div>
+        {isMobile && <PhoneNavigation navigation={navigation} modules={modules} />}
         <AskDialog />
         <Companions />
       </OfflineDatabaseProvider>

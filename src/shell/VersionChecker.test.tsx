@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { VersionChecker } from './VersionChecker'
+import VersionChecker from './VersionChecker.companion'
 
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())

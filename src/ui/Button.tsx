@@ -21,7 +21,7 @@ export function Button({ variant, size, className, type = 'button', ...rest }: B
   return <button type={type} className={buttonClass({ variant, size, className })} {...rest} />
 }
 
-type ButtonLinkProps = ComponentProps<typeof Link> & Look
+type ButtonLinkProps = Omit<ComponentProps<typeof Link>, keyof Look> & Look
 
 /** Looks like a button, visits a page. */
 export function ButtonLink({ variant, size, className, ...rest }: ButtonLinkProps) {

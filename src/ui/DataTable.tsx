@@ -1,10 +1,10 @@
-import { Menu } from '@base-ui/react/menu'
 import clsx from 'clsx'
 import { ArrowDown, ArrowUp, ArrowUpDown, Ellipsis } from 'lucide-react'
 import { type MouseEvent, type ReactNode, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { Selection } from '@/lib/useSelection'
 import { Checkbox } from '@/ui/Checkbox'
+import { AnchoredMenu } from '@/ui/Menu'
 
 export type Column<Row> = {
   /** Also the sort key, where the column can be sorted. */
@@ -51,16 +51,10 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
     <div className={clsx('transition-opacity', props.loading && 'opacity-60')} aria-busy={props.loading}>
       <Rows {...props} openMenu={(row, anchor) => setMenu({ row, anchor })} />
       {/* One menu serves every row: fifty of them would cost more than the table itself. */}
-      {props.actions && (
-        <Menu.Root open={menu !== null} onOpenChange={open => !open && setMenu(null)}>
-          <Menu.Portal>
-            <Menu.Positioner anchor={menu?.anchor} align="end" sideOffset={4} className="z-50">
-              <Menu.Popup className="floating min-w-40 p-1" finalFocus={() => menu?.anchor ?? true}>
-                {menu && props.actions(menu.row)}
-              </Menu.Popup>
-            </Menu.Positioner>
-          </Menu.Portal>
-        </Menu.Root>
+      {menu && props.actions && (
+        <AnchoredMenu anchor={menu.anchor} onClose={() => setMenu(null)}>
+          {props.actions(menu.row)}
+        </AnchoredMenu>
       )}
     </div>
   )

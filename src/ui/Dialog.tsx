@@ -28,7 +28,7 @@ export function Dialog({ open, onOpenChange, title, description, footer, classNa
           initialFocus={() => content.current?.querySelector<HTMLElement>(FIRST_CONTROL) ?? true}
           className={clsx('floating dialog', className)}
         >
-          <header className="flex items-start justify-between gap-4 px-5 pt-4">
+          <header className="flex items-start justify-between gap-4 px-5 py-4">
             <div className="min-w-0">
               <Base.Title className="font-semibold text-base">{title}</Base.Title>
               {description && (
@@ -43,7 +43,7 @@ export function Dialog({ open, onOpenChange, title, description, footer, classNa
             </Base.Close>
           </header>
           {children && (
-            <div ref={content} className="min-h-0 overflow-y-auto px-5 py-4">
+            <div ref={content} className="min-h-0 overflow-y-auto px-5 pt-0.5 pb-4">
               {children}
             </div>
           )}

@@ -1,40 +1,12 @@
-import { Popover as Base } from '@base-ui/react/popover'
-import clsx from 'clsx'
-import type { ReactElement, ReactNode } from 'react'
+import type { PopoverProps } from '@/ui/floating/Popover'
+import { onDemand } from '@/ui/onDemand'
 
-type PopoverProps = {
-  /** The button that opens it. */
-  trigger: ReactElement
-  open?: boolean
-  onOpenChange?: (open: boolean) => void
-  align?: 'start' | 'center' | 'end'
-  side?: 'top' | 'bottom'
-  title?: ReactNode
-  className?: string
-  children: ReactNode
-}
-
-export function Popover({
-  trigger,
-  open,
-  onOpenChange,
-  align = 'end',
-  side = 'bottom',
-  title,
-  className,
-  children,
-}: PopoverProps) {
-  return (
-    <Base.Root open={open} onOpenChange={onOpenChange}>
-      <Base.Trigger render={trigger} />
-      <Base.Portal>
-        <Base.Positioner align={align} side={side} sideOffset={6} collisionPadding={8} className="z-50">
-          <Base.Popup className={clsx('floating max-w-[calc(100vw-1rem)]', className)}>
-            {title && <Base.Title className="px-4 pt-3 font-semibold">{title}</Base.Title>}
-            {children}
-          </Base.Popup>
-        </Base.Positioner>
-      </Base.Portal>
-    </Base.Root>
-  )
-}
+/** A small surface that hangs below the button that opens it. */
+export const Popover = onDemand<PopoverProps>(
+  () => import('@/ui/floating/Popover').then(({ Popover }) => Popover),
+  ({ trigger, onOpenChange }) => (
+    <span className="contents" onClickCapture={() => onOpenChange?.(true)}>
+      {trigger}
+    </span>
+  ),
+)

@@ -1,5 +1,8 @@
 import { useSyncExternalStore } from 'react'
-import { ConfirmDialog, type Question } from '@/ui/ConfirmDialog'
+import type { Question } from '@/ui/ConfirmDialog'
+import { onDemand } from '@/ui/onDemand'
+
+const ConfirmDialog = onDemand(() => import('@/ui/ConfirmDialog').then(file => file.ConfirmDialog))
 
 type Asked = Question & { answer: (yes: boolean) => void }
 

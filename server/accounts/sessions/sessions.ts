@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { SessionRecord } from '@/accounts/model/sessions'
-import { formatRelative } from '@/lib/format'
+import { formatRelative } from '@/lib/relativeTime'
 import { notFound } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get } from '../../core/routes'

@@ -72,7 +72,7 @@ test('the popover shows what waits, why it was refused, and sends it', async () 
   queue.requests = [request({ failure: { at: 0, refused: true, errors } })]
   show({ totalConflicts: 1 })
   await userEvent.click(await screen.findByRole('button', { name: '1 conflicto' }))
-  expect(await screen.findByText('Nunca')).toBeVisible()
+  expect(await screen.findByText('Nunca', undefined, { timeout: 10_000 })).toBeVisible()
   expect(screen.getByText('Areas · Flota')).toBeVisible()
   expect(screen.getByText('El campo nombre ya existe.')).toBeVisible()
   expect(screen.getByRole('button', { name: 'Ver conflictos' })).toBeVisible()

@@ -1,5 +1,5 @@
 import { Trash2 } from 'lucide-react'
-import { formatRelative } from '@/lib/format'
+import { formatRelative } from '@/lib/relativeTime'
 import { describeRequest } from '@/offline/connection/describeRequest'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { remove } from '@/offline/queue/requestQueue'

@@ -1,7 +1,6 @@
 import { HttpNetworkError, type HttpRequestConfig, type HttpResponse, type Page } from '@inertiajs/core'
 import { http, router } from '@inertiajs/react'
 import { csrfToken, refreshCsrfToken } from '@/lib/csrf'
-import { formatRelative } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
 import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
 import { forgetPerson } from '@/offline/worker/caches'
@@ -35,7 +34,7 @@ function renewToken(): void {
 
 function noteShown(page: Page): void {
   if (keptAt(page) === undefined) void inTurn(() => keep(page))
-  else if (navigator.onLine) warnOfCopy(page)
+  else if (navigator.onLine) void warnOfCopy(page)
 }
 
 /** The new page is painted first. */
@@ -58,7 +57,8 @@ function inTurn(work: () => Promise<void>): Promise<void> {
 }
 
 /** Without a connection everybody knows. Otherwise old data would pass for new. */
-function warnOfCopy(page: Page): void {
+async function warnOfCopy(page: Page): Promise<void> {
+  const { formatRelative } = await import('@/lib/relativeTime')
   toast.warning('El servidor no responde', {
     id: 'kept-page',
     description: `Ves la copia guardada ${formatRelative(keptAt(page))}.`,

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { GatewayDisconnectedAlert } from '@/shell/alerts/GatewayDisconnectedAlert'
+import GatewayDisconnectedAlert from '@/shell/alerts/GatewayDisconnectedAlert.companion'
 
 const { page } = vi.hoisted(() => ({ page: { roles: ['Admin'] } }))
 vi.mock('@inertiajs/react', () => ({

@@ -3,6 +3,7 @@ import { useForm } from '@inertiajs/react'
 import { useState } from 'react'
 import { forgetWhenSent } from '@/offline/queue/forgetWhenSent'
 import { isQueued } from '@/offline/queue/queuedPage'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { type CopyOf, useLocalCopy } from '@/shell/forms/useLocalCopy'
 
@@ -14,6 +15,7 @@ export function useOfflineForm<Fields extends FormDataType<Fields>>(key: string,
   const form = useForm<Fields>(start)
   const { isOnline } = useOnlineStatus()
   const [changed, setChanged] = useState(false)
+  useUnsavedInput(changed)
   const copy = useLocalCopy(key, form.data, of, changed && !isOnline)
 
   const send = (method: Method, url: string) => {

@@ -1,15 +1,16 @@
 import { Link, router } from '@inertiajs/react'
 import { Bug, LogOut, MonitorDown, Moon, ShieldCheck, Sun, UserRound } from 'lucide-react'
-import { lazy, type ReactNode, Suspense, use, useState } from 'react'
+import { type ReactNode, use, useState } from 'react'
 import type { AuthUser } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { usePwaInstall } from '@/offline/install/usePwaInstall'
 import { ThemeContext } from '@/shell/theme/ThemeContext'
 import { Avatar } from '@/ui/Avatar'
 import { Menu, MenuItem, MenuSeparator } from '@/ui/Menu'
+import { onDemand } from '@/ui/onDemand'
 
-const BugReportModal = lazy(() =>
-  import('@/shell/bugReport/BugReportModal').then(module => ({ default: module.BugReportModal })),
+const BugReportModal = onDemand(() =>
+  import('@/shell/bugReport/BugReportModal').then(file => file.BugReportModal),
 )
 
 export function UserMenu({ user }: { user: AuthUser | null }) {
@@ -54,11 +55,7 @@ export function UserMenu({ user }: { user: AuthUser | null }) {
           Cerrar sesión
         </MenuItem>
       </Menu>
-      {reporting && (
-        <Suspense fallback={null}>
-          <BugReportModal isOpen onClose={() => setReporting(false)} />
-        </Suspense>
-      )}
+      {reporting && <BugReportModal isOpen onClose={() => setReporting(false)} />}
     </>
   )
 }

@@ -46,18 +46,21 @@ test('a section is current below its address and is visited at once', () => {
   expect(visit).toHaveBeenCalledWith(href)
 })
 
-test('a saved choice replaces the shortcuts, a cancelled one leaves them', () => {
+test('a saved choice replaces the shortcuts, a cancelled one leaves them', async () => {
   show()
-  const edit = () => fireEvent.click(screen.getByLabelText('Editar favoritos'))
+  const edit = async () => {
+    fireEvent.click(screen.getByLabelText('Editar favoritos'))
+    await screen.findByRole('dialog')
+  }
   const sheet = () => document.querySelector<HTMLElement>('[role=dialog]')!
   const press = (text: string) => fireEvent.click(within(sheet()).getByText(text))
 
-  edit()
+  await edit()
   press('CRM')
   press('Cancelar')
   expect(shortcuts()).toEqual(['🏠Inicio', '💼CRM', '💰99+Finanzas', '👤4Mi Panel'])
 
-  edit()
+  await edit()
   expect(screen.getByText('Admin Panel').closest('button')).toBeDisabled()
   fireEvent.click(screen.getByLabelText('Secciones de Finanzas'))
   press('Gastos')

@@ -3,11 +3,13 @@ import { Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { routeIfKnown } from '@/lib/routes'
 import { useLocalStorage } from '@/shell/useLocalStorage'
+import { onDemand } from '@/ui/onDemand'
 import { BottomBarButton } from './BottomBarButton'
-import { FavoritesSheet } from './FavoritesSheet'
 import { FAVORITES_KEY, favoriteFace, type MobileFavorite, shortcutsFor } from './favorites'
 import { isMenuGroup, moduleBadgeTotal, type Navigation } from './menu'
 import { MODULE_STYLES } from './moduleStyles'
+
+const FavoritesSheet = onDemand(() => import('./FavoritesSheet').then(file => file.FavoritesSheet))
 
 type MobileBottomBarProps = {
   navigation: Navigation
@@ -18,7 +20,7 @@ type MobileBottomBarProps = {
 /** The phone's way through the menu: home and the user's own shortcuts. */
 export function MobileBottomBar({ navigation, currentModule, onSelectModule }: MobileBottomBarProps) {
   const path = pathOf(usePage().url)
-  const [editing, setEditing] = useState(false)
+  const [editing, setEditing] = useState<boolean>()
   const [stored, setStored] = useLocalStorage<MobileFavorite[]>(FAVORITES_KEY, [])
   const modules = navigation.filter(isMenuGroup)
   const shortcuts = shortcutsFor(stored, modules)
@@ -59,17 +61,19 @@ export function MobileBottomBar({ navigation, currentModule, onSelectModule }: M
         type="button"
         aria-label="Editar favoritos"
         onClick={() => setEditing(true)}
-        className="absolute -top-5 left-1/2 flex size-7 -translate-x-1/2 items-center justify-center rounded-full border border-border bg-sidebar after:absolute after:-inset-x-2 after:-top-4"
+        className="absolute -top-3.5 left-1/2 flex size-7 -translate-x-1/2 items-center justify-center rounded-full border border-border bg-sidebar after:absolute after:-inset-x-2 after:-top-4"
       >
         <Pencil className="size-3.5" />
       </button>
-      <FavoritesSheet
-        open={editing}
-        onClose={() => setEditing(false)}
-        availableModules={modules}
-        favorites={shortcuts.map(({ favorite }) => favorite)}
-        onSave={setStored}
-      />
+      {editing !== undefined && (
+        <FavoritesSheet
+          open={editing}
+          onClose={() => setEditing(false)}
+          availableModules={modules}
+          favorites={shortcuts.map(({ favorite }) => favorite)}
+          onSave={setStored}
+        />
+      )}
     </nav>
   )
 }

@@ -3,6 +3,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { currentRouteName } from '@/lib/routes'
 import { routeToModule } from './routeToModule'
 
+export type CurrentModule = ReturnType<typeof useCurrentModule>
+
 /** The module whose entries are on show: that of the page, until another one is chosen on it. */
 export function useCurrentModule() {
   const { url } = usePage()

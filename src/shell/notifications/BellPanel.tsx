@@ -1,13 +1,13 @@
 import { Popover } from '@base-ui/react/popover'
-import clsx from 'clsx'
 import { Bell, Volume2, VolumeX } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { BellButton } from '@/shell/notifications/BellButton'
+import { PanelButton } from '@/shell/notifications/PanelButton'
 import type { Notifications } from '@/shell/notifications/useNotifications'
-import { CountBadge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
-type BellPanelProps = {
+export type BellPanelProps = {
   /** What the button is called. */
   label: string
   icon: ReactNode
@@ -44,14 +44,7 @@ export function BellPanel({
   const Speaker = soundOn ? Volume2 : VolumeX
   return (
     <Popover.Root open={open} onOpenChange={onOpenChange}>
-      <Popover.Trigger
-        title={label}
-        aria-label={count ? `${label}: ${count} sin leer` : label}
-        className={buttonClass({ variant: 'ghost', size: 'icon', className: 'relative' })}
-      >
-        {icon}
-        <CountBadge count={count} className="absolute bottom-1/2 left-1/2 mb-0.5 ml-0.5 ring-2 ring-navbar" />
-      </Popover.Trigger>
+      <Popover.Trigger render={<BellButton label={label} icon={icon} count={count} />} />
       <Popover.Portal>
         {/* A click beside the panel closes it and does nothing else. */}
         <Popover.Backdrop className="fixed inset-0 z-50" />
@@ -92,21 +85,5 @@ export function BellPanel({
         </Popover.Positioner>
       </Popover.Portal>
     </Popover.Root>
-  )
-}
-
-type PanelButtonProps = { onClick: () => void; title?: string; className?: string; children: ReactNode }
-
-export function PanelButton({ className, ...rest }: PanelButtonProps) {
-  return (
-    <button
-      type="button"
-      className={buttonClass({
-        variant: 'ghost',
-        size: 'small',
-        className: clsx('px-1.5 max-phone:h-11', className ?? 'text-primary-ink'),
-      })}
-      {...rest}
-    />
   )
 }

@@ -1,8 +1,9 @@
-import { Bell, MessageCircle } from 'lucide-react'
+import { Bell as BellIcon, MessageCircle } from 'lucide-react'
 import { useState } from 'react'
 import type { AuthUser } from '@/lib/page'
-import { BellPanel, PanelButton } from '@/shell/notifications/BellPanel'
+import { Bell } from '@/shell/notifications/Bell'
 import { NotificationRow } from '@/shell/notifications/NotificationRow'
+import { PanelButton } from '@/shell/notifications/PanelButton'
 import { useInboxEvents } from '@/shell/notifications/useInboxEvents'
 import { type BellSettings, useNotifications } from '@/shell/notifications/useNotifications'
 
@@ -31,7 +32,7 @@ function UserBell({ user }: { user: AuthUser | null }) {
   const [open, setOpen] = useState(false)
   useInboxEvents(user, addNotification)
   return (
-    <BellPanel
+    <Bell
       label="Notificaciones"
       icon={<InboxBell ringing={unread > 0} />}
       count={unread > 9 ? '9+' : unread}
@@ -48,7 +49,7 @@ function UserBell({ user }: { user: AuthUser | null }) {
           onOpen={() => list.markRead(entry.id)}
         />
       ))}
-    </BellPanel>
+    </Bell>
   )
 }
 
@@ -56,7 +57,7 @@ function UserBell({ user }: { user: AuthUser | null }) {
 function InboxBell({ ringing }: { ringing: boolean }) {
   return (
     <span className={ringing ? 'relative text-info' : 'relative'} aria-hidden>
-      <Bell className="size-5" fill={ringing ? 'currentColor' : 'none'} />
+      <BellIcon className="size-5" fill={ringing ? 'currentColor' : 'none'} />
       <MessageCircle className="absolute -bottom-0.5 -left-1.5 size-3 fill-success stroke-3 stroke-navbar" />
     </span>
   )

@@ -1,18 +1,22 @@
 import { Link, usePage } from '@inertiajs/react'
-import { Bell } from 'lucide-react'
+import { Bell as BellIcon } from 'lucide-react'
 import { useState } from 'react'
 import { openTarget } from '@/lib/openTarget'
 import type { AuthUser, SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
-import { BellPanel } from '@/shell/notifications/BellPanel'
+import { Bell } from '@/shell/notifications/Bell'
 import { NotificationRow } from '@/shell/notifications/NotificationRow'
 import type { AppNotification } from '@/shell/notifications/notification'
 import { notificationEmoji } from '@/shell/notifications/notificationEmoji'
 import { useCompanyEvents } from '@/shell/notifications/useCompanyEvents'
 import { type BellSettings, useNotifications } from '@/shell/notifications/useNotifications'
-import { NativePushSwitch } from '@/shell/push/NativePushSwitch'
 import { useNativePush } from '@/shell/push/useNativePush'
 import { buttonClass } from '@/ui/Button'
+import { onDemand } from '@/ui/onDemand'
+
+const NativePushSwitch = onDemand(() =>
+  import('@/shell/push/NativePushSwitch').then(file => file.NativePushSwitch),
+)
 
 const SETTINGS: BellSettings = {
   listKey: 'app_notificaciones',
@@ -39,14 +43,14 @@ function UserCenter({ user }: { user: AuthUser | null }) {
   }
   const history = routeIfKnown('notificaciones.index')
   return (
-    <BellPanel
+    <Bell
       label="Centro de notificaciones"
-      icon={<Bell className="size-5" />}
+      icon={<BellIcon className="size-5" />}
       count={unread}
       open={open}
       onOpenChange={setOpen}
       notifications={notifications}
-      extra={<NativePushSwitch push={push} />}
+      extra={push.isNative && <NativePushSwitch push={push} />}
       footer={
         history && (
           <Link
@@ -72,6 +76,6 @@ function UserCenter({ user }: { user: AuthUser | null }) {
           onRemove={() => list.remove(entry.id)}
         />
       ))}
-    </BellPanel>
+    </Bell>
   )
 }

@@ -1,5 +1,6 @@
-import { formatDateTime, formatRelative } from '@/lib/format'
+import { formatDateTime } from '@/lib/format'
 import { openTarget } from '@/lib/openTarget'
+import { formatRelative } from '@/lib/relativeTime'
 import { historyEmoji, kindLabel } from '@/shell/notifications/historyVocabulary'
 import type { StoredNotification } from '@/shell/notifications/storedNotification'
 import { Badge } from '@/ui/Badge'

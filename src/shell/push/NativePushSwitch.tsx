@@ -3,7 +3,6 @@ import { SwitchField } from '@/ui/Switch'
 
 /** Whether this phone rings while the application is closed. Browsers have their own switch in the profile. */
 export function NativePushSwitch({ push }: { push: NativePush }) {
-  if (!push.isNative) return null
   const { isRegistered, isLoading, permissionStatus, requestPermission, unregister } = push
   return (
     <div className="border-border border-t px-4 py-3">

@@ -14,7 +14,9 @@ beforeEach(() => {
   root.className = ''
   deviceIsDark = false
   vi.stubGlobal('matchMedia', () => ({
-    matches: deviceIsDark,
+    get matches() {
+      return deviceIsDark
+    },
     addEventListener: () => {},
     removeEventListener: () => {},
   }))

@@ -4,7 +4,7 @@ import { request } from '@/lib/http'
 const EVERY_MS = 60_000
 
 /** Offers a reload once the server serves another version of the client than this page's. */
-export function VersionChecker() {
+export default function VersionChecker() {
   const [outdated, setOutdated] = useState(false)
   useEffect(() => {
     let ours: unknown

@@ -21,7 +21,7 @@ type GatewayStatus = {
 }
 
 /** Tells administrators that the messaging gateway lost its number and nothing goes out. */
-export function GatewayDisconnectedAlert() {
+export default function GatewayDisconnectedAlert() {
   const { auth, textmebotUrl } = usePage<SharedPageProps>().props
   if (!hasRole(auth?.user, ...ADMINISTRATORS)) return null
   return <Watch siteUrl={textmebotUrl ?? ''} />

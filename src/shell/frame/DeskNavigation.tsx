@@ -1,0 +1,61 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
+import { ModulePanel } from '@/shell/navigation/ModulePanel'
+import { ModuleRail } from '@/shell/navigation/ModuleRail'
+import type { Navigation } from '@/shell/navigation/menu'
+import type { CurrentModule } from '@/shell/navigation/useCurrentModule'
+import type { PermissionLiveReload } from '@/shell/realtime/usePermissionLiveReload'
+import { useLocalStorage } from '@/shell/useLocalStorage'
+
+type DeskNavigationProps = { navigation: Navigation; modules: CurrentModule; live: PermissionLiveReload }
+
+/** The module rail, and beside it the entries of one module. */
+export function DeskNavigation({ navigation, modules, live }: DeskNavigationProps) {
+  const { currentModule, setCurrentModule } = modules
+  const { isOnline } = useNetworkInfo()
+  const [panelOpen, setPanelOpen] = useLocalStorage('module_panel_open', true)
+  const [searchQuery, setSearchQuery] = useState('')
+  const togglePanel = () => setPanelOpen(!panelOpen)
+  useShortcut('b', togglePanel)
+
+  const selectModule = (module: string) => {
+    setPanelOpen(module !== currentModule || !panelOpen)
+    setCurrentModule(module)
+    setSearchQuery('')
+  }
+  return (
+    <div className="sticky top-[calc(4rem+var(--banner))] z-10 flex h-[calc(100dvh-4rem-var(--banner))] shrink-0">
+      <ModuleRail
+        navigation={navigation}
+        currentModule={currentModule}
+        onSelectModule={selectModule}
+        panelOpen={panelOpen}
+        onTogglePanel={togglePanel}
+      />
+      {panelOpen && (
+        <ModulePanel
+          navigation={navigation}
+          currentModule={currentModule}
+          searchQuery={searchQuery}
+          onSearchChange={setSearchQuery}
+          sidebarConnected={live.isConnected && isOnline}
+          lastUpdate={live.lastUpdate}
+        />
+      )}
+    </div>
+  )
+}
+
+/** With the Ctrl key. */
+function useShortcut(key: string, action: () => void): void {
+  const pressed = useEffectEvent((event: KeyboardEvent) => {
+    if (!event.ctrlKey || event.altKey || event.shiftKey || event.key.toLowerCase() !== key) return
+    event.preventDefault()
+    action()
+  })
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => pressed(event)
+    window.addEventListener('keydown', listener)
+    return () => window.removeEventListener('keydown', listener)
+  }, [])
+}

@@ -1,0 +1,27 @@
+import { Link } from '@inertiajs/react'
+import { APP_NAME } from '@/lib/brand'
+import type { AuthUser } from '@/lib/page'
+import { SyncStatusPopover } from '@/offline/connection/SyncStatusPopover'
+import { UserMenu } from '@/shell/frame/UserMenu'
+import { NotificationControls } from '@/shell/notifications/NotificationControls'
+import { ApplicationLogo } from '@/ui/ApplicationLogo'
+
+/** Whose place this is, what waits, what is new: always in sight. */
+export function TopBar({ user }: { user: AuthUser | null }) {
+  return (
+    <header className="sticky top-(--banner) z-20 flex h-16 items-center gap-3 border-border border-b bg-navbar px-4 text-navbar-foreground max-phone:h-[calc(3.25rem+var(--inset-top))] max-phone:pt-(--inset-top) max-phone:pr-3">
+      <Link href={route('dashboard')} className="flex min-w-0 items-center gap-2.5 rounded-sm">
+        <ApplicationLogo className="size-7 shrink-0 text-primary max-phone:size-6" />
+        <span className="font-semibold text-base max-phone:hidden">{APP_NAME}</span>
+        <span className="truncate max-phone:font-medium phone:opacity-75">
+          {user?.empresa?.nombre_empresa}
+        </span>
+      </Link>
+      <div className="ml-auto flex shrink-0 items-center gap-1 phone:gap-2">
+        <SyncStatusPopover />
+        <NotificationControls />
+        <UserMenu user={user} />
+      </div>
+    </header>
+  )
+}

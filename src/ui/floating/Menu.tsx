@@ -1,0 +1,66 @@
+import { Menu as Base } from '@base-ui/react/menu'
+import clsx from 'clsx'
+import type { ReactElement, ReactNode } from 'react'
+
+export type MenuProps = {
+  trigger: ReactElement
+  align?: 'start' | 'end'
+  defaultOpen?: boolean
+  children: ReactNode
+}
+
+/** Actions behind a button. Its entries are `MenuItem` and `MenuSeparator`. */
+export function Menu({ trigger, align = 'end', defaultOpen, children }: MenuProps) {
+  return (
+    <Base.Root defaultOpen={defaultOpen}>
+      <Base.Trigger render={trigger} />
+      <Base.Portal>
+        <Base.Positioner align={align} sideOffset={4} collisionPadding={8} className="z-50">
+          <Base.Popup className="floating min-w-44 p-1">{children}</Base.Popup>
+        </Base.Positioner>
+      </Base.Portal>
+    </Base.Root>
+  )
+}
+
+type AnchoredMenuProps = { anchor: HTMLElement; onClose: () => void; children: ReactNode }
+
+export function AnchoredMenu({ anchor, onClose, children }: AnchoredMenuProps) {
+  return (
+    <Base.Root open onOpenChange={open => !open && onClose()}>
+      <Base.Portal>
+        <Base.Positioner anchor={anchor} align="end" sideOffset={4} collisionPadding={8} className="z-50">
+          <Base.Popup className="floating min-w-40 p-1" finalFocus={() => anchor}>
+            {children}
+          </Base.Popup>
+        </Base.Positioner>
+      </Base.Portal>
+    </Base.Root>
+  )
+}
+
+export type MenuItemProps = {
+  icon?: ReactNode
+  onClick?: () => void
+  /** An element to be instead of a plain entry, such as a link. */
+  render?: ReactElement
+  destructive?: boolean
+  disabled?: boolean
+  children: ReactNode
+}
+
+export function MenuItem({ icon, destructive, children, ...rest }: MenuItemProps) {
+  return (
+    <Base.Item
+      className={clsx('choice [&>svg]:size-4 [&>svg]:text-muted-foreground', destructive && 'text-error-ink')}
+      {...rest}
+    >
+      {icon}
+      {children}
+    </Base.Item>
+  )
+}
+
+export function MenuSeparator() {
+  return <Base.Separator className="my-1 h-px bg-border" />
+}

@@ -1,0 +1,42 @@
+import { Popover as Base } from '@base-ui/react/popover'
+import clsx from 'clsx'
+import type { ReactElement, ReactNode } from 'react'
+
+export type PopoverProps = {
+  /** The button that opens it. */
+  trigger: ReactElement
+  open?: boolean
+  defaultOpen?: boolean
+  onOpenChange?: (open: boolean) => void
+  align?: 'start' | 'center' | 'end'
+  side?: 'top' | 'bottom'
+  title?: ReactNode
+  className?: string
+  children: ReactNode
+}
+
+export function Popover({
+  trigger,
+  open,
+  defaultOpen,
+  onOpenChange,
+  align = 'end',
+  side = 'bottom',
+  title,
+  className,
+  children,
+}: PopoverProps) {
+  return (
+    <Base.Root open={open} defaultOpen={defaultOpen} onOpenChange={onOpenChange}>
+      <Base.Trigger render={trigger} />
+      <Base.Portal>
+        <Base.Positioner align={align} side={side} sideOffset={6} collisionPadding={8} className="z-50">
+          <Base.Popup className={clsx('floating max-w-[calc(100vw-1rem)]', className)}>
+            {title && <Base.Title className="px-4 pt-3 font-semibold">{title}</Base.Title>}
+            {children}
+          </Base.Popup>
+        </Base.Positioner>
+      </Base.Portal>
+    </Base.Root>
+  )
+}

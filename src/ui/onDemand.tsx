@@ -1,0 +1,35 @@
+import {
+  type ComponentType,
+  createElement,
+  type FunctionComponent,
+  lazy,
+  type ReactNode,
+  Suspense,
+  useState,
+} from 'react'
+
+/**
+ * A part that loads when it is first drawn, so that the screen doesn't wait for it:
+ * `onDemand(() => import('./Calendar').then(file => file.Calendar))`. Until then the stand-in is there, and a press
+ * on it isn't lost: the part starts with `defaultOpen`.
+ */
+export function onDemand<Props extends object>(
+  load: () => Promise<ComponentType<Props>>,
+  standIn?: (props: Props) => ReactNode,
+): FunctionComponent<Props> {
+  const Part = lazy(async () => ({ default: await load() })) as unknown as ComponentType<Props>
+  // biome-ignore lint/correctness/noComponentHookFactories: called once for each part, when its file loads
+  return function OnDemand(props) {
+    const [pressed, setPressed] = useState(false)
+    const meanwhile = standIn && (
+      <span className="contents" onClickCapture={() => setPressed(true)}>
+        {standIn(props)}
+      </span>
+    )
+    return (
+      <Suspense fallback={meanwhile}>
+        {createElement(Part, pressed ? { defaultOpen: true, ...props } : props)}
+      </Suspense>
+    )
+  }
+}
