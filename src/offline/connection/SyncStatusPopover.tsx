@@ -1,5 +1,4 @@
 import { usePage } from '@inertiajs/react'
-import { lazy, Suspense } from 'react'
 import { SyncStatusButton } from '@/offline/connection/SyncStatusButton'
 import { sendWaiting, useIsSending } from '@/offline/connection/sendWaiting'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
@@ -7,9 +6,10 @@ import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
 import { useSyncStatus } from '@/offline/hooks/useSyncStatus'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { keptAt } from '@/offline/worker/keptPages'
+import { onDemand } from '@/ui/onDemand'
 import { Popover } from '@/ui/Popover'
 
-const SyncDetails = lazy(() => import('@/offline/connection/SyncDetails'))
+const SyncDetails = onDemand(() => import('@/offline/connection/SyncDetails').then(file => file.default))
 
 /** What waits on this device, always in sight, and the way to send it. */
 export function SyncStatusPopover() {
@@ -34,15 +34,13 @@ export function SyncStatusPopover() {
   }
   return (
     <Popover className="min-h-44 w-72 max-phone:w-80" trigger={<SyncStatusButton {...state} />}>
-      <Suspense>
-        <SyncDetails
-          {...state}
-          lastSync={lastSync}
-          copyTime={copyTime}
-          requests={requests}
-          onSynchronise={synchronise}
-        />
-      </Suspense>
+      <SyncDetails
+        {...state}
+        lastSync={lastSync}
+        copyTime={copyTime}
+        requests={requests}
+        onSynchronise={synchronise}
+      />
     </Popover>
   )
 }

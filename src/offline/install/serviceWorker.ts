@@ -3,7 +3,6 @@ import { queueAtRest } from '@/offline/queue/replay'
 import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
 import { visitsAtRest } from '@/offline/queue/visits'
 import { isNewestBuild } from '@/offline/worker/build'
-import { followVisitedPages } from '@/offline/worker/visitedPages'
 import { toast } from '@/ui/toast'
 
 const SCRIPT = '/build/service-worker.js'
@@ -39,7 +38,10 @@ export async function startServiceWorker(): Promise<void> {
   // Sources change with every save: a worker would only be in the way.
   if (started || import.meta.env.DEV || !('serviceWorker' in navigator)) return
   started = true
-  followVisitedPages()
+  import('@/offline/worker/visitedPages').then(
+    ({ followVisitedPages }) => followVisitedPages(),
+    () => undefined,
+  )
   reloadWithNewerWorker()
   registration = await navigator.serviceWorker
     .register(SCRIPT, { scope: '/', updateViaCache: 'none' })

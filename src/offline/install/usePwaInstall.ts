@@ -69,11 +69,12 @@ const runsInstalled = () =>
   window.matchMedia('(display-mode: standalone)').matches ||
   (navigator as { standalone?: boolean }).standalone === true
 
+const LINKS = { manifest: '/manifest.webmanifest', 'apple-touch-icon': '/images/icons/icon-192x192.png' }
+
 /** Browsers look at the manifest whenever it appears, so no page has to wait for it. */
 function linkManifest(): void {
-  if (document.querySelector('link[rel="manifest"]')) return
-  const link = document.createElement('link')
-  link.rel = 'manifest'
-  link.href = '/manifest.webmanifest'
-  document.head.append(link)
+  for (const [rel, href] of Object.entries(LINKS)) {
+    if (document.querySelector(`link[rel="${rel}"]`)) continue
+    document.head.append(Object.assign(document.createElement('link'), { rel, href }))
+  }
 }

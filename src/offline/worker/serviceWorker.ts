@@ -1,5 +1,5 @@
 import { type BuildList, dropOldBuilds, fromBuild, keepBuild } from '@/offline/worker/build'
-import { ANSWERS, FONTS, IMAGES, trim } from '@/offline/worker/caches'
+import { ANSWERS, BUILD, FONTS, IMAGES, trim } from '@/offline/worker/caches'
 import { copyOfPage, pageWithoutCopy } from '@/offline/worker/offlinePage'
 import { orCopy } from '@/offline/worker/orCopy'
 import { isPage, keepShell, shellFiles } from '@/offline/worker/pageShell'
@@ -11,18 +11,21 @@ const worker = self as unknown as WorkerScope
 importScripts('/push-sw.js')
 
 worker.addEventListener('install', event => {
-  passVisitsBy(event)
+  passBy(event)
   event.waitUntil(keepBuild(BUILD_LIST).then(keepFirstShell))
 })
 
-/** The page router's visits don't have to wait until the browser has woken this worker. Not all browsers can. */
-function passVisitsBy(event: InstallEvent): void {
+/**
+ * Requests that needn't wait until the browser has woken this worker: files of the build come straight from the
+ * cache, and the page router's visits straight from the network. Not all browsers can.
+ */
+function passBy(event: InstallEvent): void {
   const ours = ['/api/*', '/build/*', ...BUILD_LIST.lasting]
-  const rules: RouterRule[] = ours.map(pathname => ({
-    condition: { urlPattern: { pathname } },
-    source: 'fetch-event',
-  }))
-  rules.push({ condition: { requestDestination: '' }, source: 'network' })
+  const rules: RouterRule[] = [
+    { condition: { urlPattern: { pathname: '/build/assets/*' } }, source: { cacheName: BUILD } },
+    ...ours.map(pathname => ({ condition: { urlPattern: { pathname } }, source: 'fetch-event' as const })),
+    { condition: { requestDestination: '' }, source: 'network' },
+  ]
   event.addRoutes?.(rules).catch(() => undefined)
 }
 
@@ -82,10 +85,17 @@ async function pageFor(event: FetchEvent): Promise<Response> {
 
 async function loadPage(event: FetchEvent): Promise<Response> {
   const response = (await event.preloadResponse) ?? (await fetch(event.request))
-  if (isPage(response)) {
-    event.waitUntil(keepShell(response.clone(), BUILD_LIST.entry).catch(() => undefined))
-  }
+  if (!hasNewShell && isPage(response)) event.waitUntil(renewShell(response.clone()))
   return response
+}
+
+let hasNewShell = false
+
+/** Once for each time that this worker is awake, and not while the page fetches its files. */
+async function renewShell(page: Response): Promise<void> {
+  hasNewShell = true
+  await new Promise(resolve => setTimeout(resolve, 3000))
+  await keepShell(page, BUILD_LIST.entry).catch(() => undefined)
 }
 
 async function buildFile(request: Request): Promise<Response> {

@@ -16,7 +16,7 @@ export type InstallEvent = ExtendableEvent & { addRoutes?: (rules: RouterRule[])
 /** The first rule that fits a request says who answers it. */
 export type RouterRule = {
   condition: { urlPattern: { pathname: string } } | { requestDestination: string }
-  source: 'fetch-event' | 'network'
+  source: 'fetch-event' | 'network' | { cacheName: string }
 }
 
 export type FetchEvent = ExtendableEvent & {
