@@ -1,5 +1,6 @@
 import { openDB } from 'idb'
 import type { Database } from 'sql.js'
+import { addToRequestQueue, clearRequestQueue } from '../../src/offline/queue/offlineStorage'
 import { DatabaseManager } from '../../src/offline/store/databaseManager'
 import { buildModuleSchema } from '../../src/offline/store/schema'
 import { loadSqlite } from '../../src/offline/store/web/sqlite'
@@ -64,6 +65,29 @@ const measurements = {
     db.close()
     await manager.close()
     return times
+  },
+
+  /** The twentieth closing that waits for a connection, against the first. */
+  async queue() {
+    const photo = new File([new Uint8Array(1_000_000).fill(7)], 'foto.jpg', { type: 'image/jpeg' })
+    const closing = { observaciones: 'Terminal cambiado', fotos: [photo, photo, photo, photo] }
+    const append = async () => {
+      const isKept = await addToRequestQueue({ url: '/cerrar', method: 'POST', data: closing })
+      if (!isKept) throw new Error('The closing was not kept')
+    }
+    await clearRequestQueue()
+    return race(5, {
+      first: async () => {
+        await append()
+        return async () => {
+          for (let closing = 2; closing < 20; closing++) await append()
+        }
+      },
+      twentieth: async () => {
+        await append()
+        return clearRequestQueue
+      },
+    })
   },
 
   /** From a standing start to a store that answers, against SQLite and the stored bytes alone. */

@@ -166,7 +166,7 @@ async function createPlatformAdapter(manager: DatabaseManager): Promise<BaseAdap
     return totalPending + totalConflicts > 0
   }
   return new WebSqliteAdapter({
-    onEvent: event => noticeStorage(event, hasUnsentRows),
+    onEvent: event => void noticeStorage(event, hasUnsentRows).catch(() => undefined),
     beforeHandover: async () => manager.syncEngine?.settle(),
     afterReturn: () => manager.returned(),
   })
