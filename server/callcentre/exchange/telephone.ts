@@ -1,0 +1,35 @@
+import type { WebSocket } from 'ws'
+import type { Leg } from './leg'
+import { type SipMessage, statusOf, transactionOf, write } from './message'
+
+type Answered = (response: SipMessage, status: number) => void
+
+/** A softphone at the other end of a WebSocket. */
+export class Telephone {
+  /** Known once it has registered. */
+  extension?: string
+  name = ''
+  contact = ''
+  readonly legs = new Map<string, Leg>()
+  private readonly waiting = new Map<string, Answered>()
+
+  constructor(private readonly socket: WebSocket) {}
+
+  send(message: SipMessage) {
+    if (this.socket.readyState === this.socket.OPEN) this.socket.send(write(message))
+  }
+
+  /** Sends a request and hears every answer to it, up to the final one. */
+  ask(request: SipMessage, answered: Answered) {
+    this.waiting.set(transactionOf(request), answered)
+    this.send(request)
+  }
+
+  hear(response: SipMessage) {
+    const transaction = transactionOf(response)
+    const answered = this.waiting.get(transaction)
+    const status = statusOf(response)!
+    if (status >= 200) this.waiting.delete(transaction)
+    answered?.(response, status)
+  }
+}

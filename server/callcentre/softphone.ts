@@ -1,0 +1,30 @@
+import { currentVisit } from '../core/context'
+import { get } from '../core/routes'
+import { shared } from '../core/sharedProps'
+import type { StaffUser } from '../core/staff'
+import { agents } from './agents'
+import { REALM } from './exchange/digest'
+import { openExchange } from './exchange/listen'
+
+const port = await openExchange()
+
+const telephoneOf = (user: StaffUser | null) =>
+  user &&
+  agents.of(user.id_empresa_pertenece).first({ id_usuario: user.id, webrtc_enabled: true, estado: 'activo' })
+
+export default [
+  shared('softphone', user => {
+    const agent = telephoneOf(user)
+    if (!agent) return null
+    return {
+      extension_id: agent.xcally_internal,
+      wss_url: `ws://${currentVisit().url.hostname}:${port}`,
+      realm: REALM,
+    }
+  }),
+  get('qpl.central.webbar.sip-password', ({ user }) => {
+    const sip_password = telephoneOf(user)?.sip_password
+    if (!sip_password) return { success: false, message: 'No tiene una extensión con contraseña SIP.' }
+    return { success: true, data: { sip_password } }
+  }),
+]

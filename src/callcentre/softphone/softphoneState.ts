@@ -1,0 +1,30 @@
+export type RegistrationStatus = 'disconnected' | 'connecting' | 'registered' | 'error'
+export type CallStatus = 'idle' | 'calling' | 'ringing' | 'active' | 'held'
+
+export type CallInfo = {
+  direction: 'outgoing' | 'incoming'
+  remoteId: string
+  /** Empty when the caller gives none. */
+  remoteName: string
+}
+
+export type SoftphoneState = {
+  status: RegistrationStatus
+  callStatus: CallStatus
+  callInfo: CallInfo | null
+  /** Whole seconds since the call was answered. */
+  callDuration: number
+  isMuted: boolean
+  isHeld: boolean
+  error: string | null
+}
+
+export const NO_CALL = {
+  callStatus: 'idle',
+  callInfo: null,
+  callDuration: 0,
+  isMuted: false,
+  isHeld: false,
+} satisfies Partial<SoftphoneState>
+
+export const DISCONNECTED: SoftphoneState = { status: 'disconnected', error: null, ...NO_CALL }
