@@ -210,6 +210,7 @@ export async function fetchWithRetry(
       if (response.status !== 419 || last) return response
       await refreshCsrfToken()
     } catch (error) {
+      if (init.signal?.aborted) throw error
       failure = error
     }
     if (!last) await pause(pauseMs)

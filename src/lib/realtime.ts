@@ -108,7 +108,7 @@ export class Subscription {
   }
 
   onError(handler: RealtimeHandler<unknown>): this {
-    this.withChannel(channel => channel.error(handler))
+    this.withChannel(channel => channel.error((error: unknown) => this.left || handler(error)))
     return this
   }
 
