@@ -9,6 +9,7 @@ import { Companions } from '@/shell/Companions'
 import { DeskNavigation } from '@/shell/frame/DeskNavigation'
 import { PhoneNavigation } from '@/shell/frame/PhoneNavigation'
 import { TopBar } from '@/shell/frame/TopBar'
+import { useFocusOnVisit } from '@/shell/frame/useFocusOnVisit'
 import { useCurrentModule } from '@/shell/navigation/useCurrentModule'
 import { useIsMobileViewport } from '@/shell/navigation/useIsMobileViewport'
 import { useNavigation } from '@/shell/navigation/useNavigation'
@@ -26,6 +27,7 @@ export function StaffFrame({ children }: { children: ReactNode }) {
   const live = usePermissionLiveReload()
   const isMobile = useIsMobileViewport()
   const [headerSlot, setHeaderSlot] = useState<HTMLElement | null>(null)
+  const screen = useFocusOnVisit()
   useFlashMessages()
 
   return (
@@ -37,7 +39,7 @@ export function StaffFrame({ children }: { children: ReactNode }) {
         <div className="phone:flex">
           {!isMobile && <DeskNavigation navigation={navigation} modules={modules} live={live} />}
           {/* The screen keeps its place, so that turning a tablet doesn't empty its form. */}
-          <div className="min-w-0 flex-1">
+          <div ref={screen} tabIndex={-1} className="min-w-0 flex-1 outline-none">
             <div
               ref={setHeaderSlot}
               className="flex border-border border-b bg-navbar px-4 text-navbar-foreground empty:hidden phone:sticky phone:top-[calc(4rem+var(--banner))] phone:z-10 phone:px-6"

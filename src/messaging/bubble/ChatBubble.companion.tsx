@@ -34,6 +34,17 @@ export default function ChatBubble() {
     if (!isOnScreen) unread.loadSoon()
   })
 
+  /** What was pressed goes away with the change, and the keyboard would have to start again at the top of the page. */
+  const keepFocus = () => box.current?.focus({ preventScroll: true })
+  const open = () => {
+    setOpen(true)
+    keepFocus()
+  }
+  const close = () => {
+    setOpen(false)
+    setChat(null)
+    keepFocus()
+  }
   const openChat = (next: UnreadChat) => {
     if (!isInboxChat(next)) {
       const page = chatPage(next)
@@ -41,11 +52,12 @@ export default function ChatBubble() {
       return
     }
     setChat(next)
+    keepFocus()
     if (next.no_leidos > 0) void unread.markRead(next)
   }
-  const close = () => {
-    setOpen(false)
+  const showList = () => {
     setChat(null)
+    keepFocus()
   }
 
   if (!isOpen && unread.total === 0) return null
@@ -55,18 +67,19 @@ export default function ChatBubble() {
     // biome-ignore lint/a11y/noStaticElementInteractions: dragging is for pointers; everything inside works with keys
     <div
       ref={box}
+      tabIndex={-1}
       onPointerDown={canDrag ? startDragging : undefined}
       onKeyDown={event => event.key === 'Escape' && close()}
       style={canDrag ? placeAt(position, isOpen ? 384 : 52) : undefined}
       className={clsx(
-        'fixed z-30 select-none print:hidden',
+        'fixed z-30 select-none outline-none print:hidden',
         !isDragging && 'transition-[left,top,translate] duration-150',
         canDrag && !position && (isOpen ? 'right-5 bottom-5' : AT_THE_EDGE),
         !canDrag && 'inset-x-2 bottom-[calc(5rem+env(safe-area-inset-bottom))]',
       )}
     >
       {isOpen ? (
-        <Panel chat={chat} total={unread.total} onBack={() => setChat(null)} onClose={close}>
+        <Panel chat={chat} total={unread.total} onBack={showList} onClose={close}>
           {chat ? (
             <SmallChat
               key={`${chat.tipo}-${chat.id}`}
@@ -79,7 +92,7 @@ export default function ChatBubble() {
           )}
         </Panel>
       ) : (
-        <Bubble total={unread.total} hasNews={unread.hasNews} onOpen={() => !wasDragged() && setOpen(true)} />
+        <Bubble total={unread.total} hasNews={unread.hasNews} onOpen={() => !wasDragged() && open()} />
       )}
     </div>
   )
@@ -109,7 +122,11 @@ function Bubble({ total, hasNews, onOpen }: { total: number; hasNews: boolean; o
       tabIndex={0}
       aria-label={total === 1 ? '1 chat sin leer' : `${total} chats sin leer`}
       onClick={onOpen}
-      onKeyDown={event => (event.key === 'Enter' || event.key === ' ') && onOpen()}
+      onKeyDown={event => {
+        if (event.key !== 'Enter' && event.key !== ' ') return
+        event.preventDefault()
+        onOpen()
+      }}
       className={clsx(
         'relative flex size-13 cursor-grab touch-none items-center justify-center rounded-full bg-primary text-primary-foreground shadow-float active:cursor-grabbing',
         hasNews && 'animate-bounce',
