@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import { ModulePanel } from '@/shell/navigation/ModulePanel'
 import { ModuleRail } from '@/shell/navigation/ModuleRail'
-import type { Navigation } from '@/shell/navigation/menu'
+import { findModule, isMenuGroup, type Navigation } from '@/shell/navigation/menu'
 import type { CurrentModule } from '@/shell/navigation/useCurrentModule'
 import type { PermissionLiveReload } from '@/shell/realtime/usePermissionLiveReload'
 import { useLocalStorage } from '@/shell/useLocalStorage'
@@ -15,24 +15,29 @@ export function DeskNavigation({ navigation, modules, live }: DeskNavigationProp
   const { isOnline } = useNetworkInfo()
   const [panelOpen, setPanelOpen] = useLocalStorage('module_panel_open', true)
   const [searchQuery, setSearchQuery] = useState('')
-  const togglePanel = () => setPanelOpen(!panelOpen)
-  useShortcut('b', togglePanel)
+  const isShown = panelOpen && findModule(navigation, currentModule) !== undefined
 
   const selectModule = (module: string) => {
-    setPanelOpen(module !== currentModule || !panelOpen)
+    setPanelOpen(module !== currentModule || !isShown)
     setCurrentModule(module)
     setSearchQuery('')
   }
+  // The home page belongs to no module: there the panel opens with the first one.
+  const togglePanel = () => {
+    const module = findModule(navigation, currentModule) ?? navigation.find(isMenuGroup)
+    if (module) selectModule(module.id)
+  }
+  useShortcut('b', togglePanel)
   return (
     <div className="sticky top-[calc(4rem+var(--banner))] z-10 flex h-[calc(100dvh-4rem-var(--banner))] shrink-0">
       <ModuleRail
         navigation={navigation}
         currentModule={currentModule}
         onSelectModule={selectModule}
-        panelOpen={panelOpen}
+        panelOpen={isShown}
         onTogglePanel={togglePanel}
       />
-      {panelOpen && (
+      {isShown && (
         <ModulePanel
           navigation={navigation}
           currentModule={currentModule}

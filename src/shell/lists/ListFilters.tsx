@@ -26,7 +26,7 @@ export function SearchFilter({
 }: Partial<FilterProps> & { list: ServerList; placeholder?: string }) {
   const text = list.value(name)
   return (
-    <div className="relative w-80 max-w-full max-phone:col-span-full max-phone:w-full">
+    <div className="relative max-w-80 flex-1 basis-48 max-phone:col-span-full max-phone:max-w-none">
       <Search
         className="pointer-events-none absolute top-1/2 left-2.5 size-4 -translate-y-1/2 text-muted-foreground"
         aria-hidden

@@ -57,14 +57,16 @@ export function MobileBottomBar({ navigation, currentModule, onSelectModule }: M
           )
         })}
       </div>
-      <button
-        type="button"
-        aria-label="Editar favoritos"
-        onClick={() => setEditing(true)}
-        className="absolute -top-3.5 left-1/2 flex size-7 -translate-x-1/2 items-center justify-center rounded-full border border-border bg-sidebar after:absolute after:-inset-x-2 after:-top-4"
-      >
-        <Pencil className="size-3.5" />
-      </button>
+      {modules.length > 0 && (
+        <button
+          type="button"
+          aria-label="Editar favoritos"
+          onClick={() => setEditing(true)}
+          className="absolute -top-3.5 left-1/2 flex size-7 -translate-x-1/2 items-center justify-center rounded-full border border-border bg-sidebar after:absolute after:-inset-x-2 after:-top-4"
+        >
+          <Pencil className="size-3.5" />
+        </button>
+      )}
       {editing !== undefined && (
         <FavoritesSheet
           open={editing}

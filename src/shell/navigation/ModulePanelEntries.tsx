@@ -24,7 +24,14 @@ export function ModulePanelEntries({ module, searching, onItemClick }: ModulePan
       {Object.entries(module.subgroups ?? {}).map(([key, subgroup]) => {
         const [first, second] = subgroup.items
         if (!first) return null
-        if (!second) return <ModulePanelItem key={key} item={first} onItemClick={onItemClick} />
+        if (!second) {
+          return (
+            // Apart from an opened subgroup above, to which it doesn't belong.
+            <div key={key} className="[section+&]:mt-3">
+              <ModulePanelItem item={first} onItemClick={onItemClick} />
+            </div>
+          )
+        }
         const open = searching || !closed.includes(key)
         return (
           <section key={key} className="mt-3 first:mt-0">

@@ -51,7 +51,7 @@ export function ModuleRail({
         {admin && <Separator />}
         {admin && moduleButton(admin)}
       </div>
-      <PanelToggle panelOpen={panelOpen} onToggle={onTogglePanel} />
+      {groups.length > 0 && <PanelToggle panelOpen={panelOpen} onToggle={onTogglePanel} />}
     </nav>
   )
 }

@@ -11,7 +11,7 @@ export function PanelButton({ className, ...rest }: PanelButtonProps) {
       className={buttonClass({
         variant: 'ghost',
         size: 'small',
-        className: clsx('px-1.5 max-phone:h-11', className ?? 'text-primary-ink'),
+        className: clsx('px-1.5 max-phone:h-11 phone:text-xs', className ?? 'text-primary-ink'),
       })}
       {...rest}
     />
