@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { ArrowDown, ArrowUp, ArrowUpDown, Ellipsis } from 'lucide-react'
+import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
 import { type MouseEvent, type ReactNode, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { Selection } from '@/lib/useSelection'
@@ -14,6 +14,8 @@ export type Column<Row> = {
   sortable?: boolean
   align?: 'start' | 'end'
   className?: string
+  /** Once a column has one, the others share the rest: the columns keep their places from page to page. */
+  width?: string
   /** Where the value stands on a phone's card: its title, its top right corner, a line of its own, or nowhere. */
   phone?: 'title' | 'corner' | 'line' | 'none'
 }
@@ -80,9 +82,13 @@ function Table<Row>(props: RowsProps<Row>) {
     openMenu,
   } = props
   const ids = rows.filter(canSelect).map(rowKey)
+  const isFixed = columns.some(({ width }) => width)
   return (
     <div className="card overflow-x-auto">
-      <table className="w-full border-collapse text-left" aria-label={label}>
+      <table
+        className={clsx('w-full border-collapse text-left', isFixed && 'table-fixed')}
+        aria-label={label}
+      >
         <thead>
           <tr className="h-10 border-border border-b text-muted-foreground">
             {selection && (
@@ -149,14 +155,24 @@ function Table<Row>(props: RowsProps<Row>) {
 }
 
 function HeaderCell<Row>({ column, sort }: { column: Column<Row>; sort?: Sort }) {
-  const { key, header, sortable, align } = column
+  const { key, header, sortable, align, width } = column
   const className = clsx('whitespace-nowrap px-4 font-medium text-xs', align === 'end' && 'text-right')
-  if (!sortable || !sort) return <th className={className}>{header}</th>
+  if (!sortable || !sort) {
+    return (
+      <th className={className} style={{ width }}>
+        {header}
+      </th>
+    )
+  }
 
   const direction = sort.key === key ? sort.direction : undefined
   const Arrow = direction === 'asc' ? ArrowUp : direction === 'desc' ? ArrowDown : ArrowUpDown
   return (
-    <th className={className} aria-sort={direction && (direction === 'asc' ? 'ascending' : 'descending')}>
+    <th
+      className={className}
+      style={{ width }}
+      aria-sort={direction && (direction === 'asc' ? 'ascending' : 'descending')}
+    >
       <button
         type="button"
         onClick={() => sort.toggle(key)}
@@ -236,19 +252,17 @@ function MenuButton({ onOpen }: { onOpen: (anchor: HTMLElement) => void }) {
       aria-label="Acciones"
       aria-haspopup="menu"
       onClick={event => onOpen(event.currentTarget)}
-      className="inline-flex size-8 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-muted hover:text-foreground max-phone:size-11"
-    >
-      <Ellipsis className="size-4" />
-    </button>
+      className="dots inline-flex size-8 shrink-0 align-middle rounded-sm hover:bg-muted max-phone:size-11"
+    />
   )
 }
 
-/** A name with its address, code or kind beneath. */
+/** A name with its address, code or kind beneath. Lines that could wrap, and don't, leave room for other columns. */
 export function TwoLines({ first, second }: { first: ReactNode; second?: ReactNode }) {
   return (
-    <div className="min-w-0">
-      <div className="truncate font-medium">{first}</div>
-      {second && <div className="truncate text-muted-foreground text-xs">{second}</div>}
+    <div className="min-w-0 phone:min-w-32">
+      <div className="line-clamp-1 break-all font-medium">{first}</div>
+      {second && <div className="line-clamp-1 break-all text-muted-foreground text-xs">{second}</div>}
     </div>
   )
 }

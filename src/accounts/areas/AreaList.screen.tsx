@@ -27,6 +27,7 @@ const COLUMNS: Column<Area>[] = [
     key: 'estado',
     header: 'Estado',
     sortable: true,
+    width: '8rem',
     phone: 'corner',
     cell: area => <StatusBadge of={areaStates} value={asFlag(area.estado)} />,
   },

@@ -3,7 +3,7 @@ import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
 export type AreaChoice = Pick<Area, 'id' | 'nombre_area'>
-export type PositionFormFields = {
+type PositionFormFields = {
   id_area: number | ''
   nombre_cargo: string
   descripcion_cargo: string

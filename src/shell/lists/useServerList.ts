@@ -28,6 +28,9 @@ export type ServerList = {
   sort: Sort
 }
 
+/** Most answers are quicker than this, in ms. A list that pales for a moment only flickers. */
+const SLOW = 200
+
 /**
  * A list that the server filters and sorts. The filters live in the address; the screen keeps its state and place.
  * Whatever narrows the list leads back to its first page, and a newer question cancels the older one.
@@ -38,7 +41,14 @@ export function useServerList(url: string, filters: Filters, options: Options = 
   const [values, setValues] = useState(() => toTexts(filters))
   const [loading, setLoading] = useState(false)
   const typing = useRef<ReturnType<typeof setTimeout>>(undefined)
-  useEffect(() => () => clearTimeout(typing.current), [])
+  const slow = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(
+    () => () => {
+      clearTimeout(typing.current)
+      clearTimeout(slow.current)
+    },
+    [],
+  )
 
   const ask = (next: Record<string, string>) => {
     clearTimeout(typing.current)
@@ -48,8 +58,13 @@ export function useServerList(url: string, filters: Filters, options: Options = 
       preserveState: true,
       preserveScroll: true,
       replace: true,
-      onStart: () => setLoading(true),
-      onFinish: () => setLoading(false),
+      onStart: () => {
+        slow.current = setTimeout(() => setLoading(true), SLOW)
+      },
+      onFinish: () => {
+        clearTimeout(slow.current)
+        setLoading(false)
+      },
     })
   }
   const choose = (changes: Record<string, string>) => {
