@@ -68,7 +68,7 @@ it.each([
   renderHook(useNativePush)
   await waitFor(() => expect(listeners).toBeDefined())
   listeners.onTapped({ data })
-  expect(router.visit).toHaveBeenCalledWith(target)
+  expect(router.visit).toHaveBeenCalledWith(target, expect.anything())
 })
 
 it('says why it can’t ring', async () => {
