@@ -11,7 +11,7 @@ export function openTarget(address: string): boolean {
     router.visit(url.pathname + url.search + url.hash, {
       onHttpException: ({ status, headers }) => {
         if (status !== 200 || isPage(headers)) return
-        location.assign(url)
+        download(url.href)
         return false
       },
     })
@@ -24,6 +24,14 @@ export function openTarget(address: string): boolean {
 
 /** An export that is ready is announced like any page, and only its answer shows that it is a file. */
 const isPage = (headers: Record<string, unknown>) => /html|json/.test(String(headers['content-type']))
+
+/** Leaves the page as it is, whatever the browser could show in its place. */
+function download(address: string): void {
+  const link = document.createElement('a')
+  link.href = address
+  link.download = ''
+  link.click()
+}
 
 function parse(address: string): URL | null {
   try {
