@@ -3,6 +3,7 @@ import { type FieldErrors, InvalidInput, notFound, Refusal } from './refusals'
 import { back, json, PageReply, RedirectReply } from './replies'
 import { urlOf } from './routes'
 import type { PageNotes } from './sessions'
+import { refusalPage } from './shell'
 
 type Show = (reply: PageReply) => Promise<Response>
 
@@ -75,6 +76,8 @@ const filled = (notes: PageNotes): PageNotes =>
 
 function plainRefusal(status: number, message: string): Response {
   if (wantsJson(currentVisit())) return json({ success: false, message }, status)
-  const html = `<!doctype html><html lang="es"><meta charset="utf-8"><title>${status}</title><p>${message}</p></html>`
-  return new Response(html, { status, headers: { 'Content-Type': 'text/html; charset=utf-8' } })
+  return new Response(refusalPage(status, message), {
+    status,
+    headers: { 'Content-Type': 'text/html; charset=utf-8' },
+  })
 }

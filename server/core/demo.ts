@@ -60,12 +60,6 @@ export function grant(roleName: string, permissions: string[]) {
   roles.update(role.id, { permissions: [...new Set([...role.permissions, ...permissions])] })
 }
 
-/** Takes permissions from a role that otherwise holds them all. */
-export function withhold(roleName: string, permissions: string[]) {
-  const role = roleNamed(roleName)
-  roles.update(role.id, { withheld: [...new Set([...(role.withheld ?? []), ...permissions])] })
-}
-
 function roleNamed(name: string): Role {
   return roles.first({ name }) ?? roles.create({ name, permissions: [] })
 }

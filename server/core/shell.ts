@@ -37,5 +37,28 @@ function modulesOf({ component, props }: PageObject): string[] {
   return [`src/${component}.screen.tsx`, ...(user ? ['src/shell/StaffFrame.tsx'] : [])]
 }
 
-export const escapeHtml = (text: string) =>
+/** Stands alone: it also appears where the client doesn't, and within a frame where it does. */
+export const refusalPage = (status: number, message: string) => `<!doctype html>
+<html lang="es">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${status} - ${APP_NAME}</title>
+<style>
+:root { color-scheme: light dark }
+body { display: grid; place-content: center; min-height: 90vh; margin: 0 1.5rem; font: 1rem/1.5 system-ui, sans-serif; text-align: center }
+h1 { margin: 0; font-size: 1.125rem }
+p { margin: 0.25rem 0 1.25rem; opacity: 0.7 }
+a { color: #3b82f6 }
+</style>
+</head>
+<body>
+<h1>${escapeHtml(message)}</h1>
+<p>Error ${status}</p>
+<a href="/" target="_top">Ir al inicio</a>
+</body>
+</html>
+`
+
+const escapeHtml = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')

@@ -54,7 +54,7 @@ export function knowPermissions(names: Iterable<string>) {
 
 export const knownPermissions = () => known
 
-export function rolesOf(user: StaffUser): Role[] {
+function rolesOf(user: StaffUser): Role[] {
   return roles.of(user.id_empresa_pertenece).where(role => user.roles.includes(role.name))
 }
 
@@ -68,7 +68,7 @@ export function permissionsOf(user: StaffUser): string[] {
   return [...held].filter(name => !withheld.has(name))
 }
 
-export function permissionsOfRole(role: Role): string[] {
+function permissionsOfRole(role: Role): string[] {
   if (!role.all_permissions) return role.permissions
   return [...known, ...role.permissions].filter(name => !role.withheld?.includes(name))
 }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname, extname } from 'node:path'
 import { dataPath } from './database'
 
@@ -14,8 +14,4 @@ export function storeBytes(bytes: Uint8Array | string, folder: string, extension
   mkdirSync(dirname(target), { recursive: true })
   writeFileSync(target, bytes)
   return path
-}
-
-export function removeFile(path: string) {
-  rmSync(dataPath('storage', path), { force: true })
 }

@@ -95,7 +95,7 @@ function MethodChoice({ method, checked, onChoose }: MethodChoiceProps) {
       <input
         type="radio"
         name="method"
-        className="size-4 accent-primary"
+        className="size-4 appearance-none rounded-full border border-input bg-card checked:border-[5px] checked:border-primary"
         checked={checked}
         onChange={onChoose}
       />

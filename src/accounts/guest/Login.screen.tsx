@@ -54,7 +54,7 @@ export default function Login({ recaptchaEnabled = false, recaptchaSiteKey = nul
           <label className="flex items-center gap-2">
             <input
               type="checkbox"
-              className="size-4 accent-primary"
+              className="checkbox"
               checked={data.remember}
               onChange={event => setData('remember', event.target.checked)}
             />

@@ -176,7 +176,7 @@ function Panel({ found, selected, labelOf, onValueChange, searchPlaceholder, lis
       <PickerSearch placeholder={searchPlaceholder} />
       {found.length > 0 && (
         <div className="flex items-center gap-1.5 border-border border-b px-3 py-1.5 text-muted-foreground text-xs">
-          <span className="mr-auto">
+          <span className="mr-auto whitespace-nowrap">
             {found.length} {found.length === 1 ? 'resultado' : 'resultados'}
           </span>
           <BulkAction onPress={() => onValueChange([...new Set([...selected, ...found])])}>Todos</BulkAction>
@@ -216,7 +216,7 @@ function BulkAction({ onPress, children }: { onPress: () => void; children: stri
     <button
       type="button"
       onClick={onPress}
-      className="rounded-sm font-medium text-primary-ink hover:underline max-phone:p-2"
+      className="rounded-sm font-medium text-primary-ink hover:underline max-phone:px-1 max-phone:py-2"
     >
       {children}
     </button>
