@@ -1,25 +1,14 @@
-import { currentTenant } from '../core/context'
 import { collection } from '../core/records'
-import { notFound } from '../core/refusals'
 import { back, page } from '../core/replies'
 import { get, put } from '../core/routes'
-import { companies } from '../core/staff'
 import { type Rule, validate } from '../core/validation'
+import { askedCompany } from './companies/records'
 import { CHILE_ID, communes, communesOf, regionsOf } from './geography/records'
 
 /** The communes in which a company works, under the company's own id. */
 export const coverage = collection<{ id: number; comunas: number[] }>('coberturas', { shared: true })
 
-const PLATFORM_OWNER = 1
 const address = { path: '/empresas/{empresa}/cobertura', permission: 'ver empresas' }
-
-/** The platform's owner looks after all companies, the others after themselves. */
-function askedCompany({ empresa }: Record<string, string>) {
-  const company = companies.findOrFail(empresa)
-  const tenant = currentTenant()
-  if (tenant !== PLATFORM_OWNER && tenant !== company.id) throw notFound()
-  return company
-}
 
 const communeIds: Rule<number[]> = {
   read: sent => (Array.isArray(sent) ? sent.map(Number) : undefined),
@@ -29,7 +18,7 @@ const communeIds: Rule<number[]> = {
 export default [
   get('empresas.cobertura.edit', address, ({ params }) => {
     const { id, nombre_empresa } = askedCompany(params)
-    return page('accounts/coverage/Coverage', {
+    return page('accounts/coverage/Cobertura', {
       empresa: { id, nombre_empresa },
       regiones: regionsOf(CHILE_ID).map(region => ({
         id: region.id,

@@ -6,6 +6,7 @@ import { handleInvalidResponse } from '@/app/invalidResponse'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
 import { resolveScreen } from '@/app/screens'
+import { showFirstErrors } from '@/app/showFirstErrors'
 import { Toasts } from '@/app/Toasts'
 import { APP_NAME } from '@/lib/brand'
 import type { SharedPageProps } from '@/lib/page'
@@ -18,6 +19,7 @@ installOfflineRouter()
 giveWritesKeys()
 router.on('httpException', handleInvalidResponse)
 reportLostAnswers()
+showFirstErrors()
 renewTokenWithSession(firstPage)
 
 void createInertiaApp<SharedPageProps>({

@@ -3,7 +3,7 @@ import { collection } from '../../core/records'
 import { CHILE } from './chile'
 
 /** Cities of the demo know where they lie, for the address search. */
-export type LocatedCity = City & { lat?: number; lng?: number }
+type LocatedCity = City & { lat?: number; lng?: number }
 
 const catalogue = { shared: true, defaults: { estado: true } }
 

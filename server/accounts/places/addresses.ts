@@ -6,7 +6,7 @@ type Point = { lat: number; lng: number }
 type Place = Point & { text: string; isStreet: boolean; words: string }
 
 /** As a geocoder gives them: some with their position, some only with an identifier to ask for it. */
-export type Suggestion = { display_name: string; place_id: string; lat: number | null; lng: number | null }
+type Suggestion = { display_name: string; place_id: string; lat: number | null; lng: number | null }
 
 const MOST = 6
 

@@ -1,7 +1,7 @@
 import type { UserKind, UserState } from '@/accounts/model/users'
 
 /** The rest of Servicios Andes, beside those who are there to sign in. */
-export type CrewMember = {
+type CrewMember = {
   nombre: string
   apellido: string
   mail: string

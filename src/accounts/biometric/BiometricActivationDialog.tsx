@@ -28,9 +28,7 @@ export default function BiometricActivationDialog({ isOpen, onEnable, onDismiss,
     <Dialog.Root open={isOpen} onOpenChange={open => open || onDismiss()}>
       <Dialog.Portal>
         <Dialog.Backdrop className="backdrop z-40" />
-        <Dialog.Popup
-          className="floating dialog items-center overflow-y-auto px-6 pt-7 pb-5 text-center phone:max-w-sm"
-        >
+        <Dialog.Popup className="floating dialog items-center overflow-y-auto px-6 pt-7 pb-5 text-center phone:max-w-sm">
           <span
             className="flex size-16 shrink-0 items-center justify-center rounded-full bg-primary-soft text-3xl"
             aria-hidden

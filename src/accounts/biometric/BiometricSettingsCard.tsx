@@ -3,7 +3,6 @@ import { useEffect, useState } from 'react'
 import { useBiometricAuth } from '@/accounts/biometric/useBiometricAuth'
 import { formatDate } from '@/lib/format'
 import { request } from '@/lib/http'
-import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 
@@ -34,12 +33,8 @@ export function BiometricSettingsCard() {
     setTask(null)
   }
   const switchOff = async () => {
-    const question = {
-      title: `Desactivar ${heading}`,
-      description: '¿Estás seguro de que deseas desactivar la autenticación biométrica?',
-      confirmText: 'Desactivar',
-    }
-    if (await ask(question)) await run('disabling', disable, empty)
+    if (!confirm('¿Estás seguro de que deseas desactivar la autenticación biométrica?')) return
+    await run('disabling', disable, empty)
   }
 
   return (

@@ -10,7 +10,7 @@ import { Card } from '@/ui/Card'
 export default function TwoFactor({ enabled }: { enabled: boolean }) {
   return (
     <AppLayout header={<PageHeader title="Seguridad" subtitle="Cómo entras a tu cuenta" />}>
-      <div className="flex max-w-2xl flex-col gap-4 p-4 phone:p-6">
+      <div className="flex max-w-2xl flex-col gap-4">
         <MailedCodeCard enabled={enabled} />
         <BiometricSettingsCard />
       </div>

@@ -1,6 +1,6 @@
 import type { BiometryType } from '@/accounts/biometric/authenticator'
 
-export type SignInOutcome =
+type SignInOutcome =
   | { outcome: 'signedIn'; redirect: string }
   /** The server has forgotten this device: the password is needed once more. */
   | { outcome: 'expired' }

@@ -28,7 +28,6 @@ export function lookOf(settings: BrandingSettings, mode: Mode) {
     warning: settings.warning_color || '#f59e0b',
     font: settings.font_family || 'inherit',
     logo: (isDark && settings.logo_dark_path) || settings.logo_path || null,
-    appName: settings.app_name || 'App',
   }
 }
 

@@ -15,11 +15,7 @@ export type BrandingForm = {
 
 /** A company's branding on its way from one look to the next. */
 export function useBrandingForm(settings: BrandingSettings | null, address: string): BrandingForm {
-  const form = useForm(
-    Object.fromEntries(
-      BRANDING_FIELDS.map(field => [field, settings?.[field] ?? '']),
-    ) as BrandingForm['data'],
-  )
+  const form = useForm(textsOf(settings))
   useUnsavedInput(form.isDirty)
   return {
     data: form.data,

@@ -16,7 +16,7 @@ export const NO_ADMIN = {
   admin_password_confirmation: '',
 }
 
-export type AdminFormFields = typeof NO_ADMIN
+type AdminFormFields = typeof NO_ADMIN
 
 type AdminFieldsProps = {
   countries: Country[]

@@ -24,7 +24,7 @@ export function fieldsOf(company?: Company) {
   }
 }
 
-export type CompanyFormFields = ReturnType<typeof fieldsOf>
+type CompanyFormFields = ReturnType<typeof fieldsOf>
 
 type CompanyFieldsProps = {
   countries: Country[]

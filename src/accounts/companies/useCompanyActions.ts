@@ -9,7 +9,7 @@ import { ask } from '@/ui/ask'
 import type { Question } from '@/ui/ConfirmDialog'
 
 type List = PaginatedData<CompanyRow>
-export type CompanyAction = 'desactivar' | 'reactivar' | 'eliminar'
+type CompanyAction = 'desactivar' | 'reactivar' | 'eliminar'
 
 const LIST = 'empresas_data'
 const PENDING = 'pending_empresa_deletions'

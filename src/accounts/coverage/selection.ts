@@ -1,4 +1,4 @@
-export type CoveredCommune = { id: number; nombre: string }
+type CoveredCommune = { id: number; nombre: string }
 export type CoverageRegion = {
   id: number
   numero_romano?: string | null

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { readStored, removeStored, writeStored } from '@/lib/storage'
 
-export type TimedDraft<Fields> = {
+type TimedDraft<Fields> = {
   /** What an earlier visit left, as it was when the screen opened. */
   found?: Fields
   savedAt?: Date

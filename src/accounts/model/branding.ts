@@ -1,5 +1,5 @@
 /** Colours that a company chooses for each appearance; the dark one's stand under the same name with `_dark`. */
-export const SURFACES = [
+const SURFACES = [
   'body_bg',
   'sidebar_bg',
   'sidebar_text',
@@ -10,7 +10,7 @@ export const SURFACES = [
 ] as const
 
 /** Colours of both appearances. */
-export const ACCENTS = [
+const ACCENTS = [
   'sidebar_active_bg',
   'sidebar_active_text',
   'sidebar_hover_bg',

@@ -1,6 +1,6 @@
 import { defineVocabulary } from '@/ui/vocabulary'
 
-export type CompanyState = 'Activo' | 'Inactivo'
+type CompanyState = 'Activo' | 'Inactivo'
 
 /** A company that works with the platform. Company 1 runs it. */
 export type Company = {

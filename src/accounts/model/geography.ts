@@ -46,7 +46,7 @@ export type PlaceChoice = {
 }
 
 /** Each kind of place keeps its name under another field. */
-export const placeName = (place: PlaceChoice): string =>
+const placeName = (place: PlaceChoice): string =>
   place.nombre ?? place.nombre_pais ?? place.nombre_ciudad ?? place.nombre_region ?? ''
 
 export const placeOptions = (places: readonly PlaceChoice[]) =>

@@ -1,5 +1,5 @@
 /** `met` is null for a rule that only the server can check. */
-export type Requirement = { label: string; met: boolean | null }
+type Requirement = { label: string; met: boolean | null }
 
 type Rule = {
   speaksOf: (text: string) => boolean

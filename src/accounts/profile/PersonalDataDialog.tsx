@@ -1,17 +1,20 @@
 import { useForm } from '@inertiajs/react'
-import { useId } from 'react'
+import { useId, useState } from 'react'
 import type { Country } from '@/accounts/model/geography'
 import { LocationSelector } from '@/accounts/places/LocationSelector'
 import { DocumentField } from '@/accounts/users/DocumentField'
 import type { EditedUser } from '@/accounts/users/UserFields'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Field, Input, Textarea } from '@/ui/Field'
 
 type PersonalDataDialogProps = { user: EditedUser; countries: Country[]; onClose: () => void }
 
-export function PersonalDataDialog({ user, countries, onClose }: PersonalDataDialogProps) {
+export function PersonalDataDialog({ user, countries: known, onClose }: PersonalDataDialogProps) {
   const id = useId()
+  const { isOnline } = useOnlineStatus()
+  const [countries, setCountries] = useState(known)
   const form = useForm({
     nombre: user.nombre,
     apellido: user.apellido,
@@ -79,6 +82,8 @@ export function PersonalDataDialog({ user, countries, onClose }: PersonalDataDia
             onPaisChange={id_pais => change({ id_pais })}
             onRegionChange={id_region => change({ id_region })}
             onCiudadChange={id_ciudad => change({ id_ciudad })}
+            onPaisesUpdate={setCountries}
+            disabled={!isOnline}
             errors={errors}
           />
         </div>

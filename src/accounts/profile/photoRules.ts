@@ -2,7 +2,7 @@ const TYPES = ['image/jpeg', 'image/png', 'image/gif', 'image/webp']
 const EXTENSIONS = ['jpg', 'jpeg', 'png', 'gif', 'webp']
 const MEGABYTE = 1_048_576
 
-export type Complaint = { title: string; description: string }
+type Complaint = { title: string; description: string }
 
 /** Why a chosen file can't become the profile's photo, if it can't. */
 export function complaintAbout({ name, type, size }: File): Complaint | undefined {

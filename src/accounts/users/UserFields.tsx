@@ -1,8 +1,10 @@
+import { useState } from 'react'
 import type { Country } from '@/accounts/model/geography'
 import type { UserKind, UserRecord, UserState } from '@/accounts/model/users'
 import { LocationSelector } from '@/accounts/places/LocationSelector'
 import { DocumentField } from '@/accounts/users/DocumentField'
 import { KindChoice } from '@/accounts/users/KindChoice'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Card } from '@/ui/Card'
 import { Field, Input } from '@/ui/Field'
 import { MultiSelectSearch } from '@/ui/pickers/MultiSelectSearch'
@@ -42,7 +44,7 @@ export function fieldsOf(user?: EditedUser) {
   }
 }
 
-export type UserFormFields = ReturnType<typeof fieldsOf>
+type UserFormFields = ReturnType<typeof fieldsOf>
 
 type UserFieldsProps = UserChoices & {
   fields: UserFormFields
@@ -58,6 +60,8 @@ export function UserFields({
   errors,
   onChange,
 }: UserFieldsProps) {
+  const { isOnline } = useOnlineStatus()
+  const [countries, setCountries] = useState(paises)
   return (
     <>
       <Card title="Persona" className="grid gap-4 phone:grid-cols-2">
@@ -90,7 +94,7 @@ export function UserFields({
           />
         </Field>
         <DocumentField
-          countries={paises}
+          countries={countries}
           country={fields.id_pais}
           value={fields.numero_documento}
           onChange={numero_documento => onChange({ numero_documento })}
@@ -141,13 +145,15 @@ export function UserFields({
 
       <Card title="Ubicación" className="flex flex-col gap-4">
         <LocationSelector
-          paises={paises}
+          paises={countries}
           idPais={fields.id_pais}
           idRegion={fields.id_region}
           idCiudad={fields.id_ciudad}
           onPaisChange={id_pais => onChange({ id_pais })}
           onRegionChange={id_region => onChange({ id_region })}
           onCiudadChange={id_ciudad => onChange({ id_ciudad })}
+          onPaisesUpdate={setCountries}
+          disabled={!isOnline}
           errors={errors}
         />
         <Field label="Dirección" error={errors.direccion}>

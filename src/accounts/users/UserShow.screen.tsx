@@ -77,7 +77,7 @@ export default function UserShow({ user }: { user: UserRecord }) {
 function Identity({ user, name }: { user: UserRecord; name: string }) {
   const look = STATE_LOOKS[user.estado_usuario] ?? ALARMING
   return (
-    <section className="card col-span-full flex flex-wrap items-center gap-x-5 gap-y-4 p-4">
+    <section className="card col-span-full flex items-center gap-x-5 gap-y-3 p-4 max-phone:flex-wrap">
       <div className="relative shrink-0">
         <img
           src={user.foto_perfil_url || '/images/default-avatar.svg'}
@@ -89,7 +89,7 @@ function Identity({ user, name }: { user: UserRecord; name: string }) {
           className={clsx('absolute right-1 bottom-1 size-4 rounded-full border-2 border-card', look.dot)}
         />
       </div>
-      <div className="min-w-0 flex-1">
+      <div className="min-w-0 flex-1 break-words">
         <h3 className="font-semibold text-lg">{name}</h3>
         <p>{user.roles?.[0]?.name ?? 'Sin rol asignado'}</p>
         <p className="text-muted-foreground">{user.empresa?.nombre_empresa ?? 'Sin empresa'}</p>
@@ -99,7 +99,7 @@ function Identity({ user, name }: { user: UserRecord; name: string }) {
           {user.fecha_ingreso && <Badge icon={<CalendarDays />}>Desde {longDate(user.fecha_ingreso)}</Badge>}
         </div>
       </div>
-      <div className="flex flex-col gap-2">
+      <div className="flex min-w-0 flex-col gap-2 phone:max-w-2/5 max-phone:basis-full max-phone:gap-0">
         {user.email_corporativo && (
           <ContactLink href={`mailto:${user.email_corporativo}`} icon={<Mail />}>
             {user.email_corporativo}
@@ -121,10 +121,10 @@ function ContactLink({ href, icon, children }: ContactLinkProps) {
   return (
     <a
       href={href}
-      className="flex items-center gap-2 rounded-sm text-primary-ink hover:underline max-phone:min-h-11 [&>svg]:size-4"
+      className="flex items-center gap-2 rounded-sm text-primary-ink hover:underline max-phone:min-h-11 [&>svg]:size-4 [&>svg]:shrink-0"
     >
       {icon}
-      {children}
+      <span className="truncate">{children}</span>
     </a>
   )
 }

@@ -18,13 +18,13 @@ import { Alert } from '@/ui/Alert'
 import { Button, buttonClass, SubmitButton } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
-type CoverageProps = {
+type CoberturaProps = {
   empresa: { id: number; nombre_empresa: string }
   regiones: CoverageRegion[]
   comunasAsignadas?: number[]
 }
 
-export default function Coverage({ empresa, regiones, comunasAsignadas = [] }: CoverageProps) {
+export default function Cobertura({ empresa, regiones, comunasAsignadas = [] }: CoberturaProps) {
   const form = useForm({ comunas: comunasAsignadas })
   const [expanded, setExpanded] = useState<number[]>([])
   const [search, setSearch] = useState('')
