@@ -1,4 +1,4 @@
-import { usePage } from '@inertiajs/react'
+import { router, usePage } from '@inertiajs/react'
 import { useEffect } from 'react'
 import type { FlashMessages, SharedPageProps } from '@/lib/page'
 import { appToast } from '@/ui/toast'
@@ -8,12 +8,22 @@ const KINDS = ['success', 'error', 'warning', 'info'] as const
 /** Outlives the component: a frame that mounts again must not repeat what the user has read. */
 const shown = new WeakSet<FlashMessages>()
 
+/** Whether the page on screen comes out of the browser's history, with a copy of messages read long ago. */
+let isRestored = false
+window.addEventListener('popstate', () => {
+  isRestored = true
+})
+router.on('start', () => {
+  isRestored = false
+})
+
 /** Shows the server's flash messages as toasts, once for each page that brought them. */
 export function useFlashMessages(): void {
   const flash = usePage<SharedPageProps>().props.flash
   useEffect(() => {
     if (!flash || shown.has(flash)) return
     shown.add(flash)
+    if (isRestored) return
     for (const kind of KINDS) {
       const text = flash[kind]
       if (typeof text === 'string' && text !== '') appToast[kind](text)

@@ -1,0 +1,75 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+const message = (page: Page, text: string) => page.getByText(text, { exact: true })
+
+async function fillArea(page: Page, name: string) {
+  await page.goto('/areas/create')
+  await page.getByLabel('Nombre').fill(name)
+}
+const create = (page: Page) => page.getByRole('button', { name: 'Crear Área' }).click()
+
+test('an expired token costs a second press, not what was typed', async ({ page, signIn, control }) => {
+  await signIn('admin')
+  await fillArea(page, 'Flota')
+  await control.fault({ method: 'POST', path: '/areas', status: 419 })
+  await create(page)
+  await expect(message(page, 'Token de seguridad actualizado. Intenta de nuevo.')).toBeVisible()
+
+  await create(page)
+  await expect(page.getByRole('row', { name: /Flota/ })).toBeVisible()
+})
+
+test('a refusal is a message, a crash shows what the server says', async ({ page, signIn, control }) => {
+  await signIn('admin')
+  await fillArea(page, 'Flota')
+  await control.fault({ method: 'POST', path: '/areas', status: 403 })
+  await create(page)
+  await expect(message(page, 'No tienes permiso para realizar esta acción.')).toBeVisible()
+  await expect(page.locator('iframe')).toHaveCount(0)
+
+  await control.fault({ method: 'POST', path: '/areas', status: 500 })
+  await create(page)
+  await expect(page.frameLocator('iframe').getByText('HTTP 500')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
+})
+
+test('the way back repeats no message', async ({ page, signIn }) => {
+  await signIn('admin')
+  await fillArea(page, 'Flota')
+  await create(page)
+  const created = message(page, 'Área creada exitosamente.')
+  await expect(created).toBeVisible()
+  await expect(created).toHaveCount(0)
+
+  await page.getByRole('link', { name: 'Cargos' }).click()
+  await expect(page.getByRole('heading', { name: 'Cargos' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('row', { name: /Flota/ })).toBeVisible()
+  // Long enough for a message to appear.
+  await page.waitForTimeout(500)
+  await expect(created).toHaveCount(0)
+})
+
+test('the keyboard opens the menu and goes on in the screen it leads to', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/dashboard')
+  // The buttons' tooltips come a moment later and would take a press at that moment with them.
+  await page.waitForLoadState('networkidle')
+  const panel = page.getByRole('navigation', { name: 'Admin Panel' })
+  await page.getByRole('button', { name: 'Admin', exact: true }).press('Enter')
+  await panel.getByRole('textbox').press('ArrowDown')
+  await page.keyboard.press('ArrowDown')
+  await expect(panel.getByRole('link', { name: 'Usuarios' })).toBeFocused()
+  await panel.getByRole('link', { name: 'Áreas' }).press('Enter')
+  await expect(page.getByRole('heading', { name: 'Áreas' })).toBeVisible()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  await expect(page.getByRole('link', { name: 'Crear Área' })).toBeFocused()
+
+  await page.keyboard.press('Control+b')
+  await expect(panel).toHaveCount(0)
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'Mostrar panel' })).toBeVisible()
+})
