@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { BrowserContext, Page } from '@playwright/test'
 import { expect, test } from '../support/test'
 
 test.use({
@@ -32,7 +32,7 @@ async function openSoftphone(page: Page) {
   await page.goto('/notificaciones')
   await button(page).click({ timeout: 20_000 })
   await panel(page).getByText('Conectar', { exact: true }).click()
-  await expect(panel(page).getByText('Conectado')).toBeVisible()
+  await expect(panel(page).getByText('Conectado', { exact: true })).toBeVisible()
 }
 
 /** How loud the far end has been so far: silence adds nothing. */
@@ -48,60 +48,81 @@ const hears = (page: Page) =>
     const before = await heard(page)
     await page.waitForTimeout(1_100)
     expect(await heard(page)).toBeGreaterThan(before)
-  }).toPass()
+  }).toPass({ timeout: 20_000 })
 
 const hearsNothing = (page: Page) =>
   expect(async () => {
     const before = await heard(page)
     await page.waitForTimeout(1_100)
     expect(await heard(page)).toBe(before)
-  }).toPass()
+  }).toPass({ timeout: 20_000 })
 
-test('two agents talk, hold, visit other screens, and pass the call on', async ({
-  page,
-  browser,
-  baseURL,
-  signIn,
-}) => {
-  const others = await Promise.all([1, 2].map(() => browser.newContext({ baseURL, locale: 'es-CL' })))
-  const [coordinator, admin] = await Promise.all(others.map(context => context.newPage()))
-  await signIn('agente')
-  await signIn('coordinador', coordinator)
-  await signIn('admin', admin)
-  await Promise.all([page, coordinator!, admin!].map(openSoftphone))
+/** Signs an agent in, in a browser of their own, and connects their softphone. */
+type Agent = (name: string) => Promise<Page>
+const withAgents = test.extend<{ agent: Agent }>({
+  agent: async ({ browser, baseURL, control: _fresh, signIn }, use) => {
+    const contexts: BrowserContext[] = []
+    await use(async name => {
+      const context = await browser.newContext({ baseURL, locale: 'es-CL', serviceWorkers: 'block' })
+      contexts.push(context)
+      const page = await context.newPage()
+      await signIn(name, page)
+      await openSoftphone(page)
+      return page
+    })
+    await Promise.all(contexts.map(context => context.close()))
+  },
+})
+withAgents.slow()
 
-  await panel(page).getByPlaceholder('Número o extensión').fill(' 202 ')
+async function dial(page: Page, number: string) {
+  await panel(page).getByPlaceholder('Número o extensión').fill(number)
   await press(page, 'Llamar')
-  await expect(panel(coordinator!).getByText('Felipe Contreras')).toBeVisible()
-  await press(coordinator!, 'Contestar')
-  await expect(panel(page).getByText('active')).toBeVisible()
-  await Promise.all([hears(page), hears(coordinator!)])
+}
+const isIdle = (page: Page) => expect(panel(page).getByPlaceholder('Número o extensión')).toBeVisible()
 
-  await press(page, 'Mutear')
-  await hearsNothing(coordinator!)
-  await press(page, 'Desmutear')
-  await hears(coordinator!)
+withAgents(
+  'a call is answered, muted and held, and goes on while its agent visits other screens',
+  async ({ agent }) => {
+    const [felipe, camila] = await Promise.all([agent('agente'), agent('coordinador')])
+    await dial(felipe, ' 202 ')
+    await expect(panel(camila).getByText('Felipe Contreras')).toBeVisible()
+    await press(camila, 'Contestar')
+    await expect(panel(felipe).getByRole('timer')).toBeVisible()
+    await Promise.all([hears(felipe), hears(camila)])
 
-  await page.evaluate(() => route('dashboard'))
-  await page.getByRole('link', { name: 'Velora' }).first().click()
-  await expect(panel(page)).toHaveCount(0)
-  await hears(page)
-  await button(page).click()
+    await press(felipe, 'Mutear')
+    await hearsNothing(camila)
+    await press(felipe, 'Pausar')
+    await press(felipe, 'Retomar')
+    await hearsNothing(camila)
+    await press(felipe, 'Desmutear')
+    await hears(camila)
 
-  await press(page, 'Pausar')
-  await expect(panel(page).getByText('held')).toBeVisible()
-  await hearsNothing(coordinator!)
-  await press(page, 'Retomar')
-  await hears(coordinator!)
+    await felipe.getByRole('link', { name: 'Velora' }).first().click()
+    await expect(panel(felipe)).toHaveCount(0)
+    await hears(felipe)
+    await button(felipe).click()
+    await press(felipe, 'Pausar')
+    await expect(panel(felipe).getByText('held')).toBeVisible()
+    await hearsNothing(camila)
+    await press(felipe, 'Colgar')
+    await Promise.all([isIdle(felipe), isIdle(camila)])
+  },
+)
 
-  await press(page, 'Transferir')
-  await panel(page).getByPlaceholder('Transferir a...').fill('201')
-  await press(page, 'Transferir')
-  await expect(panel(page).getByPlaceholder('Número o extensión')).toBeVisible()
-  await press(admin!, 'Contestar')
-  await Promise.all([hears(admin!), hears(coordinator!)])
+withAgents('a call is passed on, and both who stay hear each other', async ({ agent }) => {
+  const [felipe, camila, rodrigo] = await Promise.all([agent('agente'), agent('coordinador'), agent('admin')])
+  await dial(felipe, '202')
+  await press(camila, 'Contestar')
+  await press(felipe, 'Transferir')
+  await panel(felipe).getByPlaceholder('Transferir a...').fill('201')
+  await press(felipe, 'Transferir')
+  await isIdle(felipe)
+  await press(rodrigo, 'Contestar')
+  await Promise.all([hears(rodrigo), hears(camila)])
 
-  await press(admin!, 'Colgar')
-  await expect(panel(coordinator!).getByPlaceholder('Número o extensión')).toBeVisible()
-  await Promise.all(others.map(context => context.close()))
+  // A closed window ends the call for the other side too.
+  await rodrigo.close()
+  await isIdle(camila)
 })

@@ -78,8 +78,10 @@ function transfer(leg: Leg, refer: SipMessage) {
     }
     partner.invite(offer.content, answer => {
       if (answer.status < 200) return
-      partner.acknowledge()
       next.acknowledge(answer.content)
+      if (answer.status < 300) return partner.acknowledge()
+      next.end()
+      partner.end()
     })
   })
 }
