@@ -260,7 +260,7 @@ function MenuButton({ onOpen }: { onOpen: (anchor: HTMLElement) => void }) {
 /** A name with its address, code or kind beneath. Lines that could wrap, and don't, leave room for other columns. */
 export function TwoLines({ first, second }: { first: ReactNode; second?: ReactNode }) {
   return (
-    <div className="min-w-0 phone:min-w-32">
+    <div className="min-w-0 whitespace-normal phone:min-w-32">
       <div className="line-clamp-1 break-all font-medium">{first}</div>
       {second && <div className="line-clamp-1 break-all text-muted-foreground text-xs">{second}</div>}
     </div>

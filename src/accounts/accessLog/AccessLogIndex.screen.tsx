@@ -15,7 +15,7 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
-import { type Column, DataTable } from '@/ui/DataTable'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 
 type AccessLogIndexProps = {
@@ -99,8 +99,12 @@ export default function AccessLogIndex({
 const columnsWith = (types: EventTypes): Column<AccessLogRecord>[] => [
   { key: 'created_at', header: 'Fecha', className: 'whitespace-nowrap tabular-nums', cell: whenOf },
   { key: 'event', header: 'Evento', cell: entry => <EventBadge entry={entry} types={types} /> },
-  { key: 'user', header: 'Usuario', className: 'font-medium', cell: whoOf },
-  { key: 'email', header: 'Email', cell: ({ email }) => email || '-' },
+  { key: 'user', header: 'Usuario', cell: entry => <TwoLines first={whoOf(entry)} /> },
+  {
+    key: 'email',
+    header: 'Email',
+    cell: ({ email }) => <TwoLines first={<span className="font-normal">{email || '-'}</span>} />,
+  },
   { key: 'ip_address', header: 'IP', className: 'tabular-nums', cell: ({ ip_address }) => ip_address || '-' },
   { key: 'method', header: 'Método', cell: ({ method }) => method || '-' },
   { key: 'success', header: 'Resultado', cell: entry => <ResultBadge entry={entry} /> },

@@ -27,6 +27,9 @@ const LOGO_FIELDS: LogoField[] = [
   },
 ]
 
+/** As many columns as leave room for a whole colour code. */
+const COLORS = 'grid grid-cols-[repeat(auto-fill,minmax(9.25rem,1fr))] gap-4'
+
 type BrandingFieldsProps = {
   form: BrandingForm
   mode: Mode
@@ -81,7 +84,7 @@ export function BrandingFields({ form, mode, onModeChange, renderLogo }: Brandin
             />
           </Field>
         </div>
-        <div className="mt-4 grid grid-cols-1 gap-4 xl:grid-cols-2">
+        <div className="mt-4 grid grid-cols-[repeat(auto-fill,minmax(min(17rem,100%),1fr))] gap-4">
           {LOGO_FIELDS.map(logo => (
             // The field keeps the picture it began with: a removed logo needs a new one.
             <div key={`${logo.field} ${form.data[logo.field] !== ''}`}>{renderLogo(logo)}</div>
@@ -89,7 +92,7 @@ export function BrandingFields({ form, mode, onModeChange, renderLogo }: Brandin
         </div>
       </BrandingSection>
       <BrandingSection title="Marca" description="Para ambas apariencias" icon={<Palette />}>
-        <div className="grid gap-4 phone:grid-cols-3">
+        <div className={COLORS}>
           {color('accent_color', 'Acento', usual.accent)}
           {color('btn_primary_bg', 'Botón principal', 'el acento')}
           {color('btn_primary_text', 'Texto del botón', usual.buttonText)}
@@ -115,13 +118,12 @@ export function BrandingFields({ form, mode, onModeChange, renderLogo }: Brandin
           ]}
           className="-mt-2 mb-4 border-border border-b"
         />
-        <div className="grid gap-4 phone:grid-cols-3">
+        <div className={COLORS}>
           {color(surface('body_bg'), 'Fondo de la página', usual.body)}
           {color(surface('card_bg'), 'Tarjetas y tablas', usual.card)}
           {color(surface('card_border'), 'Bordes', usual.border)}
           {color(surface('navbar_bg'), 'Barra superior', usual.navbar)}
           {color(surface('navbar_text'), 'Texto de la barra', usual.navbarText)}
-          <span className="max-phone:hidden" />
           {color(surface('sidebar_bg'), 'Menú lateral', usual.sidebar)}
           {color(surface('sidebar_text'), 'Texto del menú', usual.sidebarText)}
         </div>

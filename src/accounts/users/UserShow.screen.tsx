@@ -38,7 +38,7 @@ export default function UserShow({ user }: { user: UserRecord }) {
       }
     >
       <Head title={name} />
-      <div className="grid max-w-5xl gap-4 phone:grid-cols-2">
+      <div className="grid max-w-5xl grid-cols-1 gap-4 phone:grid-cols-2">
         <Identity user={user} name={name} />
         <Card title="Información Personal">
           <DetailList
