@@ -35,6 +35,27 @@ test('a refusal is a message, a crash shows what the server says', async ({ page
   await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
 })
 
+test('who types while the session ends finds it again after signing in', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('admin')
+  await fillArea(page, 'Flota')
+  const draft = () => page.evaluate(() => localStorage.getItem('draftAreaCreate'))
+  await expect.poll(draft).toContain('Flota')
+  await context.clearCookies()
+  await create(page)
+  await expect(message(page, 'Token de seguridad actualizado. Intenta de nuevo.')).toBeVisible()
+  await create(page)
+  await expect(message(page, 'Tu sesión terminó')).toBeVisible()
+
+  await page.getByLabel('Correo electrónico').fill('admin@velora.test')
+  await page.getByLabel('Contraseña', { exact: true }).fill(process.env.DEMO_PASSWORD ?? 'velora-demo')
+  await page.keyboard.press('Enter')
+  await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
+})
+
 test('the way back repeats no message', async ({ page, signIn }) => {
   await signIn('admin')
   await fillArea(page, 'Flota')

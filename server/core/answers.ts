@@ -47,7 +47,7 @@ export const notFoundResponse = () => plainRefusal(404, notFound().message)
 export function turnedAway(entrance: string): Response {
   const { method, url, session } = currentVisit()
   if (wantsJson(currentVisit())) return plainRefusal(401, 'Inicia sesión para continuar.')
-  if (method === 'GET') session.values.intended = url.pathname + url.search
+  session.values.intended = method === 'GET' ? url.pathname + url.search : back().url
   return moved(urlOf(entrance), {})
 }
 

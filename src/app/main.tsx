@@ -2,6 +2,7 @@ import '@/ui/theme.css'
 import { createInertiaApp, router } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
 import { ErrorBoundary } from '@/app/ErrorBoundary'
+import { noticeEndedSessions } from '@/app/endedSessions'
 import { handleInvalidResponse } from '@/app/invalidResponse'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
@@ -16,6 +17,7 @@ import { installOfflineRouter } from '@/offline/queue/offlineStorage'
 const firstPage = JSON.parse(document.getElementById('app')!.dataset.page!)
 
 installOfflineRouter()
+noticeEndedSessions()
 giveWritesKeys()
 router.on('httpException', handleInvalidResponse)
 reportLostAnswers()
