@@ -126,3 +126,25 @@ withAgents('a call is passed on, and both who stay hear each other', async ({ ag
   await rodrigo.close()
   await isIdle(camila)
 })
+
+for (const viewport of [
+  { width: 1440, height: 900 },
+  { width: 390, height: 844 },
+]) {
+  test(`the telephone stays within reach of who reads chats, ${viewport.width} px wide`, async ({
+    page,
+    signIn,
+  }) => {
+    await page.setViewportSize(viewport)
+    await signIn('agente')
+    await page.goto('/notificaciones')
+    await page.getByRole('button', { name: /chats sin leer$/ }).click({ timeout: 20_000 })
+    await button(page).click()
+    await panel(page).getByRole('button', { name: 'Cerrar' }).click()
+    await page
+      .getByRole('region', { name: 'Mensajes sin leer' })
+      .getByRole('button', { name: 'Cerrar' })
+      .click()
+    await button(page).click()
+  })
+}

@@ -2,6 +2,7 @@ import { Grid3x3, Phone, PhoneOff } from 'lucide-react'
 import { useState } from 'react'
 import { SoftphoneCallControls } from '@/callcentre/softphone/SoftphoneCallControls'
 import { SoftphoneKeys } from '@/callcentre/softphone/SoftphoneKeys'
+import { partyOf } from '@/callcentre/softphone/softphoneState'
 import type { useSoftphone } from '@/callcentre/softphone/useSoftphone'
 import { Button } from '@/ui/Button'
 
@@ -12,9 +13,7 @@ export function SoftphoneCall({ phone }: { phone: ReturnType<typeof useSoftphone
   return (
     <div className="space-y-4 pt-1 text-center">
       <div>
-        <p className="truncate font-semibold text-base">
-          {callInfo?.remoteName || callInfo?.remoteId || 'Llamada en curso'}
-        </p>
+        <p className="truncate font-semibold text-base">{partyOf(callInfo)}</p>
         <p className="text-muted-foreground text-xs capitalize">{callStatus}</p>
         {callStatus === 'active' && (
           <p role="timer" className="pt-2 font-mono text-2xl tabular-nums">

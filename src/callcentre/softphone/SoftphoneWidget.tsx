@@ -3,7 +3,7 @@ import { LoaderCircle, Phone, Power, PowerOff, Wifi, WifiOff, X } from 'lucide-r
 import { type ReactNode, useState } from 'react'
 import { SoftphoneCall } from '@/callcentre/softphone/SoftphoneCall'
 import { SoftphoneDialPad } from '@/callcentre/softphone/SoftphoneDialPad'
-import type { RegistrationStatus } from '@/callcentre/softphone/softphoneState'
+import { partyOf, type RegistrationStatus } from '@/callcentre/softphone/softphoneState'
 import { useSoftphone } from '@/callcentre/softphone/useSoftphone'
 import type { SoftphoneAgentConfig } from '@/lib/page'
 import { Badge, type Tone } from '@/ui/Badge'
@@ -16,8 +16,12 @@ type Softphone = ReturnType<typeof useSoftphone>
 export function SoftphoneWidget({ agentConfig }: { agentConfig?: SoftphoneAgentConfig | null }) {
   const phone = useSoftphone(agentConfig)
   const [isOpen, setOpen] = useState(false)
+  const isAsked = phone.callStatus === 'ringing' && phone.callInfo?.direction === 'incoming'
   return (
-    <div className="fixed right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] z-30 phone:right-6 phone:bottom-6 print:hidden">
+    <div className={clsx('fixed z-31 print:hidden', isOpen ? OPEN : CLOSED)}>
+      <p role="status" className="sr-only">
+        {isAsked && `Llamada entrante de ${partyOf(phone.callInfo)}`}
+      </p>
       {isOpen ? (
         <Panel phone={phone} onClose={() => setOpen(false)} />
       ) : (
@@ -26,6 +30,12 @@ export function SoftphoneWidget({ agentConfig }: { agentConfig?: SoftphoneAgentC
     </div>
   )
 }
+
+// Above the phone's bottom bar, below the chat bubble, and out of the way of the chats that open in this corner.
+const CLOSED =
+  'right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] phone:right-6 phone:bottom-6 max-phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:bottom-[calc(34rem+env(safe-area-inset-bottom))] phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:right-[26.5rem]'
+const OPEN =
+  'right-14 bottom-[calc(5rem+env(safe-area-inset-bottom))] phone:bottom-6 phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:right-[26.5rem]'
 
 function OpenButton({ phone, onOpen }: { phone: Softphone; onOpen: () => void }) {
   const { status, isConnected, isInCall } = phone

@@ -28,3 +28,5 @@ export const NO_CALL = {
 } satisfies Partial<SoftphoneState>
 
 export const DISCONNECTED: SoftphoneState = { status: 'disconnected', error: null, ...NO_CALL }
+
+export const partyOf = (call: CallInfo | null) => call?.remoteName || call?.remoteId || 'Llamada en curso'
