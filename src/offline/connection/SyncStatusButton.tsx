@@ -3,10 +3,7 @@ import { Cloud, CloudOff, CloudUpload, type LucideIcon, RefreshCw, TriangleAlert
 import type { ComponentProps } from 'react'
 import { buttonClass } from '@/ui/Button'
 
-/** Phones: where a screen's header needs the room, the words wrap out of sight and the number stays. */
-const CHIP =
-  'max-phone:min-w-14 max-phone:shrink-[999999] max-phone:flex-wrap max-phone:content-start max-phone:gap-y-4 max-phone:overflow-hidden max-phone:py-2'
-const CHIP_TONE = {
+const CHIP = {
   error: 'max-phone:bg-error-soft max-phone:text-error-ink',
   warning: 'max-phone:bg-warning-soft max-phone:text-warning-ink',
 }
@@ -23,26 +20,25 @@ export function SyncStatusButton({
   ...rest
 }: SyncState & ComponentProps<'button'>) {
   const { icon: Icon, color, label } = lookOf({ isOnline, isSyncing, conflicts, pending })
-  const waiting = conflicts || pending
-  const words = conflicts ? plural(conflicts, 'conflicto') : 'por enviar'
+  const isWaiting = conflicts + pending > 0
+  const waiting = conflicts ? counted(conflicts, 'conflicto') : `${pending} por enviar`
   return (
     <button
       type="button"
-      aria-label={waiting && (!isOnline || isSyncing) ? `${label}, ${waiting} ${words}` : label}
+      aria-label={isWaiting && (!isOnline || isSyncing) ? `${label}, ${waiting}` : label}
       className={clsx(
         buttonClass({ variant: 'ghost' }),
         'shrink-0 px-2 max-phone:h-9 max-phone:px-2.5',
-        waiting > 0 && [CHIP, CHIP_TONE[conflicts ? 'error' : 'warning']],
+        isWaiting && CHIP[conflicts ? 'error' : 'warning'],
         className,
       )}
       {...rest}
     >
       <Icon className={clsx(isSyncing && isOnline && 'animate-spin', color)} />
       <span className="max-phone:hidden">{label}</span>
-      {waiting > 0 && (
+      {isWaiting && (
         <>
           <span className="phone:hidden">{waiting}</span>
-          <span className="-ml-1 phone:hidden">{words}</span>
           <span
             className={clsx(
               'min-w-5 rounded-full px-1.5 py-1 text-2xs leading-none tabular-nums max-phone:hidden',
@@ -57,22 +53,14 @@ export function SyncStatusButton({
   )
 }
 
-function lookOf({ isOnline, isSyncing, conflicts, pending }: SyncState): {
-  icon: LucideIcon
-  color: string
-  label: string
-} {
+type Look = { icon: LucideIcon; color: string; label: string }
+
+function lookOf({ isOnline, isSyncing, conflicts, pending }: SyncState): Look {
   if (!isOnline) return { icon: CloudOff, color: 'text-warning', label: 'Sin conexión' }
   if (isSyncing) return { icon: RefreshCw, color: 'text-info', label: 'Sincronizando...' }
-  if (conflicts)
-    return {
-      icon: TriangleAlert,
-      color: 'text-error',
-      label: `${conflicts} ${plural(conflicts, 'conflicto')}`,
-    }
-  if (pending)
-    return { icon: CloudUpload, color: 'text-warning', label: `${pending} ${plural(pending, 'pendiente')}` }
+  if (conflicts) return { icon: TriangleAlert, color: 'text-error', label: counted(conflicts, 'conflicto') }
+  if (pending) return { icon: CloudUpload, color: 'text-warning', label: counted(pending, 'pendiente') }
   return { icon: Cloud, color: 'text-success', label: 'Sincronizado' }
 }
 
-const plural = (amount: number, word: string) => (amount === 1 ? word : `${word}s`)
+const counted = (amount: number, word: string) => `${amount} ${word}${amount === 1 ? '' : 's'}`

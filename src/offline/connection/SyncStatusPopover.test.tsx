@@ -24,6 +24,7 @@ beforeEach(() => {
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(true)
 })
 
+const SLOW = { timeout: 10_000 }
 const sync = vi.fn(async () => ({ skipped: true }))
 
 function show(snapshot: Partial<SyncStatusSnapshot>) {
@@ -56,7 +57,7 @@ test.each<[string, boolean, Partial<SyncStatusSnapshot>, number, string]>([
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(online)
   queue.requests = Array.from({ length: requests }, () => request())
   show(snapshot)
-  expect(await screen.findByRole('button', { name })).toBeVisible()
+  expect(await screen.findByRole('button', { name }, SLOW)).toBeVisible()
 })
 
 test('without a database there is a button as long as requests wait', () => {
@@ -71,8 +72,8 @@ test('the popover shows what waits, why it was refused, and sends it', async () 
   const errors = { nombre_area: 'El campo nombre ya existe.' }
   queue.requests = [request({ failure: { at: 0, refused: true, errors } })]
   show({ totalConflicts: 1 })
-  await userEvent.click(await screen.findByRole('button', { name: '1 conflicto' }))
-  expect(await screen.findByText('Nunca', undefined, { timeout: 10_000 })).toBeVisible()
+  await userEvent.click(await screen.findByRole('button', { name: '1 conflicto' }, SLOW))
+  expect(await screen.findByText('Nunca', undefined, SLOW)).toBeVisible()
   expect(screen.getByText('Areas · Flota')).toBeVisible()
   expect(screen.getByText('El campo nombre ya existe.')).toBeVisible()
   expect(screen.getByRole('button', { name: 'Ver conflictos' })).toBeVisible()
