@@ -1,12 +1,13 @@
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
+import { packAssets } from './scripts/packAssets.mjs'
 import { serviceWorker } from './src/offline/worker/buildWorker.ts'
 
 export default defineConfig({
   base: '/build/',
   publicDir: false,
-  plugins: [react({ compiler: true }), tailwindcss(), serviceWorker()],
+  plugins: [react({ compiler: true }), tailwindcss(), serviceWorker(), packAssets()],
   resolve: { tsconfigPaths: true },
   cacheDir: process.env.VITE_CACHE_DIR,
   build: {
@@ -14,7 +15,7 @@ export default defineConfig({
     emptyOutDir: true,
     manifest: 'manifest.json',
     target: 'es2023',
-    rollupOptions: { input: 'src/app/main.tsx' },
+    rolldownOptions: { input: 'src/app/main.tsx' },
   },
   test: {
     include: ['{src,server}/**/*.test.{ts,tsx}'],

@@ -1,4 +1,4 @@
-import { readFile, rename, writeFile } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import { typeOf } from './files'
@@ -31,22 +31,11 @@ export async function packedResponse(
   return new Response(await packing, { headers })
 }
 
-/** A file of the build. Its packed form lies beside it, for the next server that starts. */
+/** A file of the build, which has laid the packed form beside it. */
 export const packedFile = (file: string, request: Request) =>
   packedResponse(file, () => readFile(file), request, {
     ...packers,
-    br: async content => {
-      const beside = `${file}.br`
-      const kept = await readFile(beside).catch(() => undefined)
-      if (kept) return new Uint8Array(kept)
-      const packed = await packers.br(content)
-      // Under its name only once it is whole: other servers on the same build read it.
-      const unfinished = `${beside}.${process.pid}`
-      await writeFile(unfinished, packed)
-        .then(() => rename(unfinished, beside))
-        .catch(() => undefined)
-      return packed
-    },
+    br: async content => new Uint8Array(await readFile(`${file}.br`).catch(() => packers.br(content))),
   })
 
 const packers: Record<Encoding, (content: Buffer, name?: string) => Promise<Bytes>> = {

@@ -23,15 +23,11 @@ type BadgeProps = {
 
 /** A state: its tone never speaks alone, the text says the same. */
 export function Badge({ tone = 'neutral', look = TONES[tone], icon, className, children }: BadgeProps) {
+  // Lists hold fifty of them: one element each, its dot a background.
+  if (!icon) return <span className={clsx('badge badge-dot', look, className)}>{children}</span>
   return (
-    <span
-      className={clsx(
-        'inline-flex h-[1.375rem] max-w-full items-center gap-1.5 rounded-[6px] px-2 font-medium text-xs [&>svg]:size-3.5',
-        look,
-        className,
-      )}
-    >
-      {icon ?? <span className="size-1.5 shrink-0 rounded-full bg-current" aria-hidden />}
+    <span className={clsx('badge badge-icon', look, className)}>
+      {icon}
       <span className="truncate">{children}</span>
     </span>
   )

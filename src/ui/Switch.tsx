@@ -3,6 +3,7 @@ import { Switch as Base } from '@base-ui/react/switch'
 import type { ReactNode } from 'react'
 
 type SwitchProps = {
+  id?: string
   checked: boolean
   onCheckedChange: (checked: boolean) => void
   disabled?: boolean
