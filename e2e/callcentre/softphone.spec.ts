@@ -85,8 +85,17 @@ withAgents(
   'a call is answered, muted and held, and goes on while its agent visits other screens',
   async ({ agent }) => {
     const [felipe, camila] = await Promise.all([agent('agente'), agent('coordinador')])
+    const rings = () => expect(panel(camila).getByText('Felipe Contreras')).toBeVisible()
+    await dial(felipe, '202')
+    await rings()
+    await press(felipe, 'Colgar')
+    await isIdle(camila)
+    await dial(felipe, '202')
+    await press(camila, 'Rechazar')
+    await isIdle(felipe)
+
     await dial(felipe, ' 202 ')
-    await expect(panel(camila).getByText('Felipe Contreras')).toBeVisible()
+    await rings()
     await press(camila, 'Contestar')
     await expect(panel(felipe).getByRole('timer')).toBeVisible()
     await Promise.all([hears(felipe), hears(camila)])

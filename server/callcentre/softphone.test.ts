@@ -13,7 +13,7 @@ it('gives agents a telephone, and its password only when they ask', async () => 
   const agent = await server.signIn('agente')
   expect(await softphoneOf('agente')).toEqual({
     extension_id: '203',
-    wss_url: expect.stringMatching(/^ws:\/\/localhost:\d+$/),
+    wss_url: expect.stringMatching(/^ws:\/\/localhost:\d+\/sip$/),
     realm: expect.any(String),
   })
   expect(await softphoneOf('tecnico')).toBeNull()

@@ -2,23 +2,25 @@ import { currentVisit } from '../core/context'
 import { get } from '../core/routes'
 import { shared } from '../core/sharedProps'
 import type { StaffUser } from '../core/staff'
+import { socket } from '../core/websocket'
 import { agents } from './agents'
 import { REALM } from './exchange/digest'
-import { openExchange } from './exchange/listen'
+import { welcome } from './exchange/listen'
 
-const port = await openExchange()
+const PATH = '/sip'
 
 const telephoneOf = (user: StaffUser | null) =>
   user &&
   agents.of(user.id_empresa_pertenece).first({ id_usuario: user.id, webrtc_enabled: true, estado: 'activo' })
 
 export default [
+  socket(PATH, welcome),
   shared('softphone', user => {
     const agent = telephoneOf(user)
     if (!agent) return null
     return {
       extension_id: agent.xcally_internal,
-      wss_url: `ws://${currentVisit().url.hostname}:${port}`,
+      wss_url: `ws://${currentVisit().url.host}${PATH}`,
       realm: REALM,
     }
   }),

@@ -9,7 +9,9 @@ const NO_RECOVERY_S = 86_400
 
 export const jssipKit: SipKit = {
   addressOf(user, realm) {
-    const address = `sip:${user}@${realm}`
+    // Numbers are often copied the way people write them: +56 9 8123-4410.
+    const isNumber = /^\+?[\d\s().-]+$/.test(user)
+    const address = `sip:${isNumber ? user.replace(/[\s().-]/g, '') : user}@${realm}`
     return URI.parse(address) ? address : undefined
   },
 
