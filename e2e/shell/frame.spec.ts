@@ -56,6 +56,25 @@ test('who types while the session ends finds it again after signing in', async (
   await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
 })
 
+test('a screen that gets lost on the way is missed, and the first one awaited', async ({ page, signIn }) => {
+  const code = '**/assets/{Area,Position}List*'
+  await signIn('admin')
+  await page.route(code, route => route.abort())
+  const failed = page.waitForEvent('requestfailed')
+  await page.goto('/areas')
+  await failed
+  await page.unroute(code)
+  await page.evaluate(() => window.dispatchEvent(new Event('online')))
+  await expect(page.getByRole('heading', { name: 'Áreas' })).toBeVisible()
+
+  await page.route(code, route => route.abort())
+  await page.getByRole('link', { name: 'Cargos' }).click()
+  await expect(message(page, 'No se pudo abrir la página')).toBeVisible()
+  await page.unroute(code)
+  await page.getByRole('link', { name: 'Cargos' }).click()
+  await expect(page.getByRole('heading', { name: 'Cargos' })).toBeVisible()
+})
+
 test('the way back repeats no message', async ({ page, signIn }) => {
   await signIn('admin')
   await fillArea(page, 'Flota')

@@ -58,6 +58,20 @@ test('an event reaches every window once, and leads to its page', async ({
   await expect(centre(page)).toHaveAccessibleName('Centro de notificaciones')
 })
 
+test('a finished export is saved from its notification', async ({ page, signIn, control }) => {
+  await signIn('agente')
+  await openDashboard(page)
+  const data = { url: '/images/icons/icon-192x192.png' }
+  await control.emit('empresa.2', '.notificacion', { titulo: 'Exportación lista', data })
+  await centre(page).click()
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    entries(page).getByRole('button').first().click(),
+  ])
+  expect(file.suggestedFilename()).toBe('icon-192x192.png')
+  await expect(page).toHaveURL(/dashboard/)
+})
+
 test('sounds follow the event, until the user turns them off', async ({ page, request, signIn, control }) => {
   await listenToSounds(page)
   await signIn('agente')

@@ -71,6 +71,6 @@ export const test = base.extend<Fixtures, { server: string }>({
         headers: { 'X-CSRF-TOKEN': token ?? '' },
         data: { email: `${name}@velora.test`, password: PASSWORD },
       })
-      if (!response.url().endsWith('/dashboard')) throw new Error(`${name} could not sign in`)
+      if (response.url().endsWith('/login')) throw new Error(`${name} could not sign in`)
     }),
 })

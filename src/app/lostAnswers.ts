@@ -12,17 +12,17 @@ export function reportLostAnswers(): void {
     event.preventDefault()
     const { url } = event.detail.error as HttpNetworkError
     if (!asked || url !== asked.url.href.replace(/#.*/, '')) return
-    const [title, description] = wordsFor(asked.method)
-    toast.error(title, { id: 'lost-answer', description, duration: 6000 })
+    if (asked.method === 'get') reportUnopenedPage()
+    else tell('El servidor no respondió', 'Revisa si quedó guardado antes de enviarlo otra vez.')
   })
 }
 
-function wordsFor(method: Visit['method']): [title: string, description: string] {
-  if (method !== 'get') {
-    return ['El servidor no respondió', 'Revisa si quedó guardado antes de enviarlo otra vez.']
-  }
+export function reportUnopenedPage(): void {
   const description = navigator.onLine
     ? 'El servidor no responde. Revisa tu conexión e intenta de nuevo.'
     : 'Sin conexión se abren solo las páginas que ya visitaste.'
-  return ['No se pudo abrir la página', description]
+  tell('No se pudo abrir la página', description)
 }
+
+const tell = (title: string, description: string) =>
+  toast.error(title, { id: 'lost-answer', description, duration: 6000 })

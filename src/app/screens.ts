@@ -1,6 +1,8 @@
 import type { Page } from '@inertiajs/core'
 import type { ResolvedComponent } from '@inertiajs/react'
+import { reportUnopenedPage } from '@/app/lostAnswers'
 import type { SharedPageProps } from '@/lib/page'
+import { persistently } from '@/ui/onDemand'
 
 const files = import.meta.glob<{ default: ResolvedComponent }>('../*/**/*.screen.tsx')
 const loaded = new Map<string, ResolvedComponent>()
@@ -19,8 +21,15 @@ export function resolveScreen(
 async function loadScreen(name: string, isStaff: boolean): Promise<ResolvedComponent> {
   const load = files[`../${name}.screen.tsx`]
   if (!load) throw new Error(`Page not found: ${name}`)
-  const [screen, frame] = await Promise.all([load(), isStaff && import('@/shell/StaffFrame')])
+  const parts = () => Promise.all([load(), isStaff && import('@/shell/StaffFrame')])
+  // The first page has none before it to stay on: it comes as soon as the connection allows.
+  const [screen, frame] = await (loaded.size === 0 ? persistently(parts) : parts().catch(giveUp))
   if (frame) screen.default.layout ??= frame.StaffFrame
   loaded.set(name, screen.default)
   return screen.default
+}
+
+function giveUp(failure: unknown): never {
+  reportUnopenedPage()
+  throw failure
 }

@@ -40,7 +40,7 @@ const RETRY_MS = 10_000
  * A part that a lost connection kept back comes with the next one. A failure would take the whole screen down, and
  * with it what someone has entered there.
  */
-async function persistently<Result>(load: () => Promise<Result>): Promise<Result> {
+export async function persistently<Result>(load: () => Promise<Result>): Promise<Result> {
   try {
     return await load()
   } catch {

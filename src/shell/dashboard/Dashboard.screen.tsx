@@ -20,7 +20,7 @@ export default function Dashboard() {
           description="Pide a tu administrador los permisos que necesitas."
         />
       )}
-      <div className="grid gap-4 phone:grid-cols-2 xl:grid-cols-3 2xl:grid-cols-4">
+      <div className="grid items-start gap-4 phone:grid-cols-2 xl:grid-cols-3 2xl:grid-cols-4">
         {modules.map(module => (
           <section key={module.id} className="card p-4" aria-label={module.name}>
             <h3 className="flex items-center gap-2 font-semibold">
