@@ -3,9 +3,10 @@ import { routeFiles } from './discover'
 import { type Gate, knowGates } from './gates'
 import { knowRoutes, type Route } from './routes'
 import { knowSharedProps, type SharedProp } from './sharedProps'
+import { knowSockets, type SocketPart } from './websocket'
 
 /** What the files of the areas may export as their default, alone or in lists. */
-export type Part = Route | ChannelRule | Gate | SharedProp
+export type Part = Route | ChannelRule | Gate | SharedProp | SocketPart
 
 /** Reads every area's files and makes their parts known. Gives the routes in the order in which they are tried. */
 export async function loadParts(ownRoutes: Route[]): Promise<Route[]> {
@@ -16,5 +17,6 @@ export async function loadParts(ownRoutes: Route[]): Promise<Route[]> {
   knowChannels(ofKind('channel'))
   knowGates(ofKind('gate'))
   knowSharedProps(ofKind('prop'))
+  knowSockets(ofKind('socket'))
   return knowRoutes([...ownRoutes, ...ofKind('route')])
 }

@@ -7,6 +7,19 @@ const APP_KEY = 'velora'
 const PATH = `/app/${APP_KEY}`
 const secret = randomBytes(32)
 
+type Welcome = (socket: WebSocket) => void
+
+export type SocketPart = { kind: 'socket'; path: string; welcome: Welcome }
+
+/** A websocket of an area's own, at the pages' port: `socket('/sip', opened => …)`. */
+export const socket = (path: string, welcome: Welcome): SocketPart => ({ kind: 'socket', path, welcome })
+
+let sockets: SocketPart[] = []
+
+export function knowSockets(added: SocketPart[]) {
+  sockets = added
+}
+
 type Client = { socket: WebSocket; id: string; channels: Set<string> }
 type Message = { event?: string; channel?: string; data?: unknown }
 
@@ -16,13 +29,15 @@ export const signature = (socketId: string, channel: string) =>
 
 /** Adds the broadcaster to the pages' own port. It speaks the protocol of `pusher-js`. */
 export function serveWebsocket(http: Server): () => void {
-  const server = new WebSocketServer({ noServer: true })
+  const server = new WebSocketServer({ noServer: true, clientTracking: true })
   const clients = new Set<Client>()
 
-  http.on('upgrade', (request, socket, head) => {
+  const known = [socket(PATH, opened => welcome(opened, clients)), ...sockets]
+
+  http.on('upgrade', (request, stream, head) => {
+    const part = known.find(({ path }) => path === request.url?.split('?')[0])
     // Other paths belong to the hot reload of the client's sources.
-    if (request.url?.split('?')[0] !== PATH) return
-    server.handleUpgrade(request, socket, head, opened => welcome(opened, clients))
+    if (part) server.handleUpgrade(request, stream, head, part.welcome)
   })
 
   broadcastThrough((channel, event, data) => {
@@ -36,7 +51,7 @@ export function serveWebsocket(http: Server): () => void {
   })
 
   return () => {
-    for (const { socket } of clients) socket.terminate()
+    for (const opened of server.clients) opened.terminate()
     server.close()
   }
 }

@@ -45,7 +45,7 @@ export type BroadcastConfig = {
 }
 
 export type SoftphoneAgentConfig = {
-  extension_id: string
+  extension_id: string | number
   wss_url: string
   realm?: string
   sip_password?: string

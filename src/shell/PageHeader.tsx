@@ -87,7 +87,7 @@ export function PageHeader({
         <div className="mr-auto flex min-w-0 items-baseline gap-2.5">
           <h2 className="truncate font-semibold text-lg">{title}</h2>
           {badge && <span className="shrink-0 self-center text-muted-foreground">{badge}</span>}
-          {wide && subtitle && <p className="shrink-100 truncate text-muted-foreground">{subtitle}</p>}
+          {wide && subtitle && <p className="flex-1 truncate text-muted-foreground">{subtitle}</p>}
         </div>
         {wide && tabRow}
         <ShareButton

@@ -23,7 +23,7 @@ import { AskDialog } from '@/ui/ask'
 export function StaffFrame({ children }: { children: ReactNode }) {
   const { auth, permissionRouteMap, branding } = usePage<SharedPageProps>().props
   const navigation = useNavigation(permissionRouteMap, auth, useChatBadges())
-  const modules = useCurrentModule()
+  const modules = useCurrentModule(navigation)
   const live = usePermissionLiveReload()
   const isMobile = useIsMobileViewport()
   const [headerSlot, setHeaderSlot] = useState<HTMLElement | null>(null)

@@ -1,6 +1,8 @@
 import type { Errors, Page, RequestPayload, VisitOptions } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
+import { currentUser, identityOf } from '@/offline/queue/currentUser'
 import { addToRequestQueue } from '@/offline/queue/offlineStorage'
+import { isQueued } from '@/offline/queue/queuedPage'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import type { Row } from '@/offline/store/values'
 
@@ -23,6 +25,7 @@ export function sendWrite(
   key: string,
 ): Promise<Page | undefined> {
   const headers = { 'Idempotency-Key': key }
+  const writer = currentUser()
   return new Promise((resolve, reject) => {
     let isAnswered = false
     const options: VisitOptions = {
@@ -31,8 +34,10 @@ export function sendWrite(
       headers,
       preserveScroll: true,
       onSuccess: page => {
+        // After the end of a session the sign-in page answers: the write waits until its writer is back.
+        if (!isQueued(page) && identityOf(page).user !== writer.user) return
         isAnswered = true
-        resolve('offline' in page ? undefined : page)
+        resolve(isQueued(page) ? undefined : page)
       },
       onError: errors => {
         isAnswered = true
@@ -45,7 +50,7 @@ export function sendWrite(
       onNetworkError: () => false,
       onFinish: async () => {
         if (isAnswered) return
-        const waits = await addToRequestQueue({ url, method, data: data as RequestPayload, headers })
+        const waits = await addToRequestQueue({ url, method, data: data as RequestPayload, headers }, writer)
         if (waits) resolve(undefined)
         else reject(new WriteRefused({ offline: 'Sin conexión a internet' }))
       },

@@ -1,6 +1,6 @@
 import type { VisitOptions } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
-import { followPages } from '@/offline/queue/currentUser'
+import { followPages, type Identity } from '@/offline/queue/currentUser'
 import { type Address, writeOffline } from '@/offline/queue/offlineWrite'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import type { QueuedRequest, WriteMethod } from '@/offline/queue/queuedRequest'
@@ -13,9 +13,9 @@ import { appToast } from '@/ui/toast'
 export { processRequestQueue }
 
 /** False when the request could not be stored, or must not be. */
-export async function addToRequestQueue(request: NewRequest): Promise<boolean> {
+export async function addToRequestQueue(request: NewRequest, owner?: Identity): Promise<boolean> {
   if (isSensitive(request.url, request.data)) return false
-  return append(request).then(
+  return append(request, owner).then(
     () => true,
     () => false,
   )

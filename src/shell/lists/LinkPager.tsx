@@ -18,6 +18,6 @@ export function LinkPager<Row>({ data }: { data: LinkedData<Row> }) {
 }
 
 /** Captions come with HTML entities, such as "&laquo; Anterior". */
-export function decodeCaption(caption: string): string {
+function decodeCaption(caption: string): string {
   return new DOMParser().parseFromString(caption, 'text/html').body.textContent ?? caption
 }

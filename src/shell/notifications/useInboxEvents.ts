@@ -5,7 +5,7 @@ import { tenantId } from '@/lib/user'
 import type { NotificationData, RealtimeNotificationEvent } from '@/shell/notifications/notification'
 
 /** What the official inbox tells the rest of the page: `whatsapp-notification` on the window. */
-export type WhatsAppNotificationEvent = {
+type WhatsAppNotificationEvent = {
   tipo: string
   titulo: string
   mensaje: string
@@ -48,7 +48,7 @@ export function useInboxEvents(
 const REPEATED_WITHIN = 2000
 
 /** The inbox page passes on to the window what its channels say, so there the same event arrives twice. */
-export function repetitionFinder() {
+function repetitionFinder() {
   const lastSeen = new Map<string, number>()
   return ({ tipo, titulo, mensaje, data }: RealtimeNotificationEvent): boolean => {
     const now = Date.now()

@@ -23,7 +23,7 @@ export async function enhanceImage(dataUrl: string): Promise<string> {
   return toJpegUrl(canvas, 0.85)
 }
 
-export function stretchGreys(pixels: Uint8ClampedArray): void {
+function stretchGreys(pixels: Uint8ClampedArray): void {
   for (let at = 0; at < pixels.length; at += 4) {
     const luminance = 0.299 * pixels[at]! + 0.587 * pixels[at + 1]! + 0.114 * pixels[at + 2]!
     pixels.fill((luminance - 128) * CONTRAST + 128, at, at + 3)
