@@ -60,7 +60,7 @@ function storedPosition(): Position | null {
   return Number.isFinite(stored?.x) && Number.isFinite(stored?.y) ? (stored as Position) : null
 }
 
-export function withinWindow(
+function withinWindow(
   { x, y }: Position,
   box: { offsetWidth: number; offsetHeight: number },
 ): Position {
