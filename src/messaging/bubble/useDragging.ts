@@ -60,10 +60,7 @@ function storedPosition(): Position | null {
   return Number.isFinite(stored?.x) && Number.isFinite(stored?.y) ? (stored as Position) : null
 }
 
-function withinWindow(
-  { x, y }: Position,
-  box: { offsetWidth: number; offsetHeight: number },
-): Position {
+function withinWindow({ x, y }: Position, box: { offsetWidth: number; offsetHeight: number }): Position {
   const right = window.innerWidth - (box.offsetWidth || USUAL.width)
   const bottom = window.innerHeight - (box.offsetHeight || USUAL.height)
   return { x: Math.max(0, Math.min(x, right)), y: Math.max(0, Math.min(y, bottom)) }
