@@ -4,6 +4,8 @@ test('a person is hired, found by RUT, and gets a new password', async ({ page, 
   await signIn('admin')
   await page.goto('/users')
   await page.getByRole('link', { name: 'Nuevo Usuario' }).click()
+  await page.getByRole('button', { name: 'Crear Usuario' }).click()
+  await expect(page.getByLabel('Nombre')).toBeFocused()
   await page.getByLabel('Nombre').fill('Rosa')
   await page.getByLabel('Apellido').fill('Henríquez')
   await page.getByLabel('Correo corporativo').fill('rosa.henriquez@serviciosandes.test')

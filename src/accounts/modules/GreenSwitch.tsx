@@ -1,12 +1,12 @@
 import { Switch } from '@/ui/Switch'
 
-type GreenSwitchProps = { name: string; on: boolean; disabled?: boolean; onTurn: () => void }
+type GreenSwitchProps = { id?: string; name: string; on: boolean; disabled?: boolean; onTurn: () => void }
 
 /** Green says that the company has the module. */
-export function GreenSwitch({ name, on, disabled, onTurn }: GreenSwitchProps) {
+export function GreenSwitch({ id, name, on, disabled, onTurn }: GreenSwitchProps) {
   return (
     <span className="flex shrink-0 [&_[role=switch][data-checked]]:bg-success">
-      <Switch aria-label={name} checked={on} disabled={disabled} onCheckedChange={onTurn} />
+      <Switch id={id} aria-label={name} checked={on} disabled={disabled} onCheckedChange={onTurn} />
     </span>
   )
 }

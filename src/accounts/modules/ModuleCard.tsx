@@ -8,6 +8,10 @@ import { PermissionCount } from '@/accounts/modules/PermissionCount'
 import { SubmoduleRow } from '@/accounts/modules/SubmoduleRow'
 import { Badge } from '@/ui/Badge'
 
+export const switchId = ({ id }: TenantModule) => `modulo-${id}`
+/** Of the button that opens a module's sub-modules. */
+export const submodulesId = ({ id }: TenantModule) => `submodulos-${id}`
+
 type ModuleCardProps = {
   module: TenantModule
   submodules: TenantModule[]
@@ -49,11 +53,19 @@ export function ModuleCard({ module, submodules, isOn, onTurn }: ModuleCardProps
             />
           </div>
         </div>
-        <GreenSwitch name={module.modulo_nombre} on={on} onTurn={() => onTurn(module)} />
+        <GreenSwitch
+          id={switchId(module)}
+          name={module.modulo_nombre}
+          on={on}
+          onTurn={() => onTurn(module)}
+        />
       </div>
       {count > 0 && (
         <Collapsible.Root>
-          <Collapsible.Trigger className="group flex min-h-10 w-full items-center justify-between border-border border-t px-4 text-muted-foreground hover:text-foreground max-phone:min-h-11">
+          <Collapsible.Trigger
+            id={submodulesId(module)}
+            className="group flex min-h-10 w-full items-center justify-between border-border border-t px-4 text-muted-foreground hover:text-foreground max-phone:min-h-11"
+          >
             {count} Submódulo{count !== 1 && 's'}
             <ChevronDown
               className="size-4 transition-transform group-data-panel-open:rotate-180"

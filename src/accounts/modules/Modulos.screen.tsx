@@ -3,7 +3,7 @@ import { Blocks, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import type { TenantModule } from '@/accounts/model/modules'
 import { cascade, isMainModule, isWithin } from '@/accounts/modules/cascade'
-import { ModuleCard } from '@/accounts/modules/ModuleCard'
+import { ModuleCard, submodulesId, switchId } from '@/accounts/modules/ModuleCard'
 import type { SharedPageProps } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -17,18 +17,25 @@ export default function Modulos({ empresa, modulos }: ModulosProps) {
   const [states, setStates] = useState(() => new Map(modulos.map(({ id, activo }) => [id, activo])))
   const isOn = ({ id }: TenantModule) => states.get(id) ?? false
 
+  const main = modulos.filter(isMainModule)
+  const submodules = modulos.filter(module => !isMainModule(module))
+  const mainOf = (module: TenantModule) => main.find(other => isWithin(other, module)) ?? module
+
   const turn = (module: TenantModule) => {
     const activo = !isOn(module)
     setStates(new Map([...states, ...cascade(modulos, module, activo)]))
     router.patch(
       route('empresas.modulos.update-individual', { empresa: empresa.id, moduloId: module.id }),
       { activo },
-      // One switch right after another must not cut off the first one's request.
-      { async: true, preserveScroll: true, preserveState: false },
+      {
+        // One switch right after another must not cut off the first one's request.
+        async: true,
+        preserveScroll: true,
+        preserveState: false,
+        onSuccess: () => goOnAt(isMainModule(module) ? switchId(module) : submodulesId(mainOf(module))),
+      },
     )
   }
-  const main = modulos.filter(isMainModule)
-  const submodules = modulos.filter(module => !isMainModule(module))
   const sync = {
     label: 'Sincronizar Permisos',
     icon: <RefreshCw />,
@@ -77,6 +84,13 @@ export default function Modulos({ empresa, modulos }: ModulosProps) {
       </div>
     </AppLayout>
   )
+}
+
+/** The screen begins afresh with each answer; whoever works by keyboard keeps their place. */
+function goOnAt(id: string): void {
+  requestAnimationFrame(() => {
+    if (document.activeElement === document.body) document.getElementById(id)?.focus({ preventScroll: true })
+  })
 }
 
 function Figure({ label, value }: { label: string; value: string | number }) {
