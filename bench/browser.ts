@@ -10,7 +10,12 @@ export async function withClient<Result>(
   const browser = await chromium.launch({ executablePath: findBrowser() })
   try {
     return await measure(
-      await browser.newContext({ baseURL: server.url, viewport: { width: 1440, height: 900 } }),
+      await browser.newContext({
+        baseURL: server.url,
+        viewport: { width: 1440, height: 900 },
+        // What the worker has kept would weigh nothing.
+        serviceWorkers: 'block',
+      }),
     )
   } finally {
     await browser.close()

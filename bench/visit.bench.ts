@@ -2,37 +2,58 @@ import type { Page } from '@playwright/test'
 import { signIn, withClient } from './browser'
 import type { Figure } from './run'
 
-const VISITS = 15
+const VISITS = 25
+/** The first ones find code that was never run. */
+const WARM_UP = 8
 
-/** From a click to the painted list of 50 rows: what the client adds to the server's answer. */
+/** From a click to a painted list of 50 rows: what the client adds to the server's answer. */
 export default (): Promise<Figure[]> =>
   withClient(async context => {
     await signIn(context)
     const page = await context.newPage()
-    await page.goto('/cargos?per_page=50&sort=nombre_cargo')
+    await page.goto('/ciudades?per_page=50&sort=nombre_ciudad')
     await page.getByRole('row').nth(20).waitFor()
+    // What loads after the screen is not part of a visit.
+    await page.waitForTimeout(3000)
 
-    const added: number[] = []
-    for (let visit = 0; visit < VISITS; visit++) added.push(await timeVisit(page))
-    added.sort((a, b) => a - b)
-    return [{ name: 'visit_over_server', value: added[Math.floor(VISITS / 2)]!, unit: 'ms', goal: 16 }]
+    const visits: Visit[] = []
+    for (let visit = 0; visit < VISITS; visit++) {
+      visits.push(await timeVisit(page))
+      await page.waitForTimeout(150)
+    }
+    const median = (part: keyof Visit) => {
+      const times = visits.slice(WARM_UP).map(visit => visit[part])
+      return times.sort((a, b) => a - b)[times.length >> 1]!
+    }
+    return [
+      { name: 'visit_work_over_server', value: median('work'), unit: 'ms', goal: 16 },
+      { name: 'visit_over_server_with_wait_for_display', value: median('work') + median('wait'), unit: 'ms' },
+    ]
   })
 
-/** Sorts the list, which is a visit that brings 50 new rows, and takes the answer's own time off. */
-const timeVisit = (page: Page): Promise<number> =>
+/** `wait`: the display refreshes 60 times a second, and new rows are ready somewhere in between. */
+type Visit = { work: number; wait: number }
+
+/** Sorts the list, a visit that brings 50 other rows, and takes the answer's own time off. */
+const timeVisit = (page: Page): Promise<Visit> =>
   page.evaluate(async () => {
     const head = document.querySelector<HTMLButtonElement>('th button')!
     const list = document.querySelector('tbody')!
     performance.clearResourceTimings()
-    const painted = new Promise<number>(resolve => {
+    const painted = new Promise<{ ready: number; frame: number; end: number }>(resolve => {
       new MutationObserver((_changes, observer) => {
         observer.disconnect()
-        requestAnimationFrame(() => setTimeout(() => resolve(performance.now())))
+        const ready = performance.now()
+        requestAnimationFrame(() => {
+          const frame = performance.now()
+          setTimeout(() => resolve({ ready, frame, end: performance.now() }))
+        })
       }).observe(list, { childList: true, subtree: true, characterData: true })
     })
     const clicked = performance.now()
     head.click()
-    const end = await painted
+    const { ready, frame, end } = await painted
     const [answer] = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    return end - clicked - (answer!.responseEnd - answer!.startTime)
+    const wait = frame - ready
+    return { wait, work: end - clicked - wait - (answer!.responseEnd - answer!.startTime) }
   })

@@ -24,7 +24,7 @@ type BadgeProps = {
 /** A state: its tone never speaks alone, the text says the same. */
 export function Badge({ tone = 'neutral', look = TONES[tone], icon, className, children }: BadgeProps) {
   // Lists hold fifty of them: one element each, its dot a background.
-  if (!icon) return <span className={clsx('badge badge-dot', look, className)}>{children}</span>
+  if (icon === undefined) return <span className={clsx('badge badge-dot', look, className)}>{children}</span>
   return (
     <span className={clsx('badge badge-icon', look, className)}>
       {icon}

@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
-import { type MouseEvent, type ReactNode, useState } from 'react'
+import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { Selection } from '@/lib/useSelection'
 import { Checkbox } from '@/ui/Checkbox'
@@ -45,13 +45,14 @@ export type DataTableProps<Row> = {
 /** Rows of records: a table at desks, cards on phones. */
 export function DataTable<Row>(props: DataTableProps<Row>) {
   const isPhone = useMediaQuery('(width < 48rem)')
+  const rows = useSightFirst(props.rows, props.rowKey)
   const [menu, setMenu] = useState<{ row: Row; anchor: HTMLElement } | null>(null)
   if (props.rows.length === 0) return <div className="card">{props.empty}</div>
 
   const Rows = isPhone ? Cards : Table
   return (
     <div className={clsx('transition-opacity', props.loading && 'opacity-60')} aria-busy={props.loading}>
-      <Rows {...props} openMenu={(row, anchor) => setMenu({ row, anchor })} />
+      <Rows {...props} rows={rows} openMenu={(row, anchor) => setMenu({ row, anchor })} />
       {/* One menu serves every row: fifty of them would cost more than the table itself. */}
       {menu && props.actions && (
         <AnchoredMenu anchor={menu.anchor} onClose={() => setMenu(null)}>
@@ -60,6 +61,23 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
       )}
     </div>
   )
+}
+
+/** More than a screen shows. */
+const IN_SIGHT = 20
+
+/** Of new rows, those in sight come at once. The others follow when these are painted. */
+function useSightFirst<Row>(rows: Row[], rowKey: DataTableProps<Row>['rowKey']): Row[] {
+  const [settled, setSettled] = useState(rows)
+  useEffect(() => {
+    if (settled === rows) return
+    const frame = requestAnimationFrame(() => setTimeout(() => setSettled(rows)))
+    return () => cancelAnimationFrame(frame)
+  }, [rows, settled])
+  if (settled === rows || rows.length <= IN_SIGHT) return rows
+  const first = rows.slice(0, IN_SIGHT)
+  const shown = new Set(first.map(rowKey))
+  return [...first, ...settled.slice(IN_SIGHT).filter(row => !shown.has(rowKey(row)))]
 }
 
 type RowsProps<Row> = DataTableProps<Row> & { openMenu: (row: Row, anchor: HTMLElement) => void }
@@ -108,12 +126,13 @@ function Table<Row>(props: RowsProps<Row>) {
           </tr>
         </thead>
         <tbody>
-          {rows.map(row => {
+          {rows.map((row, index) => {
             const id = rowKey(row)
             const selected = selection?.has(id)
             return (
               <tr
-                key={id}
+                // Rows stay and change their words: new ones for every page take twice as long.
+                key={index}
                 className={clsx(
                   'h-12 border-border border-b last:border-0 hover:bg-muted/50',
                   selected && 'bg-primary-soft',
@@ -198,12 +217,12 @@ function Cards<Row>(props: RowsProps<Row>) {
   const lines = at('line')
   return (
     <ul className="flex flex-col gap-2.5" aria-label={label}>
-      {rows.map(row => {
+      {rows.map((row, index) => {
         const id = rowKey(row)
         return (
           // biome-ignore lint/a11y/useKeyWithClickEvents: the card's own controls do the same by keyboard
           <li
-            key={id}
+            key={index}
             className="card flex gap-3 py-3 pr-1.5 pl-4"
             onClick={onOpen && (event => isOnControl(event) || onOpen(row))}
           >

@@ -51,6 +51,7 @@ export function CatalogueList<Row extends Entry>({
     key: 'estado',
     header: 'Estado',
     sortable: true,
+    width: '8rem',
     phone: 'corner',
     cell: ({ estado }) => <StatusBadge of={states} value={asFlag(estado)} />,
   }
