@@ -35,7 +35,7 @@ async function openSoftphone(page: Page) {
   await expect(panel(page).getByText('Conectado', { exact: true })).toBeVisible()
 }
 
-/** How loud the far end has been so far: silence adds nothing. */
+/** How much sound has come from the far end so far. */
 const heard = (page: Page) =>
   page.evaluate(async () => {
     const { connections } = window as unknown as { connections: RTCPeerConnection[] }
@@ -43,19 +43,18 @@ const heard = (page: Page) =>
     return [...stats.values()].find(({ type }) => type === 'inbound-rtp')?.totalAudioEnergy ?? 0
   })
 
-const hears = (page: Page) =>
+/** The browser's false microphone beeps every second, far louder than this; silence leaves a trace far below. */
+const A_SOUND = 0.001
+
+const expectSound = (page: Page, isSound: boolean) =>
   expect(async () => {
     const before = await heard(page)
     await page.waitForTimeout(1_100)
-    expect(await heard(page)).toBeGreaterThan(before)
+    expect((await heard(page)) - before > A_SOUND).toBe(isSound)
   }).toPass({ timeout: 20_000 })
 
-const hearsNothing = (page: Page) =>
-  expect(async () => {
-    const before = await heard(page)
-    await page.waitForTimeout(1_100)
-    expect(await heard(page)).toBe(before)
-  }).toPass({ timeout: 20_000 })
+const hears = (page: Page) => expectSound(page, true)
+const hearsNothing = (page: Page) => expectSound(page, false)
 
 /** Signs an agent in, in a browser of their own, and connects their softphone. */
 type Agent = (name: string) => Promise<Page>
