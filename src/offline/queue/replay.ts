@@ -108,12 +108,18 @@ async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
     const refused = outcome.kind === 'refused'
     await amend(entry.id, { failure: { at: Date.now(), refused, errors: refused ? outcome.errors : {} } })
   }
+  // A form that was still open until now may have kept its draft once more.
+  if (outcome.kind === 'accepted') forgetDrafts(entry)
   return outcome
 }
 
-async function accept({ id, forgets = [] }: QueuedRequest): Promise<void> {
+async function accept(entry: QueuedRequest): Promise<void> {
   // If it can't be removed it goes again, and the server knows it by its key.
-  await remove(id).catch(() => undefined)
+  await remove(entry.id).catch(() => undefined)
+  forgetDrafts(entry)
+}
+
+function forgetDrafts({ forgets = [] }: QueuedRequest): void {
   for (const key of forgets) removeStored(key)
 }
 
