@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import {
   type ClosingForm,
   closingComplaint,
@@ -107,6 +107,17 @@ it('keeps the first rows when there are fewer devices', () => {
   const rows = resized(emptyClosing().equipos, 3)
   expect(resized(rows, 2)).toEqual(rows.slice(0, 2))
   for (const count of [0, 1.5, Number.NaN]) expect(resized(rows, count)).toHaveLength(1)
+})
+
+it('tells new devices from those of a draft that an earlier page left', async () => {
+  const loadPage = () => {
+    vi.resetModules()
+    return import('@/servicedesk/visit/closing/closingForm')
+  }
+  const draft = (await loadPage()).emptyClosing().equipos
+  const { emptyClosing: begin, resized: grown } = await loadPage()
+  const rows = grown([...draft, ...begin().equipos], 3)
+  expect(new Set(rows.map(({ key }) => key)).size).toBe(3)
 })
 
 it.each([

@@ -2,7 +2,7 @@ import type { VisitResult } from '@/servicedesk/model/incident'
 
 export type ContactKind = 'telefono' | 'email'
 export type DeviceRow = {
-  /** Stays with the row while others come and go. */
+  /** Stays with the row while others come and go, and in a draft that a later page takes up. */
   key: string
   serie: string
   modelo: string
@@ -27,8 +27,11 @@ export type ClosingForm = {
   motivo: Record<'sin_exito' | 'en_espera', string>
 }
 
-let rows = 0
-export const emptyDevice = (): DeviceRow => ({ key: `equipo-${rows++}`, serie: '', modelo: '' })
+export const emptyDevice = (): DeviceRow => ({
+  key: `equipo-${Math.random().toString(36).slice(2)}`,
+  serie: '',
+  modelo: '',
+})
 
 const nobody = (): Handover => ({
   nombre: '',
