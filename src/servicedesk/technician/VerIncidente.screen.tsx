@@ -84,7 +84,10 @@ export default function VerIncidente({
   const canAct = !isReadonly && !isWaiting
   const canClose = canAct && !tarea && stage === 'en_sitio'
   const isClosing = canClose && (view ? view === 'form' : queued.closing !== undefined)
-  const isOwn = incidente.tecnico_qpl_id === props.auth?.user?.id
+  // A task may have another technician than its incident, whose the receipt is.
+  const user = props.auth?.user?.id
+  const hasIncident = incidente.tecnico_qpl_id === user
+  const isOwn = tarea ? tarea.tecnico_id === user : hasIncident
 
   const hasWork = isClosing || receipt !== undefined || visits.length > 0
   const routeView = <RouteView incidente={incidente} mapsKey={props.googleMapsApiKey} />
@@ -153,7 +156,7 @@ export default function VerIncidente({
             <ReceiptCard
               incidente={incidente.id}
               receipt={receipt}
-              canRegenerate={isOwn && !isReadonly}
+              canRegenerate={hasIncident && !isReadonly}
               busy={isBusy}
               onBusy={busy => setAccionEnCurso(busy ? 'regenerar-cue' : null)}
             />
