@@ -31,18 +31,18 @@ function workOf({ id }: StaffUser): WorkListRow[] {
 
 const UNDER_WAY = ['en_ruta', 'en_sitio', 'diagnostico', 'reparacion']
 
-function urgencyOf({
-  estado_tecnico,
-  estado,
-  fecha_agendamiento_1,
-  fecha_agendamiento_2,
-  ...row
-}: WorkListRow) {
-  if (UNDER_WAY.includes(bareState(estado_tecnico ?? estado))) return '0'
-  const [day, hour] = fecha_agendamiento_1
-    ? [fecha_agendamiento_1, row.hora_inicio_1]
-    : [row.fecha_programada || fecha_agendamiento_2, row.hora_inicio || row.hora_inicio_2]
+function urgencyOf(row: WorkListRow) {
+  if (UNDER_WAY.includes(bareState(row.estado_tecnico ?? row.estado))) return '0'
+  const [day, hour] = plannedTime(row)
   return day ? `${day} ${hour ?? ''}` : '9'
+}
+
+/** A task has a day of its own, whatever was agreed for its incident. */
+function plannedTime(row: WorkListRow) {
+  if (row._tipo === 'tarea') return [row.fecha_programada, row.hora_inicio]
+  return row.fecha_agendamiento_1
+    ? [row.fecha_agendamiento_1, row.hora_inicio_1]
+    : [row.fecha_agendamiento_2, row.hora_inicio_2]
 }
 
 const incidentRow = (incident: Incident): WorkListRow => ({ _tipo: 'incidente', ...shown(incident) })
