@@ -208,8 +208,17 @@ export default function ExpenseApprovalBoard({
             <EmptyState title={isFiltered ? 'Ninguna rendición con estos filtros' : 'No hay rendiciones'} />
           }
         />
-      ) : (
+      ) : reports.loading ? (
         <Loading />
+      ) : (
+        <EmptyState
+          title="No pudimos cargar las rendiciones"
+          action={
+            <Button variant="outline" onClick={reports.reload}>
+              Reintentar
+            </Button>
+          }
+        />
       )}
       {reports.list && (reports.list.last_page ?? 1) > 1 && (
         <PagerBar from={reports.list.from} to={reports.list.to} total={reports.list.total}>
