@@ -9,18 +9,21 @@ const VERDICTS = {
     title: 'Serie válida en este comercio',
     ink: 'text-success-ink',
     edge: 'border-success',
+    box: 'bg-success-soft',
   },
   no_existe: {
     mark: '✗',
     title: 'Serie no existe en el sistema',
     ink: 'text-error-ink',
     edge: 'border-error',
+    box: 'bg-error-soft',
   },
   otro_comercio: {
     mark: '⚠',
     title: 'Serie existe en otro comercio',
     ink: 'text-warning-ink',
     edge: 'border-warning',
+    box: 'bg-warning-soft',
   },
 }
 
@@ -54,7 +57,7 @@ export function VerdictBanner({ verdict }: { verdict: SerialValidation | null })
   const looks = looksOf(verdict)
   if (!verdict || !looks) return null
   return (
-    <p role="status" className={clsx('text-sm', looks.ink)}>
+    <p role="status" className={clsx('rounded-md px-3 py-2 text-sm', looks.box, looks.ink)}>
       {WORDS[verdict.estado as keyof typeof WORDS](verdict)}
     </p>
   )
@@ -75,7 +78,7 @@ const WORDS: Record<keyof typeof VERDICTS, (verdict: SerialValidation) => ReactN
   otro_comercio: ({ comercio_actual }) => (
     <>
       ⚠️ <b>Serie en otro comercio</b> - Comercio actual:{' '}
-      <code className="rounded-sm bg-warning-soft px-1">{comercio_actual}</code>
+      <code className="rounded-sm bg-card px-1">{comercio_actual}</code>
     </>
   ),
 }
