@@ -1,6 +1,7 @@
 import { router } from '@inertiajs/react'
 import { FileText, RefreshCw } from 'lucide-react'
 import { formatDateTime } from '@/lib/format'
+import { joined } from '@/servicedesk/model/address'
 import type { CueReceipt } from '@/servicedesk/model/incident'
 import { storageUrl } from '@/servicedesk/model/storageUrl'
 import { firstComplaint } from '@/servicedesk/visit/sendStep'
@@ -49,9 +50,13 @@ export function ReceiptCard({ incidente, receipt, canRegenerate, busy, onBusy }:
         <div>
           <p className="font-medium">{numero_cue}</p>
           <p className="text-muted-foreground">
-            {enviado_whatsapp_at && `Enviado por WhatsApp el ${formatDateTime(enviado_whatsapp_at)}`}
-            {enviado_email_at && `Enviado por correo el ${formatDateTime(enviado_email_at)}`}
-            {!enviado_whatsapp_at && !enviado_email_at && 'Sin enviar'}
+            {joined(
+              [
+                enviado_whatsapp_at && `Enviado por WhatsApp el ${formatDateTime(enviado_whatsapp_at)}`,
+                enviado_email_at && `Enviado por correo el ${formatDateTime(enviado_email_at)}`,
+              ],
+              ' · ',
+            ) || 'Sin enviar'}
           </p>
         </div>
         <div className="flex gap-2">
