@@ -51,9 +51,9 @@ function MediaItem({ tipo, url, nombre, tamano }: WhatsAppMediaItem) {
     >
       <span aria-hidden>{icon}</span>
       <span className="truncate font-medium">{nombre || `${tipo} de WhatsApp`}</span>
-      {tamano && (
+      {tamano ? (
         <span className="text-muted-foreground text-xs">{(tamano / 1024 / 1024).toFixed(2)} MB</span>
-      )}
+      ) : null}
     </a>
   )
 }
