@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import { createPortal } from 'react-dom'
 import { Toaster } from 'sonner'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 
@@ -19,16 +20,20 @@ const look = {
   ...Object.fromEntries(tints),
 } as CSSProperties
 
-/** On phones below the header: at the bottom stands the next step, which no message may cover. */
+/**
+ * On phones below the header: at the bottom stands the next step, which no message may cover. Outside the frame, so
+ * that what a dialog has to say stands above it.
+ */
 export function Toasts() {
   const isPhone = useMediaQuery('(width < 48rem)')
-  return (
+  return createPortal(
     <Toaster
       position={isPhone ? 'top-center' : 'bottom-right'}
       richColors
       closeButton
       style={look}
       mobileOffset={{ top: 112 }}
-    />
+    />,
+    document.body,
   )
 }
