@@ -14,6 +14,7 @@ describe('a row of the work list', () => {
     [{ fecha_agendamiento_2: '2025-03-07', hora_inicio_2: '10:00' }, '7 mar 2025'],
     [{ fecha_agendamiento_1: '2025-03-07 00:00:00', fecha_programada: '2025-01-01' }, '7 mar 2025'],
     [{ fecha_agendamiento_2: '07/03/2025', ...hours }, '07/03/2025 (10:00 - 12:30)'],
+    [{ fecha_agendamiento_2: 'Lunes a viernes', ...hours }, 'Lunes a viernes (10:00 - 12:30)'],
     [{ fecha_agendamiento_3: '2025-03-07' }, undefined],
     [{ _tipo: 'tarea', fecha_programada: '2025-03-07', fecha_agendamiento_1: '2025-01-01' }, '7 mar 2025'],
     [{ _tipo: 'tarea', fecha_agendamiento_1: '2025-01-01' }, undefined],

@@ -6,6 +6,9 @@ import type { WorkListRow } from '@/servicedesk/technician/workListRow'
 
 const shortDate = new Intl.DateTimeFormat('es-ES', { day: 'numeric', month: 'short', year: 'numeric' })
 
+/** Some dates come with the hour behind them; agreed days may be words with blanks, as "Lunes a viernes". */
+const TIME_OF_DAY = /[ T]\d{1,2}:\d{2}.*$/
+
 const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text)
 
 /** At noon no time zone moves it to another day. */
@@ -36,7 +39,7 @@ export function plannedDay(row: WorkListRow): string | undefined {
 export function plannedText(row: WorkListRow): string | undefined {
   const planned = plannedTime(row)
   if (!planned) return undefined
-  const date = row._tipo === 'tarea' ? planned.date.slice(0, 10) : planned.date.split(' ')[0]!
+  const date = row._tipo === 'tarea' ? planned.date.slice(0, 10) : planned.date.replace(TIME_OF_DAY, '')
   return dayInWords(date) + planned.hours
 }
 
