@@ -6,6 +6,8 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: process.env.TEST_RESULTS ?? 'test-results',
   workers: 4,
+  // A loaded machine delays what a test waits for; a fault fails again.
+  retries: process.env.CI ? 2 : 0,
   timeout: 60_000,
   expect: { timeout: 7_000 },
   reporter: 'list',

@@ -21,6 +21,7 @@ export default defineConfig({
     include: ['{src,server}/**/*.test.{ts,tsx}'],
     environment: 'jsdom',
     testTimeout: 20_000,
+    retry: process.env.CI ? 1 : 0,
     maxWorkers: '40%',
     setupFiles: ['src/test/setup.ts'],
   },

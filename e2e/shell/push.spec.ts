@@ -56,6 +56,7 @@ test('messages become notifications, and calls ring until they are answered', as
   const [, deliver] = await openWithWorker(page, context, baseURL!)
 
   await deliver({ title: 'Rosa', body: 'Hola', tag: 'chat-1', url: '/notificaciones' })
+  await expect.poll(async () => (await shown(page)).length).toBe(1)
   await deliver({ title: 'Rosa', body: '¿Siguen ahí?', tag: 'chat-1', url: '/notificaciones' })
   await deliver('Solo texto')
   await deliver({ tipo: 'chat_llamada', actions: [{ action: 'x', title: 'X' }] })
