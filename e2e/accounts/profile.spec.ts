@@ -16,7 +16,7 @@ test('a profile gets its photo, its data and a signature', async ({ page, contro
   await page.getByRole('button', { name: 'Editar' }).click()
   await page.getByLabel('Dirección').fill('Portugal 702')
   await page.getByRole('button', { name: 'Guardar', exact: true }).click()
-  await expect(page.getByText('Portugal 702')).toBeVisible()
+  await expect(page.getByRole('definition').filter({ hasText: 'Portugal 702' })).toBeVisible()
 
   await page.getByRole('button', { name: 'Registrar firma' }).click()
   await page.getByRole('button', { name: 'Guardar Firma' }).click()
