@@ -9,8 +9,3 @@ export function Loading({ size = 'md' }: { size?: keyof typeof SIZES }) {
     </div>
   )
 }
-
-/** Holds the place of content on its way, so that nothing jumps when it comes. */
-export function Skeleton({ className }: { className?: string }) {
-  return <div className={clsx('animate-pulse rounded-sm bg-muted', className)} aria-hidden />
-}

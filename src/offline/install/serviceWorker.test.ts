@@ -50,8 +50,10 @@ const controllerChanges = async () => {
 }
 
 test('the first worker comes without a reload, and says once that all is ready', async () => {
-  await start()
   const first = new FakeWorker()
+  // Under way when the page asks, and announced all the same.
+  registration.installing = first
+  await start()
   registration.find(first)
   first.become('installed')
   await controllerChanges()

@@ -56,8 +56,12 @@ export async function updateServiceWorker(): Promise<void> {
 }
 
 function followInstallations(registration: ServiceWorkerRegistration): void {
+  let followed: ServiceWorker | null = null
   const follow = () => {
     const { installing, active } = registration
+    // The browser may announce an installation that was already under way.
+    if (installing === followed) return
+    followed = installing
     installing?.addEventListener('statechange', () => {
       if (installing.state === 'installed' && active) void noteWaiting()
       if (installing.state === 'activated' && !active) noteFirst()
