@@ -70,7 +70,7 @@ test('without a database there is a button as long as requests wait', () => {
 
 test('the popover shows what waits, why it was refused, and sends it', async () => {
   const errors = { nombre_area: 'El campo nombre ya existe.' }
-  queue.requests = [request({ failure: { at: 0, refused: true, errors } })]
+  queue.requests = [request({ failure: { refused: true, errors } })]
   show({ totalConflicts: 1 })
   await userEvent.click(await screen.findByRole('button', { name: '1 conflicto' }, SLOW))
   expect(await screen.findByText('Nunca', undefined, SLOW)).toBeVisible()

@@ -1,12 +1,14 @@
-import { Trash2 } from 'lucide-react'
+import { Link } from '@inertiajs/react'
+import { Send, Trash2 } from 'lucide-react'
 import { formatRelative } from '@/lib/relativeTime'
 import { describeRequest } from '@/offline/connection/describeRequest'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import { sendAgain } from '@/offline/queue/replay'
 import { remove } from '@/offline/queue/requestQueue'
 import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 
-/** The writes that wait on this device. One that the server refuses can be given up. */
+/** The writes that wait on this device. One that the server refused waits for its person: to go again, or to be given up. */
 export function WaitingRequests({ requests }: { requests: QueuedRequest[] }) {
   if (requests.length === 0) return null
   return (
@@ -22,7 +24,7 @@ export function WaitingRequests({ requests }: { requests: QueuedRequest[] }) {
 }
 
 function Waiting({ request }: { request: QueuedRequest }) {
-  const { id, timestamp, failure } = request
+  const { id, timestamp, failure, queuedAs } = request
   const what = describeRequest(request)
   const giveUp = async () => {
     const sure = await ask({
@@ -34,9 +36,17 @@ function Waiting({ request }: { request: QueuedRequest }) {
     if (sure) await remove(id)
   }
   return (
-    <li className="flex items-start gap-2 py-1">
+    <li className="flex items-start gap-1 py-1">
       <div className="min-w-0 flex-1">
-        <p className="truncate">{what}</p>
+        <p className="line-clamp-2 break-words">
+          {queuedAs?.href ? (
+            <Link href={queuedAs.href} className="underline underline-offset-2">
+              {what}
+            </Link>
+          ) : (
+            what
+          )}
+        </p>
         {failure?.refused ? (
           <p className="text-error-ink text-xs">
             {Object.values(failure.errors).join(' ') || 'El servidor no la aceptó.'}
@@ -46,9 +56,19 @@ function Waiting({ request }: { request: QueuedRequest }) {
         )}
       </div>
       {failure?.refused && (
-        <Button variant="ghost" size="icon" aria-label={`Descartar ${what}`} onClick={giveUp}>
-          <Trash2 />
-        </Button>
+        <>
+          <Button
+            variant="ghost"
+            size="icon"
+            aria-label={`Enviar de nuevo ${what}`}
+            onClick={() => sendAgain(id)}
+          >
+            <Send />
+          </Button>
+          <Button variant="ghost" size="icon" aria-label={`Descartar ${what}`} onClick={giveUp}>
+            <Trash2 />
+          </Button>
+        </>
       )}
     </li>
   )

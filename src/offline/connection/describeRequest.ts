@@ -1,7 +1,12 @@
 import type { QueuedRequest, StoredBody } from '@/offline/queue/queuedRequest'
 
 /** "Areas · Flota": where a waiting write goes, and the first words in it, for whoever wrote it to know it again. */
-export function describeRequest({ url, data }: Pick<QueuedRequest, 'url' | 'data'>): string {
+export function describeRequest({
+  url,
+  data,
+  queuedAs,
+}: Pick<QueuedRequest, 'url' | 'data' | 'queuedAs'>): string {
+  if (queuedAs) return queuedAs.title
   const words = new URL(url).pathname.split('/').filter(part => part && !/\d/.test(part))
   const place = words
     .slice(-2)

@@ -48,7 +48,8 @@ test.each([
   ],
 ])('a %s without a connection waits on the device and ends like a success', async (method, write) => {
   const { calls, ...callbacks } = spies()
-  write({ ...callbacks, headers: { 'X-Origin': 'form' } })
+  const queuedAs = { title: 'Bodega · nueva área', href: '/areas' }
+  write({ ...callbacks, headers: { 'X-Origin': 'form' }, queuedAs })
   await waitFor(() => expect(calls).toEqual(['start', 'queued', 'finish']))
   expect(await getRequestQueue()).toMatchObject([
     {
@@ -57,6 +58,7 @@ test.each([
       url: 'http://localhost:3000/areas',
       data: { nombre: 'Bodega' },
       headers: { 'X-Origin': 'form' },
+      queuedAs,
       user: 'staff/7',
       tenant: 2,
     },

@@ -1,7 +1,7 @@
 import type { ActiveVisit, PendingVisit, UrlMethodPair, VisitOptions } from '@inertiajs/core'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import { queuedPage } from '@/offline/queue/queuedPage'
-import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
 import { append } from '@/offline/queue/requestQueue'
 import { isSensitive } from '@/offline/queue/sensitive'
 import { appToast } from '@/ui/toast'
@@ -12,7 +12,7 @@ export type Address = string | URL | UrlMethodPair
  * A write without a connection: it waits in the queue, and its caller goes on as after a success.
  * Tells whether it was queued.
  */
-export function writeOffline(address: Address, options: VisitOptions): Promise<boolean> {
+export function writeOffline(address: Address, options: VisitOptions & QueueOptions): Promise<boolean> {
   return new Promise(resolve => {
     // The router prepares the visit as always; a no to its first question keeps it from starting.
     ownVisit(address, {
@@ -26,10 +26,10 @@ export function writeOffline(address: Address, options: VisitOptions): Promise<b
   })
 }
 
-async function queueVisit(visit: PendingVisit, options: VisitOptions): Promise<boolean> {
+async function queueVisit(visit: PendingVisit, options: VisitOptions & QueueOptions): Promise<boolean> {
   options.onStart?.(visit)
   try {
-    const id = await store(visit)
+    const id = await store(visit, options)
     appToast.warning('Sin conexión', 'La operación se guardó y se enviará cuando vuelva la conexión.')
     await options.onSuccess?.(queuedPage(id))
     return true
@@ -45,11 +45,15 @@ async function queueVisit(visit: PendingVisit, options: VisitOptions): Promise<b
 
 class NotStored extends Error {}
 
-async function store({ url, method, data, headers }: PendingVisit): Promise<string> {
+async function store(
+  { url, method, data, headers }: PendingVisit,
+  { queuedAs }: QueueOptions,
+): Promise<string> {
   if (isSensitive(url.href, data)) throw new NotStored('Esta operación solo se puede hacer con conexión.')
   // Otherwise the browser may clear the queue when the device runs full.
   void navigator.storage?.persist?.()
-  return append({ url: url.href, method: method.toUpperCase() as WriteMethod, data, headers }).catch(() => {
+  const request = { url: url.href, method: method.toUpperCase() as WriteMethod, data, headers, queuedAs }
+  return append(request).catch(() => {
     throw new NotStored('El dispositivo no pudo guardarla. Envíala cuando vuelva la conexión.')
   })
 }

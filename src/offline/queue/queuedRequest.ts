@@ -15,14 +15,22 @@ export type QueuedRequest = {
   /** Who made it, and for which company. Writes of public pages have nobody. */
   user: string | null
   tenant: number | null
+  /** How often it was sent without being accepted. */
+  attempts?: number
   failure?: Failure
+  queuedAs?: QueuedAs
   /** Keys of local storage that are of no use once the server has this. */
   forgets?: string[]
 }
 
+/** What its person knows a waiting write by: "Panadería Sol · cierre exitoso", and the page of its record. */
+export type QueuedAs = { title: string; href?: string }
+
+/** Options of a visit that count only while it waits: `router.post(address, data, options)`. */
+export type QueueOptions = { queuedAs?: QueuedAs }
+
 /** How the last attempt to send it ended. */
 export type Failure = {
-  at: number
   /** The server said no. Otherwise nobody knows what became of it. */
   refused: boolean
   errors: Errors

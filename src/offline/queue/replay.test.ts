@@ -11,7 +11,7 @@ import {
   processRequestQueue,
 } from '@/offline/queue/offlineStorage'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
-import { isReplayDue } from '@/offline/queue/replay'
+import { isReplayDue, sendAgain } from '@/offline/queue/replay'
 import { markUnsavedInput } from '@/offline/queue/unsavedInput'
 
 const server = new FakeServer()
@@ -97,6 +97,30 @@ test('what the server said about a refused request stays with it', async () => {
   expect(await getRequestQueue()).toMatchObject([
     { failure: { refused: true, errors: { nombre: 'Ya existe.' } } },
   ])
+})
+
+test('a refused request goes again only when its person sends it', async () => {
+  await queue('/visitas/101/cerrar')
+  answer({ '/visitas/101/cerrar': { props: { errors: { estado: 'La visita no ha comenzado.' } } } })
+  await processRequestQueue()
+  server.handle = () => accepted
+  await queue('/b')
+  expect(await processRequestQueue()).toEqual({ processed: 1, failed: 0, pending: 1 })
+  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 0, pending: 1 })
+  expect(await isReplayDue()).toBe(false)
+  const [refused] = await getRequestQueue()
+  expect(await sendAgain(refused!.id)).toEqual({ processed: 1, failed: 0, pending: 0 })
+  expect(sent()).toEqual(['/visitas/101/cerrar', '/b', '/visitas/101/cerrar'])
+})
+
+test('a clock that was set back between two tries keeps nothing from going out', async () => {
+  await queue('/a')
+  server.handle = () => 'lost'
+  await processRequestQueue()
+  server.handle = () => accepted
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() - 86_400_000)
+  expect(await processRequestQueue()).toMatchObject({ processed: 1 })
+  vi.mocked(Date.now).mockRestore()
 })
 
 test.each<[Answer, string[]]>([

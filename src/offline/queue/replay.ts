@@ -27,6 +27,13 @@ export async function queueAtRest(): Promise<void> {
   await running
 }
 
+/** For one that the server refused: only whoever made it sends it again. */
+export async function sendAgain(id: string): Promise<ReplayResult> {
+  await amend(id, { failure: undefined })
+  await queueAtRest()
+  return processRequestQueue()
+}
+
 const RETRY_DELAY = 30_000
 let nextStart = 0
 
@@ -37,30 +44,32 @@ let nextStart = 0
 export async function isReplayDue(): Promise<boolean> {
   if (!navigator.onLine || performance.now() < nextStart) return false
   const waiting = await waitingRequests(currentUser()).catch(() => [])
-  if (waiting.length === 0) return false
+  if (!waiting.some(isSendable)) return false
   nextStart = performance.now() + RETRY_DELAY
   return true
 }
 
 async function replay(who: Identity): Promise<ReplayResult> {
-  const asked = Date.now()
-  if ((await waitingRequests(who)).length === 0) return { processed: 0, failed: 0 }
-  const work = () => sendAll(who, asked)
+  const asked = await waitingRequests(who)
+  if (asked.length === 0) return { processed: 0, failed: 0 }
+  if (!asked.some(isSendable)) return { processed: 0, failed: 0, pending: asked.length }
+  const attempts = new Map(asked.map(({ id, attempts }) => [id, attempts]))
+  const work = () => sendAll(who, attempts)
   // Pages that came over plain http have no locks.
   return navigator.locks ? navigator.locks.request('velora-request-queue', work) : work()
 }
 
-async function sendAll(who: Identity, asked: number): Promise<ReplayResult> {
+async function sendAll(who: Identity, attempts: Map<string, number | undefined>): Promise<ReplayResult> {
   const result = { processed: 0, failed: 0 }
   const heldBack = new Set<string>()
   const queue = (await mayUsePage()) && (await sessionCanCarry(who)) ? await waitingRequests(who) : []
 
-  for (const entry of queue) {
+  for (const entry of queue.filter(isSendable)) {
     const record = recordOf(entry)
     if (heldBack.has(record)) continue
-    if (entry.failure && entry.failure.at >= asked) {
+    if (attempts.has(entry.id) && attempts.get(entry.id) !== entry.attempts) {
       // Another tab tried it while this one waited for the lock.
-      if (!entry.failure.refused) heldBack.add(record)
+      heldBack.add(record)
       continue
     }
     if (!(await mayUsePage())) break
@@ -85,6 +94,9 @@ async function sendAll(who: Identity, asked: number): Promise<ReplayResult> {
   return { ...result, pending: (await waitingRequests(who)).length }
 }
 
+/** What was refused once may be out of place by now: a visit of yesterday would be closed into the one of today. */
+const isSendable = ({ failure }: QueuedRequest) => !failure?.refused
+
 async function waitingRequests({ user, tenant }: Identity): Promise<QueuedRequest[]> {
   const queue = await readQueue()
   return queue.filter(entry => entry.user === null || (entry.user === user && entry.tenant === tenant))
@@ -106,7 +118,8 @@ async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
   const outcome = await sendQueued(entry, data, () => accept(entry))
   if (outcome.kind === 'refused' || outcome.kind === 'undecided') {
     const refused = outcome.kind === 'refused'
-    await amend(entry.id, { failure: { at: Date.now(), refused, errors: refused ? outcome.errors : {} } })
+    const failure = { refused, errors: refused ? outcome.errors : {} }
+    await amend(entry.id, { failure, attempts: (entry.attempts ?? 0) + 1 })
   }
   // A form that was still open until now may have kept its draft once more.
   if (outcome.kind === 'accepted') forgetDrafts(entry)

@@ -1,11 +1,17 @@
 import type { RequestPayload } from '@inertiajs/core'
 import { inStore, type Store } from '@/offline/queue/appDatabase'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
-import { packBody, type QueuedRequest, unpackBody, type WriteMethod } from '@/offline/queue/queuedRequest'
+import {
+  packBody,
+  type QueuedRequest,
+  type QueueOptions,
+  unpackBody,
+  type WriteMethod,
+} from '@/offline/queue/queuedRequest'
 
 const KEY = 'queue'
 
-export type NewRequest = {
+export type NewRequest = QueueOptions & {
   url: string
   method: WriteMethod
   data: RequestPayload
@@ -14,7 +20,7 @@ export type NewRequest = {
 
 /** Resolves to the new entry's id once it is safely stored. `owner` is whoever made it, the present user as a rule. */
 export async function append(
-  { url, method, data, headers }: NewRequest,
+  { url, method, data, headers, queuedAs }: NewRequest,
   owner: Identity = currentUser(),
 ): Promise<string> {
   const timestamp = Date.now()
@@ -27,6 +33,7 @@ export async function append(
     method,
     data: body,
     headers,
+    queuedAs,
     timestamp,
     ...owner,
   }
@@ -57,7 +64,7 @@ export function remove(id: string): Promise<void> {
   })
 }
 
-export function amend(id: string, news: Pick<QueuedRequest, 'failure' | 'forgets'>): Promise<void> {
+export function amend(id: string, news: Partial<QueuedRequest>): Promise<void> {
   return change(async queue => queue.map(entry => (entry.id === id ? { ...entry, ...news } : entry)))
 }
 
