@@ -18,36 +18,88 @@ const formatter = (options: Intl.DateTimeFormatOptions) => {
   }
 }
 
-export const formatDate = formatter({ day: '2-digit', month: '2-digit', year: 'numeric' })
-export const formatShortDate = formatter({ day: 'numeric', month: 'short' })
-export const formatTime = formatter({ hour: '2-digit', minute: '2-digit', hour12: false })
-export const formatDateTime = formatter({
-  day: '2-digit',
-  month: '2-digit',
-  year: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-  hour12: false,
-})
+const DAY = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
+/** Asked for 24 hours by `hour12`, some engines write midnight as 24:00. */
+const TIME = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
 
-const pesos = new Intl.NumberFormat(LOCALE, { style: 'currency', currency: 'CLP', maximumFractionDigits: 0 })
-const plain = new Intl.NumberFormat(LOCALE)
+export const formatDate = formatter(DAY)
+export const formatShortDate = formatter({ day: 'numeric', month: 'short' })
+export const formatTime = formatter(TIME)
+export const formatDateTime = formatter({ ...DAY, ...TIME })
+
+/**
+ * A calendar date (birthday, due date, holiday) as "05-03-2025". Servers send such dates as midnight in London too,
+ * which is the evening before in Chile: here only the written day counts.
+ */
+export const formatDay = (value: string | null | undefined, empty = '—') =>
+  formatDate(value?.slice(0, 10), empty)
+
+/** The local day of a moment as date fields and the server write it: "2025-03-05". */
+export function dayOf(moment: Date): string {
+  const [year, month, day] = [moment.getFullYear(), moment.getMonth() + 1, moment.getDate()]
+  return [String(year).padStart(4, '0'), ...[month, day].map(part => String(part).padStart(2, '0'))].join('-')
+}
+
+/** `today(-7)` is a week ago. */
+export function today(shift = 0): string {
+  const now = new Date()
+  return dayOf(new Date(now.getFullYear(), now.getMonth(), now.getDate() + shift))
+}
+
+/** As servers send it: a number, or decimal digits with a point. What people type goes through `readNumber` first. */
+export type Amount = number | string | null | undefined
+/** How many decimals: exactly so many, or at least and at most. */
+export type Decimals = number | readonly [least: number, most: number]
 
 /** Whole Chilean pesos: "$12.500" */
-export function formatPesos(amount: number | string | null | undefined, empty = '—'): string {
-  const value = toNumber(amount)
-  return value === null ? empty : pesos.format(value)
+export const formatPesos = (amount: Amount, empty = '—') => formatMoney(amount, 'CLP', { empty })
+
+type MoneyOptions = { decimals?: Decimals; empty?: string }
+
+/** "$12.500", "US$12,50", "UF 1,50": pesos whole and the others in cents, unless `decimals` says otherwise. */
+export function formatMoney(
+  amount: Amount,
+  currency: string | null = 'CLP',
+  { decimals, empty = '—' }: MoneyOptions = {},
+): string {
+  const value = toDecimal(amount)
+  if (value === null) return empty
+  const code = currency?.trim().toUpperCase() || 'CLP'
+  // Only codes of three letters are currencies to the browser; UF is money here all the same.
+  if (/^[A-Z]{3}$/.test(code) && code !== 'CLF')
+    return formatOf(decimals, { style: 'currency', currency: code }).format(value)
+  return `${code === 'CLF' ? 'UF' : code} ${formatOf(decimals ?? 2).format(value)}`
 }
 
-export function formatNumber(amount: number | string | null | undefined, empty = '—'): string {
-  const value = toNumber(amount)
-  return value === null ? empty : plain.format(value)
+/** "1.234,5": the decimals that are there, three at most, or as many as asked for. */
+export function formatNumber(amount: Amount, empty = '—', decimals?: Decimals): string {
+  const value = toDecimal(amount)
+  return value === null ? empty : formatOf(decimals).format(value)
 }
 
-function toNumber(amount: number | string | null | undefined): number | null {
+/** As text, so that 1.005 is rounded by the digits that are read, not by the binary number behind them. */
+function toDecimal(amount: Amount): `${number}` | null {
   if (amount === null || amount === undefined || amount === '') return null
-  const value = Number(amount)
-  return Number.isFinite(value) ? value : null
+  return Number.isFinite(Number(amount)) ? (String(amount).trim() as `${number}`) : null
+}
+
+const formats = new Map<string, Intl.NumberFormat>()
+
+/** A formatter costs far more than its use, and a list asks for the same one in every cell. */
+function formatOf(decimals?: Decimals, currency: Intl.NumberFormatOptions = {}): Intl.NumberFormat {
+  const key = `${currency.currency}${decimals}`
+  const known = formats.get(key)
+  if (known) return known
+  const [least, most] = typeof decimals === 'number' ? [decimals, decimals] : (decimals ?? [])
+  const format = new Intl.NumberFormat(LOCALE, {
+    ...currency,
+    minimumFractionDigits: least,
+    maximumFractionDigits: most,
+    // A debt of 0,4 pesos isn't "$-0".
+    signDisplay: 'negative',
+  })
+  formats.set(key, format)
+  return format
 }
 
 const UNITS = ['B', 'KB', 'MB', 'GB']

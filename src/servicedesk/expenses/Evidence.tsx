@@ -1,4 +1,4 @@
-import { storageUrl } from '@/servicedesk/model/storageUrl'
+import { storageUrl } from '@/lib/storageUrl'
 
 /** The photos of a report, each opening in full beside the page. */
 export function Evidence({ paths }: { paths: string[] }) {

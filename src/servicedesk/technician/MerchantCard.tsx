@@ -1,5 +1,6 @@
 import { CalendarClock, MapPin, MessageCircle, Phone, User } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { chatNumber } from '@/lib/phones'
 import { joined, nameOf } from '@/servicedesk/model/address'
 import { type IncidentRecord, type MerchantContactRecord, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
 import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
@@ -72,8 +73,6 @@ function peopleOf(
   return [first, ...others.filter(contact => contact !== known)]
 }
 
-const figures = (phone: string) => phone.replace(/\D/g, '')
-
 function Person({ contacto, telefono, whatsapp, cargo }: Contact) {
   return (
     <Line icon={<User />}>
@@ -84,7 +83,7 @@ function Person({ contacto, telefono, whatsapp, cargo }: Contact) {
         </div>
         {whatsapp && (
           <a
-            href={`https://wa.me/${figures(whatsapp)}`}
+            href={`https://wa.me/${chatNumber(whatsapp)}`}
             target="_blank"
             rel="noopener noreferrer"
             aria-label={`WhatsApp a ${contacto}`}
