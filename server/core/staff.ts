@@ -72,3 +72,10 @@ function permissionsOfRole(role: Role): string[] {
   if (!role.all_permissions) return role.permissions
   return [...known, ...role.permissions].filter(name => !role.withheld?.includes(name))
 }
+
+/** The people who can be sent to customers, by name: for choices and plans. */
+export const technicians = () =>
+  users
+    .where(({ estado_usuario, roles }) => estado_usuario === 'Activo' && roles.includes('Técnico'))
+    .map(({ id, nombre, apellido }) => ({ id, nombre, apellido, name: `${nombre} ${apellido}` }))
+    .sort((a, b) => a.name.localeCompare(b.name, 'es'))

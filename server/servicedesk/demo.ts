@@ -1,12 +1,12 @@
 import type { VisitWindows, WindowNumber } from '@/servicedesk/model/incident'
 import { inDays, now } from '../core/clock'
+import { dayIn } from '../core/days'
 import { grant } from '../core/demo'
 import { DEMO_SIGNATURE, demoMedia } from './demoMedia'
 import { DEMO_MERCHANTS } from './demoMerchants'
 import { expenseReports, type StoredReport, worthOf } from './expenseReports'
 import { fieldTasks } from './fieldTasks'
 import { type Incident, incidents, merchantContacts, type Visit } from './incidents'
-import { localDay } from './localDay'
 import { providerTickets } from './providerTickets'
 import { makeReceipt } from './receipts'
 import { savedSignatures } from './savedSignatures'
@@ -21,7 +21,6 @@ const NAMES: Record<number, string> = {
 }
 
 const hoursAgo = (hours: number) => new Date(now() - hours * 3_600_000).toISOString()
-const dayIn = (days: number) => localDay(inDays(days))
 
 /** An agreed time, so many days from today. */
 const agreed = (window: WindowNumber, days: number, from: string, until: string): VisitWindows => ({

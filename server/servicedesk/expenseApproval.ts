@@ -1,4 +1,5 @@
 import { type Visit, wantsJson } from '../core/context'
+import { localDay } from '../core/days'
 import { filtered, linked, sentFilters } from '../core/lists'
 import { refused } from '../core/refusals'
 import { page } from '../core/replies'
@@ -7,7 +8,6 @@ import { permissionsOf, type StaffUser, users } from '../core/staff'
 import { integer, list, max, required, validate } from '../core/validation'
 import { notify } from '../shell/notify'
 import { APPROVE, expenseReports, type StoredReport, withPeople } from './expenseReports'
-import { localDay } from './localDay'
 import { PANEL } from './visitSteps'
 
 const PREFIX = 'qpl.rendiciones'

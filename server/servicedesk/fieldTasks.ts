@@ -1,12 +1,12 @@
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
 import { bareState } from '../../src/servicedesk/model/visitStage'
 import type { Visit } from '../core/context'
+import { madeAt } from '../core/madeAt'
+import { sentPosition } from '../core/position'
 import { collection, type Saved } from '../core/records'
 import { refused } from '../core/refusals'
 import { back } from '../core/replies'
 import { post } from '../core/routes'
-import { madeAt } from './madeAt'
-import { sentPosition } from './position'
 import { PANEL } from './visitSteps'
 
 export type FieldTask = Omit<FieldTaskRecord, 'incidente' | 'comercio' | 'tecnico' | 'created_at'>

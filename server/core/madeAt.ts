@@ -1,4 +1,4 @@
-import { now, nowIso } from '../core/clock'
+import { now, nowIso } from './clock'
 
 /** When a write was made. What waited on a phone for a connection says so itself. */
 export function madeAt({ headers }: { headers: Headers }): string {
