@@ -1,3 +1,4 @@
+import { toDataUrl } from '@/lib/device/image'
 import { toPermission } from '@/lib/device/permission'
 import type {
   BiometryKind,
@@ -101,6 +102,21 @@ const buildShell = (platform: PhoneShell['platform']): PhoneShell => ({
   share: async content => {
     const { Share } = await import('@capacitor/share')
     await Share.share(content)
+  },
+
+  shareFile: async file => {
+    const [{ Directory, Filesystem }, { Share }, dataUrl] = await Promise.all([
+      import('@capacitor/filesystem'),
+      import('@capacitor/share'),
+      toDataUrl(file),
+    ])
+    const data = dataUrl.slice(dataUrl.indexOf(',') + 1)
+    const { uri } = await Filesystem.writeFile({ path: file.name, data, directory: Directory.Cache })
+    try {
+      await Share.share({ files: [uri], dialogTitle: file.name })
+    } catch (failure) {
+      if (!/cancel/i.test(failureText(failure))) throw failure
+    }
   },
 
   haptics: {

@@ -31,6 +31,7 @@ export function fakeShell(): PhoneShell {
     },
     push: { permission: granted, requestPermission: granted, register: done, listen: listening },
     share: done,
+    shareFile: done,
     haptics: { impact: done, notification: done },
     camera: {
       photo: async () => null,

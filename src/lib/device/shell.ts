@@ -27,6 +27,8 @@ export type PhoneShell = {
     listen: (listeners: PushListeners) => Promise<StopListening>
   }
   share: (content: SharedContent) => Promise<void>
+  /** A web view has no downloads: from the share sheet a file goes to the phone's storage or to another application. */
+  shareFile: (file: File) => Promise<void>
   haptics: {
     impact: (strength: ImpactStrength) => Promise<void>
     notification: (kind: HapticKind) => Promise<void>
