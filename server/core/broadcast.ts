@@ -1,15 +1,32 @@
-type Send = (channel: string, event: string, data: unknown) => void
-let send: Send = () => undefined
+import type { Guard } from './guards'
+
+/** Somebody who signs in here: the id of a staff user, or a customer's with the guard of the portal. */
+export type Recipient = number | { guard: Guard<{ id: number }>; id: number }
+
+export type Broadcast = {
+  channel: string
+  event: string
+  data: unknown
+  /** Nobody else on the channel hears of it. */
+  only?: readonly Recipient[]
+}
+
+let send: (message: Broadcast) => void = () => undefined
 
 /** The websocket server takes over here once it runs. */
-export function broadcastThrough(sender: Send) {
+export function broadcastThrough(sender: typeof send) {
   send = sender
 }
 
 /**
- * Tells everyone on the channel, public or private. Event names read as the client listens to them:
+ * Tells those on the channel, or `only` some of them. Event names read as the client listens to them:
  * `.ticket.cerrado` is exact, `PermissionChanged` gets the prefix of application events.
  */
-export function broadcast(channel: string, event: string, data: unknown = {}) {
-  send(channel, event, data)
+export function broadcast(
+  channel: string,
+  event: string,
+  data: unknown = {},
+  { only }: Pick<Broadcast, 'only'> = {},
+) {
+  send({ channel, event, data, only })
 }

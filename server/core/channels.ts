@@ -1,29 +1,51 @@
-import { runVisit, type Visit } from './context'
-import { account, type Guard } from './guards'
+import type { Recipient } from './broadcast'
+import { inTheNameOf } from './context'
+import { account, type Guard, personKey } from './guards'
+import type { Session } from './sessions'
 import type { StaffUser } from './staff'
 
-/** Whether the visitor may join; `params` holds the named parts of the channel. */
-type Allows<Person> = (visit: Visit<Person>) => boolean
+/** `params` holds the named parts of the channel. */
+type Asked<Person> = { user: Person; params: Record<string, string> }
+type Allows<Person> = (asked: Asked<Person>) => boolean
 
-export type ChannelRule = { kind: 'channel'; pattern: RegExp; guard: Guard<unknown>; allows: Allows<unknown> }
+export type ChannelRule = {
+  kind: 'channel'
+  pattern: RegExp
+  guard: Guard<{ id: number }>
+  allows: Allows<unknown>
+  hasPublicForm: boolean
+}
 
-/** Who may join a private channel: `channel('chat.{conversation}', ({ user, params }) => …)`. */
-export function channel<Person = StaffUser>(
+type ChannelOptions<Person> = {
+  /** Who is asked: staff unless said otherwise. Staff and customers share a channel by one rule for each. */
+  guard?: Guard<Person>
+  /** Whoever may join it can do so under its public name too, which screens need no authorisation for. */
+  hasPublicForm?: boolean
+}
+
+/**
+ * Who may join a private channel: `channel('chat.{conversation}', ({ user, params }) => …)`. It is asked again at
+ * every event, so whoever loses the right hears no more.
+ */
+export function channel<Person extends { id: number } = StaffUser>(
   name: string,
   allows: Allows<Person>,
-  guard: Guard<Person> = account as unknown as Guard<Person>,
+  { guard, hasPublicForm = false }: ChannelOptions<Person> = {},
 ): ChannelRule {
   const pattern = name.replaceAll('.', '\\.').replace(/\{(\w+)\}/g, '(?<$1>[^.]+)')
   return {
     kind: 'channel',
     pattern: new RegExp(`^${pattern}$`),
-    guard,
+    guard: (guard ?? account) as ChannelRule['guard'],
     allows: allows as Allows<unknown>,
+    hasPublicForm,
   }
 }
 
 const ownChannels = [
-  channel('empresa.{empresa}', ({ user, params }) => user.id_empresa_pertenece === Number(params.empresa)),
+  channel('empresa.{empresa}', ({ user, params }) => user.id_empresa_pertenece === Number(params.empresa), {
+    hasPublicForm: true,
+  }),
   channel('App.Models.User.{user}', ({ user, params }) => user.id === Number(params.user)),
   channel('permissions.{user}', ({ user, params }) => user.id === Number(params.user)),
 ]
@@ -34,13 +56,24 @@ export function knowChannels(added: ChannelRule[]) {
   rules = [...ownChannels, ...added]
 }
 
-/** One rule that lets the visitor in is enough: staff and customers may share a channel. */
-export function mayJoin(visit: Visit<unknown>, name: string): boolean {
-  return rules.some(({ pattern, guard, allows }) => {
-    const match = pattern.exec(name)
-    const user = match && guard.who(visit.session)
+/** Whose hold on a channel it is: staff and customers of one browser share its session, but not their channels. */
+export type Listener = { session: Session; entrance: string }
+
+/** By one of the rules; the public form of a channel begins without `private-`. */
+export function mayHear({ session, entrance }: Listener, name: string, only?: readonly Recipient[]): boolean {
+  const isPrivate = name.startsWith('private-')
+  const bare = name.replace(/^private-/, '')
+  return rules.some(({ pattern, guard, allows, hasPublicForm }) => {
+    if (guard.entrance !== entrance || !(isPrivate || hasPublicForm)) return false
+    const match = pattern.exec(bare)
+    const user = match && guard.who(session)
     if (!match || !user) return false
-    const asked = { ...visit, user, params: { ...match.groups } }
-    return runVisit(asked, guard.tenant(user), () => allows(asked))
+    if (only && !only.map(keyOf).includes(personKey(guard, user))) return false
+    return inTheNameOf(guard.tenant(user), () => allows({ user, params: { ...match.groups } }))
   })
 }
+
+const keyOf = (recipient: Recipient) =>
+  typeof recipient === 'number'
+    ? personKey(account, { id: recipient })
+    : personKey(recipient.guard, recipient)

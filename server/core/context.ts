@@ -27,7 +27,10 @@ export function runVisit<Result>(visit: Visit<unknown>, tenant: number | null, w
 }
 
 /** Runs `work` in the name of a company, outside of any request: demo data, timers. */
-export function asTenant<Result>(tenant: number, work: () => Result): Result {
+export const asTenant = <Result>(tenant: number, work: () => Result): Result => inTheNameOf(tenant, work)
+
+/** The same for people who may belong to none. */
+export function inTheNameOf<Result>(tenant: number | null, work: () => Result): Result {
   return storage.run({ ...storage.getStore(), tenant }, work)
 }
 

@@ -13,7 +13,7 @@ export function recordEffects() {
 export const recordedEffects = () => effects ?? []
 
 export function noteEffect({ method, url, input, session }: Visit<unknown>) {
-  if (method === 'GET' || url.pathname === '/broadcasting/auth') return
+  if (method === 'GET' || 'socket_id' in input) return
   effects?.push({ method, path: url.pathname, body: readable(input), user: session.user, at: nowIso() })
 }
 

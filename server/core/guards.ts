@@ -4,7 +4,10 @@ import type { Session } from './sessions'
 import { staffProps } from './sharedProps'
 import { permissionsOf, type StaffUser, users } from './staff'
 
-/** Who may enter a route, and what its pages receive. An area with users of its own writes another one. */
+/**
+ * Who may enter a route, and what its pages receive. An area with users of its own writes another one: it finds them
+ * by `session.customers`, which `renewCustomer` fills at their sign-in page, and names that page as `entrance`.
+ */
 export type Guard<Person> = {
   /** The person behind this session; undefined sends the visitor to `entrance`. */
   who(session: Session): Person | undefined
@@ -18,6 +21,10 @@ export type Guard<Person> = {
   /** What this person has to see before any page. */
   instead?(person: Person): PageReply | RedirectReply | undefined
 }
+
+/** Staff and the customers of each portal count their ids apart. */
+export const personKey = ({ entrance }: Pick<Guard<never>, 'entrance'>, { id }: { id: number | string }) =>
+  `${entrance} ${id}`
 
 function signedIn(session: Session): StaffUser | undefined {
   const user = users.everywhere.find(session.user)

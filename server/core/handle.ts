@@ -4,6 +4,7 @@ import { runVisit, type Visit, wantsJson } from './context'
 import { noteEffect } from './effects'
 import { type Fields, nest, readBody } from './fields'
 import type { FindRoute } from './findRoute'
+import { personKey } from './guards'
 import { onlyOnce } from './idempotency'
 import { isOutdated, outdatedResponse, pageResponse } from './page'
 import { forbidden, Refusal } from './refusals'
@@ -69,7 +70,7 @@ async function enter(route: Route, visit: Visit<unknown>, client: Client): Promi
       const instead = guard.instead?.(person)
       if (instead && isPageVisit(visit)) return replyResponse(instead, show)
       if (instead || !mayEnter(route, person)) throw forbidden()
-      const who = `${guard.entrance} ${(person as { id: number } | null)?.id ?? visit.session.id}`
+      const who = personKey(guard, (person as { id: number } | null) ?? visit.session)
       return await onlyOnce(visit, who, async () => {
         const response = await replyResponse(await route.handle(visit), show)
         if (response.status < 400) noteEffect(visit)

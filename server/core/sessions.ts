@@ -4,8 +4,10 @@ import type { FieldErrors } from './refusals'
 
 export type Session = {
   id: string
-  /** The signed-in staff user. Other kinds of users keep their id in `values`. */
+  /** The signed-in staff user. */
   user: number | null
+  /** Customers who are signed in, by the portal that they use; independent of any staff user beside them. */
+  customers: Record<string, number>
   remember: boolean
   tokens: { value: string; until: number | null }[]
   /** Waits for the next page object, which takes it. */
@@ -49,6 +51,7 @@ export function newSession(ip: string, agent: string): Session {
   const session: Session = {
     id: randomBytes(24).toString('base64url'),
     user: null,
+    customers: {},
     remember: false,
     tokens: [],
     next: {},
@@ -78,9 +81,16 @@ export function saveSession(session: Session) {
   ])
 }
 
+/** Requests still under way and open channels hold on to the session: from now on it is nobody's. */
 export function endSession(session: Session) {
-  sessions.delete(session.id)
-  database().run('DELETE FROM sessions WHERE id = ?', [session.id])
+  forget(session)
+  session.user = null
+  session.customers = {}
+}
+
+function forget({ id }: Session) {
+  sessions.delete(id)
+  database().run('DELETE FROM sessions WHERE id = ?', [id])
 }
 
 /** Called at the start: visitors who never came back need no row. */
@@ -94,14 +104,26 @@ export function openSessions(): Session[] {
   return stored.map(({ id }) => sessions.get(id) ?? load(id)).filter(session => session !== undefined)
 }
 
-/** Signing in or out changes the session's name, so that a name known before is worth nothing after. */
+/** Signs a staff user in, or out with `null`. */
 export function renewSession(session: Session, user: number | null, remember = false) {
-  endSession(session)
-  session.id = randomBytes(24).toString('base64url')
+  rename(session)
   session.user = user
   session.remember = remember
-  session.started = Date.now()
   session.values = {}
+}
+
+/** The same for a customer of a portal, whose guard finds the id in `session.customers[portal]`. */
+export function renewCustomer(session: Session, portal: string, customer: number | null) {
+  rename(session)
+  const { [portal]: _, ...others } = session.customers
+  session.customers = customer === null ? others : { ...others, [portal]: customer }
+}
+
+/** A name known before somebody signed in or out is worth nothing after. */
+function rename(session: Session) {
+  forget(session)
+  session.id = randomBytes(24).toString('base64url')
+  session.started = Date.now()
   newToken(session)
 }
 
@@ -132,7 +154,7 @@ export function sessionCookies(session: Session): string[] {
 function load(id: string): Session | undefined {
   const row = database().get('SELECT data FROM sessions WHERE id = ?', [id]) as { data: string } | null
   if (!row) return undefined
-  const session = JSON.parse(row.data) as Session
+  const session: Session = { customers: {}, ...JSON.parse(row.data) }
   sessions.set(id, session)
   return session
 }

@@ -1,6 +1,7 @@
 import { currentVisit } from './context'
 import { permissionRouteMap } from './menu'
 import { collection } from './records'
+import { urlOf } from './routes'
 import { companies, permissionsOf, type StaffUser } from './staff'
 
 type Compute = (user: StaffUser | null) => unknown
@@ -27,7 +28,7 @@ export function staffProps(user: StaffUser | null): Record<string, unknown> {
     permissionRouteMap: () => (user ? permissionRouteMap(user) : {}),
     branding: null,
     googleMapsApiKey: process.env.GOOGLE_MAPS_API_KEY ?? null,
-    broadcastConfig,
+    broadcastConfig: () => broadcastConfig(),
     softphone: null,
     gpsTracking: false,
     textmebotUrl: null,
@@ -36,15 +37,15 @@ export function staffProps(user: StaffUser | null): Record<string, unknown> {
   }
 }
 
-/** Pages and the websocket share one address. */
-function broadcastConfig() {
+/** Pages and the websocket share one address. Portals name the route of their own `channelAccess`. */
+export function broadcastConfig(accessRoute = 'broadcasting.auth') {
   const { hostname, port } = currentVisit().url
   return {
     key: 'velora',
     wsHost: hostname,
     wsPort: Number(port),
     forceTLS: false,
-    authEndpoint: '/broadcasting/auth',
+    authEndpoint: urlOf(accessRoute),
   }
 }
 
