@@ -7,7 +7,7 @@ type SheetProps = {
   onOpenChange: (open: boolean) => void
   title: ReactNode
   description?: ReactNode
-  side?: 'bottom' | 'right'
+  side?: keyof typeof SIDES
   footer?: ReactNode
   className?: string
   children: ReactNode
@@ -18,6 +18,11 @@ const SIDES = {
     viewport: 'items-end justify-center',
     popup:
       'max-h-[80dvh] w-full max-w-xl rounded-b-none [transform:translateY(var(--drawer-swipe-movement-y))] data-ending-style:[transform:translateY(100%)] data-starting-style:[transform:translateY(100%)]',
+  },
+  left: {
+    viewport: 'items-stretch justify-start',
+    popup:
+      'h-full w-[26rem] max-w-[calc(100vw-2rem)] rounded-l-none [transform:translateX(var(--drawer-swipe-movement-x))] data-ending-style:[transform:translateX(-100%)] data-starting-style:[transform:translateX(-100%)]',
   },
   right: {
     viewport: 'items-stretch justify-end',
@@ -38,11 +43,7 @@ export function Sheet({
   children,
 }: SheetProps) {
   return (
-    <Drawer.Root
-      open={open}
-      onOpenChange={onOpenChange}
-      swipeDirection={side === 'bottom' ? 'down' : 'right'}
-    >
+    <Drawer.Root open={open} onOpenChange={onOpenChange} swipeDirection={side === 'bottom' ? 'down' : side}>
       <Drawer.Portal>
         <Drawer.Backdrop className="backdrop z-40" />
         <Drawer.Viewport className={clsx('fixed inset-0 z-40 flex', SIDES[side].viewport)}>

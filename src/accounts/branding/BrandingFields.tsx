@@ -2,10 +2,10 @@ import { Image, LayoutPanelLeft, Palette } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { ImageType } from '@/accounts/branding/BrandingImageUpload'
 import { BrandingSection } from '@/accounts/branding/BrandingSection'
-import { ColorField } from '@/accounts/branding/ColorField'
 import { lookOf, type Mode } from '@/accounts/branding/look'
 import type { BrandingForm } from '@/accounts/branding/useBrandingForm'
 import type { BrandingColor, LOGOS } from '@/accounts/model/branding'
+import { ColorField } from '@/ui/ColorField'
 import { Field, Input } from '@/ui/Field'
 import { TabList } from '@/ui/Tabs'
 
@@ -40,20 +40,16 @@ type BrandingFieldsProps = {
 
 export function BrandingFields({ form, mode, onModeChange, renderLogo }: BrandingFieldsProps) {
   const usual = lookOf({}, mode)
-  const color = (field: BrandingColor, label: string, fallback?: string) => (
-    <div key={field}>
-      <ColorField
-        label={label}
-        value={form.data[field]}
-        onChange={value => form.set(field, value)}
-        description={fallback && `Por defecto ${fallback}`}
-      />
-      {form.errors[field] && (
-        <p role="alert" className="mt-1 text-error-ink text-xs">
-          {form.errors[field]}
-        </p>
-      )}
-    </div>
+  const color = (field: BrandingColor, label: string, standard?: string, words = standard) => (
+    <ColorField
+      key={field}
+      label={label}
+      value={form.data[field]}
+      onChange={value => form.set(field, value)}
+      description={words && `Por defecto ${words}`}
+      error={form.errors[field]}
+      usual={standard}
+    />
   )
   const surface = (
     field:
@@ -94,14 +90,14 @@ export function BrandingFields({ form, mode, onModeChange, renderLogo }: Brandin
       <BrandingSection title="Marca" description="Para ambas apariencias" icon={<Palette />}>
         <div className={COLORS}>
           {color('accent_color', 'Acento', usual.accent)}
-          {color('btn_primary_bg', 'Botón principal', 'el acento')}
+          {color('btn_primary_bg', 'Botón principal', usual.accent, 'el acento')}
           {color('btn_primary_text', 'Texto del botón', usual.buttonText)}
           {color('success_color', 'Éxito', usual.success)}
           {color('warning_color', 'Pendiente', usual.warning)}
-          {color('primary_color', 'Marca del menú', 'el acento')}
+          {color('primary_color', 'Marca del menú', usual.accent, 'el acento')}
           {color('sidebar_active_bg', 'Menú: fondo actual', usual.activeBackground)}
-          {color('sidebar_active_text', 'Menú: texto actual', 'el acento')}
-          {color('sidebar_hover_bg', 'Menú: bajo el puntero')}
+          {color('sidebar_active_text', 'Menú: texto actual', usual.accent, 'el acento')}
+          {color('sidebar_hover_bg', 'Menú: bajo el puntero', usual.sidebar, '')}
         </div>
       </BrandingSection>
       <BrandingSection

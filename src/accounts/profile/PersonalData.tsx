@@ -2,10 +2,10 @@ import { useState } from 'react'
 import { documentTypeOf } from '@/accounts/model/documents'
 import type { Country } from '@/accounts/model/geography'
 import { PersonalDataDialog } from '@/accounts/profile/PersonalDataDialog'
-import { DetailList } from '@/accounts/users/DetailList'
 import type { EditedUser } from '@/accounts/users/UserFields'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
 
 export function PersonalData({ user, countries }: { user: EditedUser; countries: Country[] }) {
   const [editing, setEditing] = useState(false)
@@ -19,9 +19,9 @@ export function PersonalData({ user, countries }: { user: EditedUser; countries:
         </Button>
       }
     >
-      <DetailList
+      <Facts
         className="phone:grid phone:grid-cols-2 phone:gap-x-6"
-        details={[
+        facts={[
           ['Nombre', user.nombre],
           ['Apellido', user.apellido],
           [documentTypeOf(countries, user.id_pais).label, user.numero_documento],

@@ -2,7 +2,6 @@ import { Head, usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { CalendarDays, Mail, Pencil, Phone, UserRound } from 'lucide-react'
 import { fullName, type UserRecord, type UserState } from '@/accounts/model/users'
-import { DetailList } from '@/accounts/users/DetailList'
 import { longDate } from '@/accounts/users/longDate'
 import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
@@ -10,6 +9,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
 
 type StateLook = { dot: string; badge: Tone }
 const STATE_LOOKS: Partial<Record<UserState, StateLook>> = {
@@ -41,16 +41,16 @@ export default function UserShow({ user }: { user: UserRecord }) {
       <div className="grid max-w-5xl grid-cols-1 gap-4 phone:grid-cols-2">
         <Identity user={user} name={name} />
         <Card title="Información Personal">
-          <DetailList
-            details={[
+          <Facts
+            facts={[
               ['Número de Documento', user.numero_documento],
               ['Ubicación', place],
             ]}
           />
         </Card>
         <Card title="Información Laboral">
-          <DetailList
-            details={[
+          <Facts
+            facts={[
               ['Empresa', user.empresa?.nombre_empresa],
               ['Email Corporativo', user.email_corporativo],
               ['Teléfono Corporativo', user.telefono_corporativo],

@@ -1,4 +1,5 @@
 import { Banknote, Check, X } from 'lucide-react'
+import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { Button } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
 
@@ -33,18 +34,13 @@ export function BulkDecisions(props: BulkDecisionsProps) {
   const noneUnpaid = 'No hay rendiciones aprobadas sin pagar seleccionadas'
 
   return (
-    <section aria-label="Selección" className="card flex flex-wrap items-center gap-2 px-4 py-2">
-      <p className="mr-auto">
-        <b>{count}</b> {count === 1 ? 'seleccionada' : 'seleccionadas'}
-        {onChooseAll && (
-          <Button variant="ghost" className="text-primary-ink" onClick={onChooseAll}>
-            Seleccionar todas las que cumplen los filtros
-          </Button>
-        )}
-      </p>
-      <Button variant="ghost" onClick={onClear}>
-        Quitar selección
-      </Button>
+    <ChosenRows
+      count={count}
+      words={['seleccionada', 'seleccionadas']}
+      onChooseAll={onChooseAll}
+      chooseAllText="Seleccionar todas las que cumplen los filtros"
+      onClear={onClear}
+    >
       <Button variant="outline" disabled={busy} onClick={ifAny(unpaid, noneUnpaid, pay)}>
         <Banknote aria-hidden />
         Marcar pagadas ({unpaid.length})
@@ -57,6 +53,6 @@ export function BulkDecisions(props: BulkDecisionsProps) {
         <Check aria-hidden />
         Aprobar ({pending.length})
       </Button>
-    </section>
+    </ChosenRows>
   )
 }

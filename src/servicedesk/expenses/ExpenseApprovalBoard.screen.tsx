@@ -4,7 +4,6 @@ import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { call } from '@/lib/http'
 import { BulkDecisions } from '@/servicedesk/expenses/BulkDecisions'
-import { RejectDialog } from '@/servicedesk/expenses/RejectDialog'
 import { ReportDecisions } from '@/servicedesk/expenses/ReportDecisions'
 import { ReportDetail } from '@/servicedesk/expenses/ReportDetail'
 import { ReportFigures, type ReportSummary } from '@/servicedesk/expenses/ReportFigures'
@@ -21,6 +20,7 @@ import { Button } from '@/ui/Button'
 import { DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { Loading } from '@/ui/Loading'
+import { ReasonDialog } from '@/ui/ReasonDialog'
 import { Sheet } from '@/ui/Sheet'
 import { appToast } from '@/ui/toast'
 
@@ -161,18 +161,6 @@ export default function ExpenseApprovalBoard({
           {clearFilters}
         </search>
       )}
-      {puedeDecidir && selection.ids.length > 0 && (
-        <BulkDecisions
-          pending={pending}
-          unpaid={unpaid}
-          busy={decisions.isDeciding}
-          onChooseAll={isWhole ? undefined : chooseAll}
-          onClear={selection.clear}
-          onApprove={() => decideChosen(decisions.approve(pending))}
-          onReject={() => setRejecting('chosen')}
-          onPay={() => decideChosen(decisions.pay(unpaid))}
-        />
-      )}
       {reports.list ? (
         <DataTable
           label="Rendiciones"
@@ -234,17 +222,35 @@ export default function ExpenseApprovalBoard({
           </Button>
         </PagerBar>
       )}
+      {puedeDecidir && (
+        <BulkDecisions
+          pending={pending}
+          unpaid={unpaid}
+          busy={decisions.isDeciding}
+          onChooseAll={isWhole ? undefined : chooseAll}
+          onClear={selection.clear}
+          onApprove={() => decideChosen(decisions.approve(pending))}
+          onReject={() => setRejecting('chosen')}
+          onPay={() => decideChosen(decisions.pay(unpaid))}
+        />
+      )}
       <ReportDetail
         report={shown}
         mode={modo}
         onClose={() => setShown(null)}
         actions={report => decisionsFor(report, 'words')}
       />
-      <RejectDialog
-        count={rejecting === 'chosen' ? pending.length : rejecting ? 1 : 0}
-        busy={decisions.isDeciding}
+      <ReasonDialog
+        open={rejecting !== null}
         onClose={() => setRejecting(null)}
-        onReject={reject}
+        title={rejecting === 'chosen' ? `Rechazar ${pending.length} rendiciones` : 'Rechazar rendición'}
+        description="El técnico recibirá el motivo."
+        label="Motivo del rechazo"
+        missing="Debe indicar el motivo del rechazo"
+        submitText="Rechazar"
+        busyText="Rechazando..."
+        busy={decisions.isDeciding}
+        onSubmit={reject}
       />
     </AppLayout>
   )

@@ -5,6 +5,7 @@ import { type BoardMode, PaymentBadge, Reference, TransportMark } from '@/servic
 import { type ExpenseReportRecord, reportStates, tripKinds } from '@/servicedesk/model/expenseReport'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import { Dialog } from '@/ui/Dialog'
+import { Facts } from '@/ui/Facts'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type ReportDetailProps = {
@@ -25,12 +26,12 @@ export function ReportDetail({ report, mode, onClose, actions }: ReportDetailPro
       description={report?.usuario?.name}
       footer={report && actions(report)}
     >
-      {report && <Facts report={report} mode={mode} />}
+      {report && <ReportFacts report={report} mode={mode} />}
     </Dialog>
   )
 }
 
-function Facts({ report, mode }: { report: ExpenseReportRecord; mode: BoardMode }) {
+function ReportFacts({ report, mode }: { report: ExpenseReportRecord; mode: BoardMode }) {
   const { tipo_rendicion, tipo_otro_descripcion, evidencias, kilometros } = report
   const facts: [name: string, value: ReactNode][] = [
     ['Estado', <StatusBadge key="estado" of={reportStates} value={report.estado} />],
@@ -53,16 +54,7 @@ function Facts({ report, mode }: { report: ExpenseReportRecord; mode: BoardMode 
   ]
   return (
     <div className="flex flex-col gap-4">
-      <dl className="grid grid-cols-[8rem_1fr] gap-x-3 gap-y-2">
-        {facts.map(([name, value]) =>
-          value ? (
-            <div key={name} className="contents">
-              <dt className="text-muted-foreground">{name}</dt>
-              <dd className="min-w-0">{value}</dd>
-            </div>
-          ) : null,
-        )}
-      </dl>
+      <Facts facts={facts.map(([name, value]) => [name, value || false])} />
       {evidencias && evidencias.length > 0 && <Evidence paths={evidencias} />}
     </div>
   )

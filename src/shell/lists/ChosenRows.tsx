@@ -1,0 +1,51 @@
+import type { ReactNode } from 'react'
+import { formatNumber } from '@/lib/format'
+import { Button } from '@/ui/Button'
+
+type ChosenRowsProps = {
+  count: number
+  /** The noun with its participle: `['incidente seleccionado', 'incidentes seleccionados']` */
+  words?: [one: string, many: string]
+  /** Chooses everything that matches the filters; left out when nothing more does. */
+  onChooseAll?: () => void
+  chooseAllText?: string
+  onClear: () => void
+  /** What can be done with the chosen rows, the main action last. */
+  children: ReactNode
+}
+
+/**
+ * What can be done with the rows chosen in a list. Put it after the table: it stands at the foot of the window and
+ * moves no row, so that a quick second click meets the row it was meant for.
+ */
+export function ChosenRows({
+  count,
+  words = ['seleccionado', 'seleccionados'],
+  onChooseAll,
+  chooseAllText = 'Seleccionar todos los que cumplen los filtros',
+  onClear,
+  children,
+}: ChosenRowsProps) {
+  if (count === 0) return null
+  return (
+    <section
+      aria-label="Selección"
+      className="card sticky bottom-3 z-10 flex flex-wrap items-center gap-2 px-4 py-2 shadow-float max-phone:bottom-[calc(4.75rem+env(safe-area-inset-bottom))] max-phone:max-h-[45dvh] max-phone:overflow-y-auto"
+    >
+      <p className="mr-auto flex flex-wrap items-center gap-x-2" aria-live="polite">
+        <span>
+          <b className="tabular-nums">{formatNumber(count)}</b> {words[count === 1 ? 0 : 1]}
+        </span>
+        {onChooseAll && (
+          <Button variant="ghost" size="small" className="text-primary-ink" onClick={onChooseAll}>
+            {chooseAllText}
+          </Button>
+        )}
+        <Button variant="ghost" size="small" onClick={onClear}>
+          Quitar selección
+        </Button>
+      </p>
+      {children}
+    </section>
+  )
+}

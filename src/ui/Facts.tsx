@@ -1,0 +1,24 @@
+import clsx from 'clsx'
+import type { ReactNode } from 'react'
+
+type FactsProps = {
+  /** What isn't known shows as “-”; `false` leaves the line out. */
+  facts: readonly (readonly [label: string, value: ReactNode])[]
+  className?: string
+}
+
+/** What is known of something, line by line: `<Facts facts={[['RUT', company.rut], ['Estado', badge]]} />` */
+export function Facts({ facts, className }: FactsProps) {
+  return (
+    <dl className={clsx('flex flex-col gap-2.5', className)}>
+      {facts.map(([label, value]) =>
+        value === false ? null : (
+          <div key={label} className="grid grid-cols-[minmax(6.5rem,9rem)_minmax(0,1fr)] gap-3">
+            <dt className="text-muted-foreground">{label}</dt>
+            <dd className="wrap-anywhere min-w-0">{value || '-'}</dd>
+          </div>
+        ),
+      )}
+    </dl>
+  )
+}

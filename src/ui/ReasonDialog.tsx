@@ -1,0 +1,82 @@
+import { type ReactNode, useState } from 'react'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Field, Textarea } from '@/ui/Field'
+
+type ReasonDialogProps = {
+  open: boolean
+  onClose: () => void
+  title: ReactNode
+  description?: ReactNode
+  /** Names the field: "Motivo del rechazo". */
+  label: string
+  placeholder?: string
+  /** What the field says when it was left empty; without it a reason is optional. */
+  missing?: string
+  error?: string
+  submitText: string
+  busyText: string
+  busy: boolean
+  variant?: 'default' | 'destructive'
+  /** True when it is done: the dialog closes and forgets the reason. Otherwise both stay. */
+  onSubmit: (reason: string) => Promise<boolean>
+}
+
+/** Asks why, before something that somebody else will want explained. */
+export function ReasonDialog({
+  open,
+  onClose,
+  title,
+  description,
+  label,
+  placeholder,
+  missing,
+  error,
+  submitText,
+  busyText,
+  busy,
+  variant = 'destructive',
+  onSubmit,
+}: ReasonDialogProps) {
+  const [reason, setReason] = useState('')
+  const [isMissing, setMissing] = useState(false)
+  const close = () => {
+    setReason('')
+    setMissing(false)
+    onClose()
+  }
+  const submit = async () => {
+    const given = reason.trim()
+    if (!given && missing) return setMissing(true)
+    if (await onSubmit(given)) close()
+  }
+  return (
+    <Dialog
+      open={open}
+      onOpenChange={isOpen => isOpen || busy || close()}
+      title={title}
+      description={description}
+      footer={
+        <>
+          <Button variant="outline" onClick={close} disabled={busy}>
+            Cancelar
+          </Button>
+          <SubmitButton type="button" variant={variant} busy={busy} busyText={busyText} onClick={submit}>
+            {submitText}
+          </SubmitButton>
+        </>
+      }
+    >
+      <Field label={label} required={missing !== undefined} error={isMissing ? missing : error}>
+        <Textarea
+          value={reason}
+          placeholder={placeholder}
+          onChange={event => {
+            setReason(event.target.value)
+            setMissing(false)
+          }}
+        />
+      </Field>
+    </Dialog>
+  )
+}
