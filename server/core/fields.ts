@@ -1,3 +1,5 @@
+import { honest } from './fileKinds'
+
 /** What forms and addresses send: texts, files, and lists or records of them. */
 export type Fields = { [name: string]: unknown }
 
@@ -59,7 +61,11 @@ export async function readBody(request: Request): Promise<Fields> {
     return Array.isArray(body) ? { items: body } : ((body ?? {}) as Fields)
   }
   if (type.includes('multipart/form-data')) {
-    return nest((await request.formData()) as unknown as Iterable<[string, unknown]>)
+    const fields = [...((await request.formData()) as unknown as Iterable<[string, unknown]>)]
+    // Rules and routes go by a file's kind: it has to be the true one.
+    const honestly = async ([name, value]: [string, unknown]) =>
+      [name, value instanceof File ? await honest(value) : value] as [string, unknown]
+    return nest(await Promise.all(fields.map(honestly)))
   }
   if (type.includes('x-www-form-urlencoded')) return nest(new URLSearchParams(await request.text()))
   return {}

@@ -2,11 +2,14 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
+import { runVisit, type Visit } from './context'
 import { flatten, readBody } from './fields'
-import { storeBytes } from './storage'
+import { storeBytes, storeFile, storePrivate } from './storage'
 import { startTestServer } from './testing'
+import { privateFile } from './uploads'
 
 const server = await startTestServer()
+const JPEG = new Uint8Array([0xff, 0xd8, 0xff, 0xe0])
 
 it('reads the names that forms write, with files among the fields', async () => {
   const form = new FormData()
@@ -14,7 +17,7 @@ it('reads the names that forms write, with files among the fields', async () => 
   form.append('series[]', 'A1')
   form.append('series[]', 'A2')
   form.append('visita[contactos][0][nombre]', 'Ana')
-  form.append('fotos[0]', new File(['x'], 'frente.jpg', { type: 'image/jpeg' }))
+  form.append('fotos[0]', new File([JPEG], 'frente'))
   form.append('__proto__[admin]', '1')
   const fields = await readBody(new Request('http://velora.test', { method: 'POST', body: form }))
   expect(fields).toMatchObject({
@@ -38,14 +41,38 @@ it('serves stored files, in parts for players, and nothing beside them', async (
     'bytes 7-9/10',
     '789',
   ])
-  const upload = storeBytes('<script>', 'documentos', '.html')
-  expect((await visitor.request('GET', `/storage/${upload}`)).headers.get('Content-Security-Policy')).toBe(
-    'sandbox',
-  )
   for (const outside of ['..%2fvelora.sqlite', '%2e%2e/velora.sqlite', '..%5cvelora.sqlite']) {
     expect((await visitor.request('GET', `/storage/${outside}`)).status, outside).toBe(404)
   }
   expect((await visitor.request('GET', '/storage/%zz')).status).toBe(400)
+})
+
+const PAGE = '<!doctype html><script>alert(1)</script>'
+const VOICE = new Uint8Array([0x1a, 0x45, 0xdf, 0xa3])
+it.each([
+  ['a photo without a kind', [JPEG], 'IMG_2041', 'image/jpeg', 'inline'],
+  ['a web page named as a picture', [PAGE], 'foto.png', 'text/plain; charset=utf-8', 'inline'],
+  ['a web page', [PAGE], 'oferta.html', 'application/octet-stream', 'attachment'],
+  ['a drawing', ['<svg/>'], 'logo.svg', 'image/svg+xml', 'attachment'],
+  ['a script', ['alert(1)'], 'x.js', 'application/octet-stream', 'attachment'],
+  ['a voice note', [VOICE], 'nota.webm', 'video/webm', 'inline'],
+  ['a workbook', ['PK\x03\x04'], 'lista.xlsx', 'application/octet-stream', 'attachment'],
+  ['no picture at all', [new Uint8Array(9)], 'foto.jpg', 'application/octet-stream', 'attachment'],
+])('gives out %s as what it is', async (_, content, name, type, shown) => {
+  const path = await storeFile(new File(content, name, { type: 'image/png' }), 'documentos')
+  const { headers } = await server.visitor().request('GET', `/storage/${path}`)
+  expect(headers.get('Content-Type')).toBe(type)
+  expect(headers.get('Content-Disposition')).toMatch(shown)
+  expect(headers.get('X-Content-Type-Options')).toBe('nosniff')
+})
+
+it('keeps private files to the routes that give them out', async () => {
+  const path = await storePrivate(new File([JPEG], 'carnet.jpg'), 'contratos')
+  expect((await server.visitor().request('GET', `/storage/${path}`)).status).toBe(404)
+  const visit = { headers: new Headers({ Range: 'bytes=0-1' }) } as Visit<unknown>
+  const { status, headers } = await runVisit(visit, 2, () => privateFile(path, 'Carnet de Ana.jpg'))
+  expect([status, headers.get('Cache-Control')]).toEqual([206, 'no-store'])
+  expect(headers.get('Content-Disposition')).toMatch(/^inline; filename="Carnet de Ana.jpg"/)
 })
 
 it('sends the build packed and for good, and follows a new one', async () => {

@@ -18,13 +18,23 @@ const TYPES: Record<string, string> = {
   '.jpeg': 'image/jpeg',
   '.webp': 'image/webp',
   '.gif': 'image/gif',
+  '.avif': 'image/avif',
+  '.heic': 'image/heic',
+  '.bmp': 'image/bmp',
+  '.tiff': 'image/tiff',
   '.ico': 'image/x-icon',
   '.woff2': 'font/woff2',
   '.wasm': 'application/wasm',
   '.mp3': 'audio/mpeg',
   '.ogg': 'audio/ogg',
+  '.m4a': 'audio/mp4',
+  '.aac': 'audio/aac',
+  '.amr': 'audio/amr',
+  '.wav': 'audio/wav',
+  '.flac': 'audio/flac',
   '.webm': 'video/webm',
   '.mp4': 'video/mp4',
+  '.mov': 'video/quicktime',
   '.pdf': 'application/pdf',
 }
 
@@ -39,7 +49,7 @@ export function fileBelow(folder: string, path: string): string | undefined {
 /** The file, or only what the browser lacks of it; nothing when there is no such file. */
 export async function fileResponse(
   file: string | undefined,
-  request: Request,
+  { headers: asked }: Pick<Request, 'headers'>,
 ): Promise<Response | undefined> {
   if (!file) return undefined
   const found = await stat(file).catch(() => undefined)
@@ -51,8 +61,8 @@ export async function fileResponse(
     'Accept-Ranges': 'bytes',
     ETag: tag,
   })
-  if (request.headers.get('If-None-Match') === tag) return new Response(null, { status: 304, headers })
-  const range = rangeOf(request.headers.get('Range'), found.size)
+  if (asked.get('If-None-Match') === tag) return new Response(null, { status: 304, headers })
+  const range = rangeOf(asked.get('Range'), found.size)
   const length = range ? range.end - range.start + 1 : found.size
   headers.set('Content-Length', String(length))
   if (range) headers.set('Content-Range', `bytes ${range.start}-${range.end}/${found.size}`)

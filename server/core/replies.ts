@@ -58,5 +58,7 @@ export function download(
   })
 }
 
-export const attachment = (fileName: string) =>
-  `attachment; filename="${fileName.replace(/[^\x20-\x7e]|["\\]/g, '_')}"; filename*=UTF-8''${encodeURIComponent(fileName)}`
+export const attachment = (fileName: string) => disposition('attachment', fileName)
+
+export const disposition = (kind: 'attachment' | 'inline', fileName: string) =>
+  `${kind}; filename="${fileName.replace(/[^\x20-\x7e]|["\\]/g, '_')}"; filename*=UTF-8''${encodeURIComponent(fileName)}`

@@ -1,8 +1,8 @@
 import { resolve } from 'node:path'
-import { dataPath } from './database'
 import { fileBelow, fileResponse } from './files'
 import { packedFile, packedResponse } from './packed'
 import type { RouteScript } from './routeScript'
+import { storedFile } from './uploads'
 
 /** The client's build, the files of `public/`, and what users stored; nothing for any other address. */
 export async function staticResponse(
@@ -15,7 +15,7 @@ export async function staticResponse(
   if (pathname === routes.url) return packedResponse(routes.url, async () => routes.code, request)
   if (pathname.startsWith('/build/'))
     return built(fileBelow(buildDir, pathname.slice('/build/'.length)), request)
-  if (pathname.startsWith('/storage/')) return stored(pathname.slice('/storage/'.length), request)
+  if (pathname.startsWith('/storage/')) return storedFile(pathname.slice('/storage/'.length), request)
   return pathname === '/' ? undefined : fileResponse(fileBelow(resolve('public'), pathname), request)
 }
 
@@ -26,14 +26,5 @@ async function built(file: string | undefined, request: Request): Promise<Respon
   const response = await fileResponse(file, request)
   // The service worker lives here and looks after all pages.
   response?.headers.set('Service-Worker-Allowed', '/')
-  return response
-}
-
-async function stored(path: string, request: Request): Promise<Response | undefined> {
-  const response = await fileResponse(fileBelow(dataPath('storage'), path), request)
-  const type = response?.headers.get('Content-Type') ?? ''
-  // An uploaded document must not run scripts in the name of who opens it.
-  if (/html|svg/.test(type)) response?.headers.set('Content-Security-Policy', 'sandbox')
-  response?.headers.set('X-Content-Type-Options', 'nosniff')
   return response
 }

@@ -1,16 +1,26 @@
 import { randomUUID } from 'node:crypto'
 import { mkdirSync, writeFileSync } from 'node:fs'
-import { dirname, extname } from 'node:path'
+import { dirname } from 'node:path'
 import { dataPath } from './database'
+import { extensionOf } from './fileKinds'
 
 /** Keeps an uploaded file and gives its path, which clients read at `/storage/<path>`. */
-export async function storeFile(file: File, folder: string): Promise<string> {
-  return storeBytes(new Uint8Array(await file.arrayBuffer()), folder, extname(file.name))
+export const storeFile = (file: File, folder: string): Promise<string> => keep('storage', file, folder)
+
+/** Keeps a file that not everybody may read: only a route gives it out, with `privateFile(path, name)`. */
+export const storePrivate = (file: File, folder: string): Promise<string> => keep('private', file, folder)
+
+export const storeBytes = (bytes: Uint8Array | string, folder: string, extension: string): string =>
+  write('storage', bytes, folder, extension.toLowerCase().replace(/[^.a-z0-9]/g, ''))
+
+async function keep(root: string, file: File, folder: string): Promise<string> {
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  return write(root, bytes, folder, extensionOf(bytes, file.name))
 }
 
-export function storeBytes(bytes: Uint8Array | string, folder: string, extension: string): string {
-  const path = `${folder}/${randomUUID()}${extension.toLowerCase().replace(/[^.a-z0-9]/g, '')}`
-  const target = dataPath('storage', path)
+function write(root: string, bytes: Uint8Array | string, folder: string, extension: string): string {
+  const path = `${folder}/${randomUUID()}${extension}`
+  const target = dataPath(root, path)
   mkdirSync(dirname(target), { recursive: true })
   writeFileSync(target, bytes)
   return path

@@ -3,7 +3,8 @@ import { expect, it } from 'vitest'
 import { startTestServer, type TestClient } from '../core/testing'
 
 const server = await startTestServer()
-const photo = (size = 1000) => new File([new Uint8Array(size)], 'retiro.jpg', { type: 'image/jpeg' })
+const JPEG = new Uint8Array([0xff, 0xd8, 0xff])
+const photo = (size = 1000) => new File([JPEG, new Uint8Array(size)], 'retiro.jpg', { type: 'image/jpeg' })
 const SHOW = '/qpl/mi-panel/incidentes'
 
 function closing(changes: Record<string, string | File | null> = {}): FormData {
