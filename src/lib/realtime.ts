@@ -48,6 +48,11 @@ export class Realtime {
     }
   }
 
+  /** For a connection of one's own: nobody hears anything on it from now on. */
+  end(): void {
+    this.client.then(client => client.disconnect()).catch(() => undefined)
+  }
+
   private open(key: string, kind: ChannelKind, name: string): SharedChannel {
     const joined = this.client.then(client =>
       kind === 'private' ? client.private(name) : client.channel(name),
@@ -141,10 +146,10 @@ export function connect(config: BroadcastConfig): Realtime {
 }
 
 async function createClient(config: BroadcastConfig): Promise<Echo<'pusher'>> {
-  const [{ default: Echo }, { default: Pusher }, { csrfToken }] = await Promise.all([
+  const [{ default: Echo }, { default: Pusher }, { call }] = await Promise.all([
     import('laravel-echo'),
     import('pusher-js'),
-    import('@/lib/csrf'),
+    import('@/lib/http'),
   ])
   return new Echo({
     broadcaster: 'pusher',
@@ -160,8 +165,13 @@ async function createClient(config: BroadcastConfig): Promise<Echo<'pusher'>> {
     channelAuthorization: {
       transport: 'ajax',
       endpoint: config.authEndpoint,
-      // Read at each subscription: the token may have been refreshed since the connection was made.
-      headersProvider: () => ({ 'X-CSRF-TOKEN': csrfToken() }),
+      customHandler: ({ socketId, channelName }, done) => {
+        const body = { socket_id: socketId, channel_name: channelName }
+        call<{ auth: string }>('POST', config.authEndpoint, { body }).then(
+          admission => done(null, admission),
+          (error: Error) => done(error, null),
+        )
+      },
     },
   })
 }

@@ -1,7 +1,7 @@
 import { usePage } from '@inertiajs/react'
-import { useEffect, useEffectEvent } from 'react'
-import type { SharedPageProps } from '@/lib/page'
-import { connect, type Realtime } from '@/lib/realtime'
+import { useEffect, useEffectEvent, useState } from 'react'
+import type { BroadcastConfig, SharedPageProps } from '@/lib/page'
+import { connect, Realtime } from '@/lib/realtime'
 
 /** The connection that this page's server offers, if any. */
 export function useRealtime(): Realtime | null {
@@ -10,15 +10,38 @@ export function useRealtime(): Realtime | null {
 }
 
 /**
+ * A connection that ends with the caller, such as the chat of a portal, whose customers join channels at an address
+ * of their own. Hand it to `useChannel`.
+ */
+export function useOwnRealtime(config: BroadcastConfig | null | undefined): Realtime | null {
+  const [realtime, setRealtime] = useState<Realtime | null>(null)
+  // Every visit brings the same settings anew.
+  const settings = config ? JSON.stringify(config) : null
+
+  useEffect(() => {
+    if (!settings) return
+    const own = new Realtime(JSON.parse(settings))
+    setRealtime(own)
+    return () => {
+      own.end()
+      setRealtime(null)
+    }
+  }, [settings])
+  return realtime
+}
+
+/**
  * Listens on a channel while the caller is on screen: `useChannel('private', 'empresa.2', { '.RoleEvent': reload })`.
- * Without a name it waits for one.
+ * Without a name it waits for one. It takes the page's connection unless it gets another.
  */
 export function useChannel<Events extends Record<string, unknown>>(
   kind: 'public' | 'private',
   name: string | null | undefined,
   handlers: { [Event in keyof Events]: (data: Events[Event]) => void },
+  own?: Realtime | null,
 ): void {
-  const realtime = useRealtime()
+  const config = usePage<SharedPageProps>().props.broadcastConfig
+  const realtime = own === undefined && config ? connect(config) : own
   const handle = useEffectEvent((event: string, data: unknown) => handlers[event]?.(data as never))
   const events = Object.keys(handlers).join('\n')
 
