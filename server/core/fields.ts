@@ -10,15 +10,6 @@ export function nest(entries: Iterable<[string, unknown]>): Fields {
   return listsIn(root) as Fields
 }
 
-/** The same the other way: `{'a[b][0]': '1', 'a[b][1]': '2'}`. */
-export function flatten(fields: Fields): Record<string, string> {
-  const entries = (value: unknown, name: string): [string, string][] =>
-    typeof value === 'object' && value !== null
-      ? Object.entries(value).flatMap(([key, part]) => entries(part, `${name}[${key}]`))
-      : [[name, String(value)]]
-  return Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => entries(value, name)))
-}
-
 function pathOf(name: string): string[] {
   const bracket = name.indexOf('[')
   if (bracket <= 0) return [name]

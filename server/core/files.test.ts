@@ -3,7 +3,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
 import { runVisit, type Visit } from './context'
-import { flatten, readBody } from './fields'
+import { readBody } from './fields'
 import { storeBytes, storeFile, storePrivate } from './storage'
 import { startTestServer } from './testing'
 import { privateFile } from './uploads'
@@ -27,7 +27,6 @@ it('reads the names that forms write, with files among the fields', async () => 
     fotos: [expect.objectContaining({ name: 'frente.jpg', type: 'image/jpeg' })],
   })
   expect(Object.prototype).not.toHaveProperty('admin')
-  expect(flatten({ estado: ['a', 'b'], page: 2 })).toEqual({ 'estado[0]': 'a', 'estado[1]': 'b', page: '2' })
 })
 
 it('serves stored files, in parts for players, and nothing beside them', async () => {

@@ -1,6 +1,7 @@
 import type { LinkedData, PaginatedData } from '@/lib/page'
 import { currentVisit } from './context'
-import { type Fields, flatten } from './fields'
+import { dayOf } from './days'
+import type { Fields } from './fields'
 import { sorted } from './sorting'
 import { fold, foldedFields } from './text'
 
@@ -10,8 +11,13 @@ export type Key<Row> = (keyof Row & string) | ((row: Row) => unknown)
 export type ListOptions<Row> = {
   /** Where the query's `search` looks; accents and case don't count. */
   search?: Key<Row>[]
-  /** Fields that the query may fix, or tests of its own by the query's key: `{ desde: (row, text) => … }`. */
+  /**
+   * Fields that the query may fix, or tests of its own by the query's key: `{ activo: (row, text) => … }`.
+   * Of several values, `?estado[]=nuevo&estado[]=abierto` or `?estado=nuevo,abierto`, one is enough.
+   */
   filters?: ((keyof Row & string) | Record<string, Match<Row>>)[]
+  /** Spans of days, with the query's keys for the first and the last: `{ created_at: ['desde', 'hasta'] }`. */
+  days?: { [Field in (keyof Row & string) | 'created_at' | 'updated_at']?: [from: string, until: string] }
   /** The order when the query names none: `nombre_area`, or `-created_at` for the last first. */
   sort?: string
   /** Sort keys that are no fields of the row. */
@@ -24,28 +30,37 @@ export function filtered<Row extends object>(
   options: ListOptions<Row>,
   query: Fields = currentVisit().query,
 ): Row[] {
-  const tests = [...searchTest(options.search ?? [], query), ...filterTests(options.filters ?? [], query)]
+  const tests = [
+    ...searchTest(options.search ?? [], query),
+    ...filterTests(options.filters ?? [], query),
+    ...dayTests(options.days ?? {}, query),
+  ]
   return sorted(rows, options, query).filter(row => tests.every(test => test(row)))
 }
 
+export type PageOptions = {
+  /** Rows on a page when the query names no number: 15 unless said otherwise. */
+  size?: number
+  /** The query's key for the page: a second list on the same screen needs one of its own. */
+  key?: string
+}
+
 /** One page of the rows with its `meta`. */
-export function paginated<Row>(rows: readonly Row[]): PaginatedData<Row> {
+export function paginated<Row>(rows: readonly Row[], options?: PageOptions): PaginatedData<Row> {
   const { url, query } = currentVisit()
-  const { data, ...place } = pageOf(rows, query)
-  return {
-    data,
-    meta: { ...place, path: url.origin + url.pathname, query_params: flatten(query) },
-  }
+  const { data, ...place } = pageOf(rows, query, options)
+  const sent = Object.entries(query).map(([key, value]) => [key, value === '' ? null : value])
+  return { data, meta: { ...place, path: url.origin + url.pathname, query_params: Object.fromEntries(sent) } }
 }
 
 /** One page of the rows in the flat form, with ready-made links. */
-export function linked<Row>(rows: readonly Row[]): LinkedData<Row> {
+export function linked<Row>(rows: readonly Row[], options: PageOptions = {}): LinkedData<Row> {
   const { url, query } = currentVisit()
-  const page = pageOf(rows, query)
+  const page = pageOf(rows, query, options)
   const link = (number: number) => {
     if (number < 1 || number > page.last_page) return null
     const target = new URL(url)
-    target.searchParams.set('page', String(number))
+    target.searchParams.set(options.key ?? 'page', String(number))
     return target.href
   }
   const previous = link(page.current_page - 1)
@@ -79,10 +94,11 @@ export function sentFilters(): Fields {
   return filters
 }
 
-function pageOf<Row>(rows: readonly Row[], query: Fields) {
-  const size = clamp(Number(query.per_page) || 15, 1, 1000)
+function pageOf<Row>(rows: readonly Row[], query: Fields, { size: usual = 15, key }: PageOptions = {}) {
+  // The screen's choice of a size is meant for its main list.
+  const size = key ? usual : clamp(Number(query.per_page) || usual, 1, 1000)
   const last = Math.max(1, Math.ceil(rows.length / size))
-  const current = clamp(Number(query.page) || 1, 1, last)
+  const current = clamp(Number(query[key ?? 'page']) || 1, 1, last)
   const start = (current - 1) * size
   const data = rows.slice(start, start + size)
   return {
@@ -136,6 +152,18 @@ function filterTests<Row extends object>(
   })
 }
 
+function dayTests<Row extends object>(spans: object, query: Fields): Test<Row>[] {
+  return (Object.entries(spans) as [keyof Row, [string, string]][]).flatMap(([field, [from, until]]) => {
+    const first = String(query[from] ?? '')
+    const last = String(query[until] ?? '')
+    if (!first && !last) return []
+    return (row: Row) => {
+      const day = dayOf(row[field])
+      return day !== '' && day >= first && (!last || day <= last)
+    }
+  })
+}
+
 /** One of several wanted values is enough. */
 type TestFor<Row> = (wanted: string[]) => Test<Row>
 
@@ -150,7 +178,7 @@ const byEach = <Row>(matches: Record<string, Match<Row>>): Record<string, TestFo
 const sameAs =
   <Row>(field: keyof Row): TestFor<Row> =>
   wanted => {
-    const values = new Set(wanted.map(asText))
+    const values = new Set(wanted.flatMap(text => [text, ...text.split(',')]).map(asText))
     return row => {
       const held = row[field]
       return Array.isArray(held) ? held.some(one => values.has(asText(one))) : values.has(asText(held))

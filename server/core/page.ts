@@ -1,4 +1,7 @@
 import { randomUUID } from 'node:crypto'
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import type { Visit } from './context'
 import type { PageReply } from './replies'
 import { tokenOf } from './sessions'
@@ -14,6 +17,7 @@ export async function pageResponse(
   client: Client,
 ): Promise<Response> {
   const { headers, url, session } = visit
+  demandScreen(reply.component)
   const object = {
     component: reply.component,
     props: { ...(await propsFor(reply, shared, headers)), ...takeNotes(visit) },
@@ -29,6 +33,17 @@ export async function pageResponse(
     ...init,
     headers: { ...init.headers, 'Content-Type': 'text/html; charset=utf-8' },
   })
+}
+
+const SOURCES = fileURLToPath(new URL('../../src/', import.meta.url))
+const screens = new Set<string>()
+
+/** The client would open an empty window and say nothing. */
+function demandScreen(name: string) {
+  if (screens.has(name)) return
+  if (!existsSync(join(SOURCES, `${name}.screen.tsx`)))
+    throw new Error(`There is no screen "${name}": src/${name}.screen.tsx is missing.`)
+  screens.add(name)
 }
 
 /** A client that was built before the present one loads the page anew. */

@@ -57,6 +57,8 @@ class Table<T extends Stored> {
   }
 
   put(id: number, tenant: number | null, values: object): Saved<T> {
+    const upload = Object.entries(values).find(([, value]) => [value].flat().some(one => one instanceof Blob))
+    if (upload) throw new Error(`"${upload[0]}" of "${this.name}" is a file: store it and keep its path.`)
     const data = JSON.stringify({ ...values, id })
     // Read back, so that memory holds what a restart would find, and nothing of the caller's.
     const record = deepFreeze(JSON.parse(data)) as Saved<T>

@@ -11,6 +11,7 @@ import { listener } from './listener'
 import { loadMenus } from './menu'
 import { loadParts } from './parts'
 import { routeScript } from './routeScript'
+import type { Route } from './routes'
 import { dropOldSessions } from './sessions'
 import type { Client } from './shell'
 import { knowPermissions } from './staff'
@@ -25,6 +26,8 @@ export type ServerOptions = {
   dev?: boolean
   /** Opens `/__control` to tests. */
   control?: boolean
+  /** Further routes, for tests of what routes can do. */
+  routes?: Route[]
 }
 
 export type RunningServer = { url: string; port: number; close(): Promise<void> }
@@ -33,7 +36,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   const { port = 8000, dataDir = '.data', buildDir = 'dist', dev = false } = options
   const http = createHttpServer()
   const assets = dev ? await liveAssets(http) : builtAssets(resolve(buildDir))
-  const routes = await loadParts(coreRoutes(assets))
+  const routes = await loadParts([...coreRoutes(assets), ...(options.routes ?? [])])
   knowPermissions([...(await loadMenus()), ...routes.flatMap(route => route.permissions)])
   openDatabase(resolve(dataDir))
   dropOldSessions()

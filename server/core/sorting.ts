@@ -19,6 +19,9 @@ export function sorted<Row extends object>(
   const isUp = name === order
   const computed = sortable?.[name]
   if (computed) return inOrder(rows, computed, isUp)
+  if (rows.length && !rows.some(row => name in row)) {
+    throw new Error(`No row has a field "${name}" to sort by. What isn't a field stands in "sortable".`)
+  }
   const field = name as keyof Row & string
   if (!Object.isFrozen(rows)) return inOrder(rows, field, isUp)
   const kept = orders.get(rows) ?? new Map<string, readonly object[]>()

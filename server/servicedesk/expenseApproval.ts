@@ -1,5 +1,4 @@
 import { type Visit, wantsJson } from '../core/context'
-import { localDay } from '../core/days'
 import { filtered, linked, sentFilters } from '../core/lists'
 import { refused } from '../core/refusals'
 import { page } from '../core/replies'
@@ -23,15 +22,8 @@ const found = (user: StaffUser, query?: Visit['query']) =>
   filtered(
     visibleTo(user),
     {
-      filters: [
-        'pagado',
-        'user_id',
-        {
-          estado: (report, states) => states.split(',').includes(report.estado),
-          fecha_desde: (report, day) => localDay(report.created_at) >= day,
-          fecha_hasta: (report, day) => localDay(report.created_at) <= day,
-        },
-      ],
+      filters: ['estado', 'pagado', 'user_id'],
+      days: { created_at: ['fecha_desde', 'fecha_hasta'] },
       sort: '-created_at',
     },
     query,

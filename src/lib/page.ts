@@ -82,7 +82,8 @@ export type PaginatedData<Row> = {
     to: number | null
     total: number
     path: string
-    query_params?: Record<string, string>
+    /** As the server read them: several values are lists, empty ones null. */
+    query_params?: Record<string, unknown>
     per_page?: number
   }
 }

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { pageLinks, pageSizeUrl, pageUrl } from '@/shell/lists/pageLinks'
 
-const meta = (current_page: number, last_page: number, query_params: Record<string, string> = {}) => ({
+const meta = (current_page: number, last_page: number, query_params: Record<string, unknown> = {}) => ({
   current_page,
   last_page,
   from: 1,
@@ -35,5 +35,7 @@ describe('page links', () => {
     expect(pageUrl(filtered, 4)).toBe('/users?search=%C3%A1rea&per_page=50&page=4')
     expect(pageSizeUrl(filtered, 15)).toBe('/users?search=%C3%A1rea')
     expect(pageSizeUrl(filtered, 25)).toBe('/users?search=%C3%A1rea&per_page=25')
+    const several = meta(1, 10, { estado: ['nuevo', 'abierto'], search: null })
+    expect(decodeURIComponent(pageUrl(several, 2))).toBe('/users?estado[0]=nuevo&estado[1]=abierto&page=2')
   })
 })

@@ -9,10 +9,19 @@ const WINDOW = 5
 
 /** The address of a page of the list, with its filters. Page 1 goes without a number. */
 export function pageUrl({ path, query_params = {} }: Meta, page: number): string {
-  const query = new URLSearchParams(query_params)
+  const query = new URLSearchParams(namedValues(query_params))
   if (page > 1) query.set('page', String(page))
   else query.delete('page')
   return query.size ? `${path}?${query}` : path
+}
+
+/** Several values as servers read them again: `estado[0]=a&estado[1]=b`. */
+function namedValues(params: object, within?: string): [string, string][] {
+  return Object.entries(params).flatMap(([key, value]: [string, unknown]): [string, string][] => {
+    const name = within ? `${within}[${key}]` : key
+    if (value === null || value === undefined) return []
+    return typeof value === 'object' ? namedValues(value, name) : [[name, String(value)]]
+  })
 }
 
 /** The list's first page in another size. */
