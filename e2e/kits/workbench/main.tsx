@@ -1,0 +1,16 @@
+import '@/ui/theme.css'
+import type { ComponentType } from 'react'
+import { createRoot } from 'react-dom/client'
+import { BoardBench, ListBench } from './BoardBench'
+
+const BENCHES: Record<string, ComponentType> = { board: BoardBench, list: ListBench }
+
+/** The heavier parts on a page of their own: an example of each, and what the browser tests and measurements use. */
+const asked = new URLSearchParams(location.search)
+document.documentElement.classList.toggle('dark', asked.has('dark'))
+const Bench = BENCHES[asked.get('show') ?? ''] ?? (() => Object.keys(BENCHES).join(', '))
+createRoot(document.getElementById('app')!).render(
+  <main className="p-4">
+    <Bench />
+  </main>,
+)

@@ -1,0 +1,97 @@
+import { move } from '@dnd-kit/helpers'
+import { DragDropProvider } from '@dnd-kit/react'
+import { isSortable } from '@dnd-kit/react/sortable'
+import clsx from 'clsx'
+import { type ReactNode, useRef } from 'react'
+import type { Tone } from '@/ui/Badge'
+import { Column } from '@/ui/board/Column'
+import { cardDragging } from '@/ui/board/dragging'
+import { type Id, type Movable, type Order, useMoves, type Verdict } from '@/ui/board/useMoves'
+
+export type BoardColumn = {
+  id: Id
+  title: string
+  tone?: Tone
+  /** Beside the title: a sum, a button that adds a card. */
+  aside?: ReactNode
+}
+
+export type BoardProps<Card extends Movable> = {
+  /** Names the board for screen readers. */
+  label: string
+  columns: BoardColumn[]
+  /** All cards, in the order in which they stand in their columns. */
+  cards: Card[]
+  columnOf: (card: Card) => Id
+  /** What a card is called when it is read aloud. */
+  nameOf: (card: Card) => string
+  /** What stands on a card. Links and buttons in it keep working. */
+  children: (card: Card) => ReactNode
+  onOpen?: (card: Card) => void
+  /** Saves a move. `order` holds the ids of the card's new column. Answer `false` if the server refused. */
+  onMove: (card: Card, to: { column: Id; index: number; order: Id[] }) => Verdict
+  canMove?: (card: Card) => boolean
+  className?: string
+}
+
+/** Columns share their space of names with the cards. */
+const keyOf = (column: Id) => `column:${column}`
+
+export function Board<Card extends Movable>(props: BoardProps<Card>) {
+  const { label, columns, cards, columnOf, nameOf, children, onOpen, onMove, canMove, className } = props
+  const moves = useMoves(cards, byColumn(columns, cards, columnOf))
+  const before = useRef<Order<Card>>({})
+
+  const drop = (id: Id, key: string, index: number) => {
+    const cardsThere = moves.order[key] ?? []
+    const card = cardsThere[index]
+    const column = columns.find(({ id }) => keyOf(id) === key)
+    if (!card || card.id !== id || !column) return moves.putBack(before.current)
+    if (before.current[key]?.[index]?.id === id) return moves.putBack(before.current)
+    moves.drop(() => onMove(card, { column: column.id, index, order: cardsThere.map(({ id }) => id) }))
+  }
+
+  return (
+    <DragDropProvider
+      {...cardDragging}
+      onDragStart={({ operation: { source } }) => {
+        before.current = moves.order
+        if (source) moves.take(source.id)
+      }}
+      onDragOver={event => moves.place(order => move(order, event))}
+      onDragEnd={({ canceled, operation: { source } }) => {
+        if (canceled || !isSortable(source)) return moves.putBack(before.current)
+        drop(source.id, String(source.group), source.index)
+      }}
+    >
+      <section
+        aria-label={label}
+        className={clsx(
+          'flex h-[calc(100dvh-12rem)] min-h-96 gap-3 overflow-x-auto pb-2',
+          moves.held === null && 'max-phone:snap-x max-phone:snap-mandatory',
+          className,
+        )}
+      >
+        {columns.map(column => (
+          <Column
+            key={column.id}
+            id={keyOf(column.id)}
+            column={column}
+            cards={moves.order[keyOf(column.id)] ?? []}
+            held={moves.held}
+            nameOf={nameOf}
+            onOpen={onOpen}
+            canMove={canMove}
+            draw={children}
+          />
+        ))}
+      </section>
+    </DragDropProvider>
+  )
+}
+
+function byColumn<Card>(columns: BoardColumn[], cards: Card[], columnOf: (card: Card) => Id): Order<Card> {
+  const order: Order<Card> = Object.fromEntries(columns.map(({ id }) => [keyOf(id), []]))
+  for (const card of cards) order[keyOf(columnOf(card))]?.push(card)
+  return order
+}

@@ -1,0 +1,66 @@
+import { useSortable } from '@dnd-kit/react/sortable'
+import clsx from 'clsx'
+import { GripVertical } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { type Spoken, sortablePlugins } from '@/ui/board/dragging'
+import type { Id } from '@/ui/board/useMoves'
+
+type BoardCardProps = Spoken & {
+  id: Id
+  index: number
+  group: string
+  /** Room up to the card before it, in pixels. */
+  above: number
+  disabled: boolean
+  measure: (element: Element | null) => void
+  onOpen?: () => void
+  children: ReactNode
+}
+
+export function BoardCard(props: BoardCardProps) {
+  const { id, index, group, name, place, above, disabled, measure, onOpen, children } = props
+  const { ref, handleRef, isDragging } = useSortable({
+    id,
+    index,
+    group,
+    disabled: { draggable: disabled },
+    type: 'card',
+    accept: 'card',
+    data: { name, place },
+    plugins: sortablePlugins,
+  })
+  return (
+    <li
+      ref={element => {
+        ref(element)
+        measure(element as Element)
+      }}
+      data-index={index}
+      style={{ marginTop: above }}
+      className={clsx(
+        'relative flex select-none gap-1 rounded-md border border-border bg-card p-3 [-webkit-touch-callout:none]',
+        isDragging ? 'shadow-float' : 'hover:border-input',
+      )}
+    >
+      {/* It lies below the card's own links and buttons, and holds the focus for the whole card. */}
+      <button
+        ref={handleRef}
+        type="button"
+        aria-label={name}
+        onClick={onOpen}
+        className={clsx('absolute inset-0 rounded-md', !onOpen && 'cursor-grab!')}
+      />
+      <div className="pointer-events-none relative min-w-0 flex-1 [&_:is(a,button,input,label)]:pointer-events-auto">
+        {children}
+      </div>
+      {!disabled && (
+        <span
+          data-handle
+          className="relative -my-3 -mr-3 hidden w-11 shrink-0 touch-none items-center justify-center text-muted-foreground pointer-coarse:flex"
+        >
+          <GripVertical className="size-4" aria-hidden />
+        </span>
+      )}
+    </li>
+  )
+}

@@ -1,0 +1,100 @@
+import { move } from '@dnd-kit/helpers'
+import { DragDropProvider } from '@dnd-kit/react'
+import { isSortable, useSortable } from '@dnd-kit/react/sortable'
+import clsx from 'clsx'
+import { GripVertical } from 'lucide-react'
+import { type ReactNode, useRef } from 'react'
+import { rowDragging, type Spoken, sortablePlugins } from '@/ui/board/dragging'
+import { type Id, type Movable, type Order, useMoves, type Verdict } from '@/ui/board/useMoves'
+
+export type SortableListProps<Item extends Movable> = {
+  /** Names the list for screen readers. */
+  label: string
+  items: Item[]
+  nameOf: (item: Item) => string
+  /** What stands beside the handle. */
+  children: (item: Item, index: number) => ReactNode
+  /** Saves a move. `order` holds all ids. Answer `false` if the server refused. */
+  onMove: (item: Item, to: { index: number; order: Id[] }) => Verdict
+  disabled?: boolean
+  className?: string
+}
+
+const LIST = 'list'
+
+export function SortableList<Item extends Movable>(props: SortableListProps<Item>) {
+  const { label, items, nameOf, children, onMove, disabled = false, className } = props
+  const moves = useMoves(items, { [LIST]: items })
+  const before = useRef<Order<Item>>({})
+  const shown = moves.order[LIST] ?? []
+
+  const drop = (id: Id, index: number) => {
+    const item = shown[index]
+    if (item?.id !== id || before.current[LIST]?.[index]?.id === id) return moves.putBack(before.current)
+    moves.drop(() => onMove(item, { index, order: shown.map(({ id }) => id) }))
+  }
+
+  return (
+    <DragDropProvider
+      {...rowDragging}
+      onDragStart={({ operation: { source } }) => {
+        before.current = moves.order
+        if (source) moves.take(source.id)
+      }}
+      onDragOver={event => moves.place(order => move(order, event))}
+      onDragEnd={({ canceled, operation: { source } }) => {
+        if (canceled || !isSortable(source)) return moves.putBack(before.current)
+        drop(source.id, source.index)
+      }}
+    >
+      <ul aria-label={label} className={clsx('flex flex-col gap-2', className)}>
+        {shown.map((item, index) => (
+          <Row
+            key={item.id}
+            id={item.id}
+            index={index}
+            name={nameOf(item)}
+            place={`lugar ${index + 1}`}
+            disabled={disabled}
+          >
+            {children(item, index)}
+          </Row>
+        ))}
+      </ul>
+    </DragDropProvider>
+  )
+}
+
+type RowProps = Spoken & { id: Id; index: number; disabled: boolean; children: ReactNode }
+
+function Row({ id, index, name, place, disabled, children }: RowProps) {
+  const { ref, handleRef, isDragging } = useSortable({
+    id,
+    index,
+    group: LIST,
+    disabled,
+    data: { name, place },
+    plugins: sortablePlugins,
+  })
+  return (
+    <li
+      ref={ref}
+      className={clsx(
+        'flex items-center gap-1 rounded-md border border-border bg-card',
+        isDragging && 'shadow-float',
+      )}
+    >
+      <button
+        ref={handleRef}
+        type="button"
+        data-handle
+        disabled={disabled}
+        aria-label={`Mover ${name}`}
+        className="flex min-h-control w-9 shrink-0 touch-none cursor-grab! items-center justify-center self-stretch text-muted-foreground hover:text-foreground disabled:invisible max-phone:w-11"
+      >
+        <GripVertical className="size-4" aria-hidden />
+      </button>
+      <div className="min-w-0 flex-1 py-2 pr-3">{children}</div>
+    </li>
+  )
+}

@@ -1,0 +1,65 @@
+import {
+  Accessibility,
+  type DragDropManagerInput,
+  type Draggable,
+  type Droppable,
+  KeyboardSensor,
+  PointerActivationConstraints,
+  PointerSensor,
+} from '@dnd-kit/dom'
+import { SortableKeyboardPlugin } from '@dnd-kit/dom/sortable'
+
+/** What is said about a record while it moves: its name, and its place as "Nuevo, lugar 3". */
+export type Spoken = { name: string; place: string }
+
+type Moment = { operation: { source: Draggable | null; target: Droppable | null } }
+
+const spokenOf = (entity: Draggable | Droppable | null) => entity?.data as Partial<Spoken> | undefined
+
+const { Delay, Distance } = PointerActivationConstraints
+
+/** A mouse pulls the whole card. A finger scrolls, unless it starts on the handle or rests a moment. */
+const activationConstraints = ({ pointerType, target }: PointerEvent) => {
+  const onHandle = (target as Element).closest('[data-handle]') !== null
+  if (pointerType !== 'touch' || onHandle) return [new Distance({ value: 4 })]
+  return [new Delay({ value: 300, tolerance: 6 })]
+}
+
+/** Enter opens, so only Space takes hold. */
+const keyboard = KeyboardSensor.configure({
+  keyboardCodes: { ...KeyboardSensor.defaults.keyboardCodes, start: ['Space'] },
+})
+
+const speech = Accessibility.configure({
+  screenReaderInstructions: {
+    draggable:
+      'Para mover, presione la barra espaciadora, use las flechas y presiónela otra vez para soltar. Escape cancela.',
+  },
+  announcements: {
+    dragstart: ({ operation: { source } }: Moment) => `${spokenOf(source)?.name}: en movimiento.`,
+    dragover: ({ operation: { source, target } }: Moment) =>
+      target && target.id !== source?.id ? `${spokenOf(target)?.place}.` : undefined,
+    dragend: ({ operation: { source }, canceled }: Moment & { canceled: boolean }) => {
+      const spoken = spokenOf(source)
+      return canceled ? `${spoken?.name} vuelve a su lugar.` : `${spoken?.name} queda en ${spoken?.place}.`
+    },
+  },
+})
+
+/** For the `DragDropProvider` of cards, which are pulled by their whole surface. */
+export const cardDragging: DragDropManagerInput = {
+  sensors: [
+    PointerSensor.configure({ activationConstraints, activatorElements: source => [source.element] }),
+    keyboard,
+  ],
+  plugins: defaults => [...defaults, speech],
+}
+
+/** For the `DragDropProvider` of rows, which may hold fields and are pulled by their handle. */
+export const rowDragging: DragDropManagerInput = {
+  sensors: [PointerSensor.configure({ activationConstraints }), keyboard],
+  plugins: defaults => [...defaults, speech],
+}
+
+/** The kit would also shift elements behind React's back; here the order is state. */
+export const sortablePlugins = [SortableKeyboardPlugin]
