@@ -22,7 +22,7 @@ import {
 } from '@/servicedesk/model/expenseReport'
 import { PhotoGrid } from '@/servicedesk/PhotoGrid'
 import { useOnceReady } from '@/servicedesk/useOnceReady'
-import { newStepKey } from '@/servicedesk/visit/sendStep'
+import { newStepKey } from '@/shell/visits/sendStep'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Field, Input, Textarea } from '@/ui/Field'

@@ -137,3 +137,9 @@ export type WhatsAppMediaItem = {
   nombre?: Text
   tamano?: number | null
 }
+
+export const merchantName = ({
+  nombre_fantasia,
+  razon_social,
+}: Pick<IncidentRecord, 'nombre_fantasia' | 'razon_social'>) =>
+  nombre_fantasia || razon_social || 'Sin nombre'

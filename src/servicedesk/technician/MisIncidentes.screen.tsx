@@ -5,17 +5,17 @@ import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { routeIfKnown } from '@/lib/routes'
 import { readStored, session, writeStored } from '@/lib/storage'
 import { useSelection } from '@/lib/useSelection'
-import { QuickFilters } from '@/servicedesk/technician/QuickFilters'
-import { useKeptPages } from '@/servicedesk/technician/useKeptPages'
 import { useWorkRows } from '@/servicedesk/technician/useWorkRows'
 import { WorkCards } from '@/servicedesk/technician/WorkCards'
 import { WorkTable } from '@/servicedesk/technician/WorkTable'
 import { filterWork, NO_FILTERS, STATE_FILTERS, type WorkFilters } from '@/servicedesk/technician/workFilters'
 import { rowKey, type WorkListRow } from '@/servicedesk/technician/workListRow'
-import { addressOfPage } from '@/servicedesk/technician/workRowTexts'
-import { ActionBar } from '@/servicedesk/visit/ActionBar'
+import { addressOfPage, plannedDate } from '@/servicedesk/technician/workRowTexts'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { ActionBar } from '@/shell/visits/ActionBar'
+import { QuickDays } from '@/shell/visits/QuickDays'
+import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
@@ -80,7 +80,11 @@ export default function MisIncidentes({ registros = [], enJornada = [] }: MisInc
       }
     >
       <Head title="Mis Incidentes" />
-      <QuickFilters rows={rows} value={filters.filtro} onChange={filtro => change({ filtro })} />
+      <QuickDays
+        dates={rows.map(plannedDate)}
+        value={filters.filtro}
+        onChange={filtro => change({ filtro })}
+      />
       <search className="grid grid-cols-[1fr_auto] gap-2 phone:flex">
         <div className="relative phone:w-80">
           <Search

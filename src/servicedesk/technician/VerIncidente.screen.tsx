@@ -5,16 +5,19 @@ import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import type { SharedPageProps } from '@/lib/page'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import { CierreVisita } from '@/servicedesk/closing/CierreVisita'
 import { joined } from '@/servicedesk/model/address'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
-import type {
-  IncidentChangeEntry,
-  IncidentRecord,
-  MerchantContactRecord,
-  WhatsAppMediaItem,
+import {
+  type IncidentChangeEntry,
+  type IncidentRecord,
+  type MerchantContactRecord,
+  merchantName,
+  type WhatsAppMediaItem,
 } from '@/servicedesk/model/incident'
 import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
+import { STATE_AFTER, visitedIncident, visitedTask } from '@/servicedesk/model/visitedRecord'
 import { bareState, getEtapaVisita } from '@/servicedesk/model/visitStage'
 import { ClosedVisits } from '@/servicedesk/technician/ClosedVisits'
 import { MerchantCard } from '@/servicedesk/technician/MerchantCard'
@@ -22,14 +25,11 @@ import { ReceiptCard } from '@/servicedesk/technician/ReceiptCard'
 import { RouteView } from '@/servicedesk/technician/RouteView'
 import { useVisitSteps } from '@/servicedesk/technician/useVisitSteps'
 import { VisitProgress } from '@/servicedesk/technician/VisitProgress'
-import { merchantName } from '@/servicedesk/technician/visitTexts'
 import { WhatsAppMedia } from '@/servicedesk/technician/WhatsAppMedia'
-import { ActionBar } from '@/servicedesk/visit/ActionBar'
-import { CierreVisita } from '@/servicedesk/visit/closing/CierreVisita'
-import { queuedVisit } from '@/servicedesk/visit/queuedVisit'
-import type { VisitedRecord } from '@/servicedesk/visit/visitedRecord'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import { ActionBar } from '@/shell/visits/ActionBar'
+import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -58,16 +58,16 @@ export default function VerIncidente({
 }: VerIncidenteProps) {
   const { url, props } = usePage<SharedPageProps>()
   const isReadonly = new URLSearchParams(url.split('?')[1]).get('readonly') === '1'
-  const record: VisitedRecord = tarea
-    ? { kind: 'tarea', id: tarea.id }
-    : { kind: 'incidente', id: incidente.id }
+  const name = merchantName(incidente)
+  const record = tarea ? visitedTask(tarea.id, name) : visitedIncident(incidente.id, name)
   const { accionEnCurso, setAccionEnCurso, tomarIncidente, registrarLlegada } = useVisitSteps(record)
   /** What the technician looks at while at the merchant's; nothing until he chooses. */
   const [view, setView] = useState<'data' | 'form' | null>(null)
 
   // What waits on this device has happened, although the server doesn't know it yet.
   const queued = queuedVisit(record, useQueuedRequests())
-  const state = queued.state ?? (tarea ? tarea.estado : incidente.estado_tecnico)
+  const state =
+    (queued.reached && STATE_AFTER[queued.reached]) ?? (tarea ? tarea.estado : incidente.estado_tecnico)
   const stage = getEtapaVisita(state, cambios)
   const isWaiting = queued.closing !== undefined && !queued.closing.failure?.refused
 
@@ -76,7 +76,6 @@ export default function VerIncidente({
     setView(null)
     window.scrollTo({ top: 0 })
   }
-  const name = merchantName(incidente)
   const numbers = joined([incidente.incidente, incidente.codigo_comercio], ' · ')
   const isBusy = accionEnCurso !== null
   const visits = incidente.historial_visitas?.visitas ?? []

@@ -1,6 +1,6 @@
 import { joined, nameOf } from '@/servicedesk/model/address'
 import type { Location } from '@/servicedesk/model/incident'
-import type { Coordinates } from '@/servicedesk/visit/positionWithin'
+import type { Coordinates } from '@/shell/visits/positionWithin'
 
 export type TravelMode = 'driving' | 'walking' | 'bicycling' | 'transit'
 

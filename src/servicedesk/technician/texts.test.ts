@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest'
 import { urlMapaEmbebido, urlWaze } from '@/servicedesk/technician/routeLinks'
 import { formatVentanaVisita, textoProximaVisita } from '@/servicedesk/technician/visitTexts'
-import { fitsQuickFilter, type QuickFilter } from '@/servicedesk/technician/workFilters'
 import type { WorkListRow } from '@/servicedesk/technician/workListRow'
-import { addressOf, plannedText } from '@/servicedesk/technician/workRowTexts'
+import { addressOf, plannedDate, plannedText } from '@/servicedesk/technician/workRowTexts'
+import { type DayFilter, fitsDay } from '@/shell/visits/dayFilter'
 
 const row = (fields: Partial<WorkListRow>): WorkListRow => ({ _tipo: 'incidente', id: 1, ...fields })
 const hours = { hora_inicio_2: '10:00:00', hora_fin_2: '12:30:00' }
@@ -35,8 +35,8 @@ describe('a row of the work list', () => {
     // Late in the evening it is tomorrow already by universal time.
     const today = new Date(2025, 2, 31, 23, 30)
     const fits = (day: string | undefined) =>
-      (['hoy', 'manana', 'semana', 'sin_coordinar', 'vencidos'] satisfies QuickFilter[]).filter(filter =>
-        fitsQuickFilter(row({ fecha_agendamiento_1: day }), filter, today),
+      (['hoy', 'manana', 'semana', 'sin_coordinar', 'vencidos'] satisfies DayFilter[]).filter(filter =>
+        fitsDay(plannedDate(row({ fecha_agendamiento_1: day })), filter, today),
       )
     expect(fits('2025-03-31')).toEqual(['hoy', 'semana'])
     expect(fits('2025-04-01')).toEqual(['manana', 'semana'])

@@ -1,9 +1,9 @@
 import { router } from '@inertiajs/react'
 import { useRef, useState } from 'react'
 import { useHaptics } from '@/lib/device/useHaptics'
-import { positionWithin } from '@/servicedesk/visit/positionWithin'
-import { firstComplaint, newStepKey, sendStep } from '@/servicedesk/visit/sendStep'
-import { pageAddress, stepAddresses, type VisitedRecord } from '@/servicedesk/visit/visitedRecord'
+import { positionWithin } from '@/shell/visits/positionWithin'
+import { firstComplaint, newStepKey, sendStep } from '@/shell/visits/sendStep'
+import type { VisitedRecord } from '@/shell/visits/visitedRecord'
 import { appToast } from '@/ui/toast'
 
 /** What the page is sending, if anything. */
@@ -26,13 +26,12 @@ export function useVisitSteps(record: VisitedRecord) {
     setAccionEnCurso(action)
     void haptics.buttonPress()
     try {
-      const address = new Map(stepAddresses(record)).get(step)!
       const data = (await positionWithin(5000)) ?? {}
-      const outcome = await sendStep(record, { address, data, key: keys.current[step] })
+      const outcome = await sendStep(record, { step, data, key: keys.current[step] })
       // Only a step of which nobody knows is tried again as the same one.
       if (outcome.kind !== 'unanswered') keys.current[step] = newStepKey()
       if (outcome.kind === 'recorded') {
-        router.visit(pageAddress(record), { preserveScroll: false, preserveState: false })
+        router.visit(record.page, { preserveScroll: false, preserveState: false })
       }
       if (outcome.kind === 'refused' && !outcome.isTold) {
         appToast.error(firstComplaint(outcome.errors) ?? 'El servidor no aceptó este paso.')

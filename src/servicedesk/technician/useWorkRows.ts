@@ -1,7 +1,9 @@
 import { useQplIncidentesOffline } from '@/offline/hooks/collections'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import { STATE_AFTER, visitedIncident, visitedTask } from '@/servicedesk/model/visitedRecord'
 import type { WorkListRow } from '@/servicedesk/technician/workListRow'
-import { queuedVisit } from '@/servicedesk/visit/queuedVisit'
+import { nameOfRow } from '@/servicedesk/technician/workRowTexts'
+import { queuedVisit } from '@/shell/visits/queuedVisit'
 
 const known = new WeakMap<WorkListRow[], WorkListRow[]>()
 
@@ -23,7 +25,9 @@ export function useWorkRows(registros: WorkListRow[]) {
 
   const rows = registros.map((row): WorkListRow & { isWaiting?: boolean } => {
     if (row._tipo === 'ticket') return row
-    const { state, closing } = queuedVisit({ kind: row._tipo, id: row.id }, queue)
+    const visited = row._tipo === 'tarea' ? visitedTask : visitedIncident
+    const { reached, closing } = queuedVisit(visited(row.id, nameOfRow(row)), queue)
+    const state = reached && STATE_AFTER[reached]
     const isWaiting = closing !== undefined
     if (row._tipo === 'tarea')
       return state ? { ...row, estado: state, estado_label: undefined, isWaiting } : row

@@ -1,4 +1,4 @@
-import type { IncidentRecord, VisitWindows } from '@/servicedesk/model/incident'
+import type { VisitWindows } from '@/servicedesk/model/incident'
 
 type Text = string | null | undefined
 
@@ -48,9 +48,3 @@ export function textoProximaVisita(incidente: VisitWindows): string | undefined 
   const day = /^\d{4}-\d{2}-\d{2}$/.test(date) ? longDay.format(new Date(`${date}T12:00`)) : date
   return day + hours
 }
-
-export const merchantName = ({
-  nombre_fantasia,
-  razon_social,
-}: Pick<IncidentRecord, 'nombre_fantasia' | 'razon_social'>) =>
-  nombre_fantasia || razon_social || 'Sin nombre'

@@ -29,11 +29,8 @@ function plannedTime(row: WorkListRow): Planned | undefined {
   }
 }
 
-/** The calendar day for which a row is planned; nothing for one without a date, or with words in its place. */
-export function plannedDay(row: WorkListRow): string | undefined {
-  const day = plannedTime(row)?.date.slice(0, 10)
-  return day && isDay(day) ? day : undefined
-}
+/** When a row is agreed for, as it was written; nothing for work that is still to be arranged. */
+export const plannedDate = (row: WorkListRow): string | undefined => plannedTime(row)?.date
 
 /** "7 mar 2025 (10:00 - 12:30)"; nothing for work that is still to be arranged. */
 export function plannedText(row: WorkListRow): string | undefined {

@@ -1,16 +1,16 @@
 import { inStore } from '@/offline/queue/appDatabase'
 import { currentUser } from '@/offline/queue/currentUser'
-import type { ClosingForm } from '@/servicedesk/visit/closing/closingForm'
 
-/** Of one user and one incident: phones change hands. */
-export const draftKey = (incident: number) => `cierre/${currentUser().user}/${incident}`
+/** Of one user and one record, as in `draftKey('cierre', 103)`: phones change hands. */
+export const draftKey = (what: string, ...record: (string | number)[]) =>
+  [what, currentUser().user, ...record].join('/')
 
 /** Phones close the page while their camera is open: what was entered has to outlive it, photos included. */
-export async function keepDraft(key: string, form: ClosingForm): Promise<void> {
-  await inStore('offline_data', 'readwrite', store => store.put(form, key)).catch(() => undefined)
+export async function keepDraft(key: string, draft: unknown): Promise<void> {
+  await inStore('offline_data', 'readwrite', store => store.put(draft, key)).catch(() => undefined)
 }
 
-export async function readDraft(key: string): Promise<ClosingForm | undefined> {
+export async function readDraft<Draft>(key: string): Promise<Draft | undefined> {
   return inStore('offline_data', 'readonly', store => store.get(key)).catch(() => undefined)
 }
 

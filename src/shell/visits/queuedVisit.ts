@@ -1,13 +1,13 @@
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
-import { type Step, stepAddresses, type VisitedRecord } from '@/servicedesk/visit/visitedRecord'
+import type { Step, VisitedRecord } from '@/shell/visits/visitedRecord'
 
 type QueuedStep = { step: Step; request: QueuedRequest }
 
 /** The steps of one record that wait on this device, in the order in which they were made. */
-export function stepsOf(record: VisitedRecord, queue: QueuedRequest[]): QueuedStep[] {
-  const steps = new Map(stepAddresses(record).map(([step, address]) => [pathOf(address), step]))
+export function stepsOf({ steps }: VisitedRecord, queue: QueuedRequest[]): QueuedStep[] {
+  const known = new Map(Object.entries(steps).map(([step, address]) => [pathOf(address), step as Step]))
   return queue.flatMap(request => {
-    const step = steps.get(pathOf(request.url))
+    const step = known.get(pathOf(request.url))
     return step ? { step, request } : []
   })
 }
@@ -15,8 +15,8 @@ export function stepsOf(record: VisitedRecord, queue: QueuedRequest[]): QueuedSt
 const pathOf = (address: string) => new URL(address, location.href).pathname
 
 export type QueuedVisit = {
-  /** What the record's state will be once the take or the arrival is sent. */
-  state?: 'en_ruta' | 'en_sitio'
+  /** How far the record has come once everything here is sent. */
+  reached?: 'take' | 'arrive'
   /** A closing that waits, or that the server refused. */
   closing?: QueuedRequest
 }
@@ -26,7 +26,7 @@ export function queuedVisit(record: VisitedRecord, queue: QueuedRequest[]): Queu
   const steps = stepsOf(record, queue)
   const last = steps.findLast(({ step, request }) => step !== 'close' && !request.failure?.refused)
   return {
-    state: last && (last.step === 'take' ? 'en_ruta' : 'en_sitio'),
+    reached: last?.step as QueuedVisit['reached'],
     closing: steps.findLast(({ step }) => step === 'close')?.request,
   }
 }

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { readBody, remove } from '@/offline/queue/requestQueue'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
-import { draftKey, dropDraft, keepDraft, readDraft } from '@/servicedesk/visit/closing/closingDraft'
-import { type ClosingForm, emptyClosing } from '@/servicedesk/visit/closing/closingForm'
-import { closingFormOf } from '@/servicedesk/visit/closing/visitCloseForm'
+import { type ClosingForm, emptyClosing } from '@/servicedesk/closing/closingForm'
+import { closingFormOf } from '@/servicedesk/closing/visitCloseForm'
+import { draftKey, dropDraft, keepDraft, readDraft } from '@/shell/visits/keptDraft'
 
 const PAUSE_MS = 400
 
@@ -12,7 +12,7 @@ const PAUSE_MS = 400
  * hears when something was left from before.
  */
 export function useClosingForm(incident: number, onRestored: () => void) {
-  const key = draftKey(incident)
+  const key = draftKey('cierre', incident)
   const [form, setForm] = useState(emptyClosing)
   const [touched, setTouched] = useState(false)
   /** Counts the forms that were put in place of the fields: signature pads begin anew with each. */
@@ -33,7 +33,7 @@ export function useClosingForm(incident: number, onRestored: () => void) {
   })
   useEffect(() => {
     let left = false
-    void readDraft(key).then(draft => {
+    void readDraft<ClosingForm>(key).then(draft => {
       if (draft && !left) restore(draft)
     })
     return () => {

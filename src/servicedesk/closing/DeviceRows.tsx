@@ -1,13 +1,10 @@
 import { useState } from 'react'
-import { CountField } from '@/servicedesk/CountField'
+import { type DeviceRow, emptyDevice, resized } from '@/servicedesk/closing/closingForm'
+import { MarcarSerieEspecialDialog, SPECIAL_SERIALS } from '@/servicedesk/closing/MarcarSerieEspecialDialog'
+import { ResumenValidacionSeries } from '@/servicedesk/closing/ResumenValidacionSeries'
 import type { SerialValidation } from '@/servicedesk/model/serials'
 import { SeriesInput } from '@/servicedesk/serials/SeriesInput'
-import { type DeviceRow, emptyDevice, resized } from '@/servicedesk/visit/closing/closingForm'
-import {
-  MarcarSerieEspecialDialog,
-  SPECIAL_SERIALS,
-} from '@/servicedesk/visit/closing/MarcarSerieEspecialDialog'
-import { ResumenValidacionSeries } from '@/servicedesk/visit/closing/ResumenValidacionSeries'
+import { CountField } from '@/shell/visits/CountField'
 import { Button } from '@/ui/Button'
 
 type DeviceRowsProps = {

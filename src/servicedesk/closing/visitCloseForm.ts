@@ -1,11 +1,6 @@
+import { type ClosingForm, emptyClosing, emptyDevice, type Handover } from '@/servicedesk/closing/closingForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import {
-  type ClosingForm,
-  emptyClosing,
-  emptyDevice,
-  type Handover,
-} from '@/servicedesk/visit/closing/closingForm'
-import type { Coordinates } from '@/servicedesk/visit/positionWithin'
+import type { Coordinates } from '@/shell/visits/positionWithin'
 
 type Field = [name: string, value: string | File]
 type ChosenForm = ClosingForm & { resultado: VisitResult }

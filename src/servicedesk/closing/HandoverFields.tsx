@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { ChoiceBar } from '@/servicedesk/ChoiceBar'
-import type { ContactKind, Handover } from '@/servicedesk/visit/closing/closingForm'
+import type { ContactKind, Handover } from '@/servicedesk/closing/closingForm'
+import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import { SignatureCanvas } from '@/shell/widgets/SignatureCanvas'
 import { Field, Input } from '@/ui/Field'
 

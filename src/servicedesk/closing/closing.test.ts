@@ -1,12 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
-import {
-  type ClosingForm,
-  closingComplaint,
-  emptyClosing,
-  resized,
-} from '@/servicedesk/visit/closing/closingForm'
-import { closingPhotoSize, encodeClosingPhoto } from '@/servicedesk/visit/closing/comprimirFotoCierre'
-import { closingFormOf, visitCloseForm } from '@/servicedesk/visit/closing/visitCloseForm'
+import { type ClosingForm, closingComplaint, emptyClosing, resized } from '@/servicedesk/closing/closingForm'
+import { closingPhotoSize, encodeClosingPhoto } from '@/servicedesk/closing/comprimirFotoCierre'
+import { closingFormOf, visitCloseForm } from '@/servicedesk/closing/visitCloseForm'
 
 const photo = (name = 'IMG_1.jpg') => new File(['bytes'], name, { type: 'image/jpeg' })
 
@@ -112,7 +107,7 @@ it('keeps the first rows when there are fewer devices', () => {
 it('tells new devices from those of a draft that an earlier page left', async () => {
   const loadPage = () => {
     vi.resetModules()
-    return import('@/servicedesk/visit/closing/closingForm')
+    return import('@/servicedesk/closing/closingForm')
   }
   const draft = (await loadPage()).emptyClosing().equipos
   const { emptyClosing: begin, resized: grown } = await loadPage()

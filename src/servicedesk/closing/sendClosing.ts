@@ -1,10 +1,11 @@
 import type { Errors } from '@inertiajs/core'
-import type { IncidentChangeEntry, IncidentRecord } from '@/servicedesk/model/incident'
+import type { ClosingForm } from '@/servicedesk/closing/closingForm'
+import { visitCloseForm } from '@/servicedesk/closing/visitCloseForm'
+import { type IncidentChangeEntry, type IncidentRecord, merchantName } from '@/servicedesk/model/incident'
+import { visitedIncident } from '@/servicedesk/model/visitedRecord'
 import { getEtapaVisita } from '@/servicedesk/model/visitStage'
-import type { ClosingForm } from '@/servicedesk/visit/closing/closingForm'
-import { visitCloseForm } from '@/servicedesk/visit/closing/visitCloseForm'
-import { positionWithin } from '@/servicedesk/visit/positionWithin'
-import { firstComplaint, type StepOutcome, sendStep } from '@/servicedesk/visit/sendStep'
+import { positionWithin } from '@/shell/visits/positionWithin'
+import { firstComplaint, type StepOutcome, sendStep } from '@/shell/visits/sendStep'
 import { appToast } from '@/ui/toast'
 
 type ChosenForm = ClosingForm & { resultado: NonNullable<ClosingForm['resultado']> }
@@ -15,22 +16,19 @@ const LATER = 'Se enviará cuando vuelva la conexión.'
 
 /** Sends the closing and says what became of it. True when the form has done its work. */
 export async function sendClosing(
-  incident: number,
+  incidente: IncidentRecord,
   form: ChosenForm,
   { isMobile, key }: Options,
 ): Promise<boolean> {
   try {
     const position = await positionWithin(isMobile ? 5000 : 3000)
-    const outcome = await sendStep(
-      { kind: 'incidente', id: incident },
-      {
-        address: route('qpl.mi-panel.cerrar', incident),
-        data: visitCloseForm(form, position, Date.now()),
-        key,
-        keepsScreen: true,
-      },
-    )
-    return report(incident, form.resultado, outcome)
+    const outcome = await sendStep(visitedIncident(incidente.id, merchantName(incidente)), {
+      step: 'close',
+      data: visitCloseForm(form, position, Date.now()),
+      key,
+      keepsScreen: true,
+    })
+    return report(incidente.id, form.resultado, outcome)
   } catch (failure) {
     appToast.error(FAILED + (failure instanceof Error ? failure.message : String(failure)))
     return false

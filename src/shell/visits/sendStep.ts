@@ -5,8 +5,8 @@ import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { append, readQueue } from '@/offline/queue/requestQueue'
-import { stepsOf } from '@/servicedesk/visit/queuedVisit'
-import type { VisitedRecord } from '@/servicedesk/visit/visitedRecord'
+import { stepsOf } from '@/shell/visits/queuedVisit'
+import type { Step, VisitedRecord } from '@/shell/visits/visitedRecord'
 import { appToast } from '@/ui/toast'
 
 export type StepOutcome =
@@ -22,7 +22,7 @@ export type StepOutcome =
   | { kind: 'unanswered'; cause: string; isTold?: boolean }
 
 type Options = {
-  address: string
+  step: Step
   data: RequestPayload
   /** Stays the same over all tries, so that the server knows a second one from a second visit. */
   key: string
@@ -31,7 +31,9 @@ type Options = {
 }
 
 /** Sends a step of a visit. It never overtakes earlier steps of the same record, and is never lost on the way. */
-export async function sendStep(record: VisitedRecord, { address, data, key, keepsScreen = false }: Options) {
+export async function sendStep(record: VisitedRecord, { step, data, key, keepsScreen = false }: Options) {
+  const address = record.steps[step]
+  if (!address) throw new Error(`${record.name} has no step "${step}"`)
   const headers = { 'Idempotency-Key': key }
   const owner = currentUser()
   const keep = () => append({ url: address, method: 'POST', data, headers }, owner)

@@ -3,20 +3,20 @@ import { useRef, useState } from 'react'
 import { AddressField } from '@/accounts/places/AddressField'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
-import { ChoiceBar } from '@/servicedesk/ChoiceBar'
+import { closingComplaint, type Handover } from '@/servicedesk/closing/closingForm'
+import { DeviceRows } from '@/servicedesk/closing/DeviceRows'
+import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
+import { sendClosing } from '@/servicedesk/closing/sendClosing'
+import { useClosingForm } from '@/servicedesk/closing/useClosingForm'
+import { useClosingPhotos } from '@/servicedesk/closing/useClosingPhotos'
 import { joined } from '@/servicedesk/model/address'
 import type { IncidentRecord, VisitResult } from '@/servicedesk/model/incident'
 import { PhotoGrid } from '@/servicedesk/PhotoGrid'
 import { useOnceReady } from '@/servicedesk/useOnceReady'
-import { ActionBar } from '@/servicedesk/visit/ActionBar'
-import { closingComplaint, type Handover } from '@/servicedesk/visit/closing/closingForm'
-import { DeviceRows } from '@/servicedesk/visit/closing/DeviceRows'
-import { HandoverFields } from '@/servicedesk/visit/closing/HandoverFields'
-import { sendClosing } from '@/servicedesk/visit/closing/sendClosing'
-import { useClosingForm } from '@/servicedesk/visit/closing/useClosingForm'
-import { useClosingPhotos } from '@/servicedesk/visit/closing/useClosingPhotos'
-import { useSavedSignature } from '@/servicedesk/visit/closing/useSavedSignature'
-import { newStepKey } from '@/servicedesk/visit/sendStep'
+import { ActionBar } from '@/shell/visits/ActionBar'
+import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import { newStepKey } from '@/shell/visits/sendStep'
+import { useSavedSignature } from '@/shell/visits/useSavedSignature'
 import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Textarea } from '@/ui/Field'
@@ -66,7 +66,7 @@ export function CierreVisita({
     if (complaint || !resultado) return
     setIsSending(true)
     onBusy(true)
-    const isDone = await sendClosing(incidente.id, { ...form, resultado }, { isMobile, key: key.current })
+    const isDone = await sendClosing(incidente, { ...form, resultado }, { isMobile, key: key.current })
     if (isDone) {
       key.current = newStepKey()
       await closing.finish()

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
+import { agregarFotosCierre } from '@/servicedesk/closing/agregarFotosCierre'
+import type { ClosingForm } from '@/servicedesk/closing/closingForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import { agregarFotosCierre } from '@/servicedesk/visit/closing/agregarFotosCierre'
-import type { ClosingForm } from '@/servicedesk/visit/closing/closingForm'
 
 type Change = (edit: (form: ClosingForm) => ClosingForm) => void
 

@@ -1,5 +1,5 @@
+import { comprimirFotoCierre } from '@/servicedesk/closing/comprimirFotoCierre'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import { comprimirFotoCierre } from '@/servicedesk/visit/closing/comprimirFotoCierre'
 import { appToast, toast } from '@/ui/toast'
 
 const NOTHING_KEPT: Record<VisitResult, string> = {
