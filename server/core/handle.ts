@@ -12,6 +12,7 @@ import type { PageReply } from './replies'
 import type { Route } from './routes'
 import { newSession, saveSession, sessionCookies, sessionOf, tokenIsValid } from './sessions'
 import type { Client } from './shell'
+import { checkWriter } from './writer'
 
 /** Answers a request through its named route, in the name of whoever the session says. */
 export async function handle(
@@ -67,6 +68,7 @@ async function enter(route: Route, visit: Visit<unknown>, client: Client): Promi
   visit.user = person
   return runVisit(visit, guard.tenant(person), async () => {
     try {
+      checkWriter(visit, guard, person as { id: number } | null)
       const instead = guard.instead?.(person)
       if (instead && isPageVisit(visit)) return replyResponse(instead, show)
       if (instead || !mayEnter(route, person)) throw forbidden()

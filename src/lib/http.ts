@@ -36,6 +36,13 @@ export class HttpError extends Error {
   }
 }
 
+let headersOfWrites = (): Record<string, string> => ({})
+
+/** What every side call that writes carries besides its own headers. */
+export function addToWrites(headers: () => Record<string, string>): void {
+  headersOfWrites = headers
+}
+
 /**
  * A JSON side call: every status is an answer, and only a missing answer fails.
  * An expired token is refreshed and the call repeated once.
@@ -87,6 +94,7 @@ async function send<Data>(
     headers: mergeHeaders(
       { Accept: 'application/json', 'X-Requested-With': 'XMLHttpRequest', 'X-CSRF-TOKEN': csrfToken() },
       asJson ? { 'Content-Type': 'application/json' } : {},
+      method === 'GET' ? {} : headersOfWrites(),
       headers,
     ),
     body: asJson ? JSON.stringify(body) : (body as BodyInit | undefined),

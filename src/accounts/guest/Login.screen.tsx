@@ -8,6 +8,7 @@ import { useRecaptcha } from '@/accounts/guest/useRecaptcha'
 import { useSignIn } from '@/accounts/guest/useSignIn'
 import { PasswordField } from '@/accounts/password/PasswordField'
 import { routeIfKnown } from '@/lib/routes'
+import { WorkAwaitingSignIn } from '@/offline/connection/WorkAwaitingSignIn'
 import { bare } from '@/shell/frames'
 import { Button, SubmitButton } from '@/ui/Button'
 
@@ -28,6 +29,7 @@ export default function Login({ recaptchaEnabled = false, recaptchaSiteKey = nul
 
   return (
     <EntranceFrame title="Iniciar sesión" heading="Iniciar sesión" lead="Tu jornada empieza aquí.">
+      <WorkAwaitingSignIn />
       <form
         className="flex flex-col gap-5"
         onSubmit={event => {

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { catchUp } from '@/offline/connection/catchUp'
+import { catchUp, retry } from '@/offline/connection/catchUp'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
 import { isReplayDue } from '@/offline/queue/replay'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 
-/** Catches up each time the connection comes back, and when work waits that no reconnection would send. */
+/** Catches up each time the connection comes back, and tries again for as long as something undecided waits. */
 export function ReconnectSync() {
   const { isOnline } = useNetworkInfo()
   const { db } = useOfflineDatabase()
@@ -30,6 +30,27 @@ export function ReconnectSync() {
     document.addEventListener('visibilitychange', shown)
     return () => document.removeEventListener('visibilitychange', shown)
   }, [isStuck])
+  useEffect(() => (isStuck && isOnline ? atGrowingIntervals(retry) : undefined), [isStuck, isOnline])
 
   return null
+}
+
+const FIRST = 5000
+const LONGEST = 300_000
+
+/** Phones report a connection a moment before anything gets through. */
+function atGrowingIntervals(work: () => Promise<void>): () => void {
+  let timer: ReturnType<typeof setTimeout>
+  let stopped = false
+  const plan = (delay: number) => {
+    timer = setTimeout(async () => {
+      if (document.visibilityState === 'visible') await work()
+      if (!stopped) plan(Math.min(delay * 2, LONGEST))
+    }, delay)
+  }
+  plan(FIRST)
+  return () => {
+    stopped = true
+    clearTimeout(timer)
+  }
 }

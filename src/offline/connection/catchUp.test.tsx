@@ -8,7 +8,8 @@ import type { SyncOutcome } from '@/offline/store/syncEngine'
 import { toast } from '@/ui/toast'
 
 vi.mock('@/offline/queue/replay', () => ({ processRequestQueue: vi.fn(), isReplayDue: async () => false }))
-vi.mock('@/offline/queue/useQueuedRequests', () => ({ useQueuedRequests: () => [] }))
+const queue = vi.hoisted(() => ({ requests: [] as object[] }))
+vi.mock('@/offline/queue/useQueuedRequests', () => ({ useQueuedRequests: () => queue.requests }))
 vi.mock('@/offline/queue/currentUser', () => ({ currentPage: () => ({}) }))
 
 let shown: string[]
@@ -40,6 +41,7 @@ test.each<[string, ReplayResult, SyncOutcome | Error | null, string[]]>([
     null,
     ['error: ⚠️ 2 acciónes fallaron', 'warning: 📝 2 acciónes pendientes'],
   ],
+  ['the session ended overnight', { processed: 0, failed: 0, pending: 2, signedOut: true }, null, []],
   [
     'queue and database count together',
     { processed: 1, failed: 0, pending: 0 },
@@ -97,4 +99,23 @@ test('only a connection that comes back starts it, and never twice at a time', a
   await go('offline')
   await go('online')
   expect(shown).toEqual([START, START])
+})
+
+test('what got no answer is tried again at growing intervals, and only its success is told', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  queue.requests = [{ id: 'req_1' }]
+  vi.mocked(processRequestQueue).mockClear().mockResolvedValue({ processed: 0, failed: 1, pending: 1 })
+  const { unmount } = render(<ReconnectSync />)
+  const tries = async (after: number) => {
+    await act(() => vi.advanceTimersByTimeAsync(after))
+    return vi.mocked(processRequestQueue).mock.calls.length
+  }
+  expect([await tries(4000), await tries(2000), await tries(8000), await tries(2000)]).toEqual([0, 1, 1, 2])
+  expect(shown).toEqual([])
+  vi.mocked(processRequestQueue).mockResolvedValue({ processed: 1, failed: 0, pending: 0 })
+  await tries(20_000)
+  expect(shown).toEqual(['success: ✅ 1 acción sincronizada'])
+  unmount()
+  queue.requests = []
+  vi.useRealTimers()
 })

@@ -8,10 +8,14 @@ import { toast } from '@/ui/toast'
 
 /** Outlives the frame, which the answer to a replayed write may mount anew. */
 let running = false
+let cameBackMeanwhile = false
 
 /** After time without a connection: what waits goes out, what is new comes in, and the user hears how it went. */
 export async function catchUp(db: DatabaseManager | null): Promise<void> {
-  if (running) return
+  if (running) {
+    cameBackMeanwhile = true
+    return
+  }
   running = true
   toast.info('Sincronizando datos pendientes...', { duration: 2000 })
   try {
@@ -20,7 +24,7 @@ export async function catchUp(db: DatabaseManager | null): Promise<void> {
     report({
       synced: queue.processed + store.synced,
       failed: queue.failed + store.failed,
-      pending: queue.pending ?? 0,
+      pending: queue.signedOut ? 0 : (queue.pending ?? 0),
     })
     void inputSettled().then(renewCopy)
   } catch {
@@ -28,6 +32,17 @@ export async function catchUp(db: DatabaseManager | null): Promise<void> {
   } finally {
     running = false
   }
+  if (cameBackMeanwhile) {
+    cameBackMeanwhile = false
+    await retry()
+  }
+}
+
+/** Once more without announcing it: only what gets through is told. */
+export async function retry(): Promise<void> {
+  if (running) return
+  const { processed } = await sendWaiting()
+  report({ synced: processed, failed: 0, pending: 0 })
 }
 
 /** A page from the device's own copies says what was true some time ago. */

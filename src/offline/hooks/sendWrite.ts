@@ -4,6 +4,7 @@ import { currentUser, identityOf } from '@/offline/queue/currentUser'
 import { addToRequestQueue } from '@/offline/queue/offlineStorage'
 import { isQueued } from '@/offline/queue/queuedPage'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import { OF_ANOTHER_SESSION } from '@/offline/queue/writer'
 import type { Row } from '@/offline/store/values'
 
 /** The server didn't take the write; for `onError` of a form. */
@@ -44,6 +45,8 @@ export function sendWrite(
         reject(new WriteRefused(errors))
       },
       onHttpException: ({ status }) => {
+        // Somebody else has signed in beside this tab: the write waits for its writer.
+        if (status === OF_ANOTHER_SESSION) return
         isAnswered = true
         reject(new WriteRefused({ status: `HTTP ${status}` }))
       },

@@ -29,6 +29,8 @@ export class FakeServer {
     http.setClient({
       request: async config => {
         this.requests.push(config)
+        // No network answers within the same turn, and the router counts on that.
+        await new Promise(resolve => setTimeout(resolve))
         return reply(config, await this.handle(config))
       },
     })

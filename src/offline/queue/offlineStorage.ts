@@ -1,6 +1,7 @@
 import type { VisitOptions } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import { followPages, type Identity } from '@/offline/queue/currentUser'
+import { nameWriters } from '@/offline/queue/nameWriters'
 import { type Address, writeOffline } from '@/offline/queue/offlineWrite'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import type { QueuedRequest, WriteMethod } from '@/offline/queue/queuedRequest'
@@ -69,6 +70,7 @@ export function installOfflineRouter(): void {
   })
   followPages()
   followVisits()
+  nameWriters()
   window.addEventListener('online', () => {
     appToast.success('Conexión restaurada', 'Sincronizando operaciones pendientes...')
   })

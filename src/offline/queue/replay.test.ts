@@ -151,10 +151,10 @@ test('when the connection is lost the rest keep their places and ids', async () 
   expect((await getRequestQueue()).map(({ id }) => id)).toEqual(ids.slice(1))
 })
 
-test('the sign-in page is no success, and ends the replay', async () => {
+test('the sign-in page is neither success nor failure, and ends the replay', async () => {
   for (const path of ['/a', '/b']) await queue(path)
   answer({ '/a': { component: 'accounts/guest/Login', props: { auth: { user: null } } } })
-  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 1, pending: 2 })
+  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 0, pending: 2, signedOut: true })
   expect(sent()).toEqual(['/a'])
 })
 
@@ -168,6 +168,30 @@ test('work goes out under the name and company of whoever did it, or not at all'
   expect(sent()).toEqual([])
   await showPageOf(technician)
   expect(await processRequestQueue()).toEqual({ processed: 1, failed: 0, pending: 0 })
+})
+
+test('what the server turns away for its writer waits for that person, sent from a form or from the queue', async () => {
+  const writers = () => server.writes.map(({ headers }) => headers?.['X-Writer'])
+  server.handle = () => ({ status: 412 })
+  await new Promise<void>(resolve =>
+    router.post('/areas', { nombre: 'Bodega' }, { onFinish: () => resolve() }),
+  )
+  expect(await getRequestQueue()).toMatchObject([
+    {
+      url: 'http://localhost:3000/areas',
+      method: 'POST',
+      data: { nombre: 'Bodega' },
+      user: 'staff/7',
+      tenant: 2,
+    },
+  ])
+  await queue('/b')
+  await processRequestQueue()
+  expect(await queued()).toEqual(['/areas', '/b'])
+  expect(writers()).toEqual(['staff/7@2', 'staff/7@2'])
+
+  server.handle = () => accepted
+  expect(await processRequestQueue()).toMatchObject({ processed: 2, pending: 0 })
 })
 
 test('a write whose answer asks for a newer client has taken effect', async () => {

@@ -7,8 +7,8 @@ import { sessionCanCarry } from '@/offline/queue/sessionCheck'
 import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
 import { visitsAtRest } from '@/offline/queue/visits'
 
-/** An absent `pending` means none. */
-export type ReplayResult = { processed: number; failed: number; pending?: number }
+/** An absent `pending` means none. `signedOut`: the rest waits until whoever made it is back. */
+export type ReplayResult = { processed: number; failed: number; pending?: number; signedOut?: true }
 
 let running: Promise<ReplayResult> | undefined
 
@@ -60,7 +60,7 @@ async function replay(who: Identity): Promise<ReplayResult> {
 }
 
 async function sendAll(who: Identity, attempts: Map<string, number | undefined>): Promise<ReplayResult> {
-  const result = { processed: 0, failed: 0 }
+  const result: ReplayResult = { processed: 0, failed: 0 }
   const heldBack = new Set<string>()
   const queue = (await mayUsePage()) && (await sessionCanCarry(who)) ? await waitingRequests(who) : []
 
@@ -78,11 +78,12 @@ async function sendAll(who: Identity, attempts: Map<string, number | undefined>)
     const outcome = await attempt(entry).catch((): Outcome => ({ kind: 'undecided' }))
     if (!outcome) continue
     if (outcome.kind === 'accepted') result.processed++
-    else result.failed++
+    else if (outcome.kind !== 'signedOut') result.failed++
     if (outcome.kind === 'undecided') heldBack.add(record)
     if (outcome.kind === 'signedOut') {
       // Whoever signs in next gets a frame of their own, which may start at once.
       nextStart = 0
+      result.signedOut = true
       break
     }
     if (outcome.kind === 'accepted' && outcome.leaveFor) {

@@ -4,6 +4,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { identityOf } from '@/offline/queue/currentUser'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import { OF_ANOTHER_SESSION, writerHeader } from '@/offline/queue/writer'
 
 export type Outcome =
   /** `leaveFor`: the server sends the browser itself there, as a rule to load a newer client. */
@@ -11,6 +12,7 @@ export type Outcome =
   | { kind: 'refused'; errors: Errors }
   /** No answer, or none about the write itself: it may have taken effect. */
   | { kind: 'undecided' }
+  /** The session is over, or somebody else's: it waits for whoever made it. */
   | { kind: 'signedOut' }
 
 /** Sends a waiting request as a visit of its own. `accept` runs as soon as the server is known to have it. */
@@ -40,6 +42,7 @@ export function sendQueued(
       headers: {
         'Idempotency-Key': request.id,
         ...request.headers,
+        ...writerHeader(request),
         'X-Queued-At': new Date(request.timestamp).toISOString(),
       },
       preserveState: false,
@@ -86,7 +89,7 @@ export function sendQueued(
 }
 
 function judgeStatus(status: number): Outcome {
-  if (status === 401) return { kind: 'signedOut' }
+  if (status === 401 || status === OF_ANOTHER_SESSION) return { kind: 'signedOut' }
   // An expired token, a time-out, too many requests and a broken server say nothing about the write.
   const undecided = status >= 500 || [408, 419, 429].includes(status)
   return undecided ? { kind: 'undecided' } : { kind: 'refused', errors: {} }

@@ -8,12 +8,14 @@ let known: QueuedRequest[] = []
 
 /** What the present user has waiting, oldest first, kept current over all tabs. */
 export function useQueuedRequests(): QueuedRequest[] {
-  const queue = useSyncExternalStore(follow, () => known)
   const { user, tenant } = identityOf(usePage())
-  return queue.filter(entry => entry.user === user && entry.tenant === tenant)
+  return useWholeQueue().filter(entry => entry.user === user && entry.tenant === tenant)
 }
 
-/** Those of them that write to one address: `useQueuedRequestsTo(route('areas.update', area.id))`. */
+/** What waits on this device, whoever made it. */
+export const useWholeQueue = (): QueuedRequest[] => useSyncExternalStore(follow, () => known)
+
+/** Those of the present user that write to one address: `useQueuedRequestsTo(route('areas.update', area.id))`. */
 export function useQueuedRequestsTo(address: string): QueuedRequest[] {
   const { pathname } = new URL(address, window.location.href)
   return useQueuedRequests().filter(({ url }) => new URL(url).pathname === pathname)

@@ -16,4 +16,6 @@ export const SYNC_INTERVALS = {
   BACKGROUND: 900_000,
   ON_RECONNECT: 1000,
   RETRY_DELAY: 30_000,
+  /** After a try that got no answer; each further one waits twice as long. */
+  FIRST_RETRY: 5000,
 } as const

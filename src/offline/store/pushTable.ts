@@ -1,3 +1,4 @@
+import { OF_ANOTHER_SESSION } from '@/offline/queue/writer'
 import { SYNC_STATUS } from './constants'
 import { isAccepted } from './fetchRows'
 import type { OfflineRecord, OfflineTable } from './offlineTable'
@@ -19,6 +20,13 @@ export class ConflictError extends Error {
 
 /** No answer arrived: the write may have taken effect or not. */
 export class NoAnswer extends Error {}
+
+/** The session is over, or somebody else's by now: everything waits until its person is back. */
+export class SignedOut extends Error {
+  constructor() {
+    super('La sesión terminó')
+  }
+}
 
 /** How often a row may change under its own push before the next synchronisation takes over. */
 const ROUNDS = 3
@@ -131,8 +139,11 @@ type Reply = Awaited<ReturnType<SyncApi['create']>>
 /** Repeated once at once: a lost answer would leave the record here twice until the next synchronisation. */
 async function answered(send: () => Promise<Reply>, mayRepeat = true): Promise<Reply> {
   try {
-    return await send()
+    const reply = await send()
+    if (reply.status === 401 || reply.status === OF_ANOTHER_SESSION) throw new SignedOut()
+    return reply
   } catch (error) {
+    if (error instanceof SignedOut) throw error
     const wasCutOff = error instanceof TypeError && navigator.onLine
     if (mayRepeat && wasCutOff) return answered(send, false)
     throw new NoAnswer(error instanceof Error ? error.message : String(error))

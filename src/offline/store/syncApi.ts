@@ -1,4 +1,5 @@
 import { type HttpMethod, type HttpReply, request, serverMessage } from '@/lib/http'
+import { writerHeader } from '@/offline/queue/writer'
 import { type RowsRequest, within } from './fetchRows'
 import type { ModuleName } from './schema'
 import type { Row } from './values'
@@ -65,10 +66,12 @@ export class SyncApi {
   }
 
   private get headers(): Record<string, string> {
-    const { authToken } = this.options
+    const { authToken, userId, empresaId } = this.options
     return {
       'Content-Type': 'application/json',
       Accept: 'application/json',
+      // Also when it reads: the rows of whoever else has signed in don't belong here.
+      ...(userId && writerHeader({ user: `staff/${userId}`, tenant: empresaId ?? null })),
       ...(authToken && { Authorization: `Bearer ${authToken}` }),
     }
   }

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { SYNC_INTERVALS } from './constants'
 import type { DatabaseManager } from './databaseManager'
 import type { SyncResult } from './syncEngine'
 import { setUpRig } from './test/rig'
@@ -55,7 +56,6 @@ describe('sending', () => {
 
   test.each<[string, Fate]>([
     ['a refusal', { status: 422, body: { message: 'Falta el comercio' } }],
-    ['an ended session', { status: 401 }],
     ['a broken server', { status: 500 }],
   ])('%s leaves the record here, to be sent again', async (_what, fate) => {
     await db.table('fs_tickets').create({ titulo: 'X' })
@@ -66,6 +66,18 @@ describe('sending', () => {
     await sync()
     expect(rig.server.rows('fs_tickets')).toHaveLength(1)
   })
+
+  test.each([401, 412])(
+    'after a %s everything waits for its person, and nothing counts as failed',
+    async status => {
+      for (const titulo of ['A', 'B']) await db.table('fs_tickets').create({ titulo })
+      rig.server.fate = ({ method }) => (method === 'POST' ? { status } : 'arrives')
+      expect((await sync()).pushed).toMatchObject({ success: 0, failed: 0 })
+      expect(writes()).toHaveLength(1)
+      expect(writes()[0]!.headers.get('X-Writer')).toBe('staff/7@1')
+      expect((await db.getSyncStatus()).totalPending).toBe(2)
+    },
+  )
 
   test('what was refused goes out as it reads after the correction', async () => {
     const { _offline_id } = await db.table('fs_tickets').create({ titulo: '' })
@@ -251,6 +263,16 @@ describe('running', () => {
         .map(row => row.titulo)
         .sort(),
     ).toEqual(['T0', 'T1', 'T2', 'T3', 'T4'])
+  })
+
+  test('a connection that gets nothing through at first is tried again soon, not at the next interval', async () => {
+    Object.assign(SYNC_INTERVALS, { FIRST_RETRY: 20 })
+    const outcomes: unknown[] = []
+    db.syncEngine!.on('syncComplete', ({ isCutOff }) => outcomes.push(Boolean(isCutOff)))
+    rig.server.fate = () => (outcomes.length ? 'arrives' : 'neverArrives')
+    db.startAutoSync(600_000)
+    await vi.waitFor(() => expect(outcomes).toEqual([true, false]), { timeout: 5000 })
+    db.stopAutoSync()
   })
 
   test('it starts at once when it never ran, and otherwise when it is due, not when a page opens', async () => {

@@ -3,7 +3,7 @@ import type { BaseAdapter } from './baseAdapter'
 import { SYNC_INTERVALS } from './constants'
 import { type MergeStep, type Pull, pullTimeKey } from './merge'
 import type { OfflineTable } from './offlineTable'
-import { ConflictError, NoAnswer, TablePush } from './pushTable'
+import { ConflictError, NoAnswer, SignedOut, TablePush } from './pushTable'
 import { MODULE_NAMES, MODULE_TABLES, type ModuleName, moduleOf } from './schema'
 import { countUnsent, type UnsentRows } from './status'
 import { SyncApi, type SyncApiOptions } from './syncApi'
@@ -13,6 +13,8 @@ export type SyncResult = {
   pulled: { inserted: number; updated: number; details: { table: string; id: unknown; type: 'conflict' }[] }
   conflicts: number
   errors: string[]
+  /** Some requests got no answer: phones report a connection a moment before anything gets through. */
+  isCutOff?: boolean
   /** Another synchronisation runs, or another tab has the database. */
   skipped?: undefined
   offline?: undefined
@@ -109,30 +111,40 @@ export class SyncEngine {
   /** Synchronises now if it is time to, then at regular intervals, after a reconnection and when the page is shown. */
   startAutoSync(interval: number = SYNC_INTERVALS.FOREGROUND): void {
     this.stopAutoSync()
-    const timers = new Set<ReturnType<typeof setTimeout>>()
-    const after = (delay: number, work: () => unknown) => {
-      const timer = setTimeout(() => {
-        timers.delete(timer)
-        work()
-      }, delay)
-      timers.add(timer)
-    }
-    const tick = () => {
-      after(interval, tick)
-      this.sync()
-    }
-    const reconnected = () => after(SYNC_INTERVALS.ON_RECONNECT, () => queueAtRest().then(() => this.sync()))
-    const shown = () => {
-      if (document.visibilityState === 'visible' && navigator.onLine) after(2000, () => this.sync())
-    }
     let stopped = false
+    let tries = 0
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const plan = (delay: number) => {
+      clearTimeout(timer)
+      if (!stopped) timer = setTimeout(run, delay)
+    }
+    const run = async () => {
+      await queueAtRest()
+      const { skipped, offline } = await this.sync()
+      if (skipped || offline) plan(interval)
+    }
+    const planNext = ({ isCutOff }: Partial<SyncResult> = {}) => {
+      const retry = SYNC_INTERVALS.FIRST_RETRY * 2 ** tries
+      tries = isCutOff ? tries + 1 : 0
+      plan(isCutOff ? Math.min(retry, interval) : interval)
+    }
+    const reconnected = () => {
+      tries = 0
+      plan(SYNC_INTERVALS.ON_RECONNECT)
+    }
+    const shown = () => {
+      if (document.visibilityState === 'visible' && navigator.onLine) plan(2000)
+    }
+    // Whoever started a synchronisation, the next one goes by how it ended.
+    const unfollow = [this.on('syncComplete', planNext), this.on('syncError', () => planNext())]
     // Every page starts the schedule anew, so it goes by the last synchronisation and not by the last start.
-    this.untilDue(interval).then(delay => stopped || after(delay, tick))
+    this.untilDue(interval).then(delay => timer ?? plan(delay))
     addEventListener('online', reconnected)
     document.addEventListener('visibilitychange', shown)
     this.stopSchedule = () => {
       stopped = true
-      for (const timer of timers) clearTimeout(timer)
+      clearTimeout(timer)
+      for (const stop of unfollow) stop()
       removeEventListener('online', reconnected)
       document.removeEventListener('visibilitychange', shown)
     }
@@ -218,7 +230,11 @@ export class SyncEngine {
           if ((await push.send(String(row._offline_id))) === 'sent') result.pushed.success++
           unanswered = 0
         } catch (error) {
-          if (error instanceof NoAnswer) unanswered++
+          if (error instanceof SignedOut) throw error
+          if (error instanceof NoAnswer) {
+            unanswered++
+            result.isCutOff = true
+          }
           if (error instanceof ConflictError) result.conflicts++
           result.pushed.failed++
           result.pushed.details.push({ table: name, record: row._offline_id, error: messageOf(error) })
@@ -238,7 +254,8 @@ export class SyncEngine {
         result.conflicts += step.conflicts.length
         for (const conflict of step.conflicts) result.pulled.details.push({ ...conflict, type: 'conflict' })
       })
-    } catch {
+    } catch (error) {
+      if (gotNoAnswer(error)) result.isCutOff = true
       // Its pull time stays as it was, so the next synchronisation asks for the same again.
     }
   }
@@ -313,5 +330,9 @@ function createStop() {
   failure.catch(() => undefined)
   return { signal: controller.signal, failure, now: () => controller.abort() }
 }
+
+/** By name, since errors from a worker arrive as copies. */
+const gotNoAnswer = (error: unknown) =>
+  error instanceof Error && (error.name === 'TypeError' || error.name === 'TimeoutError')
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
