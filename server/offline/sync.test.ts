@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { startTestServer } from '../core/testing'
+import { startTestServer, type TestClient } from '../core/testing'
 
 const server = await startTestServer()
 const CONTACTS = '/api/offline-sync/crm/crm_contactos'
@@ -42,4 +42,31 @@ test('phones hear of deletions, and of nothing that is older than their last pul
   const { data: after } = await phone.json('GET', `/api/offline-sync/crm/changes?since=${since}`)
   expect(after).toEqual({ crm_contactos: [expect.objectContaining({ id: made.id, _deleted: 1 })] })
   expect((await phone.json('GET', '/api/offline-sync/_settings/changes')).status).toBe(404)
+})
+
+test('tables are open to those who have their screens, and take only their own fields', async () => {
+  const [agent, technician, nobody] = await Promise.all(['agente', 'tecnico', 'nuevo'].map(server.signIn))
+  const pull = async (client: TestClient, module: string) =>
+    (await client.json('GET', `/api/offline-sync/${module}/initial`)).data
+  expect((await pull(agent!, 'qpl')).qpl_incidentes).not.toHaveLength(0)
+  expect((await pull(nobody!, 'qpl')).qpl_incidentes).toEqual([])
+  expect((await pull(technician!, 'crm')).crm_contactos).toEqual([])
+
+  const INCIDENT = '/api/offline-sync/qpl/qpl_incidentes/101'
+  for (const client of [agent!, nobody!]) {
+    expect((await client.json('PUT', INCIDENT, { estado: 'cerrado' })).status).toBe(403)
+    expect((await client.json('DELETE', INCIDENT)).status).toBe(403)
+    expect((await client.json('POST', CONTACTS, { nombre: 'Ana' })).status).toBe(403)
+  }
+
+  const admin = await server.signIn('admin')
+  const { data: made } = await admin.json('POST', CONTACTS, {
+    nombre: 'Iris',
+    email: 'iris@b.cl',
+    es_admin: 1,
+  })
+  await admin.json('PUT', `${CONTACTS}/${made.id}`, { nombre: 'Iris Paz', id: 1, empresa_id: 1 })
+  const row = (await pull(admin, 'crm')).crm_contactos.find(({ id }: { id: number }) => id === made.id)
+  expect(row).toMatchObject({ nombre: 'Iris Paz', email: 'iris@b.cl' })
+  expect(row).not.toHaveProperty('es_admin')
 })

@@ -43,9 +43,10 @@ export const incidents = collection<Incident>('qpl_incidentes', {
 
 export const merchantContacts = collection<MerchantContactRecord>('qpl_contactos')
 
-/** Phones know an incident's number and technician by shorter names. */
+/** Phones know an incident's number and technician by shorter names. It changes step by step, on its screens. */
 syncTable('qpl_incidentes', {
   records: incidents,
+  permission: ['ver incidentes', 'ver mi panel'],
   toRow: ({ id, incidente, tecnico_qpl_id, agente_id, estado, prioridad, created_at, updated_at }) => ({
     id,
     numero: incidente,
@@ -56,12 +57,6 @@ syncTable('qpl_incidentes', {
     fecha_reporte: created_at,
     created_at,
     updated_at,
-  }),
-  toRecord: ({ numero, tecnico_id, usuario_id, fecha_reporte: _, ...row }) => ({
-    ...row,
-    incidente: numero,
-    tecnico_qpl_id: tecnico_id,
-    agente_id: usuario_id,
   }),
 })
 

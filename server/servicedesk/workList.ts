@@ -23,8 +23,8 @@ function workOf({ id }: StaffUser): WorkListRow[] {
     ...incidents
       .where(incident => incident.tecnico_qpl_id === id && stageOf(incident) !== 'cerrado')
       .map(incidentRow),
-    ...providerTickets.where({ tecnico_id: id }).map(ticketRow),
-    ...fieldTasks.where(task => task.tecnico_id === id && taskIsOpen(task)).map(taskRow),
+    ...providerTickets.where({ tecnico_id: id }).flatMap(withIncident(ticketRow)),
+    ...fieldTasks.where(task => task.tecnico_id === id && taskIsOpen(task)).flatMap(withIncident(taskRow)),
   ]
   return rows.sort((one, other) => urgencyOf(one).localeCompare(urgencyOf(other)))
 }
@@ -47,13 +47,21 @@ function plannedTime(row: WorkListRow) {
 
 const incidentRow = (incident: Incident): WorkListRow => ({ _tipo: 'incidente', ...shown(incident) })
 
-function ticketRow({ id, qpl_incidente_id, estado_tecnico, numero_ticket }: ProviderTicket): WorkListRow {
-  const incident = shown(incidents.findOrFail(qpl_incidente_id))
-  return { ...incident, _tipo: 'ticket', id, incidente: numero_ticket, estado_tecnico }
+/** Work whose incident is gone has no place and no merchant: the rest of the list stands without it. */
+const withIncident =
+  <Work extends { qpl_incidente_id: number }>(row: (work: Work, incident: Incident) => WorkListRow) =>
+  (work: Work): WorkListRow[] => {
+    const incident = incidents.find(work.qpl_incidente_id)
+    return incident ? [row(work, incident)] : []
+  }
+
+function ticketRow(ticket: ProviderTicket, incident: Incident): WorkListRow {
+  const { id, estado_tecnico, numero_ticket } = ticket
+  return { ...shown(incident), _tipo: 'ticket', id, incidente: numero_ticket, estado_tecnico }
 }
 
-function taskRow(task: FieldTask): WorkListRow {
-  const { estado_tecnico: _, ...incident } = shown(incidents.findOrFail(task.qpl_incidente_id))
+function taskRow(task: FieldTask, whole: Incident): WorkListRow {
+  const { estado_tecnico: _, ...incident } = shown(whole)
   const { id, estado, fecha_programada, hora_inicio, hora_fin } = task
   const estado_label = estado === 'en_espera' ? 'En Espera' : taskStates.label(estado)
   return { ...incident, _tipo: 'tarea', id, estado, estado_label, fecha_programada, hora_inicio, hora_fin }
