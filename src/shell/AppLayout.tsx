@@ -31,7 +31,7 @@ export function AppLayout({ header, headerActions, title, renderHeader, children
           {headerActions}
         </HeaderBar>
       )}
-      <div className="flex flex-col gap-4 p-4 phone:p-6 phone:pt-4">{children}</div>
+      <div className="flex flex-col gap-4 p-4 phone:pr-0 phone:pb-6 phone:pl-6">{children}</div>
     </>
   )
 }

@@ -7,6 +7,7 @@ import { OfflineDatabaseProvider } from '@/offline/hooks/OfflineDatabaseProvider
 import { HeaderSlot } from '@/shell/AppLayout'
 import { Companions } from '@/shell/Companions'
 import { DeskNavigation } from '@/shell/frame/DeskNavigation'
+import { FloatingPlaces } from '@/shell/frame/Floating'
 import { PhoneNavigation } from '@/shell/frame/PhoneNavigation'
 import { TopBar } from '@/shell/frame/TopBar'
 import { useFocusOnVisit } from '@/shell/frame/useFocusOnVisit'
@@ -27,6 +28,8 @@ export function StaffFrame({ children }: { children: ReactNode }) {
   const live = usePermissionLiveReload()
   const isMobile = useIsMobileViewport()
   const [headerSlot, setHeaderSlot] = useState<HTMLElement | null>(null)
+  const [dock, setDock] = useState<HTMLElement | null>(null)
+  const [notices, setNotices] = useState<HTMLElement | null>(null)
   const screen = useFocusOnVisit()
   useFlashMessages()
 
@@ -39,19 +42,34 @@ export function StaffFrame({ children }: { children: ReactNode }) {
         <div className="phone:flex">
           {!isMobile && <DeskNavigation navigation={navigation} modules={modules} live={live} />}
           {/* The screen keeps its place, so that turning a tablet doesn't empty its form. */}
-          <div ref={screen} tabIndex={-1} className="min-w-0 flex-1 outline-none">
+          <div
+            ref={screen}
+            tabIndex={-1}
+            className="flex min-w-0 flex-1 flex-col outline-none max-phone:min-h-[calc(100dvh-3.25rem-var(--inset-top)-var(--banner))] max-phone:pb-[calc(var(--foot)+var(--band))]"
+          >
             <div
               ref={setHeaderSlot}
-              className="flex border-border border-b bg-navbar px-4 text-navbar-foreground empty:hidden phone:sticky phone:top-[calc(4rem+var(--banner))] phone:z-10 phone:px-6"
+              className="flex border-border border-b bg-navbar px-4 text-navbar-foreground empty:hidden phone:sticky phone:top-[calc(4rem+var(--banner))] phone:z-10 phone:pr-(--dock) phone:pl-6"
             />
-            <main className="max-phone:pb-[calc(5rem+env(safe-area-inset-bottom))]">
+            <main className="min-w-0 flex-1 phone:pr-(--dock) max-phone:pb-3">
               <HeaderSlot value={headerSlot}>{children}</HeaderSlot>
             </main>
+            <div
+              ref={setNotices}
+              className="sticky bottom-[calc(var(--foot)+var(--band))] z-10 empty:hidden"
+            />
           </div>
         </div>
         {isMobile && <PhoneNavigation navigation={navigation} modules={modules} />}
+        <div className="fixed inset-x-0 bottom-(--foot) z-5 h-(--band) border-border border-t bg-background phone:hidden print:hidden" />
+        <div
+          ref={setDock}
+          className="fixed right-2 bottom-[calc(var(--foot)+var(--band)-3.5rem)] z-30 flex flex-row-reverse gap-2 phone:bottom-6 phone:flex-col-reverse"
+        />
         <AskDialog />
-        <Companions />
+        <FloatingPlaces value={{ dock, notices }}>
+          <Companions />
+        </FloatingPlaces>
       </OfflineDatabaseProvider>
     </ThemeProvider>
   )

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { request } from '@/lib/http'
+import { FootNotice } from '@/shell/frame/Floating'
 
 const EVERY_MS = 60_000
 
@@ -21,19 +22,18 @@ export default function VersionChecker() {
 
   if (!outdated) return null
   return (
-    <div
-      role="status"
-      className="fixed bottom-[calc(6.5rem+env(safe-area-inset-bottom))] left-1/2 z-30 flex -translate-x-1/2 items-center gap-3 whitespace-nowrap rounded-full bg-foreground px-4 py-2 text-background shadow-float phone:bottom-5"
-    >
-      🚀 Nueva versión disponible
-      <button
-        type="button"
-        className="font-semibold underline underline-offset-2"
-        onClick={() => location.reload()}
-      >
-        Recargar
-      </button>
-    </div>
+    <FootNotice>
+      <p role="status" className="flex flex-wrap items-center justify-center gap-x-3">
+        🚀 Nueva versión disponible
+        <button
+          type="button"
+          className="font-semibold text-primary-ink underline underline-offset-2 max-phone:min-h-11"
+          onClick={() => location.reload()}
+        >
+          Recargar
+        </button>
+      </p>
+    </FootNotice>
   )
 }
 

@@ -79,8 +79,7 @@ export function RoleForm({ title, submitText, role, modules, method, action }: R
           permissions={data.permissions}
           onChange={permissions => form.setData('permissions', permissions)}
         />
-        {/* The frame's round buttons float over the right end. */}
-        <div className="-mx-4 phone:-mx-6 sticky bottom-0 flex justify-end gap-2 border-border border-t bg-background py-3 pr-20 pl-4 phone:pr-24 phone:pl-6 max-phone:bottom-[calc(4rem+env(safe-area-inset-bottom))]">
+        <div className="foot-bar phone:justify-end">
           <ButtonLink href={list} variant="outline" className="max-phone:hidden">
             Cancelar
           </ButtonLink>

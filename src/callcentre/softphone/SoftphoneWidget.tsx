@@ -6,6 +6,7 @@ import { SoftphoneDialPad } from '@/callcentre/softphone/SoftphoneDialPad'
 import { partyOf, type RegistrationStatus } from '@/callcentre/softphone/softphoneState'
 import { useSoftphone } from '@/callcentre/softphone/useSoftphone'
 import type { SoftphoneAgentConfig } from '@/lib/page'
+import { Floating } from '@/shell/frame/Floating'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Tooltip } from '@/ui/Tooltip'
@@ -18,7 +19,7 @@ export function SoftphoneWidget({ agentConfig }: { agentConfig?: SoftphoneAgentC
   const [isOpen, setOpen] = useState(false)
   const isAsked = phone.callStatus === 'ringing' && phone.callInfo?.direction === 'incoming'
   return (
-    <div className={clsx('fixed z-31 print:hidden', isOpen ? OPEN : CLOSED)}>
+    <Floating docked={!isOpen} className={isOpen ? OPEN : '-order-1'}>
       <p role="status" className="sr-only">
         {isAsked && `Llamada entrante de ${partyOf(phone.callInfo)}`}
       </p>
@@ -27,15 +28,13 @@ export function SoftphoneWidget({ agentConfig }: { agentConfig?: SoftphoneAgentC
       ) : (
         <OpenButton phone={phone} onOpen={() => setOpen(true)} />
       )}
-    </div>
+    </Floating>
   )
 }
 
-// Above the phone's bottom bar, below the chat bubble, and out of the way of the chats that open in this corner.
-const CLOSED =
-  'right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] phone:right-6 phone:bottom-6 max-phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:bottom-[calc(34rem+env(safe-area-inset-bottom))] phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:right-[26.5rem]'
+// Beside the dock, and out of the way of the chats that open in this corner.
 const OPEN =
-  'right-14 bottom-[calc(5rem+env(safe-area-inset-bottom))] phone:bottom-6 phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:right-[26.5rem]'
+  'fixed z-31 right-2 bottom-[calc(var(--foot)+var(--band)+0.5rem)] phone:right-(--dock) phone:bottom-6 phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:right-[28rem]'
 
 function OpenButton({ phone, onOpen }: { phone: Softphone; onOpen: () => void }) {
   const { status, isConnected, isInCall } = phone
@@ -46,7 +45,7 @@ function OpenButton({ phone, onOpen }: { phone: Softphone; onOpen: () => void })
         aria-label="Softphone xCALLY"
         onClick={onOpen}
         className={clsx(
-          'relative flex size-13 items-center justify-center rounded-full shadow-float [&>svg]:size-5',
+          'relative flex size-11 items-center justify-center rounded-full shadow-float [&>svg]:size-5',
           isInCall && 'animate-pulse bg-success text-white',
           !isInCall && isConnected && 'bg-primary text-primary-foreground',
           !isInCall && !isConnected && 'border border-border bg-card text-muted-foreground',

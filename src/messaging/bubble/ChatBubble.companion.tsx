@@ -12,6 +12,7 @@ import { isSameChat, type UnreadChat } from '@/messaging/bubble/unreadChat'
 import { useChatEvents } from '@/messaging/bubble/useChatEvents'
 import { type Position, useDragging } from '@/messaging/bubble/useDragging'
 import { useUnreadChats } from '@/messaging/bubble/useUnreadChats'
+import { Floating } from '@/shell/frame/Floating'
 import { CountBadge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
 
@@ -64,53 +65,52 @@ export default function ChatBubble() {
   // An open panel fills a phone, so there is nowhere to drag it.
   const canDrag = !(isOpen && isPhone)
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: dragging is for pointers; everything inside works with keys
-    <div
-      ref={box}
-      tabIndex={-1}
-      onPointerDown={canDrag ? startDragging : undefined}
-      onKeyDown={event => event.key === 'Escape' && close()}
-      style={canDrag ? placeAt(position, isOpen ? 384 : 52) : undefined}
-      className={clsx(
-        'fixed z-30 select-none outline-none print:hidden',
-        !isDragging && 'transition-[left,top,translate] duration-150',
-        canDrag && !position && (isOpen ? 'right-5 bottom-5' : AT_THE_EDGE),
-        !canDrag && 'inset-x-2 bottom-[calc(5rem+env(safe-area-inset-bottom))]',
-      )}
-    >
-      {isOpen ? (
-        <Panel chat={chat} total={unread.total} onBack={showList} onClose={close}>
-          {chat ? (
-            <SmallChat
-              key={`${chat.tipo}-${chat.id}`}
-              chat={chat}
-              user={user}
-              onChange={() => void unread.load()}
-            />
-          ) : (
-            <UnreadList chats={unread.chats} onOpen={openChat} />
-          )}
-        </Panel>
-      ) : (
-        <Bubble total={unread.total} hasNews={unread.hasNews} onOpen={() => !wasDragged() && open()} />
-      )}
-    </div>
+    <Floating docked={!isOpen && !position}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: dragging is for pointers; everything inside works with keys */}
+      <div
+        ref={box}
+        tabIndex={-1}
+        onPointerDown={canDrag ? startDragging : undefined}
+        onKeyDown={event => event.key === 'Escape' && close()}
+        style={canDrag ? placeAt(position, isOpen ? 384 : 44) : undefined}
+        className={clsx(
+          'select-none outline-none',
+          (isOpen || position) && 'fixed',
+          !isDragging && 'transition-[left,top] duration-150',
+          isOpen && canDrag && !position && 'right-(--dock) bottom-6',
+          !canDrag && 'inset-x-2 bottom-[calc(var(--foot)+var(--band)+0.5rem)]',
+        )}
+      >
+        {isOpen ? (
+          <Panel chat={chat} total={unread.total} onBack={showList} onClose={close}>
+            {chat ? (
+              <SmallChat
+                key={`${chat.tipo}-${chat.id}`}
+                chat={chat}
+                user={user}
+                onChange={() => void unread.load()}
+              />
+            ) : (
+              <UnreadList chats={unread.chats} onOpen={openChat} />
+            )}
+          </Panel>
+        ) : (
+          <Bubble total={unread.total} hasNews={unread.hasNews} onOpen={() => !wasDragged() && open()} />
+        )}
+      </div>
+    </Floating>
   )
 }
 
 /** Smaller windows than the one it was put in still show all of it. */
 function placeAt(position: Position | null, width: number): CSSProperties | undefined {
   if (!position) return undefined
-  const height = width === 52 ? '52px' : PANEL_HEIGHT
+  const height = width === 44 ? '44px' : PANEL_HEIGHT
   return {
     left: `clamp(0px, ${position.x}px, calc(100vw - ${width}px))`,
     top: `clamp(0px, ${position.y}px, calc(100dvh - ${height}))`,
   }
 }
-
-/** Where nobody has put it yet it looks in from the side, so that it covers neither a row's menu nor the pager. */
-const AT_THE_EDGE =
-  'right-0 bottom-24 translate-x-4 focus-within:translate-x-0 hover:translate-x-0 max-phone:bottom-[calc(9rem+env(safe-area-inset-bottom))]'
 
 const PANEL_HEIGHT = 'min(28rem, 100dvh)'
 
@@ -128,11 +128,11 @@ function Bubble({ total, hasNews, onOpen }: { total: number; hasNews: boolean; o
         onOpen()
       }}
       className={clsx(
-        'relative flex size-13 cursor-grab touch-none items-center justify-center rounded-full bg-primary text-primary-foreground shadow-float active:cursor-grabbing',
+        'relative flex size-11 cursor-grab touch-none items-center justify-center rounded-full bg-primary text-primary-foreground shadow-float active:cursor-grabbing',
         hasNews && 'animate-bounce',
       )}
     >
-      <MessageCircle className="size-6" aria-hidden />
+      <MessageCircle className="size-5" aria-hidden />
       <CountBadge
         count={total}
         className="absolute -top-1 -left-1 h-5 min-w-5 text-xs ring-2 ring-background"

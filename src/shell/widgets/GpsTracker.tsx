@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import { TRACKING_OPTIONS, trackPosition } from '@/lib/device/gpsTracking'
 import { useGeolocation } from '@/lib/device/useGeolocation'
 import type { AuthUser } from '@/lib/page'
+import { FootNotice } from '@/shell/frame/Floating'
 import { Button } from '@/ui/Button'
 
 type GpsTrackerProps = { user: AuthUser | null; trackingEnabled?: boolean }
@@ -61,25 +62,27 @@ type PermissionBannerProps = { text: string; onAllow: () => void; onClose: () =>
 
 function PermissionBanner({ text, onAllow, onClose }: PermissionBannerProps) {
   return (
-    <section
-      aria-labelledby="gps-permission"
-      className="fixed inset-x-3 bottom-[calc(5.5rem+env(safe-area-inset-bottom))] z-30 flex gap-3 rounded-md border border-warning/30 bg-warning-soft p-4 text-warning-ink shadow-float phone:right-6 phone:bottom-6 phone:left-auto phone:max-w-sm"
-    >
-      <MapPinOff className="mt-0.5 size-5 shrink-0" aria-hidden />
-      <div className="min-w-0 flex-1">
-        <h3 id="gps-permission" className="font-semibold">
-          Permisos de ubicación
-        </h3>
-        <p className="mt-1">{text}</p>
-        <div className="mt-3 flex gap-2">
-          <Button onClick={onAllow} className="max-phone:flex-1">
-            Permitir
-          </Button>
-          <Button variant="outline" onClick={onClose} className="max-phone:flex-1">
+    <FootNotice>
+      <section
+        aria-labelledby="gps-permission"
+        className="flex flex-wrap items-center gap-x-4 gap-y-2 text-warning-ink"
+      >
+        <div className="flex min-w-0 flex-1 basis-72 gap-3">
+          <MapPinOff className="mt-0.5 size-5 shrink-0" aria-hidden />
+          <div className="min-w-0">
+            <h3 id="gps-permission" className="font-semibold">
+              Permisos de ubicación
+            </h3>
+            <p>{text}</p>
+          </div>
+        </div>
+        <div className="flex gap-2 max-phone:w-full max-phone:[&>*]:flex-1">
+          <Button onClick={onAllow}>Permitir</Button>
+          <Button variant="outline" onClick={onClose}>
             Cerrar
           </Button>
         </div>
-      </div>
-    </section>
+      </section>
+    </FootNotice>
   )
 }
