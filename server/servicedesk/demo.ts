@@ -6,7 +6,8 @@ import { DEMO_SIGNATURE, demoMedia } from './demoMedia'
 import { DEMO_MERCHANTS } from './demoMerchants'
 import { expenseReports, type StoredReport, worthOf } from './expenseReports'
 import { fieldTasks } from './fieldTasks'
-import { type Incident, incidents, merchantContacts, type Visit } from './incidents'
+import { type Incident, incidents, type Visit } from './incidents'
+import { merchantContacts } from './merchants/records'
 import { providerTickets } from './providerTickets'
 import { makeReceipt } from './receipts'
 import { savedSignatures } from './savedSignatures'
@@ -170,7 +171,7 @@ function fillOpenWork() {
     ciudad_validada: null,
     region_validada: null,
     comuna: { nombre: 'San Miguel' },
-    region: { nombre: 'Metropolitana' },
+    region: { nombre: 'Metropolitana de Santiago' },
   })
   addIncident(113, 'QPL-20391', 'C-1009', {
     tecnico_qpl_id: JAVIERA,

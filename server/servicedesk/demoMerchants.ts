@@ -1,4 +1,5 @@
-import type { Location, MerchantContactRecord } from '@/servicedesk/model/incident'
+import type { Location } from '@/servicedesk/model/incident'
+import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 
 type Contact = Pick<MerchantContactRecord, 'contacto' | 'telefono' | 'cargo'>
 export type DemoMerchant = Location & {
@@ -136,10 +137,10 @@ function merchantOf([code, name, legalName, street, number, unit, commune, conta
     local_validado: unit,
     comuna_validada: commune,
     ciudad_validada: 'Santiago',
-    region_validada: 'Metropolitana',
+    region_validada: 'Metropolitana de Santiago',
     comuna: commune,
     ciudad: 'Santiago',
-    region: 'Metropolitana',
+    region: 'Metropolitana de Santiago',
     contact: { contacto, telefono, cargo },
   }
 }

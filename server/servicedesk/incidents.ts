@@ -3,7 +3,6 @@ import type {
   IncidentChangeEntry,
   IncidentRecord,
   IncidentVisitRecord,
-  MerchantContactRecord,
   WhatsAppMediaItem,
 } from '@/servicedesk/model/incident'
 import { getEtapaVisita } from '../../src/servicedesk/model/visitStage'
@@ -40,8 +39,6 @@ export const incidents = collection<Incident>('qpl_incidentes', {
     multimedia: [],
   },
 })
-
-export const merchantContacts = collection<MerchantContactRecord>('qpl_contactos')
 
 /** Phones know an incident's number and technician by shorter names. It changes step by step, on its screens. */
 syncTable('qpl_incidentes', {

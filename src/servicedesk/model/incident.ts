@@ -1,4 +1,6 @@
 import type { NamedPlace } from './address'
+import type { TerminalSerialRecord } from './inventory'
+import type { MerchantContactRecord } from './merchant'
 
 type Text = string | null | undefined
 type Person = { nombre: string; apellido?: string | null }
@@ -50,6 +52,10 @@ export type IncidentRecord = Location &
     codigo_comercio: string
     nombre_fantasia?: Text
     razon_social?: Text
+    /** What the acquirer wants: "OPN", "LIMPIEZA", … */
+    categoria?: Text
+    latitud?: number | null
+    longitud?: number | null
     comercio?: { id: number; nombre_fantasia?: Text; contactos?: MerchantContactRecord[] } | null
     telefono_validado?: Text
     contacto_validado?: Text
@@ -62,6 +68,9 @@ export type IncidentRecord = Location &
     actividades_count?: number
     /** Terminal serials, separated by commas. */
     series_validadas?: Text
+    /** Where its terminals are on their way back. */
+    inventario_series?: TerminalSerialRecord[]
+    adjuntos?: IncidentFile[]
     cues?: CueReceipt[]
     fecha_cierre?: Text
     historial_visitas?: { visitas: IncidentVisitRecord[] } | null
@@ -78,25 +87,21 @@ export type AcquirerNumber = {
   created_at: string
 }
 
+/** A file that somebody added to the incident. */
+export type IncidentFile = {
+  id: number
+  nombre: string
+  path: string
+  tamano?: number | null
+  created_at: string
+}
+
 export type IncidentActivity = {
   id: number
   usuario?: { nombre: string } | null
   tipo: string
   descripcion: string
   created_at: string
-}
-
-/** Someone at the merchant's. */
-export type MerchantContactRecord = {
-  id: number
-  codigo_comercio: string
-  contacto: string
-  cargo?: Text
-  telefono?: Text
-  whatsapp?: Text
-  email?: Text
-  /** Empty until somebody reached the person; "validado", "no_sirve", or a text of the agent's own. */
-  validacion?: Text
 }
 
 /** The "Comprobante Único de Equipos": what the merchant keeps for the terminals handed over. */

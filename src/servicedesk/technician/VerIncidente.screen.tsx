@@ -12,10 +12,10 @@ import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
 import {
   type IncidentChangeEntry,
   type IncidentRecord,
-  type MerchantContactRecord,
   merchantName,
   type WhatsAppMediaItem,
 } from '@/servicedesk/model/incident'
+import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { STATE_AFTER, visitedIncident, visitedTask } from '@/servicedesk/model/visitedRecord'
 import { bareState, getEtapaVisita } from '@/servicedesk/model/visitStage'

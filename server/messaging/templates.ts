@@ -1,0 +1,38 @@
+import type { WhatsAppNumber, WhatsAppTemplate } from '@/messaging/model/templates'
+import { collection } from '../core/records'
+import { get } from '../core/routes'
+
+/** Credentials are written, never read back. */
+type StoredNumber = WhatsAppNumber & {
+  access_token?: string
+  app_secret?: string
+  webhook_verify_token?: string
+}
+export const officialNumbers = collection<StoredNumber>('whatsapp_numeros')
+
+/** Each number has templates of its own. */
+export const templates = collection<WhatsAppTemplate & { phone_number_id: string }>('whatsapp_templates')
+
+export const shownNumber = ({
+  access_token: _token,
+  app_secret: _secret,
+  webhook_verify_token: _verify,
+  ...number
+}: StoredNumber): WhatsAppNumber => number
+
+export const defaultNumber = () =>
+  officialNumbers.first({ es_predeterminado: true }) ?? officialNumbers.all()[0]
+
+function templatesOf(phone_number_id: unknown) {
+  const number = phone_number_id ? String(phone_number_id) : defaultNumber()?.phone_number_id
+  return { success: true, templates: templates.where({ phone_number_id: number }) }
+}
+
+export default [
+  get('whatsapp.chat-oficial.numeros.index', () => ({
+    success: true,
+    numeros: officialNumbers.all().map(shownNumber),
+  })),
+  get('whatsapp.chat-oficial.templates-por-numero', ({ query }) => templatesOf(query.phone_number_id)),
+  get('whatsapp.chat-oficial.templates-aprobados', ({ query }) => templatesOf(query.phone_number_id)),
+]

@@ -1,0 +1,51 @@
+import type { IncidentActivity } from '@/servicedesk/model/incident'
+import { now } from '../core/clock'
+import { collection } from '../core/records'
+import type { StaffUser } from '../core/staff'
+import { type Incident, incidents } from './incidents'
+
+type Activity = Omit<IncidentActivity, 'created_at'> & {
+  qpl_incidente_id: number
+  usuario_id?: number | null
+  tipo_predefinido?: string | null
+}
+
+/** What was done to incidents, and by whom. */
+export const activities = collection<Activity>('qpl_actividades')
+
+type Author = Pick<StaffUser, 'id' | 'nombre' | 'apellido'>
+const nameOf = ({ nombre, apellido }: Author) => `${nombre} ${apellido}`
+
+/** `tipo` is "cambio_estado", "cambio_asignacion", "adjunto" or what else there is to tell. */
+export const recordActivity = (incident: { id: number }, author: Author, tipo: string, descripcion: string) =>
+  activities.create({
+    qpl_incidente_id: incident.id,
+    usuario_id: author.id,
+    usuario: { nombre: nameOf(author) },
+    tipo,
+    descripcion,
+  })
+
+const stamp = new Intl.DateTimeFormat('es-CL', {
+  timeZone: 'America/Santiago',
+  day: '2-digit',
+  month: '2-digit',
+  year: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+  hour12: false,
+})
+
+/** `[07/03/2025 14:20 - Felipe Contreras] The merchant opens at ten.` No hyphen may stand in the time. */
+export function noteText(author: Author, text: string, at = now()): string {
+  const time = stamp.format(at).replace(',', '').replaceAll('-', '/')
+  return `[${time} - ${nameOf(author)}] ${text.trim().replace(/\n\s*\n/g, '\n')}`
+}
+
+/** Adds an internal note to an incident: one paragraph of its notes, and an entry of its history. */
+export function addNote(incident: Incident, author: Author, text: string, tipo_predefinido?: string | null) {
+  const comentarios = [incident.comentarios, noteText(author, text)].filter(Boolean).join('\n\n')
+  incidents.update(incident.id, { comentarios })
+  const activity = recordActivity(incident, author, 'comentario', text.trim())
+  return tipo_predefinido ? activities.update(activity.id, { tipo_predefinido }) : activity
+}

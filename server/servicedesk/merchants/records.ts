@@ -1,0 +1,64 @@
+import type { Location } from '@/servicedesk/model/incident'
+import type { MerchantContactRecord, MerchantRecord } from '@/servicedesk/model/merchant'
+import { collection } from '../../core/records'
+import { syncTable } from '../../offline/syncSources'
+
+export const merchants = collection<Omit<MerchantRecord, 'contactos'>>('qpl_comercios')
+export const merchantContacts = collection<Omit<MerchantContactRecord, 'comercio'>>('qpl_contactos')
+
+export const merchantOf = ({ codigo_comercio }: { codigo_comercio?: string | null }) =>
+  codigo_comercio ? merchants.first({ codigo_comercio }) : undefined
+
+export const contactsOf = ({ codigo_comercio }: { codigo_comercio: string }) =>
+  merchantContacts.where({ codigo_comercio })
+
+/** What a new incident takes over from its merchant. */
+export function copiedFrom(merchant: Omit<MerchantRecord, 'contactos'>): Location & {
+  codigo_comercio: string
+  nombre_fantasia: string
+  razon_social?: string | null
+  latitud?: number | null
+  longitud?: number | null
+} {
+  const { codigo_comercio, nombre_fantasia, razon_social, latitud, longitud } = merchant
+  const { dir_concat, region, comuna, ciudad } = merchant
+  return {
+    ...{ codigo_comercio, nombre_fantasia, razon_social, latitud, longitud },
+    ...{ dir_concat, region, comuna, ciudad },
+  }
+}
+
+/** Phones know merchants and their people by shorter names. */
+syncTable('qpl_comercios', {
+  records: merchants,
+  permission: ['ver comercios', 'ver incidentes', 'ver mi panel'],
+  toRow: ({ id, codigo_comercio, nombre_fantasia, dir_concat, ...merchant }) => ({
+    id,
+    codigo: codigo_comercio,
+    nombre: nombre_fantasia,
+    razon_social: merchant.razon_social,
+    rut: merchant.rut,
+    direccion: dir_concat,
+    comuna: merchant.comuna,
+    latitud: merchant.latitud,
+    longitud: merchant.longitud,
+    segmento: merchant.categoria,
+    activo: 1,
+    updated_at: merchant.updated_at,
+  }),
+})
+
+syncTable('qpl_contactos', {
+  records: merchantContacts,
+  permission: ['ver contactos de comercios', 'ver incidentes', 'ver mi panel'],
+  toRow: ({ id, codigo_comercio, contacto, cargo, telefono, email, validacion, updated_at }) => ({
+    id,
+    comercio_id: merchantOf({ codigo_comercio })?.id ?? null,
+    nombre: contacto,
+    cargo,
+    telefono,
+    email,
+    activo: validacion === 'no_sirve' ? 0 : 1,
+    updated_at,
+  }),
+})
