@@ -1,0 +1,18 @@
+/** Dates as `2025-03-07`, moments of the day as `2025-03-07T14:30:00`, as the sheet shows them. */
+export type Cell = string | number | boolean | null
+
+/** Some of the rows below the heading, each with its line in the file. */
+export type Rows = { line: number; cells: Cell[] }[]
+/** The heading as it's written in the file, and the rows. */
+export type Sheet = { columns: string[]; rows: Rows }
+
+export type NewSheet = {
+  name: string
+  columns: { title: string; width?: number; format?: string }[]
+  cells: Cell[][]
+}
+
+export type Task = { read: ArrayBuffer; most: number } | { write: NewSheet }
+/** Rows come in many parts: taking over all of them at once would hold up the server. */
+export type Part = { columns: string[] } | { rows: Rows } | { file: Uint8Array<ArrayBuffer> }
+export type End = { ended: true; failure?: string }
