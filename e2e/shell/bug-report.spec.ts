@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { expect, test } from '../support/test'
 
 test.beforeEach(async ({ page, signIn }) => {
@@ -7,7 +8,11 @@ test.beforeEach(async ({ page, signIn }) => {
   await page.getByRole('menuitem', { name: 'Reportar un Bug' }).click()
 })
 
-const SCREENSHOT = { name: 'pantalla.png', mimeType: 'image/png', buffer: Buffer.from('no es una imagen') }
+const SCREENSHOT = {
+  name: 'pantalla.png',
+  mimeType: 'image/png',
+  buffer: readFileSync('public/images/banner-dashboard.png'),
+}
 
 test('a report takes the page and a picture with it', async ({ page, control }) => {
   const dialog = page.getByRole('dialog')

@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { ImageUploadField } from '@/accounts/branding/ImageUploadField'
-import { toDataUrl } from '@/lib/device/image'
+import { ImageNote } from '@/accounts/branding/ImageNote'
 import { type HttpReply, request } from '@/lib/http'
+import { LogoField } from '@/shell/files/LogoField'
 
 export type ImageType = 'logo' | 'logo_dark' | 'logo_login'
 export type UploadReply = {
@@ -24,41 +24,37 @@ type BrandingImageUploadProps = {
 
 /** An image of a company's branding: uploaded at once, in use once the form is saved. */
 export function BrandingImageUpload(props: BrandingImageUploadProps) {
-  const { label, currentPath = null, type, uploadRoute, onUploadSuccess, description } = props
-  const [preview, setPreview] = useState(currentPath)
+  const { label, currentPath, type, uploadRoute, onUploadSuccess, description } = props
+  const [chosen, setChosen] = useState<File | null>(null)
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
 
-  const upload = async (image: File, input: HTMLInputElement) => {
-    if (image.size > LIMIT) {
-      setError('La imagen no debe superar los 10MB.')
-      input.value = ''
-      return
-    }
+  const upload = async (image: File) => {
+    if (image.size > LIMIT) return setError('La imagen no debe superar los 10MB.')
     setError(null)
     setBusy(true)
-    setPreview(await toDataUrl(image).catch(() => currentPath))
+    setChosen(image)
     const body = new FormData()
     body.append('image', image)
     body.append('type', type)
     const reply = await request<UploadReply>('POST', uploadRoute, { body }).catch(() => undefined)
     const complaint = complaintOf(reply)
-    if (complaint) setPreview(currentPath)
+    if (complaint) setChosen(null)
     else onUploadSuccess(reply?.data.path ?? '')
     setError(complaint)
     setBusy(false)
-    input.value = ''
   }
   return (
-    <ImageUploadField
+    <LogoField
       label={label}
-      preview={preview}
-      currentPath={currentPath}
+      alt={label}
+      value={chosen}
+      stored={currentPath}
       accept="image/*,.ico,.svg"
       busy={busy}
       error={error}
-      description={description && `${description} (máx. 10MB)`}
-      onChoose={(file, input) => void upload(file, input)}
+      hint={<ImageNote text={description && `${description} (máx. 10MB)`} path={currentPath} />}
+      onChange={image => void upload(image)}
     />
   )
 }

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import type { ImageType, UploadReply } from '@/accounts/branding/BrandingImageUpload'
-import { ImageUploadField } from '@/accounts/branding/ImageUploadField'
+import { ImageNote } from '@/accounts/branding/ImageNote'
 import { csrfToken } from '@/lib/csrf'
-import { toDataUrl } from '@/lib/device/image'
+import { LogoField } from '@/shell/files/LogoField'
 import { toast } from '@/ui/toast'
 
 type ThemeImageUploadProps = {
@@ -15,13 +15,13 @@ type ThemeImageUploadProps = {
 
 /** An image of the theme screen. */
 export function ThemeImageUpload(props: ThemeImageUploadProps) {
-  const { label, currentPath = null, type, onUploadSuccess, description } = props
-  const [preview, setPreview] = useState(currentPath)
+  const { label, currentPath, type, onUploadSuccess, description } = props
+  const [chosen, setChosen] = useState<File | null>(null)
   const [busy, setBusy] = useState(false)
 
   const upload = async (image: File) => {
     setBusy(true)
-    setPreview(await toDataUrl(image).catch(() => currentPath))
+    setChosen(image)
     const reply = await send(image, type).catch(() => undefined)
     if (reply?.success) {
       toast.success(reply.message)
@@ -32,14 +32,15 @@ export function ThemeImageUpload(props: ThemeImageUploadProps) {
     setBusy(false)
   }
   return (
-    <ImageUploadField
+    <LogoField
       label={label}
-      preview={preview}
-      currentPath={currentPath}
+      alt={label}
+      value={chosen}
+      stored={currentPath}
       accept="image/*,.ico"
       busy={busy}
-      description={description}
-      onChoose={file => void upload(file)}
+      hint={<ImageNote text={description} path={currentPath} />}
+      onChange={image => void upload(image)}
     />
   )
 }

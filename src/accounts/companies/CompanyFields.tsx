@@ -1,9 +1,7 @@
-import { ImagePlus } from 'lucide-react'
-import { useState } from 'react'
 import type { Company } from '@/accounts/model/companies'
 import { type Country, type PlaceChoice, placeOptions } from '@/accounts/model/geography'
 import { useLookup } from '@/accounts/places/useLookup'
-import { toDataUrl } from '@/lib/device/image'
+import { LogoField } from '@/shell/files/LogoField'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
@@ -68,9 +66,13 @@ export function CompanyFields({ countries, fields, errors, onChange, isOnline, l
           />
         </Field>
         <LogoField
-          logo={logo}
+          label="Logo"
+          alt="Logo elegido"
+          value={fields.logo_empresa}
+          stored={logo}
           error={errors.logo_empresa}
           onChange={logo_empresa => onChange({ logo_empresa })}
+          className="col-span-full"
         />
       </Card>
       <Card title="Contacto y ubicación" className="grid gap-4 phone:grid-cols-2">
@@ -142,40 +144,5 @@ function PlaceFields({ countries, fields, errors, onChange, isOnline }: PlaceFie
         />
       </Field>
     </div>
-  )
-}
-
-type LogoFieldProps = {
-  logo?: string | null
-  error?: string
-  onChange: (file: File) => void
-}
-
-function LogoField({ logo, error, onChange }: LogoFieldProps) {
-  const [chosen, setChosen] = useState<string | null>(null)
-  const preview = chosen ?? logo
-  return (
-    <Field label="Logo" error={error} className="col-span-full">
-      <div className="flex items-center gap-3">
-        <span className="flex h-14 w-24 shrink-0 items-center justify-center rounded-sm border border-border border-dashed bg-white p-1 text-slate-400">
-          {preview ? (
-            <img src={preview} alt="Logo elegido" className="max-h-full max-w-full object-contain" />
-          ) : (
-            <ImagePlus className="size-5" aria-hidden />
-          )}
-        </span>
-        <Input
-          type="file"
-          accept="image/*"
-          className="h-auto border-0 bg-transparent px-0 text-muted-foreground file:mr-3 file:h-control file:cursor-pointer file:rounded-sm file:border file:border-input file:border-solid file:bg-card file:px-3 file:font-medium file:text-foreground"
-          onChange={event => {
-            const file = event.target.files?.[0]
-            if (!file) return
-            onChange(file)
-            void toDataUrl(file).then(setChosen, () => setChosen(null))
-          }}
-        />
-      </div>
-    </Field>
   )
 }

@@ -4,7 +4,7 @@ import type { SessionRecord } from '@/accounts/model/sessions'
 import { fullName } from '@/accounts/model/users'
 import { GoogleIntegration } from '@/accounts/profile/GoogleIntegration'
 import { PersonalData } from '@/accounts/profile/PersonalData'
-import { PhotoField } from '@/accounts/profile/PhotoField'
+import { ProfilePhoto } from '@/accounts/profile/ProfilePhoto'
 import { SecurityCard } from '@/accounts/profile/SecurityCard'
 import { SignatureCard } from '@/accounts/profile/SignatureCard'
 import { PushNotificationsCard } from '@/accounts/push/PushNotificationsCard'
@@ -39,7 +39,7 @@ export default function Profile({
       <div className="grid max-w-6xl items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4">
           <section className="card flex items-center gap-5 p-4">
-            <PhotoField name={name} photo={usuario.foto_perfil_url} />
+            <ProfilePhoto name={name} photo={usuario.foto_perfil_url} />
             <div className="min-w-0">
               <h3 className="font-semibold text-lg">{name}</h3>
               <p>{usuario.cargo?.nombre_cargo ?? usuario.roles?.[0]?.name}</p>

@@ -3,7 +3,7 @@ import { Info, LoaderCircle } from 'lucide-react'
 import type { SubmitEvent } from 'react'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { browserName } from '@/shell/bugReport/browserName'
-import { ScreenshotField } from '@/shell/bugReport/ScreenshotField'
+import { PhotoField } from '@/shell/files/PhotoField'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -82,8 +82,12 @@ function ReportForm({ onClose }: { onClose: () => void }) {
           placeholder={HINTS}
         />
       </Field>
-      <ScreenshotField
-        file={data.captura}
+      <PhotoField
+        label="Captura de pantalla (opcional)"
+        isScreenshot
+        alt="Preview"
+        hint="PNG, JPG (MAX. 5MB)"
+        value={data.captura}
         onChange={file => setData('captura', file)}
         error={errors.captura}
       />

@@ -1,25 +1,23 @@
 import { useForm } from '@inertiajs/react'
 import { Camera } from 'lucide-react'
-import { type ChangeEvent, useState } from 'react'
+import { useState } from 'react'
 import { complaintAbout } from '@/accounts/profile/photoRules'
 import { toDataUrl } from '@/lib/device/image'
 import { isQueued } from '@/offline/queue/queuedPage'
+import { FileZone } from '@/shell/files/FileZone'
 import { Avatar } from '@/ui/Avatar'
 import { SubmitButton } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 
 /** The profile's photo. A new one shows at once and is stored when its owner says so. */
-export function PhotoField({ name, photo }: { name: string; photo?: string | null }) {
+export function ProfilePhoto({ name, photo }: { name: string; photo?: string | null }) {
   const [preview, setPreview] = useState<string | null>(null)
   const form = useForm<{ foto_perfil: File | null }>({ foto_perfil: null })
 
-  const choose = async ({ target: input }: ChangeEvent<HTMLInputElement>) => {
-    const file = input.files?.[0]
-    if (!file) return
+  const choose = async (file: File) => {
     const complaint = complaintAbout(file)
     if (complaint) {
       toast.error(complaint.title, { description: complaint.description, duration: 5000 })
-      input.value = ''
       return
     }
     form.setData('foto_perfil', file)
@@ -52,14 +50,17 @@ export function PhotoField({ name, photo }: { name: string; photo?: string | nul
         save()
       }}
     >
-      <label className="group relative cursor-pointer rounded-full has-focus-visible:outline-2 has-focus-visible:outline-primary">
+      <FileZone
+        accept="image/*"
+        className="group rounded-full"
+        onChoose={([file]) => file && void choose(file)}
+      >
         <Avatar name={name} src={preview ?? photo} className="size-20 text-xl!" />
         <span className="absolute right-0 bottom-0 flex size-7 items-center justify-center rounded-full border border-border bg-card text-muted-foreground group-hover:text-foreground">
           <Camera className="size-4" aria-hidden />
         </span>
         <span className="sr-only">Cambiar foto</span>
-        <input type="file" accept="image/*" className="sr-only" onChange={event => void choose(event)} />
-      </label>
+      </FileZone>
       {form.data.foto_perfil && (
         <SubmitButton busy={form.processing} className="button-small">
           Guardar Foto
