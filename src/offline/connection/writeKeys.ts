@@ -1,4 +1,4 @@
-import { HttpNetworkError, type HttpRequestConfig } from '@inertiajs/core'
+import { HttpNetworkError } from '@inertiajs/core'
 import { http } from '@inertiajs/react'
 
 const KEY = 'Idempotency-Key'
@@ -26,9 +26,9 @@ export function giveWritesKeys(): void {
   })
 }
 
-const newKey = () => `${Date.now()}_${Math.random().toString(36).slice(2)}`
+export const newKey = () => `${Date.now()}_${Math.random().toString(36).slice(2)}`
 
-function contentOf({ method, url, data }: HttpRequestConfig): string {
+export function contentOf({ method, url, data }: { method: string; url: string; data?: unknown }): string {
   const fields = data instanceof FormData ? [...data].map(([name, value]) => [name, describe(value)]) : data
   return JSON.stringify([method, url, fields])
 }

@@ -4,8 +4,9 @@ import { visitCloseForm } from '@/servicedesk/closing/visitCloseForm'
 import { type IncidentChangeEntry, type IncidentRecord, merchantName } from '@/servicedesk/model/incident'
 import { visitedIncident } from '@/servicedesk/model/visitedRecord'
 import { getEtapaVisita } from '@/servicedesk/model/visitStage'
+import { firstComplaint } from '@/shell/forms/write'
 import { positionWithin } from '@/shell/visits/positionWithin'
-import { firstComplaint, type StepOutcome, sendStep } from '@/shell/visits/sendStep'
+import { type StepOutcome, sendStep } from '@/shell/visits/sendStep'
 import { appToast } from '@/ui/toast'
 
 type ChosenForm = ClosingForm & { resultado: NonNullable<ClosingForm['resultado']> }

@@ -1,8 +1,9 @@
 import { router } from '@inertiajs/react'
 import { useRef, useState } from 'react'
 import { useHaptics } from '@/lib/device/useHaptics'
+import { firstComplaint } from '@/shell/forms/write'
 import { positionWithin } from '@/shell/visits/positionWithin'
-import { firstComplaint, newStepKey, sendStep } from '@/shell/visits/sendStep'
+import { newStepKey, sendStep } from '@/shell/visits/sendStep'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
 import { appToast } from '@/ui/toast'
 

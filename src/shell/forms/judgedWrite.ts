@@ -1,0 +1,184 @@
+import type { Errors, Page, RequestPayload, VisitOptions } from '@inertiajs/core'
+import { hasFiles, objectToFormData } from '@inertiajs/core'
+import { router } from '@inertiajs/react'
+import type { SharedPageProps } from '@/lib/page'
+import { sendWaiting } from '@/offline/connection/sendWaiting'
+import { currentPage, currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
+import { addToRequestQueue } from '@/offline/queue/offlineStorage'
+import { isQueued } from '@/offline/queue/queuedPage'
+import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
+import { OF_ANOTHER_SESSION } from '@/offline/queue/writer'
+import { keyOfTries } from '@/shell/forms/keyOfTries'
+
+/** What became of a write: exactly one of these, however its request ended. */
+export type WriteOutcome =
+  /** The server has it. There is no page when it sends the browser elsewhere, as to load a newer client. */
+  | { kind: 'recorded'; page?: Page }
+  /** It waits on this device, with its files, and goes out by itself. */
+  | { kind: 'queued' }
+  /** `isTold`: the user has read why. */
+  | { kind: 'refused'; errors: Errors; isTold: boolean }
+  /** The session had ended. `isKept`: it goes out once the same user is back; what holds secrets never waits. */
+  | { kind: 'signedOut'; isKept: boolean; isTold: boolean }
+  /** Nobody knows whether the server has it. */
+  | { kind: 'unanswered'; cause: string; isTold: boolean }
+
+/** The form has done its work: dialogs close, fields may empty. */
+export const isDone = ({ kind }: WriteOutcome): boolean => kind === 'recorded' || kind === 'queued'
+
+export type WriteOptions = Pick<
+  VisitOptions,
+  'only' | 'preserveState' | 'preserveScroll' | 'async' | 'onProgress'
+> &
+  QueueOptions & {
+    /** For a write whose content differs at each try, as by its time: tells the server that it is the same one. */
+    key?: string
+    /** In ms. After so long without an answer, or when none can come, the write waits on this device instead. */
+    patience?: number
+  }
+
+/** Sends a write through the page router and judges the answer. Says nothing itself: most callers want `write`. */
+export async function judgedWrite(
+  method: WriteMethod,
+  url: string,
+  data: RequestPayload = {},
+  { queuedAs, key, patience, ...visit }: WriteOptions = {},
+): Promise<WriteOutcome> {
+  const body = withPostedFiles(method, data)
+  const tries = keyOfTries({ url, ...body }, key)
+  const headers = { 'Idempotency-Key': tries.key }
+  const owner = currentUser()
+  const keep = () => addToRequestQueue({ url, ...body, headers, queuedAs }, owner)
+
+  const outcome = await sent({ url, ...body, headers, queuedAs, patience, visit }, owner)
+  const settled = await settle(outcome, keep, patience !== undefined)
+  if (settled.kind !== 'unanswered') tries.end()
+  return settled
+}
+
+/** Cut off: whoever goes on to another page means what was sent all the same. */
+type Ending = WriteOutcome | { kind: 'cutOff' }
+
+type Sending = {
+  url: string
+  method: WriteMethod
+  data: RequestPayload
+  headers: Record<string, string>
+  patience?: number
+  visit: VisitOptions
+} & QueueOptions
+
+function sent({ url, method, data, patience, visit, ...rest }: Sending, owner: Identity): Promise<Ending> {
+  return new Promise(resolve => {
+    let outcome: WriteOutcome | undefined
+    let giveUp: ReturnType<typeof setTimeout> | undefined
+    let isStarted = false
+    let isRedirected = false
+    const options: VisitOptions = {
+      preserveState: true,
+      // The same screen stays where it was read; another one begins at its top.
+      preserveScroll: page => page.component === currentPage().component,
+      ...visit,
+      ...rest,
+      method: method.toLowerCase() as VisitOptions['method'],
+      data,
+      onBefore: visit => {
+        // Some redirects come as a second visit with the same callbacks.
+        isRedirected = visit.method === 'get'
+      },
+      onStart: () => {
+        isStarted = true
+      },
+      onCancelToken: token => {
+        if (patience !== undefined) giveUp = setTimeout(token.cancel, patience)
+      },
+      onSuccess: page => {
+        outcome = isQueued(page) ? { kind: 'queued' } : judgePage(page, owner)
+      },
+      onError: errors => {
+        outcome = {
+          kind: 'refused',
+          errors,
+          isTold: 'offline' in errors || refusalOf(currentPage()) !== undefined,
+        }
+      },
+      onHttpException: ({ status }) => {
+        // The queue keeps what somebody else's session would have carried, and says so.
+        const isKept = status === OF_ANOTHER_SESSION
+        outcome = isKept ? { kind: 'signedOut', isKept, isTold: true } : judgeStatus(status)
+        // The application renews an expired token and says so. Nothing else may take the place of a filled form.
+        return status === 419
+      },
+      onNetworkError: () => {
+        outcome = { kind: 'unanswered', cause: 'no llegó la respuesta del servidor', isTold: false }
+        return false
+      },
+      onFinish: ({ completed, method }) => {
+        if (isRedirected && method !== 'get') return
+        clearTimeout(giveUp)
+        resolve(outcome ?? { kind: completed ? 'recorded' : 'cutOff' })
+      },
+    }
+    router.visit(url, options)
+    if (!isStarted) resolve({ kind: 'unanswered', cause: 'el envío no comenzó', isTold: false })
+  })
+}
+
+async function settle(
+  ending: Ending,
+  keep: () => Promise<boolean>,
+  isPatient: boolean,
+): Promise<WriteOutcome> {
+  if (ending.kind === 'signedOut') return { ...ending, isKept: ending.isKept || (await keep()) }
+  const mayWait = ending.kind === 'cutOff' || (isPatient && ending.kind === 'unanswered')
+  if (mayWait && (await keep())) {
+    void sendWaiting()
+    return { kind: 'queued' }
+  }
+  return ending.kind === 'cutOff'
+    ? { kind: 'unanswered', cause: 'el envío se interrumpió', isTold: false }
+    : ending
+}
+
+const SIGNED_OUT: WriteOutcome = { kind: 'signedOut', isKept: false, isTold: false }
+
+function judgePage(page: Page, owner: Identity): WriteOutcome {
+  // Whoever wrote without a session may have one now.
+  if (owner.user !== null && identityOf(page).user !== owner.user) return SIGNED_OUT
+  const refusal = refusalOf(page)
+  return refusal ? { kind: 'refused', errors: { error: refusal }, isTold: true } : { kind: 'recorded', page }
+}
+
+/** What the server says against it. A message of success beside it means that the write went through. */
+function refusalOf(page: Page): string | undefined {
+  const { flash } = page.props as SharedPageProps
+  return typeof flash?.error === 'string' && !flash.success ? flash.error : undefined
+}
+
+const REFUSALS: Record<number, string> = {
+  403: 'No tienes permiso para realizar esta acción.',
+  404: 'Este registro ya no existe: alguien lo eliminó.',
+  410: 'Este registro ya no existe: alguien lo eliminó.',
+  413: 'Los archivos son demasiado grandes.',
+}
+
+/** Of an answer that is no page. A broken or busy server says nothing about the write. */
+export function judgeStatus(status: number): WriteOutcome {
+  if (status === 401) return SIGNED_OUT
+  if (status >= 500 || [408, 419, 429].includes(status)) {
+    const cause = `el servidor respondió con el error ${status}`
+    return { kind: 'unanswered', cause, isTold: status === 419 }
+  }
+  const error = REFUSALS[status] ?? `El servidor no lo aceptó (error ${status}).`
+  return { kind: 'refused', errors: { error }, isTold: false }
+}
+
+/** Many servers read files only out of a post, so `_method` says there what is meant. */
+function withPostedFiles(method: WriteMethod, data: RequestPayload) {
+  const form = data instanceof FormData ? data : hasFiles(data) ? objectToFormData(data) : undefined
+  if (!form || method === 'POST') return { method, data: form ?? data }
+  const posted = new FormData()
+  for (const [name, value] of form) posted.append(name, value)
+  posted.set('_method', method)
+  return { method: 'POST' as const, data: posted }
+}

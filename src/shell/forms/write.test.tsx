@@ -1,0 +1,166 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Answer, FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
+import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offline/queue/offlineStorage'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { write, writeJson } from '@/shell/forms/write'
+import { toast } from '@/ui/toast'
+
+const server = new FakeServer()
+const words = { loading: 'Guardando...', success: 'Área creada', failed: 'No se pudo crear' }
+
+/** What the user can still read, title and description. */
+const messages = () =>
+  toast
+    .getToasts()
+    .flatMap(shown =>
+      'title' in shown ? [[shown.title, shown.description].filter(Boolean).join(' | ')] : [],
+    )
+
+beforeAll(() => {
+  installOfflineRouter()
+  openPage()
+})
+
+beforeEach(async () => {
+  vi.restoreAllMocks()
+  setOnline(true)
+  server.requests.length = 0
+  toast.dismiss()
+  await clearRequestQueue()
+})
+
+const keys = () => server.writes.map(({ headers }) => headers?.['Idempotency-Key'])
+
+test.each<[string, Answer, object, string[]]>([
+  ['a page', {}, { kind: 'recorded' }, ['Área creada']],
+  [
+    'complaints about fields',
+    { props: { errors: { nombre: 'Ya existe.' } } },
+    { kind: 'refused', isTold: false, errors: { nombre: 'Ya existe.' } },
+    ['No se pudo crear | Ya existe.'],
+  ],
+  [
+    'a refusal that the page itself shows',
+    { props: { flash: { error: 'Tiene personas.' } } },
+    { kind: 'refused', isTold: true },
+    [],
+  ],
+  [
+    'the sign-in page',
+    { component: 'accounts/guest/Login', props: { auth: { user: null } } },
+    { kind: 'signedOut', isKept: true },
+    ['Tu sesión terminó | Lo que enviaste quedó guardado y saldrá cuando vuelvas a entrar.'],
+  ],
+  [
+    'an address that is gone',
+    { status: 404 },
+    { kind: 'refused', isTold: false },
+    ['No se pudo crear | Este registro ya no existe: alguien lo eliminó.'],
+  ],
+  [
+    'a broken server',
+    { status: 500 },
+    { kind: 'unanswered' },
+    ['No se pudo crear | El servidor respondió con el error 500. Inténtalo de nuevo: no quedará duplicado.'],
+  ],
+  [
+    'nothing',
+    'lost',
+    { kind: 'unanswered' },
+    ['No se pudo crear | No llegó la respuesta del servidor. Inténtalo de nuevo: no quedará duplicado.'],
+  ],
+])('a write that gets %s', async (_answer, answer, outcome, said) => {
+  server.handle = () => answer
+  expect(await write('POST', '/areas', { nombre: 'Bodega' }, words)).toMatchObject(outcome)
+  expect(messages()).toEqual(said)
+  openPage()
+})
+
+test('without a connection it waits under its name, and says so', async () => {
+  setOnline(false)
+  const queuedAs = { title: 'Crear área Bodega' }
+  expect(await write('POST', '/areas', { nombre: 'Bodega' }, { ...words, queuedAs })).toEqual({
+    kind: 'queued',
+  })
+  expect(messages()).toContain('Área creada | Se enviará cuando vuelva la conexión.')
+  expect(messages()).not.toContain('Guardando...')
+  expect(await getRequestQueue()).toHaveLength(1)
+})
+
+test('tries of the same content share a key until the server has answered', async () => {
+  const answers: Answer[] = ['lost', { status: 503 }, {}, {}]
+  server.handle = () => answers.shift()!
+  const send = (nombre: string) => write('POST', '/areas', { nombre })
+  await send('Bodega')
+  await send('Bodega')
+  await send('Bodega')
+  await send('Bodega')
+  const [first, second, third, fourth] = keys()
+  expect([second, third]).toEqual([first, first])
+  expect(fourth).not.toBe(first)
+})
+
+test('one that may wait goes to the queue under the same key when no answer comes', async () => {
+  let isFirst = true
+  server.handle = () => {
+    if (!isFirst) return {}
+    isFirst = false
+    return new Promise<Answer>(() => undefined)
+  }
+  expect(await write('POST', '/areas', { nombre: 'Bodega' }, { patience: 20 })).toEqual({ kind: 'queued' })
+  await waitFor(() => expect(keys()).toHaveLength(2))
+  expect(keys()[1]).toBe(keys()[0])
+})
+
+test('files in a change go out as a post that says what it means', async () => {
+  server.handle = () => ({})
+  await write('PUT', '/areas/3', { nombre: 'Bodega', foto: new File(['x'], 'foto.jpg') })
+  const { method, data } = server.writes[0]!
+  expect([method, (data as FormData).get('_method'), (data as FormData).get('nombre')]).toEqual([
+    'post',
+    'PUT',
+    'Bodega',
+  ])
+})
+
+test.each<[string, () => Promise<Response>, object]>([
+  ['its data', async () => Response.json({ id: 3 }), { kind: 'recorded', data: { id: 3 } }],
+  [
+    'a no in a success',
+    async () => Response.json({ success: false, message: 'Ya existe.' }),
+    { kind: 'refused', errors: { error: 'Ya existe.' } },
+  ],
+  [
+    'complaints about fields',
+    async () => Response.json({ message: 'Revisa.', errors: { nombre: ['Falta.'] } }, { status: 422 }),
+    { kind: 'refused', errors: { nombre: ['Falta.'] } },
+  ],
+  ['nothing', () => Promise.reject(new TypeError('Failed to fetch')), { kind: 'unanswered' }],
+])('a JSON write that gets %s', async (_answer, answer, outcome) => {
+  vi.stubGlobal('fetch', answer)
+  expect(await writeJson('POST', '/api/areas', { nombre: 'Bodega' })).toMatchObject(outcome)
+})
+
+test('a form keeps what was typed and what was refused, until it is corrected', async () => {
+  server.handle = () => ({ props: { errors: { nombre: 'Ya existe.', 'series.1': 'Repetida.' } } })
+  const { result } = renderHook(() => useWriteForm({ nombre: '', series: ['A', 'A'] }))
+  const { change } = result.current
+  act(() => change({ nombre: 'Bodega' }))
+  // From before the name was typed, as a photo that took its time.
+  act(() => change(({ series }) => ({ series: [...series, 'B'] })))
+  expect(result.current.fields).toEqual({ nombre: 'Bodega', series: ['A', 'A', 'B'] })
+
+  await act(async () => {
+    const first = result.current.send('POST', '/areas')
+    expect(result.current.send('POST', '/areas')).toBe(first)
+    await first
+  })
+  expect(server.writes).toHaveLength(1)
+  expect(messages()).toEqual([])
+  expect(result.current).toMatchObject({ busy: false, changed: true, fields: { nombre: 'Bodega' } })
+  expect(result.current.errors).toMatchObject({ nombre: 'Ya existe.', series: 'Repetida.' })
+  act(() => result.current.change({ nombre: 'Bodega 2' }))
+  expect(result.current.errors.nombre).toBeUndefined()
+  expect(result.current.errors.series).toBe('Repetida.')
+})

@@ -1,0 +1,98 @@
+import type { Errors, RequestPayload } from '@inertiajs/core'
+import type { HttpMethod, HttpOptions } from '@/lib/http'
+import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
+import { judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { appToast, toast } from '@/ui/toast'
+
+export type Words = {
+  /** Stands until the request has ended, however it ends. */
+  loading?: string
+  /** Only for a write of which the server itself says nothing. */
+  success?: string
+  /** Stands above what went wrong: "No se pudo cerrar el incidente". */
+  failed?: string
+}
+
+const LATER = 'Se enviará cuando vuelva la conexión.'
+
+export function tellEndedSession(isKept: boolean): void {
+  const description = isKept
+    ? 'Lo que enviaste quedó guardado y saldrá cuando vuelvas a entrar.'
+    : 'El último cambio no se guardó. Vuelve a entrar para repetirlo.'
+  appToast.warning('Tu sesión terminó', description)
+}
+
+/**
+ * For buttons in rows: sends a write through the page router and says how it ended.
+ * `await write('POST', route('areas.archive', id), {}, { success: 'Área archivada', queuedAs: { title: 'Archivar Flota' } })`
+ * Forms and dialogs take `useWriteForm`.
+ */
+export function write(
+  method: WriteMethod,
+  url: string,
+  data: RequestPayload = {},
+  { loading, success, failed, ...options }: Words & WriteOptions = {},
+): Promise<WriteOutcome> {
+  return told({ loading, success, failed }, () => judgedWrite(method, url, data, options))
+}
+
+/** The same for an address that answers with JSON. Such a write never waits: without a connection it is refused. */
+export function writeJson<Data = unknown>(
+  method: Exclude<HttpMethod, 'GET'>,
+  url: string,
+  body?: unknown,
+  { loading, success, failed, ...options }: Words & Omit<HttpOptions, 'body'> = {},
+): Promise<CallOutcome<Data>> {
+  return told({ loading, success, failed }, () => judgedCall<Data>(method, url, { ...options, body }))
+}
+
+/** Runs a write and tells the user what became of it, in the place of the loading text if there was one. */
+export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
+  words: Words,
+  send: () => Promise<Outcome>,
+  showsError: (field: string) => boolean = () => false,
+): Promise<Outcome> {
+  const id = words.loading ? appToast.loading(words.loading) : undefined
+  let isReplaced = false
+  const say = (kind: 'success' | 'info' | 'warning' | 'error', title: string, description?: string) => {
+    isReplaced = true
+    toast[kind](title, { id, description, duration: kind === 'success' ? 3000 : 5000 })
+  }
+  const complain = (reason: string) =>
+    words.failed ? say('error', words.failed, reason) : say('error', reason)
+
+  try {
+    const outcome = await send()
+    switch (outcome.kind) {
+      case 'recorded':
+        if (words.success) say('success', words.success)
+        break
+      case 'queued':
+        if (words.success && !navigator.onLine) say('info', words.success, LATER)
+        break
+      case 'refused': {
+        const hidden = Object.keys(outcome.errors).find(field => !showsError(field))
+        if (!outcome.isTold && hidden !== undefined) complain(firstComplaint(outcome.errors, hidden)!)
+        break
+      }
+      case 'signedOut':
+        if (!outcome.isTold) tellEndedSession(outcome.isKept)
+        break
+      case 'unanswered':
+        if (!outcome.isTold) complain(`${capital(outcome.cause)}. Inténtalo de nuevo: no quedará duplicado.`)
+    }
+    return outcome
+  } finally {
+    if (id !== undefined && !isReplaced) toast.dismiss(id)
+  }
+}
+
+/** The first of the server's complaints; some fields come with a list of them. */
+export function firstComplaint(errors: Errors, field = Object.keys(errors)[0]): string | undefined {
+  const complaint: unknown = field === undefined ? undefined : errors[field]
+  const first = Array.isArray(complaint) ? complaint[0] : complaint
+  return first === undefined ? undefined : String(first)
+}
+
+const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
