@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { Visit } from './context'
-import type { PageReply } from './replies'
+import { Deferred, type PageReply } from './replies'
 import { tokenOf } from './sessions'
 import { type Client, htmlShell } from './shell'
 
@@ -23,6 +23,7 @@ export async function pageResponse(
     props: { ...(await propsFor(reply, shared, headers)), ...takeNotes(visit) },
     url: url.pathname + url.search,
     version: client.assets.version,
+    ...laterProps(reply, headers),
   }
   const init = { status: reply.status, headers: { Vary: 'X-Inertia', 'Cache-Control': 'no-cache, private' } }
   if (headers.has('X-Inertia')) {
@@ -60,16 +61,32 @@ export const outdatedResponse = ({ url }: Visit<unknown>, version: string) =>
 
 async function propsFor(reply: PageReply, shared: Props, headers: Headers): Promise<Props> {
   const props = Object.entries({ ...shared, ...reply.props })
-  const wanted = props.filter(([name]) => isWanted(name, reply.component, headers))
+  const wanted = props.filter(([name, value]) => isWanted(name, value, reply.component, headers))
   return Object.fromEntries(
     await Promise.all(wanted.map(async ([name, value]) => [name, await computed(value)])),
   )
 }
 
-const computed = (value: unknown) => (typeof value === 'function' ? value() : value)
+function computed(value: unknown): unknown {
+  if (value instanceof Deferred) return value.compute()
+  return typeof value === 'function' ? value() : value
+}
 
-function isWanted(name: string, component: string, headers: Headers): boolean {
-  if (headers.get('X-Inertia-Partial-Component') !== component) return true
+const isPartial = (component: string, headers: Headers) =>
+  headers.get('X-Inertia-Partial-Component') === component
+
+/** The names of the props that the client has to ask for, by their groups. */
+function laterProps({ component, props }: PageReply, headers: Headers) {
+  if (isPartial(component, headers)) return {}
+  const deferredProps: Record<string, string[]> = {}
+  for (const [name, value] of Object.entries(props)) {
+    if (value instanceof Deferred) deferredProps[value.group] = [...(deferredProps[value.group] ?? []), name]
+  }
+  return Object.keys(deferredProps).length ? { deferredProps } : {}
+}
+
+function isWanted(name: string, value: unknown, component: string, headers: Headers): boolean {
+  if (!isPartial(component, headers)) return !(value instanceof Deferred)
   const only = propNames(headers.get('X-Inertia-Partial-Data'))
   if (only.length && !only.includes(name)) return false
   return !propNames(headers.get('X-Inertia-Partial-Except')).includes(name)

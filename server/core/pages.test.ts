@@ -1,8 +1,20 @@
 // @vitest-environment node
 import { describe, expect, it } from 'vitest'
+import { deferred, page } from './replies'
+import { get } from './routes'
 import { startTestServer } from './testing'
 
-const server = await startTestServer()
+const server = await startTestServer({
+  routes: [
+    get('espera', () =>
+      page('accounts/areas/AreaList', {
+        titulo: 'Hoy',
+        cifras: deferred(() => [1, 2]),
+        mapa: deferred(() => 'm', 'lento'),
+      }),
+    ),
+  ],
+})
 
 describe('a first load', () => {
   it('brings the page object, the token in both places, and the named routes before the client', async () => {
@@ -46,6 +58,21 @@ describe('a visit of the page router', () => {
     expect(except.props).not.toHaveProperty('cargos')
     const elsewhere = await admin.visit('/areas', { ...partial, 'X-Inertia-Partial-Data': 'filters' })
     expect(elsewhere.props).toHaveProperty('areas')
+  })
+
+  it('leaves props that take long for a second question', async () => {
+    const admin = await server.signIn('admin')
+    const first = await admin.visit('/espera')
+    expect(first.props).toMatchObject({ titulo: 'Hoy' })
+    expect(first.props).not.toHaveProperty('cifras')
+    expect(first).toHaveProperty('deferredProps', { default: ['cifras'], lento: ['mapa'] })
+    const rest = await admin.visit('/espera', {
+      'X-Inertia-Partial-Component': 'accounts/areas/AreaList',
+      'X-Inertia-Partial-Data': 'cifras',
+    })
+    expect(rest.props).toMatchObject({ cifras: [1, 2] })
+    expect(rest.props).not.toHaveProperty('mapa')
+    expect(rest).not.toHaveProperty('deferredProps')
   })
 
   it('loads the page anew when the client is older than the build, and keeps the message for it', async () => {

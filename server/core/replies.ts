@@ -12,6 +12,17 @@ export class PageReply {
   ) {}
 }
 
+/** A prop that the client asks for once the page stands. */
+export class Deferred {
+  constructor(
+    readonly compute: () => unknown,
+    readonly group: string,
+  ) {}
+}
+
+/** For what takes long: the page stands without it, `<Deferred>` shows its place. A group is asked for together. */
+export const deferred = (compute: () => unknown, group = 'default') => new Deferred(compute, group)
+
 /** After a write: where to go, and what to say there. */
 export class RedirectReply {
   flash: Props = {}
