@@ -2,8 +2,10 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { broadcast } from './broadcast'
 import { moveClock } from './clock'
 import { resetDemo } from './demo'
+import { doDueWork } from './due'
 import { recordEffects, recordedEffects } from './effects'
 import { outbox } from './outbox'
+import { forgetOrders, orderRefusal } from './outside'
 import { json } from './replies'
 import { newSession, renewSession, saveSession, sessionCookies } from './sessions'
 import { users } from './staff'
@@ -39,11 +41,14 @@ export function createControl(): Control {
     'POST emit': ({ channel, event, data }: { channel: string; event: string; data?: unknown }) =>
       broadcast(channel, event, data),
     'POST clock': ({ offset }: { offset: number }) => moveClock(offset),
+    'POST refusal': ({ service, text }: { service: string; text: string }) => orderRefusal(service, text),
     'POST reset': async () => {
       faults = []
+      forgetOrders()
       moveClock(0)
       recordEffects()
       await resetDemo()
+      doDueWork()
     },
     'POST sign-in': ({ email }: { email: string }) => signInAs(email),
     'GET effects': recordedEffects,

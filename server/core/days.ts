@@ -14,6 +14,24 @@ export function dayIn(days: number, from = today()): string {
   return date.toISOString().slice(0, 10)
 }
 
+const clock = new Intl.DateTimeFormat('sv-SE', {
+  timeZone: 'America/Santiago',
+  dateStyle: 'short',
+  timeStyle: 'medium',
+})
+
+/** What the company's calendar and clock show at a moment, as `2025-03-07T14:30:00`. */
+export const localTime = (moment: string | number) => clock.format(new Date(moment)).replace(' ', 'T')
+
+/** The moment at which they show this day and time: `momentOf('2025-03-07', '14:30')`. */
+export function momentOf(day: string, time: string): string {
+  const wanted = Date.parse(`${day}T${time.slice(0, 5)}:00Z`)
+  const shownAt = (moment: number) => Date.parse(`${localTime(moment)}Z`)
+  const near = wanted + wanted - shownAt(wanted)
+  // Summer time may have begun or ended in between.
+  return new Date(near + wanted - shownAt(near)).toISOString()
+}
+
 /**
  * The day that a stored value means. A date stays itself, and a time without a zone is the company's own:
  * only a moment has to be looked up in the calendar.

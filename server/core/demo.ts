@@ -1,6 +1,7 @@
 import { asTenant } from './context'
 import { database, databaseChanged, transaction } from './database'
 import { demoFiles } from './discover'
+import { quietly } from './records'
 import { type Role, roles } from './staff'
 
 const FIRST = 'server/accounts/demo.ts'
@@ -14,7 +15,7 @@ export async function prepareDemo() {
     if (wasFilled(file)) continue
     try {
       transaction(() => {
-        asTenant(DEMO_COMPANY, fill)
+        quietly(() => asTenant(DEMO_COMPANY, fill))
         database().run('INSERT INTO settings (name, value) VALUES (?, ?)', [`demo:${file}`, '1'])
       })
     } catch (error) {

@@ -1,5 +1,5 @@
 import { nowIso } from './clock'
-import { currentTenant } from './context'
+import { asTenant, currentTenant } from './context'
 import { database, whenDatabaseChanges, whenRolledBack } from './database'
 import { notFound } from './refusals'
 
@@ -18,6 +18,48 @@ export type CollectionOptions<T> = {
   shared?: boolean
   /** Values of a new record that the caller leaves out. */
   defaults?: Partial<T>
+}
+
+/** What happened to a record: `before` is missing for a new one, `record` is the last state of a removed one. */
+export type Change<T> = {
+  collection: string
+  action: 'created' | 'updated' | 'removed'
+  record: T
+  before?: T
+}
+type Listener = (change: Change<Saved<Stored>>) => void
+
+const listeners = new Set<{ hear: Listener; isBusy: boolean }>()
+let isQuiet = false
+
+/** Hears of every written record, in the name of its company: for rules that users make, such as notifications. */
+export function whenAnySaved(hear: Listener) {
+  listeners.add({ hear, isBusy: false })
+}
+
+/** Nobody is told of what `work` writes, such as demo data. */
+export function quietly<Result>(work: () => Result): Result {
+  isQuiet = true
+  try {
+    return work()
+  } finally {
+    isQuiet = false
+  }
+}
+
+function tell(tenant: number | null, change: Change<Saved<Stored>>) {
+  if (isQuiet) return
+  for (const listener of listeners) {
+    // What a listener writes itself would come back to it for ever.
+    if (listener.isBusy) continue
+    listener.isBusy = true
+    try {
+      if (tenant === null) listener.hear(change)
+      else asTenant(tenant, () => listener.hear(change))
+    } finally {
+      listener.isBusy = false
+    }
+  }
 }
 
 type Row<T> = { tenant: number | null; record: Saved<T> }
@@ -63,6 +105,7 @@ class Table<T extends Stored> {
     // Read back, so that memory holds what a restart would find, and nothing of the caller's.
     const record = deepFreeze(JSON.parse(data)) as Saved<T>
     const rows = this.loaded()
+    const before = rows.get(id)?.record
     const isLate = id < this.lastId && !rows.has(id)
     rows.set(id, { tenant, record })
     if (isLate) this.rows = new Map([...rows].sort(([a], [b]) => a - b))
@@ -74,16 +117,19 @@ class Table<T extends Stored> {
       tenant,
       data,
     ])
+    tell(tenant, { collection: this.name, action: before ? 'updated' : 'created', record, before })
     return record
   }
 
   delete(id: number) {
+    const { tenant, record } = this.loaded().get(id)!
     this.loaded().delete(id)
     this.lists.clear()
     database().run('DELETE FROM records WHERE collection = ? AND id = ?', [this.name, id])
     // An id is never given twice: clients may still hold the old one.
     if (id === this.lastId)
       database().run('INSERT OR REPLACE INTO last_ids (collection, id) VALUES (?, ?)', [this.name, id])
+    tell(tenant, { collection: this.name, action: 'removed', record })
   }
 
   nextId(): number {
@@ -174,6 +220,13 @@ export class Collection<T extends Stored> {
     const record = this.findOrFail(id)
     this.table.delete(record.id)
     return record
+  }
+
+  /** Hears of every record of this kind that is written, whoever writes it. */
+  whenSaved(hear: (change: Change<Saved<T>>) => void) {
+    whenAnySaved(change => {
+      if (change.collection === this.table.name) hear(change as unknown as Change<Saved<T>>)
+    })
   }
 
   /** The same collection in the name of another company. */

@@ -6,6 +6,7 @@ import { createControl } from './control'
 import { coreRoutes } from './coreRoutes'
 import { closeDatabase, openDatabase } from './database'
 import { prepareDemo } from './demo'
+import { keepTime } from './due'
 import { finder } from './findRoute'
 import { listener } from './listener'
 import { loadMenus } from './menu'
@@ -41,6 +42,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   openDatabase(resolve(dataDir))
   dropOldSessions()
   await prepareDemo()
+  const endTime = keepTime()
 
   const closeWebsocket = serveWebsocket(http)
   const client: Client = { assets, routes: await routeScript(routes) }
@@ -49,6 +51,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   try {
     await listen(http, port)
   } catch (error) {
+    endTime()
     closeDatabase()
     throw error
   }
@@ -57,6 +60,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
     url: `http://localhost:${taken}`,
     port: taken,
     async close() {
+      endTime()
       closeWebsocket()
       await assets.close()
       http.closeAllConnections()

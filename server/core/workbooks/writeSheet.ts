@@ -1,13 +1,9 @@
 import * as XLSX from '@e965/xlsx'
+import { localTime } from '../days'
 import type { Cell, NewSheet } from './tasks'
 
 const DATE = /^\d{4}-\d\d-\d\d$/
 const MOMENT = /^\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?(Z|[+-]\d\d:\d\d)?$/
-const clock = new Intl.DateTimeFormat('sv-SE', {
-  timeZone: 'America/Santiago',
-  dateStyle: 'short',
-  timeStyle: 'medium',
-})
 const DAY = 86_400_000
 /** Day 0 of spreadsheets. */
 const EPOCH = Date.UTC(1899, 11, 30)
@@ -39,15 +35,14 @@ function cellOf(value: Cell, format?: string): XLSX.CellObject {
   if (typeof value === 'number') return { t: 'n', v: value, ...(format && { z: format }) }
   if (typeof value === 'boolean') return { t: 's', v: value ? 'Sí' : 'No' }
   if (DATE.test(value)) return { t: 'n', v: serial(`${value}T00:00:00`), z: 'dd-mm-yyyy' }
-  if (MOMENT.test(value)) return { t: 'n', v: serial(localTime(value)), z: 'dd-mm-yyyy hh:mm' }
+  if (MOMENT.test(value)) return { t: 'n', v: serial(shownTime(value)), z: 'dd-mm-yyyy hh:mm' }
   return { t: 's', v: value.slice(0, 32_767) }
 }
 
 const serial = (time: string) => (Date.parse(`${time}Z`) - EPOCH) / DAY
 
 /** What the company's clock showed then. */
-const localTime = (moment: string) =>
-  /(Z|[+-]\d\d:\d\d)$/.test(moment) ? clock.format(new Date(moment)).replace(' ', 'T') : moment
+const shownTime = (moment: string) => (/(Z|[+-]\d\d:\d\d)$/.test(moment) ? localTime(moment) : moment)
 
 const fittingWidth = (values: Cell[]) =>
   Math.min(60, Math.max(8, ...values.map(value => String(value).length + 2)))

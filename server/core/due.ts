@@ -1,0 +1,91 @@
+import { now, whenClockMoves } from './clock'
+import { asTenant, currentTenant } from './context'
+import { transaction } from './database'
+import { dayIn, momentOf, today } from './days'
+import { collection } from './records'
+import { companies } from './staff'
+
+type Job = { id: number; tipo: string; empresa: number | null; en: string; datos: object }
+type Work = (data: never) => void
+
+/** What waits for its time. It's kept with the records, so that a restart forgets nothing. */
+const jobs = collection<Job>('por_hacer', { shared: true })
+const works = new Map<string, Work>()
+const times = new Map<string, string>()
+
+export type DueWork<Data> = {
+  /** Gives the number by which it can be taken back. */
+  at(moment: string, data: Data): number
+  cancel(id: number | null | undefined): void
+}
+
+/** Work that is done at its time in the name of the company that planned it, such as a message for tomorrow. */
+export function due<Data extends object>(name: string, work: (data: Data) => void): DueWork<Data> {
+  works.set(name, work)
+  return {
+    at: (moment, datos) => jobs.create({ tipo: name, empresa: currentTenant(), en: moment, datos }).id,
+    cancel: id => {
+      if (jobs.find(id)) jobs.remove(id!)
+    },
+  }
+}
+
+/** Work of every day at a time of the company's clock, for each company. Days without a server are done once. */
+export function daily(name: string, time: string, work: () => void) {
+  times.set(name, time)
+  works.set(name, () => {
+    for (const { id } of companies.all()) asTenant(id, work)
+  })
+}
+
+function planDays() {
+  for (const [tipo, time] of times) {
+    if (jobs.first({ tipo })) continue
+    const [first, second] = [today(), dayIn(1)].map(day => momentOf(day, time)) as [string, string]
+    jobs.create({ tipo, empresa: null, en: Date.parse(first) > now() ? first : second, datos: {} })
+  }
+}
+
+/** Does what is due by now, in the order of its times. */
+export function doDueWork() {
+  planDays()
+  const isDue = ({ en, tipo }: Job) => Date.parse(en) <= now() && works.has(tipo)
+  const waiting = jobs.where(isDue).sort((a, b) => Date.parse(a.en) - Date.parse(b.en))
+  for (const job of waiting) {
+    // One that was done may have taken back another.
+    if (jobs.find(job.id)) doOne(job)
+  }
+  planDays()
+}
+
+function doOne({ id, tipo, empresa, datos }: Job) {
+  const work = works.get(tipo) as (data: object) => void
+  try {
+    transaction(() => {
+      jobs.remove(id)
+      if (empresa === null) work(datos)
+      else asTenant(empresa, () => work(datos))
+    })
+  } catch (error) {
+    console.error(`"${tipo}" failed and is not tried again:`, error)
+    jobs.remove(id)
+  }
+}
+
+const EVERY = 1000
+
+/** Looks at the clock from now on; ends with the function that it gives. */
+export function keepTime(): () => void {
+  doDueWork()
+  isRunning = true
+  const timer = setInterval(doDueWork, EVERY).unref()
+  return () => {
+    isRunning = false
+    clearInterval(timer)
+  }
+}
+
+let isRunning = false
+whenClockMoves(() => {
+  if (isRunning) doDueWork()
+})
