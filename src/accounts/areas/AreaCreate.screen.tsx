@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { AreaFields, type AreaFormFields, fieldsOf } from '@/accounts/areas/AreaFields'
 import { readStored, removeStored, writeStored } from '@/lib/storage'
 import { forgetWhenSent } from '@/offline/queue/forgetWhenSent'
+import { usePendingEntries } from '@/offline/queue/pendingEntries'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
@@ -23,13 +24,19 @@ export default function AreaCreate() {
   const { data, errors, processing } = form
   useDraft(DRAFT, data.nombre_area || data.descripcion_area ? data : null, 2000)
 
+  usePendingEntries(PENDING, ({ nombre_area, descripcion_area, estado }: AreaFormFields) => ({
+    method: 'POST',
+    url: route('areas.store'),
+    data: { nombre_area, descripcion_area, estado },
+  }))
+
   const submit = () => {
-    if (!isOnline) writeStored(PENDING, { ...data, timestamp: Date.now() })
     form.post(route('areas.store'), {
       onSuccess: page => {
         removeStored(DRAFT)
         if (!isQueued(page)) return removeStored(PENDING)
-        forgetWhenSent(page, DRAFT, PENDING)
+        writeStored(PENDING, { ...data, timestamp: Date.now(), requestId: page.requestId })
+        forgetWhenSent(page, DRAFT)
         setIsPending(true)
         alert('Sin conexión. Los datos se guardarán y enviarán automáticamente cuando regrese la conexión.')
       },

@@ -5,6 +5,7 @@ import type { Area } from '@/accounts/model/positions'
 import { areaStates, asFlag } from '@/accounts/model/states'
 import type { PaginatedData } from '@/lib/page'
 import { appendStored, writeStored } from '@/lib/storage'
+import { usePendingEntries } from '@/offline/queue/pendingEntries'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -33,6 +34,8 @@ const COLUMNS: Column<Area>[] = [
   },
 ]
 
+const DELETIONS = 'pendingAreasDeletes'
+
 type AreaListProps = { areas: PaginatedData<Area>; filters: Filters }
 
 export default function AreaList({ areas, filters }: AreaListProps) {
@@ -43,6 +46,11 @@ export default function AreaList({ areas, filters }: AreaListProps) {
     onQueued: keepDeletion,
   })
   useEffect(() => keepList(areas), [areas])
+  usePendingEntries(DELETIONS, ({ id }: { id: number }) => ({
+    method: 'DELETE',
+    url: route('areas.destroy', id),
+    data: {},
+  }))
   return (
     <AppLayout
       header={
@@ -79,8 +87,8 @@ function keepList({ data }: PaginatedData<Area>) {
   writeStored('cachedAreas', { data, timestamp: Date.now() })
 }
 
-function keepDeletion({ id }: Area, rest: PaginatedData<Area>) {
+function keepDeletion({ id }: Area, rest: PaginatedData<Area>, requestId: string) {
   keepList(rest)
-  appendStored('pendingAreasDeletes', { id, action: 'delete', timestamp: Date.now() })
+  appendStored(DELETIONS, { id, action: 'delete', timestamp: Date.now(), requestId })
   alert('Área eliminada localmente. Se sincronizará cuando regrese la conexión.')
 }

@@ -4,6 +4,7 @@ import type { CompanyRow } from '@/accounts/companies/CompanyIndex.screen'
 import type { PaginatedData } from '@/lib/page'
 import { appendStored, writeStored } from '@/lib/storage'
 import { forgetWhenSent } from '@/offline/queue/forgetWhenSent'
+import { usePendingEntries } from '@/offline/queue/pendingEntries'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { ask } from '@/ui/ask'
 import type { Question } from '@/ui/ConfirmDialog'
@@ -38,6 +39,11 @@ export function useCompanyActions(sent: List | undefined, mayErase: boolean) {
   const [held, setHeld] = useState({ sent, list: sent })
   // A list that the server has sent since knows of the deletions.
   const list = held.sent === sent ? held.list : sent
+  usePendingEntries(PENDING, ({ id }: { id: number }) => ({
+    method: 'DELETE',
+    url: route('empresas.destroy', id),
+    data: { delete_type: 'soft' },
+  }))
 
   const confirm = async (company: CompanyRow, action: CompanyAction) => {
     if (!(await ask(QUESTIONS[action](company.nombre_empresa)))) return
@@ -53,8 +59,8 @@ export function useCompanyActions(sent: List | undefined, mayErase: boolean) {
       const rest = { ...list, data: list.data.filter(({ id }) => id !== company.id) }
       setHeld({ sent, list: rest })
       writeStored(LIST, rest)
-      appendStored(PENDING, { id: company.id, timestamp: Date.now() })
-      forgetWhenSent(page, LIST, PENDING)
+      appendStored(PENDING, { id: company.id, timestamp: Date.now(), requestId: page.requestId })
+      forgetWhenSent(page, LIST)
       alert('Empresa eliminada localmente. Se sincronizará cuando regrese la conexión.')
     })
   }

@@ -1,21 +1,16 @@
 import type { CountryFormFields } from '@/accounts/geography/CountryFields'
-import { appendStored, readStored, removeStored, writeStored } from '@/lib/storage'
+import { appendStored } from '@/lib/storage'
 import { currentUser } from '@/offline/queue/currentUser'
+import { settlePending } from '@/offline/queue/pendingEntries'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { processRequestQueue } from '@/offline/queue/replay'
-import { readQueue } from '@/offline/queue/requestQueue'
+import { type NewRequest, readQueue } from '@/offline/queue/requestQueue'
 import { appToast } from '@/ui/toast'
 
 const KEY = 'paises_offline_queue'
 
 type CountryWrite = { type: 'create' } | { type: 'update'; paisId: number }
-type WaitingCountry = CountryWrite & {
-  id: number
-  data: CountryFormFields
-  timestamp: string
-  /** The router's queue sends it, under the user who made it. */
-  requestId: string
-}
+type WaitingCountry = CountryWrite & { id: number; data: CountryFormFields; timestamp: string }
 
 /** In `onSuccess` of a write that waits: lists the country among those to be sent. */
 export function noteWaiting(page: object, write: CountryWrite, data: CountryFormFields): void {
@@ -25,28 +20,24 @@ export function noteWaiting(page: object, write: CountryWrite, data: CountryForm
   appendStored(KEY, { id: now.getTime(), ...write, data, timestamp: now.toISOString(), requestId })
 }
 
-const listed = (): WaitingCountry[] => {
-  const entries = readStored<WaitingCountry[]>(KEY)
-  return Array.isArray(entries) ? entries : []
-}
-
-/** Strikes out the countries that the server has by now, and counts those of the present user that it hasn't. */
+/** Strikes out the countries that the server has by now, and counts those of the present user that go out by themselves. */
 export async function countWaiting(): Promise<number> {
-  const asked = listed()
-  if (asked.length === 0) return 0
-  const requests = new Map((await readQueue()).map(request => [request.id, request]))
-  const sent = new Set(asked.map(({ requestId }) => requestId).filter(id => !requests.has(id)))
-  // Read again: another country may have joined meanwhile.
-  const left = listed().filter(({ requestId }) => !sent.has(requestId))
-  if (left.length === 0) removeStored(KEY)
-  else if (sent.size > 0) writeStored(KEY, left)
-
+  const listed = new Set((await settlePending(KEY, toRequest)).map(({ requestId }) => requestId))
+  if (listed.size === 0) return 0
   const { user, tenant } = currentUser()
-  return asked.filter(({ requestId }) => {
-    const request = requests.get(requestId)
-    return request?.user === user && request?.tenant === tenant
-  }).length
+  return (await readQueue()).filter(
+    request =>
+      listed.has(request.id) &&
+      request.user === user &&
+      request.tenant === tenant &&
+      !request.failure?.refused,
+  ).length
 }
+
+const toRequest = (country: WaitingCountry): NewRequest =>
+  country.type === 'create'
+    ? { method: 'POST', url: route('paises.store'), data: country.data }
+    : { method: 'PUT', url: route('paises.update', country.paisId), data: country.data }
 
 /** Has the waiting countries sent, and says how it went. */
 export async function sendWaitingCountries(): Promise<void> {

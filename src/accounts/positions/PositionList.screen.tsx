@@ -5,6 +5,7 @@ import { asFlag, positionStates } from '@/accounts/model/states'
 import type { AreaChoice } from '@/accounts/positions/PositionFields'
 import type { PaginatedData } from '@/lib/page'
 import { appendStored, writeStored } from '@/lib/storage'
+import { usePendingEntries } from '@/offline/queue/pendingEntries'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -35,6 +36,8 @@ const COLUMNS: Column<Position>[] = [
   },
 ]
 
+const DELETIONS = 'pending_cargo_deletions'
+
 type PositionListProps = { cargos: PaginatedData<Position>; filters: Filters; areas: AreaChoice[] }
 
 export default function PositionList({ cargos, filters, areas }: PositionListProps) {
@@ -44,6 +47,11 @@ export default function PositionList({ cargos, filters, areas }: PositionListPro
     question: cargo => `¿Eliminar el cargo ${cargo.nombre_cargo}?`,
     onQueued: keepDeletion,
   })
+  usePendingEntries(DELETIONS, ({ id }: { id: number }) => ({
+    method: 'DELETE',
+    url: route('cargos.destroy', id),
+    data: {},
+  }))
   return (
     <AppLayout
       header={
@@ -82,8 +90,8 @@ export default function PositionList({ cargos, filters, areas }: PositionListPro
   )
 }
 
-function keepDeletion({ id }: Position, rest: PaginatedData<Position>) {
+function keepDeletion({ id }: Position, rest: PaginatedData<Position>, requestId: string) {
   writeStored('cargos_data', rest)
-  appendStored('pending_cargo_deletions', { id, timestamp: Date.now() })
+  appendStored(DELETIONS, { id, timestamp: Date.now(), requestId })
   alert('Cargo eliminado localmente. Se sincronizará cuando regrese la conexión.')
 }

@@ -9,7 +9,7 @@ type Options<Row, Sent> = {
   address: (id: number) => string
   question: (row: Row) => string
   /** Called once a deletion waits for the connection, with what is left of the list. */
-  onQueued: (row: Row, rest: Sent) => void
+  onQueued: (row: Row, rest: Sent, requestId: string) => void
 }
 
 /**
@@ -35,7 +35,7 @@ export function useDeletion<Row extends { id: number }, Sent extends List<Row>>(
         if (!isQueued(page)) return
         const rest = { ...list, data: list.data.filter(({ id }) => id !== row.id) }
         setHeld({ sent, list: rest })
-        onQueued(row, rest)
+        onQueued(row, rest, page.requestId)
       },
     })
   }
