@@ -24,8 +24,10 @@ export async function pageResponse(
     url: url.pathname + url.search,
     version: client.assets.version,
     ...laterProps(reply, headers),
+    ...(reply.isConfidential && { encryptHistory: true }),
   }
-  const init = { status: reply.status, headers: { Vary: 'X-Inertia', 'Cache-Control': 'no-cache, private' } }
+  const caching = reply.isConfidential ? 'no-store' : 'no-cache, private'
+  const init = { status: reply.status, headers: { Vary: 'X-Inertia', 'Cache-Control': caching } }
   if (headers.has('X-Inertia')) {
     return Response.json(object, { ...init, headers: { ...init.headers, 'X-Inertia': 'true' } })
   }

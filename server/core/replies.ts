@@ -5,11 +5,19 @@ type Props = Record<string, unknown>
 
 /** A screen and its data. Props given as functions are computed only when the client asks for them. */
 export class PageReply {
+  isConfidential = false
+
   constructor(
     readonly component: string,
     readonly props: Props,
     readonly status = 200,
   ) {}
+
+  /** The client leaves no copy of it on the device: no page for later, no draft, no write that waits. */
+  confidential(): this {
+    this.isConfidential = true
+    return this
+  }
 }
 
 /** A prop that the client asks for once the page stands. */

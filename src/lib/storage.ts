@@ -27,6 +27,14 @@ export function appendStored(key: string, entry: unknown): boolean {
   return writeStored(key, [...(Array.isArray(list) ? list : []), entry])
 }
 
+function storedKeys(): string[] {
+  try {
+    return Object.keys(localStorage)
+  } catch {
+    return []
+  }
+}
+
 export function removeStored(key: string, storage: () => Storage = () => localStorage): void {
   try {
     storage().removeItem(key)
@@ -36,3 +44,50 @@ export function removeStored(key: string, storage: () => Storage = () => localSt
 }
 
 export const session = () => sessionStorage
+
+type Owner = {
+  /** "staff/7@2": site, user and company; nobody on public pages. */
+  name: string | null
+  /** The page on screen may leave nothing on the device. */
+  isConfidential: boolean
+}
+
+let owner = (): Owner => ({ name: null, isConfidential: false })
+
+/** Called once: how to find out to whom the page on screen belongs. */
+export function storeInTheNameOf(present: () => Owner): void {
+  owner = present
+}
+
+/** For what somebody was typing: confidential pages keep none of it. */
+export function writeDraft(key: string, draft: unknown): boolean {
+  return !owner().isConfidential && writeStored(key, draft)
+}
+
+type Owned = { isPrivate: boolean; value: unknown }
+
+const ownKey = (key: string, name: string) => `${key} ${name}`
+
+/** A value of the present user in the present company. Nobody else at this browser sees it. */
+export function readOwn<T>(key: string): T | undefined {
+  const { name } = owner()
+  return name === null ? undefined : (readStored<Owned>(ownKey(key, name))?.value as T | undefined)
+}
+
+/** It goes when its user signs out, unless `outlivesSignOut`: for widths and orders, not for what customers said. */
+export function writeOwn(key: string, value: unknown, { outlivesSignOut = false } = {}): boolean {
+  const { name, isConfidential } = owner()
+  if (name === null || (isConfidential && !outlivesSignOut)) return false
+  return writeStored(ownKey(key, name), { isPrivate: !outlivesSignOut, value } satisfies Owned)
+}
+
+export function removeOwn(key: string): void {
+  const { name } = owner()
+  if (name !== null) removeStored(ownKey(key, name))
+}
+
+/** Once its user has signed out. */
+export function forgetPrivate(name: string): void {
+  const isTheirs = (key: string) => key.endsWith(` ${name}`) && readStored<Owned>(key)?.isPrivate
+  for (const key of storedKeys().filter(isTheirs)) removeStored(key)
+}

@@ -19,6 +19,8 @@ export function useOnlineStatus(): { isOnline: boolean; wasOffline: boolean } {
     const offline = () => mark(false)
     window.addEventListener('online', online)
     window.addEventListener('offline', offline)
+    // The connection may have changed before anybody listened.
+    setIsOnline(navigator.onLine)
     return () => {
       window.removeEventListener('online', online)
       window.removeEventListener('offline', offline)

@@ -2,6 +2,7 @@ import { Head, Link, usePage } from '@inertiajs/react'
 import { CloudOff } from 'lucide-react'
 import { useEffect } from 'react'
 import type { SharedPageProps } from '@/lib/page'
+import { isConnectedSince } from '@/offline/worker/keptPages'
 import { Button, buttonClass } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -9,12 +10,14 @@ const START = '/dashboard'
 
 /** In place of a page that the device can't reach and has no copy of. With the connection it loads by itself. */
 export default function NotKept() {
-  const { props, url } = usePage<SharedPageProps>()
+  const page = usePage<SharedPageProps>()
+  const { props, url } = page
   const isSignedIn = Boolean(props.auth?.user)
   useEffect(() => {
     // In the staff frame all old pages are renewed, after what waits was sent.
     if (isSignedIn) return
     const reload = () => window.location.reload()
+    if (isConnectedSince(page)) reload()
     window.addEventListener('online', reload)
     return () => window.removeEventListener('online', reload)
   }, [isSignedIn])

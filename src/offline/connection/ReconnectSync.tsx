@@ -2,8 +2,10 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { catchUp, retry } from '@/offline/connection/catchUp'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
+import { currentPage } from '@/offline/queue/currentUser'
 import { isReplayDue } from '@/offline/queue/replay'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import { isConnectedSince } from '@/offline/worker/keptPages'
 
 /** Catches up each time the connection comes back, and tries again for as long as something undecided waits. */
 export function ReconnectSync() {
@@ -19,7 +21,7 @@ export function ReconnectSync() {
 
   const isStuck = useQueuedRequests().some(({ failure }) => !failure?.refused)
   const catchUpIfDue = useEffectEvent(async () => {
-    if (await isReplayDue()) await catchUpNow()
+    if (isConnectedSince(currentPage()) || (await isReplayDue())) await catchUpNow()
   })
   useEffect(() => {
     void catchUpIfDue()

@@ -1,4 +1,5 @@
 import { usePage } from '@inertiajs/react'
+import { useEffect } from 'react'
 import { SyncStatusButton } from '@/offline/connection/SyncStatusButton'
 import { sendWaiting, useIsSending } from '@/offline/connection/sendWaiting'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
@@ -9,7 +10,11 @@ import { keptAt } from '@/offline/worker/keptPages'
 import { onDemand } from '@/ui/onDemand'
 import { Popover } from '@/ui/Popover'
 
-const SyncDetails = onDemand(() => import('@/offline/connection/SyncDetails').then(file => file.default))
+const loadDetails = () => import('@/offline/connection/SyncDetails').then(file => file.default)
+const SyncDetails = onDemand(loadDetails)
+
+/** The connection is gone by the time somebody wants to know what waits. */
+const FETCH_AFTER = 3000
 
 /** What waits on this device, always in sight, and the way to send it. */
 export function SyncStatusPopover() {
@@ -19,6 +24,10 @@ export function SyncStatusPopover() {
   const requests = useQueuedRequests()
   const copyTime = keptAt(usePage())
   const isSending = useIsSending()
+  useEffect(() => {
+    const timer = setTimeout(() => loadDetails().catch(() => undefined), FETCH_AFTER)
+    return () => clearTimeout(timer)
+  }, [isOnline])
   if (!isReady && requests.length === 0) return null
 
   const state = {

@@ -27,6 +27,8 @@ export function useNetworkInfo() {
     window.addEventListener('online', online)
     window.addEventListener('offline', offline)
     connection?.addEventListener('change', refresh)
+    // The connection may have changed before anybody listened.
+    setOnline(browserIsOnline())
     return () => {
       window.removeEventListener('online', online)
       window.removeEventListener('offline', offline)

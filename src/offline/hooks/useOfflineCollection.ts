@@ -6,6 +6,7 @@ import { shownRows } from '@/offline/hooks/mergeRows'
 import { createRecord, removeRecord, updateRecord } from '@/offline/hooks/recordWrites'
 import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
 import { useSameRows } from '@/offline/hooks/useSameRows'
+import { isConfidential } from '@/offline/queue/confidential'
 import { SYNC_STATUS } from '@/offline/store/constants'
 import type { OfflineRecord, OfflineTable, RowKey } from '@/offline/store/offlineTable'
 import type { Row } from '@/offline/store/values'
@@ -76,7 +77,7 @@ export function useOfflineCollection<Fields extends object = Row>(
     setLoading(true)
     setError(null)
     try {
-      if (isOnline && autoSync && server?.length) {
+      if (isOnline && autoSync && server?.length && !isConfidential()) {
         const cached = server.map(row => flattenRow({ ...row, empresa_id: row.empresa_id ?? tenant }))
         await table.cachePageRows(cached, primaryKey).catch(() => 0)
       }

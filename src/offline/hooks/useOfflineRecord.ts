@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { flattenRow, unflattenRow } from '@/offline/hooks/flatten'
 import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
+import { isConfidential } from '@/offline/queue/confidential'
 import { SYNC_STATUS } from '@/offline/store/constants'
 import type { OfflineRecord, RowKey } from '@/offline/store/offlineTable'
 import type { Row } from '@/offline/store/values'
@@ -23,7 +24,8 @@ export function useOfflineRecord<Fields extends object = Row>(
     if (!table || !id) return
     let left = false
     if (serverRecord) {
-      if (isOnline) void table.cachePageRows([flattenRow(serverRecord as Row)]).catch(() => 0)
+      if (isOnline && !isConfidential())
+        void table.cachePageRows([flattenRow(serverRecord as Row)]).catch(() => 0)
       return
     }
     if (isOnline) return

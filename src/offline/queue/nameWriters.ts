@@ -1,6 +1,7 @@
 import { type HttpRequestConfig, HttpResponseError, type RequestPayload } from '@inertiajs/core'
 import { http, router } from '@inertiajs/react'
 import { addToWrites } from '@/lib/http'
+import { isConfidential } from '@/offline/queue/confidential'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { append, readQueue } from '@/offline/queue/requestQueue'
@@ -50,7 +51,7 @@ async function keep(config: HttpRequestConfig, writer: Identity): Promise<void> 
 }
 
 async function store({ url, method, data, headers }: HttpRequestConfig, writer: Identity): Promise<boolean> {
-  if (isSensitive(url, data as RequestPayload)) return false
+  if (isConfidential() || isSensitive(url, data as RequestPayload)) return false
   const key = headers?.[KEY]
   // The second try of somebody who got no further with the first.
   if (key && (await readQueue()).some(entry => entry.headers?.[KEY] === key)) return true

@@ -2,6 +2,7 @@ import { Link, router, useForm } from '@inertiajs/react'
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { currentPage } from '@/offline/queue/currentUser'
 import { FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
 import {
   addToRequestQueue,
@@ -141,6 +142,15 @@ test.each([
   await router.post(url, data, callbacks)
   expect(calls).toEqual(['start', 'error', 'finish'])
   expect(await addToRequestQueue({ url, method: 'POST', data })).toBe(false)
+  expect(await getRequestQueue()).toEqual([])
+})
+
+test('a write of a confidential page does not wait on the device', async () => {
+  const { calls, ...callbacks } = spies()
+  currentPage().encryptHistory = true
+  await router.post('/fichas/3', { nota: 'x' }, callbacks)
+  currentPage().encryptHistory = false
+  expect(calls).toEqual(['start', 'error', 'finish'])
   expect(await getRequestQueue()).toEqual([])
 })
 

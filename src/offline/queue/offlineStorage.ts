@@ -4,6 +4,7 @@ import { followPages, type Identity } from '@/offline/queue/currentUser'
 import { nameWriters } from '@/offline/queue/nameWriters'
 import { type Address, writeOffline } from '@/offline/queue/offlineWrite'
 import { ownVisit } from '@/offline/queue/ownVisit'
+import { keepValuesPrivate } from '@/offline/queue/privateValues'
 import type { QueuedRequest, WriteMethod } from '@/offline/queue/queuedRequest'
 import { processRequestQueue } from '@/offline/queue/replay'
 import { append, clear, type NewRequest, readQueue } from '@/offline/queue/requestQueue'
@@ -71,6 +72,7 @@ export function installOfflineRouter(): void {
   followPages()
   followVisits()
   nameWriters()
+  keepValuesPrivate()
   window.addEventListener('online', () => {
     appToast.success('Conexión restaurada', 'Sincronizando operaciones pendientes...')
   })

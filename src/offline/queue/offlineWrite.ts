@@ -1,4 +1,5 @@
 import type { ActiveVisit, PendingVisit, UrlMethodPair, VisitOptions } from '@inertiajs/core'
+import { isConfidential } from '@/offline/queue/confidential'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import { queuedPage } from '@/offline/queue/queuedPage'
 import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
@@ -49,7 +50,8 @@ async function store(
   { url, method, data, headers }: PendingVisit,
   { queuedAs }: QueueOptions,
 ): Promise<string> {
-  if (isSensitive(url.href, data)) throw new NotStored('Esta operación solo se puede hacer con conexión.')
+  if (isConfidential() || isSensitive(url.href, data))
+    throw new NotStored('Esta operación solo se puede hacer con conexión.')
   // Otherwise the browser may clear the queue when the device runs full.
   void navigator.storage?.persist?.()
   const request = { url: url.href, method: method.toUpperCase() as WriteMethod, data, headers, queuedAs }

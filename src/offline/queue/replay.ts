@@ -128,9 +128,9 @@ async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
 }
 
 async function accept(entry: QueuedRequest): Promise<void> {
+  forgetDrafts(entry)
   // If it can't be removed it goes again, and the server knows it by its key.
   await remove(entry.id).catch(() => undefined)
-  forgetDrafts(entry)
 }
 
 function forgetDrafts({ forgets = [] }: QueuedRequest): void {

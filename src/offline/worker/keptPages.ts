@@ -2,10 +2,17 @@ import type { Page } from '@inertiajs/core'
 import { forgetPerson, PAGES, trim } from '@/offline/worker/caches'
 
 /** A page as its user last saw it. */
-export type KeptPage = Page & { keptAt: number }
+export type KeptPage = Page & { keptAt: number; servedOffline?: boolean }
 
 /** When the page on screen is a copy: the time of it. Any answer of the server replaces the copy. */
 export const keptAt = (page: Page): number | undefined => (page as Partial<KeptPage>).keptAt
+
+/**
+ * The device had no connection when the page on screen was put together, and has one by now. Nobody hears the event
+ * if it comes before the page's script runs.
+ */
+export const isConnectedSince = (page: Page): boolean =>
+  (page as Partial<KeptPage>).servedOffline === true && navigator.onLine
 
 const MOST = 200
 
@@ -17,6 +24,8 @@ export async function keepPage(page: Page, owner: string): Promise<void> {
   if (!(await caches.has(name))) await forgetPerson()
   const cache = await caches.open(name)
   const url = addressOf(page.url)
+  // The server has these encrypted even in the browser's history.
+  if (page.encryptHistory) return void (await cache.delete(url))
   const copy: KeptPage = {
     ...page,
     url,

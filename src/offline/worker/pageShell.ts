@@ -26,7 +26,7 @@ export async function keepShell(document: Response, entry: string): Promise<void
 export async function documentFor(page: Page): Promise<Response | undefined> {
   const shell = await (await fromBuild(KEY))?.text()
   if (!shell) return undefined
-  const attribute = escapeAttribute(JSON.stringify(page))
+  const attribute = escapeAttribute(JSON.stringify({ ...page, servedOffline: !navigator.onLine }))
   const html = shell.replace(PAGE, (_, start: string) => start + attribute)
   return new Response(html, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
 }

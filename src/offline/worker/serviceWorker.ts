@@ -123,6 +123,7 @@ async function fetchAndKeep(event: FetchEvent, cacheName: string, most: number):
   const response = await fetch(event.request)
   // Files from elsewhere don't say how they went.
   if (response.status !== 200 && response.type !== 'opaque') return response
+  if (/no-store/.test(response.headers.get('Cache-Control') ?? '')) return response
   const copy = response.clone()
   const keep = async () => {
     const cache = await caches.open(cacheName)

@@ -104,6 +104,12 @@ test('nothing of one person is left when another one comes', async () => {
   expect(await findSimilarPage('/cargos')).toMatchObject({ url: '/cargos?estado=1' })
 })
 
+test('a confidential page leaves no copy, and takes an earlier one with it', async () => {
+  await keepPage(page('/fichas/3'), 'staff/7/2')
+  await keepPage({ ...page('/fichas/3'), encryptHistory: true }, 'staff/7/2')
+  expect(await findPage('/fichas/3')).toBeUndefined()
+})
+
 test('the copy stands in for an answer that fails or takes too long', async () => {
   vi.useFakeTimers()
   const copy = async () => 'copy'

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { readStored, removeStored, writeStored } from '@/lib/storage'
+import { readStored, removeStored, writeDraft } from '@/lib/storage'
 
 /** What the copy is of: a record to come, or changes to one. */
 export type CopyOf = { action: 'create' } | { action: 'edit'; id: number }
@@ -17,8 +17,7 @@ const PAUSE = 1000
 export function useLocalCopy(key: string, fields: object, of: CopyOf, active: boolean): LocalCopy {
   const [exists, setExists] = useState(() => readStored(key) !== undefined)
   const keep = () => {
-    writeStored(key, { ...fields, ...of, timestamp: Date.now() })
-    setExists(true)
+    setExists(writeDraft(key, { ...fields, ...of, timestamp: Date.now() }))
   }
   const keepLatest = useEffectEvent(keep)
 
