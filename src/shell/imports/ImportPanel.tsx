@@ -1,0 +1,91 @@
+import { Download, FileUp } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { type Cell, saveCsv } from '@/lib/csv'
+import type { FileRules } from '@/lib/files'
+import { FilesField } from '@/shell/files/FilesField'
+import { checkSheet } from '@/shell/imports/checkSheet'
+import { ImportProgress } from '@/shell/imports/ImportProgress'
+import { type CountLabels, ImportResult } from '@/shell/imports/ImportResult'
+import { type ImportJob, isRunning, useImport } from '@/shell/imports/importRuns'
+import { Alert } from '@/ui/Alert'
+import { Button, buttonClass } from '@/ui/Button'
+
+/** A file of the server, or a small table made here. */
+type Example = { href: string } | { name: string; heading: string[]; rows: Cell[][] }
+
+type ImportPanelProps = Pick<FileRules, 'accept' | 'maxMB'> & {
+  /** Names the import on this device, and the file of its refused rows: `comercios`. */
+  kind: string
+  /** `inBatches(…)` or `inOneCall(…)`. */
+  job: ImportJob
+  /** What the server's counts are called, in the order in which they show. */
+  counts: CountLabels
+  example?: Example
+  /** Columns without which nothing can be imported. */
+  columns?: string[]
+  /** What else the import wants to know: fields above the button. */
+  children?: ReactNode
+}
+
+/**
+ * Rows from a spreadsheet: choice, checks, progress, and what became of them. It goes on when its person leaves the
+ * screen and shows the result when they return.
+ */
+export function ImportPanel(props: ImportPanelProps) {
+  const { kind, job, counts, example, columns, accept = '.xlsx,.xls,.csv', maxMB = 10, children } = props
+  const { run, start, forget } = useImport(kind)
+  const [file, setFile] = useState<File | null>(null)
+  const [complaint, setComplaint] = useState<string>()
+
+  const choose = async ([chosen]: File[]) => {
+    const trouble = chosen && (await checkSheet(chosen, columns))
+    setComplaint(trouble)
+    setFile(trouble || !chosen ? null : chosen)
+  }
+  if (run && isRunning(run)) return <ImportProgress run={run} counts={counts} />
+  if (run?.phase === 'completed') {
+    return <ImportResult run={run} kind={kind} counts={counts} onAgain={forget} />
+  }
+  return (
+    <div className="flex flex-col gap-4">
+      {run?.complaint && <Alert tone="error">{run.complaint}</Alert>}
+      <FilesField
+        label="Archivo"
+        accept={accept}
+        maxMB={maxMB}
+        most={1}
+        files={file ? [file] : []}
+        onChange={files => void choose(files)}
+        error={complaint}
+      />
+      {children}
+      <div className="flex justify-end gap-2 max-phone:flex-col-reverse">
+        {example && <ExampleButton example={example} />}
+        <Button disabled={!file} onClick={() => file && start(file, job)}>
+          <FileUp /> Importar
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+function ExampleButton({ example }: { example: Example }) {
+  const content = (
+    <>
+      <Download /> Descargar ejemplo
+    </>
+  )
+  if ('href' in example) {
+    return (
+      <a href={example.href} download className={buttonClass({ variant: 'outline' })}>
+        {content}
+      </a>
+    )
+  }
+  const { name, heading, rows } = example
+  return (
+    <Button variant="outline" onClick={() => saveCsv(name, heading, rows)}>
+      {content}
+    </Button>
+  )
+}
