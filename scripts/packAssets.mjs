@@ -3,21 +3,31 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants } from 'node:zlib'
 
-const quality = { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }
-
-/** Lays the packed form of each built file beside it, so that no server has to pack while someone waits. */
+/**
+ * Lays the packed form of each built file beside it, so that no server has to pack while someone waits. What everybody
+ * waits for is packed as small as it gets; 9 would take forty times as long as 8 and save nothing.
+ */
 export function packAssets() {
   return {
     name: 'pack-assets',
     apply: 'build',
     async writeBundle({ dir }, bundle) {
+      const first = withImports(Object.values(bundle).find(file => file.isEntry)?.fileName, bundle)
       const names = Object.keys(bundle).filter(name => /\.(js|css|svg|wasm)$/.test(name))
       await Promise.all(
         names.map(async name => {
+          const params = { [constants.BROTLI_PARAM_QUALITY]: first.has(name) ? 11 : 8 }
           const file = join(dir, name)
-          await writeFile(`${file}.br`, await promisify(brotliCompress)(await readFile(file), quality))
+          await writeFile(`${file}.br`, await promisify(brotliCompress)(await readFile(file), { params }))
         }),
       )
     },
   }
+}
+
+function withImports(name, bundle, found = new Set()) {
+  if (!name || found.has(name)) return found
+  found.add(name)
+  for (const other of bundle[name]?.imports ?? []) withImports(other, bundle, found)
+  return found
 }
