@@ -22,6 +22,8 @@ export type ListOptions<Row> = {
   sort?: string
   /** Sort keys that are no fields of the row. */
   sortable?: Record<string, (row: Row) => unknown>
+  /** Fields that exist although perhaps no row has them yet. */
+  fields?: string[]
 }
 
 /** The rows that the query asks for, in its order. */

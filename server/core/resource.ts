@@ -149,7 +149,7 @@ export function resource<T extends Stored, Person = StaffUser>(
   const routes: Record<Action, () => Route> = {
     index: () =>
       get(`${name}.index`, at('index', path), visit => {
-        const list = shaped(filtered(rows(visit), options))
+        const list = shaped(filtered(rows(visit), { fields: Object.keys(options.rules), ...options }))
         if (wantsJson(visit)) return list
         return page(screens.index, {
           [names.list]: list,

@@ -8,7 +8,7 @@ const orders = new WeakMap<readonly object[], Map<string, readonly object[]>>()
 /** The rows as the query orders them, in any of the ways that screens write it. */
 export function sorted<Row extends object>(
   rows: readonly Row[],
-  { sort, sortable }: ListOptions<Row>,
+  { sort, sortable, fields }: ListOptions<Row>,
   query: Fields,
 ): readonly Row[] {
   const asked = String(query.sort ?? query.sort_by ?? '')
@@ -19,7 +19,7 @@ export function sorted<Row extends object>(
   const isUp = name === order
   const computed = sortable?.[name]
   if (computed) return inOrder(rows, computed, isUp)
-  if (rows.length && !rows.some(row => name in row)) {
+  if (rows.length && !fields?.includes(name) && !rows.some(row => name in row)) {
     throw new Error(`No row has a field "${name}" to sort by. What isn't a field stands in "sortable".`)
   }
   const field = name as keyof Row & string

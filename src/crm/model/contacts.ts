@@ -1,0 +1,32 @@
+type Text = string | null
+
+/** A person of the CRM, usually of one of its companies. */
+export type CrmContact = {
+  id: number
+  nombre: string
+  apellido?: Text
+  email?: Text
+  telefono?: Text
+  whatsapp?: Text
+  cargo?: Text
+  rut?: Text
+  linkedin?: Text
+  crm_empresa_id?: number | null
+  es_principal: boolean
+  /** Keys of catalogues that each company keeps. */
+  etapa?: Text
+  sub_etapa?: Text
+  tipo_contacto?: Text
+  rol_decision?: Text
+  usuario_asignado_id?: number | null
+  ultimo_contacto_at?: Text
+  valores_custom: { crm_campo_custom_id: number; valor: string }[]
+  created_at: string
+}
+
+type Named = { nombre?: Text; apellido?: Text }
+
+export const fullName = ({ nombre, apellido }: Named) => `${nombre ?? ''} ${apellido ?? ''}`.trim()
+
+export const initials = ({ nombre, apellido }: Named) =>
+  [nombre, apellido].map(part => part?.trim().charAt(0).toUpperCase() ?? '').join('')

@@ -1,0 +1,57 @@
+import { defineVocabulary } from '@/ui/vocabulary'
+
+type Text = string | null
+
+export type DealStage = 'prospecto' | 'calificado' | 'propuesta' | 'negociacion' | 'ganado' | 'perdido'
+
+/** A chance to sell something. */
+export type Deal = {
+  id: number
+  titulo: string
+  descripcion?: Text
+  etapa: DealStage | (string & {})
+  valor_estimado?: number | null
+  /** The code of a currency. */
+  moneda?: Text
+  fecha_cierre_estimada?: Text
+  crm_empresa_id?: number | null
+  crm_contacto_id?: number | null
+  asignado_a?: number | null
+  updated_at: string
+}
+
+/** In the order of the pipeline. */
+export const dealStages = defineVocabulary({
+  prospecto: { label: 'Prospecto', tone: 'neutral' },
+  calificado: { label: 'Calificado', tone: 'info' },
+  propuesta: { label: 'Propuesta', tone: 'warning' },
+  negociacion: { label: 'Negociación', tone: 'warning' },
+  ganado: { label: 'Ganado', tone: 'success' },
+  perdido: { label: 'Perdido', tone: 'error' },
+})
+
+export const dealIsOpen = ({ etapa }: Pick<Deal, 'etapa'>) => etapa !== 'ganado' && etapa !== 'perdido'
+
+/** A stage of the company's own pipeline. */
+export type PipelineStage = {
+  id: number
+  nombre: string
+  color: string
+  /** Percent. */
+  probabilidad_default: number
+  orden: number
+  es_cierre: boolean
+  /** Only a stage that closes a deal can be a win. */
+  es_ganado: boolean
+  habilitado: boolean
+}
+
+/** A currency in which deals, budgets and products have their prices. */
+export type Currency = {
+  id: number
+  codigo: string
+  simbolo: string
+  nombre: string
+  es_default: boolean
+  habilitado: boolean
+}

@@ -1,0 +1,50 @@
+import { defineVocabulary } from '@/ui/vocabulary'
+
+type Text = string | null
+
+/** A planned task of the CRM's agenda. */
+export type CrmTask = {
+  id: number
+  titulo: string
+  descripcion?: Text
+  tipo_tarea: string
+  prioridad: 'baja' | 'media' | 'alta' | 'urgente' | (string & {})
+  estado: 'pendiente' | 'en_progreso' | 'completada' | 'cancelada' | 'pospuesta' | (string & {})
+  /** Its own colour; without one it has that of its state. */
+  color?: Text
+  /** Calendar days, with their hours beside them. */
+  fecha_inicio?: Text
+  fecha_fin?: Text
+  hora_inicio?: Text
+  hora_fin?: Text
+  todo_el_dia: boolean
+  crm_empresa_id?: number | null
+  crm_contacto_id?: number | null
+  crm_deal_id?: number | null
+  ubicacion?: Text
+  ubicacion_place_id?: Text
+  ubicacion_lat?: number | null
+  ubicacion_lng?: number | null
+  asignado_a?: number | null
+}
+
+export const taskPriorities = defineVocabulary({
+  baja: { label: 'Baja', tone: 'neutral' },
+  media: { label: 'Media', tone: 'info' },
+  alta: { label: 'Alta', tone: 'warning' },
+  urgente: { label: 'Urgente', tone: 'error' },
+})
+
+const pending = { label: 'Pendiente', tone: 'warning' } as const
+
+/** A state that is not listed counts as pending. */
+export const taskStates = defineVocabulary(
+  {
+    pendiente: pending,
+    en_progreso: { label: 'En Progreso', tone: 'info' },
+    completada: { label: 'Completada', tone: 'success' },
+    cancelada: { label: 'Cancelada', tone: 'neutral' },
+    pospuesta: { label: 'Pospuesta', tone: 'neutral' },
+  },
+  pending,
+)

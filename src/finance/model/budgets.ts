@@ -1,0 +1,50 @@
+import { defineVocabulary } from '@/ui/vocabulary'
+
+/** A priced offer for a deal of the CRM. */
+export type Budget = {
+  id: number
+  numero: string
+  titulo: string
+  crm_deal_id?: number | null
+  /** The code of a currency of the CRM. */
+  moneda: string
+  fecha_emision: string
+  dias_validez: number
+  /** The day of issue and the days of validity. */
+  fecha_vencimiento: string
+  items: BudgetLine[]
+  total: number
+  estado: 'borrador' | 'enviado' | 'aceptado' | 'rechazado' | 'vencido' | (string & {})
+  estado_aprobacion: 'pendiente' | 'aprobado' | 'rechazado' | (string & {})
+  /** It became an invoice and is no longer edited. */
+  convertido: boolean
+  created_at: string
+}
+
+export type BudgetLine = {
+  id?: number | null
+  /** Null for a line of free text. */
+  producto_id?: number | null
+  codigo: string
+  descripcion: string
+  cantidad: number
+  unidad_medida: string
+  precio_unitario: number
+  descuento_porcentaje: number
+  impuesto_adicional_porcentaje: number
+  notas: string
+}
+
+export const budgetStates = defineVocabulary({
+  borrador: { label: 'Borrador', tone: 'neutral' },
+  enviado: { label: 'Enviado', tone: 'info' },
+  aceptado: { label: 'Aceptado', tone: 'success' },
+  rechazado: { label: 'Rechazado', tone: 'error' },
+  vencido: { label: 'Vencido', tone: 'warning' },
+})
+
+export const budgetApprovals = defineVocabulary({
+  pendiente: { label: 'Pendiente', tone: 'warning' },
+  aprobado: { label: 'Aprobado', tone: 'success' },
+  rechazado: { label: 'Rechazado', tone: 'error' },
+})
