@@ -3,6 +3,7 @@ import { createInertiaApp, router } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
 import { ErrorBoundary } from '@/app/ErrorBoundary'
 import { noticeEndedSessions } from '@/app/endedSessions'
+import { noticeGoneRecords } from '@/app/goneRecords'
 import { handleInvalidResponse } from '@/app/invalidResponse'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
@@ -13,6 +14,7 @@ import { APP_NAME } from '@/lib/brand'
 import type { SharedPageProps } from '@/lib/page'
 import { giveWritesKeys } from '@/offline/connection/writeKeys'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
+import { holdOpenForms } from '@/shell/forms/holdOpenForms'
 
 const firstPage = JSON.parse(document.getElementById('app')!.dataset.page!)
 
@@ -21,7 +23,9 @@ noticeEndedSessions()
 giveWritesKeys()
 router.on('httpException', handleInvalidResponse)
 reportLostAnswers()
+noticeGoneRecords()
 showFirstErrors()
+holdOpenForms()
 renewTokenWithSession(firstPage)
 
 void createInertiaApp<SharedPageProps>({

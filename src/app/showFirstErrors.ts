@@ -1,19 +1,36 @@
 import { router } from '@inertiajs/react'
 
 const REFUSED = '[aria-invalid="true"]:not(:disabled)'
+/** In ms. A slow phone takes its time to draw a long form. */
+const PATIENCE = 5000
 
 /** Leads to the first field that the server refused: in a long form it lies far from the button just pressed. */
 export function showFirstErrors(): void {
-  router.on('error', () => {
-    // By the second frame the fields carry their errors and can be typed in again.
-    requestAnimationFrame(() => requestAnimationFrame(focusFirstError))
+  router.on('error', ({ detail: { errors } }) => {
+    const texts = Object.values(errors).flat().map(String)
+    const until = performance.now() + PATIENCE
+    const look = () => {
+      const field = firstRefused(texts)
+      if (field) leadTo(field)
+      else if (performance.now() < until) requestAnimationFrame(look)
+    }
+    requestAnimationFrame(look)
   })
 }
 
-function focusFirstError(): void {
+/** Nothing until the form has drawn these errors: what it shows before that belongs to an earlier try. */
+function firstRefused(texts: string[]): HTMLElement | undefined {
+  const isNamed = (element: Element | null) => texts.some(text => element?.textContent?.includes(text))
+  if (![...document.querySelectorAll('[role="alert"]')].some(isNamed)) return undefined
+  const place = document.querySelector('[role="dialog"]') ?? document
+  return [...place.querySelectorAll<HTMLElement>(REFUSED)].find(field => {
+    const words = field.getAttribute('aria-describedby')?.split(' ')
+    return !words || words.some(id => isNamed(document.getElementById(id)))
+  })
+}
+
+function leadTo(field: HTMLElement): void {
   if (document.activeElement?.matches(REFUSED)) return
-  const dialog = document.querySelector('[role="dialog"]')
-  const field = (dialog ?? document).querySelector<HTMLElement>(REFUSED)
-  field?.focus({ preventScroll: true })
-  field?.scrollIntoView({ block: 'center' })
+  field.focus({ preventScroll: true })
+  field.scrollIntoView({ block: 'center' })
 }

@@ -74,7 +74,7 @@ export default function AreaCreate() {
         <AreaFields
           fields={data}
           errors={errors}
-          onChange={changes => form.setData({ ...data, ...changes })}
+          onChange={changes => form.setData(now => ({ ...now, ...changes }))}
         />
       </FormCard>
     </AppLayout>

@@ -14,7 +14,7 @@ export default function AreaEdit({ area }: { area: Area }) {
       keptText="Los cambios se han guardado localmente y se sincronizarán cuando se restablezca la conexión."
       submitText="Actualizar Área"
       cancelHref={route('areas.index')}
-      onSubmit={() => form.send('put', route('areas.update', area.id))}
+      onSubmit={() => form.send('PUT', route('areas.update', area.id))}
     >
       <AreaFields fields={form.fields} errors={form.errors} onChange={form.change} />
     </OfflineFormPage>

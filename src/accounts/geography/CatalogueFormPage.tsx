@@ -64,6 +64,7 @@ export function CatalogueFormPage({
       <FormCard
         title={cardTitle}
         onSubmit={onSubmit}
+        reportsInput
         footer={<SubmitBar cancelHref={listHref} {...submit} />}
       >
         {children}

@@ -47,7 +47,7 @@ export function CityForm({ city, paises, regiones, draftKey, method, url, texts,
         regiones={regiones}
         fields={data}
         errors={form.errors}
-        onChange={changes => form.setData({ ...data, ...changes })}
+        onChange={changes => form.setData(now => ({ ...now, ...changes }))}
       />
     </CatalogueFormPage>
   )

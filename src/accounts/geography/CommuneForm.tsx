@@ -37,7 +37,7 @@ export function CommuneForm({ commune, regiones, draftKey, method, url, texts, .
   useAfterChange(data, isWorthKeeping, AUTOSAVE_MS, () => draft.keep(data))
 
   const change = (changes: Partial<CommuneFormFields>) => {
-    form.setData({ ...data, ...changes })
+    form.setData(now => ({ ...now, ...changes }))
     form.clearErrors(...(Object.keys(changes) as (keyof CommuneFormFields)[]))
   }
   const submit = () => {

@@ -72,7 +72,7 @@ export default function CountryCreate() {
       <CountryFields
         fields={data}
         errors={form.errors}
-        onChange={changes => form.setData({ ...data, ...changes })}
+        onChange={changes => form.setData(now => ({ ...now, ...changes }))}
       />
     </CatalogueFormPage>
   )

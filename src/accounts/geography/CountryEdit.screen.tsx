@@ -64,7 +64,7 @@ export default function CountryEdit({ pais }: { pais: Country }) {
       <CountryFields
         fields={data}
         errors={form.errors}
-        onChange={changes => form.setData({ ...data, ...changes })}
+        onChange={changes => form.setData(now => ({ ...now, ...changes }))}
       />
     </CatalogueFormPage>
   )

@@ -68,7 +68,7 @@ export default function RegionCreate({ paises }: { paises: CountryChoice[] }) {
         errors={form.errors}
         onChange={changes => {
           delivery.takeBack()
-          form.setData({ ...data, ...changes })
+          form.setData(now => ({ ...now, ...changes }))
         }}
         disabled={!isOnline}
       />

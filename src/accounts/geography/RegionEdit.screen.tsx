@@ -51,7 +51,7 @@ export default function RegionEdit({ region, paises }: { region: Region; paises:
         paises={paises}
         fields={data}
         errors={form.errors}
-        onChange={changes => form.setData({ ...data, ...changes })}
+        onChange={changes => form.setData(now => ({ ...now, ...changes }))}
         disabled={!isOnline}
       />
     </CatalogueFormPage>

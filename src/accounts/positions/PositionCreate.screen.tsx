@@ -16,7 +16,7 @@ export default function PositionCreate({ areas = [] }: { areas?: AreaChoice[] })
       keptText="Los datos se han guardado localmente y se enviarán cuando se restablezca la conexión."
       submitText="Crear Cargo"
       cancelHref={list}
-      onSubmit={() => form.send('post', route('cargos.store'))}
+      onSubmit={() => form.send('POST', route('cargos.store'))}
     >
       <PositionFields areas={areas} fields={form.fields} errors={form.errors} onChange={form.change} />
     </OfflineFormPage>

@@ -17,7 +17,7 @@ export default function PositionEdit({ cargo, areas = [] }: { cargo: Position; a
       keptText="Los cambios se han guardado localmente y se sincronizarán cuando se restablezca la conexión."
       submitText="Actualizar Cargo"
       cancelHref={list}
-      onSubmit={() => form.send('put', route('cargos.update', cargo.id))}
+      onSubmit={() => form.send('PUT', route('cargos.update', cargo.id))}
     >
       <PositionFields areas={areas} fields={form.fields} errors={form.errors} onChange={form.change} />
     </OfflineFormPage>

@@ -15,6 +15,7 @@ import { ScanDialog } from '@/shell/widgets/ScanDialog'
 import { ScannerNotice } from '@/shell/widgets/ScannerNotice'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
+import { Input } from '@/ui/Field'
 
 export type SeriesInputProps = {
   value?: string
@@ -147,8 +148,8 @@ export function SeriesInput({
     <div className="flex flex-col gap-2">
       <div className="flex gap-2">
         <div className="relative min-w-0 flex-1">
-          <input
-            className={clsx('control pr-9 font-mono', edge)}
+          <Input
+            className={clsx('pr-9 font-mono', edge)}
             value={text}
             onChange={event => type(event.target.value)}
             placeholder={placeholder}

@@ -3,24 +3,46 @@ import { ButtonLink, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 
 type FormCardProps = {
-  title: string
+  /** Of the one card around the fields. Without it the children bring cards of their own. */
+  title?: string
   onSubmit: () => void
   /** The buttons: usually a `SubmitBar`. */
   footer: ReactNode
+  /** The browser itself asks for what is `required`, before anything is sent. */
+  browserChecks?: boolean
+  /** The page says itself when the form holds unsaved input, with `useUnsavedInput`. */
+  reportsInput?: boolean
   children: ReactNode
 }
 
-/** A form in a card, as wide as lines read well. */
-export function FormCard({ title, onSubmit, footer, children }: FormCardProps) {
+/** A form in a card or several, as wide as lines read well. It may stand inside another form's dialog. */
+export function FormCard({
+  title,
+  onSubmit,
+  footer,
+  browserChecks = false,
+  reportsInput = false,
+  children,
+}: FormCardProps) {
   const submit = (event: FormEvent) => {
     event.preventDefault()
+    event.stopPropagation()
     onSubmit()
   }
   return (
-    <form onSubmit={submit} noValidate className="flex max-w-2xl flex-col gap-4">
-      <Card title={title} className="flex flex-col gap-4">
-        {children}
-      </Card>
+    <form
+      onSubmit={submit}
+      noValidate={!browserChecks}
+      data-reports-input={reportsInput || undefined}
+      className="flex max-w-2xl flex-col gap-4"
+    >
+      {title === undefined ? (
+        children
+      ) : (
+        <Card title={title} className="flex flex-col gap-4">
+          {children}
+        </Card>
+      )}
       {footer}
     </form>
   )

@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -8,12 +9,18 @@ import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
 type OfflineFormPageProps = {
   /** From `useOfflineForm`. */
-  form: { busy: boolean; canSend: boolean; isOnline: boolean; isKeptLocally: boolean }
+  form: {
+    busy: boolean
+    canSend: boolean
+    isOnline: boolean
+    kept?: 'queued' | 'draft'
+    draft?: { savedAt: number; restore: () => void; discard: () => void } | false
+  }
   title: string
   description: string
   actions?: PageHeaderAction[]
   cardTitle: string
-  /** What the user reads while the data waits on this device. */
+  /** What the user reads while the data waits to be sent. */
   keptText: string
   submitText: string
   cancelHref: string
@@ -46,7 +53,17 @@ export function OfflineFormPage({
       }
     >
       <Head title={title} />
-      {form.isKeptLocally && <Alert>{keptText}</Alert>}
+      {form.kept === 'queued' && <Alert>{keptText}</Alert>}
+      {form.kept === 'draft' && (
+        <Alert>Lo escrito queda en este dispositivo como borrador. Guárdalo para que se envíe.</Alert>
+      )}
+      {form.draft && (
+        <DraftNotice
+          savedAt={form.draft.savedAt}
+          onRestore={form.draft.restore}
+          onDiscard={form.draft.discard}
+        />
+      )}
       <FormCard
         title={cardTitle}
         onSubmit={onSubmit}

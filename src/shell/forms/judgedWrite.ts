@@ -14,8 +14,8 @@ import { keyOfTries } from '@/shell/forms/keyOfTries'
 export type WriteOutcome =
   /** The server has it. There is no page when it sends the browser elsewhere, as to load a newer client. */
   | { kind: 'recorded'; page?: Page }
-  /** It waits on this device, with its files, and goes out by itself. */
-  | { kind: 'queued' }
+  /** It waits on this device, with its files, and goes out by itself. `id`: its place in the queue, where known. */
+  | { kind: 'queued'; id?: string }
   /** `isTold`: the user has read why. */
   | { kind: 'refused'; errors: Errors; isTold: boolean }
   /** The session had ended. `isKept`: it goes out once the same user is back; what holds secrets never waits. */
@@ -93,7 +93,7 @@ function sent({ url, method, data, patience, visit, ...rest }: Sending, owner: I
         if (patience !== undefined) giveUp = setTimeout(token.cancel, patience)
       },
       onSuccess: page => {
-        outcome = isQueued(page) ? { kind: 'queued' } : judgePage(page, owner)
+        outcome = isQueued(page) ? { kind: 'queued', id: page.requestId } : judgePage(page, owner)
       },
       onError: errors => {
         outcome = {

@@ -1,46 +1,63 @@
-import type { FormDataType, Method } from '@inertiajs/core'
-import { useForm } from '@inertiajs/react'
+import type { FormDataType } from '@inertiajs/core'
 import { useState } from 'react'
-import { forgetWhenSent } from '@/offline/queue/forgetWhenSent'
-import { isQueued } from '@/offline/queue/queuedPage'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { readStored } from '@/lib/storage'
+import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import { amend } from '@/offline/queue/requestQueue'
+import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import type { WriteOptions } from '@/shell/forms/judgedWrite'
 import { type CopyOf, useLocalCopy } from '@/shell/forms/useLocalCopy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import type { Words } from '@/shell/forms/write'
+
+/** What an earlier visit left in this browser, and when. */
+type Draft<Fields> = Partial<Fields> & { timestamp: number }
 
 /**
  * A form that goes on without a connection: what is typed is kept in the browser, and sending it
  * hands the write to the queue, which delivers it once the connection is back.
  */
 export function useOfflineForm<Fields extends FormDataType<Fields>>(key: string, start: Fields, of: CopyOf) {
-  const form = useForm<Fields>(start)
+  const form = useWriteForm<Fields>(start)
   const { isOnline } = useOnlineStatus()
-  const [changed, setChanged] = useState(false)
-  useUnsavedInput(changed)
-  const copy = useLocalCopy(key, form.data, of, changed && !isOnline)
+  const [found, setFound] = useState(() => readStored<Draft<Fields>>(key))
+  const copy = useLocalCopy(key, form.fields, of, form.changed && !isOnline)
+  const sent = useQueuedRequests().find(({ forgets }) => forgets?.includes(key))
+  const isWaiting = sent !== undefined && !sent.failure?.refused
 
-  const send = (method: Method, url: string) => {
+  const send = async (method: WriteMethod, url: string, options?: Words & WriteOptions) => {
     if (!isOnline) copy.keep()
-    form.submit(method, url, {
-      onSuccess: page => {
-        setChanged(false)
-        if (isQueued(page)) forgetWhenSent(page, key)
-        else copy.discard()
-      },
-    })
+    const outcome = await form.send(method, url, options)
+    if (outcome.kind === 'queued' && outcome.id) await amend(outcome.id, { forgets: [key] })
+    if (outcome.kind === 'recorded') copy.discard()
+    return outcome
+  }
+  const restore = ({ timestamp: _, ...draft }: Draft<Fields>) => {
+    const known = Object.entries(draft).filter(([name]) => name in start)
+    form.change(Object.fromEntries(known) as Partial<Fields>)
+    setFound(undefined)
   }
   return {
-    fields: form.data,
-    errors: form.errors as Partial<Record<keyof Fields, string>>,
-    change: (changes: Partial<Fields>) => {
-      form.setData({ ...form.data, ...changes })
-      setChanged(true)
-    },
+    fields: form.fields,
+    errors: form.errors,
+    change: form.change,
     send,
-    busy: form.processing,
+    busy: form.busy,
     /** Without a connection there is nothing to send until something was changed. */
-    canSend: isOnline || changed,
+    canSend: isOnline || form.changed,
     isOnline,
-    /** Part of what stands here waits on this device. */
-    isKeptLocally: copy.exists && !isOnline,
+    /** Where what was typed is: in the queue, which sends it, or only kept in this browser. */
+    kept: isWaiting ? ('queued' as const) : copy.exists && !isOnline ? ('draft' as const) : undefined,
+    /** What an earlier visit left. Nothing is filled in unasked, and what waits in the queue needs no second way. */
+    draft: found &&
+      !form.changed &&
+      !isWaiting && {
+        savedAt: found.timestamp,
+        restore: () => restore(found),
+        discard: () => {
+          copy.discard()
+          setFound(undefined)
+        },
+      },
   }
 }

@@ -80,7 +80,7 @@ test.each<[string, Answer, object, string[]]>([
 test('without a connection it waits under its name, and says so', async () => {
   setOnline(false)
   const queuedAs = { title: 'Crear área Bodega' }
-  expect(await write('POST', '/areas', { nombre: 'Bodega' }, { ...words, queuedAs })).toEqual({
+  expect(await write('POST', '/areas', { nombre: 'Bodega' }, { ...words, queuedAs })).toMatchObject({
     kind: 'queued',
   })
   expect(messages()).toContain('Área creada | Se enviará cuando vuelva la conexión.')
@@ -108,7 +108,9 @@ test('one that may wait goes to the queue under the same key when no answer come
     isFirst = false
     return new Promise<Answer>(() => undefined)
   }
-  expect(await write('POST', '/areas', { nombre: 'Bodega' }, { patience: 20 })).toEqual({ kind: 'queued' })
+  expect(await write('POST', '/areas', { nombre: 'Bodega' }, { patience: 20 })).toMatchObject({
+    kind: 'queued',
+  })
   await waitFor(() => expect(keys()).toHaveLength(2))
   expect(keys()[1]).toBe(keys()[0])
 })

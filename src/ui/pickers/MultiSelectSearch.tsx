@@ -2,9 +2,10 @@ import { Collapsible } from '@base-ui/react/collapsible'
 import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { ChevronDown, ChevronsUpDown, ChevronUp, X } from 'lucide-react'
-import { type SyntheticEvent, useState } from 'react'
+import { type SyntheticEvent, type UIEvent, useState } from 'react'
 import { optionMatches, type PickerOption } from '@/ui/pickers/options'
 import { PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+import { useGrowingList } from '@/ui/pickers/useGrowingList'
 
 type MultiSelectSearchProps = {
   /** A plain text is its own value and label. */
@@ -42,12 +43,18 @@ export function MultiSelectSearch({
     typeof option === 'string' ? { value: option, label: option } : option,
   )
   const found = options.filter(option => optionMatches(option, search, true)).map(option => option.value)
-  const labelOf = (value: string) => options.find(option => option.value === value)?.label ?? value
+  const labels = new Map(options.map(option => [option.value, option.label]))
+  const labelOf = (value: string) => labels.get(value) ?? value
+  const { limit, restart, onScroll } = useGrowingList()
+  const openOrClose = (isOpen: boolean) => {
+    restart()
+    setOpen(isOpen)
+  }
 
   const list = {
     multiple: true,
     items: options.map(option => option.value),
-    filteredItems: found,
+    filteredItems: found.slice(0, limit),
     itemToStringLabel: labelOf,
     value: selected,
     onValueChange,
@@ -65,7 +72,7 @@ export function MultiSelectSearch({
   }
   const panel = (
     <Panel
-      {...{ found, selected, labelOf, onValueChange, searchPlaceholder }}
+      {...{ found, selected, labelOf, onValueChange, searchPlaceholder, onScroll }}
       listHeight={inline ? 'max-h-[200px]' : 'max-h-[280px]'}
     />
   )
@@ -73,7 +80,7 @@ export function MultiSelectSearch({
   if (inline) {
     const Chevron = open ? ChevronUp : ChevronDown
     return (
-      <Collapsible.Root open={open} onOpenChange={setOpen} disabled={disabled}>
+      <Collapsible.Root open={open} onOpenChange={openOrClose} disabled={disabled}>
         <Collapsible.Trigger {...trigger} role="combobox" render={<div />}>
           {chosen}
           <Chevron className="size-4 shrink-0 text-muted-foreground" aria-hidden />
@@ -87,7 +94,7 @@ export function MultiSelectSearch({
     )
   }
   return (
-    <Combobox.Root {...list} open={open} onOpenChange={setOpen} disabled={disabled} modal>
+    <Combobox.Root {...list} open={open} onOpenChange={openOrClose} disabled={disabled} modal>
       <Combobox.Trigger {...trigger} render={<div />}>
         {chosen}
         <ChevronsUpDown className="size-4 shrink-0 text-muted-foreground" aria-hidden />
@@ -167,10 +174,19 @@ type PanelProps = {
   labelOf: (value: string) => string
   onValueChange: (value: string[]) => void
   searchPlaceholder: string
+  onScroll: (event: UIEvent<HTMLElement>) => void
   listHeight: string
 }
 
-function Panel({ found, selected, labelOf, onValueChange, searchPlaceholder, listHeight }: PanelProps) {
+function Panel({
+  found,
+  selected,
+  labelOf,
+  onValueChange,
+  searchPlaceholder,
+  onScroll,
+  listHeight,
+}: PanelProps) {
   return (
     <>
       <PickerSearch placeholder={searchPlaceholder} />
@@ -187,7 +203,10 @@ function Panel({ found, selected, labelOf, onValueChange, searchPlaceholder, lis
         </div>
       )}
       <PickerEmpty>No se encontraron resultados</PickerEmpty>
-      <Combobox.List className={clsx('overflow-y-auto overscroll-contain p-1 data-empty:p-0', listHeight)}>
+      <Combobox.List
+        onScroll={onScroll}
+        className={clsx('overflow-y-auto overscroll-contain p-1 data-empty:p-0', listHeight)}
+      >
         {(value: string) => (
           <Combobox.Item key={value} value={value} className="choice">
             <input

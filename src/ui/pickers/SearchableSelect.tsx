@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { ChevronsUpDown } from 'lucide-react'
 import { optionMatches, type PickerOption } from '@/ui/pickers/options'
 import { PickerChoice, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+import { useGrowingList } from '@/ui/pickers/useGrowingList'
 
 type SearchableSelectProps = {
   options?: PickerOption[]
@@ -30,9 +31,15 @@ export function SearchableSelect({
   'aria-label': label = placeholder,
 }: SearchableSelectProps) {
   const chosen = options.find(option => option.value === value)
+  const { limit, restart, onScroll } = useGrowingList()
+  // Whoever opens a long list finds the present choice in what is drawn of it.
+  const isFar = chosen !== undefined && options.indexOf(chosen) >= limit
+  const items = isFar ? [chosen, ...options.filter(option => option !== chosen)] : options
   return (
     <Combobox.Root
-      items={options}
+      items={items}
+      limit={limit}
+      onOpenChange={restart}
       value={chosen ?? null}
       isItemEqualToValue={(item, other) => item.value === other.value}
       onValueChange={option => option && onValueChange?.(option.value)}
@@ -52,7 +59,10 @@ export function SearchableSelect({
       <PickerPopup label={label} className="w-(--anchor-width)">
         <PickerSearch placeholder={searchPlaceholder} />
         <PickerEmpty>Sin resultados</PickerEmpty>
-        <Combobox.List className="max-h-60 overflow-y-auto overscroll-contain p-1 data-empty:p-0">
+        <Combobox.List
+          onScroll={onScroll}
+          className="max-h-60 overflow-y-auto overscroll-contain p-1 data-empty:p-0"
+        >
           {(option: PickerOption) => (
             <PickerChoice key={option.value} value={option}>
               {option.label}

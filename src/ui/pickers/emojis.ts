@@ -1,3 +1,5 @@
+import { plainText } from '@/lib/plainText'
+
 /** The curated set in its sections. Some emojis stand in two of them. */
 export const EMOJI_SECTIONS = [
   { label: 'Frecuentes', emojis: ['📝', '💰', '🚗', '🏠', '📦', '🛒', '💳', '📊', '📁', '⚙️', '🔧', '💼'] },
@@ -139,11 +141,9 @@ const WORDS: Record<string, string> = {
   '⏰': 'reloj hora alarma despertador',
 }
 
-const plain = (text: string) => text.trim().normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
-
 /** Every emoji once, narrowed by the word; a word that no emoji knows leaves them all on offer. */
 export function findEmojis(word: string): string[] {
-  const wanted = plain(word)
+  const wanted = plainText(word)
   const emojis = Object.keys(WORDS)
   const found = emojis.filter(emoji => `${emoji} ${WORDS[emoji]}`.includes(wanted))
   return found.length ? found : emojis

@@ -1,9 +1,9 @@
-export type PickerOption = { value: string; label: string }
+import { plainText } from '@/lib/plainText'
 
-const holds = (text: string, part: string) => text.toLowerCase().includes(part)
+export type PickerOption = { value: string; label: string }
 
 /** Whether an option's label holds the typed text; with `alsoValue`, its value counts too. */
 export function optionMatches({ value, label }: PickerOption, search: string, alsoValue = false): boolean {
-  const part = search.trim().toLowerCase()
-  return holds(label, part) || (alsoValue && holds(value, part))
+  const part = plainText(search)
+  return part === '' || plainText(label).includes(part) || (alsoValue && plainText(value).includes(part))
 }

@@ -27,7 +27,7 @@ describe('SearchableSelect', () => {
     await user.type(search, 'cl-')
     expect(screen.getByText('Sin resultados')).toBeVisible()
     await user.clear(search)
-    await user.type(search, ' VALPA ')
+    await user.type(search, ' VALPARAI ')
     expect(offered()).toEqual(['Valparaíso'])
     await user.click(screen.getByRole('option'))
     expect(choose).toHaveBeenCalledExactlyOnceWith('cl-05')
@@ -37,6 +37,20 @@ describe('SearchableSelect', () => {
     expect(await screen.findByPlaceholderText('Buscar...')).toHaveValue('')
     expect(offered()).toHaveLength(2)
   })
+})
+
+it('draws as much of a long list as can be seen, with the present choice in it, and finds the rest', async () => {
+  const many = Array.from({ length: 1200 }, (_, number) => ({
+    value: `${number}`,
+    label: `Comercio ${number}`,
+  }))
+  render(<SearchableSelect options={many} value="1100" />)
+  await user.click(trigger())
+  await screen.findByPlaceholderText('Buscar...')
+  expect(offered().length).toBeLessThan(100)
+  expect(offered()).toContain('Comercio 1100')
+  await user.type(screen.getByPlaceholderText('Buscar...'), '1199')
+  expect(offered()).toEqual(['Comercio 1199'])
 })
 
 describe('TecnicoCombobox', () => {
