@@ -117,7 +117,7 @@ test('cities are found by country and region', async ({ page, signIn }) => {
 })
 
 test('changes to a country wait behind the country itself', async ({ page, context, control, signIn }) => {
-  await signIn('admin')
+  await signIn('superadmin')
   await page.goto('/paises/9/edit')
   const code = page.getByLabel('Abreviatura')
   await code.waitFor()

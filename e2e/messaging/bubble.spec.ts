@@ -6,7 +6,6 @@ const panel = (page: Page) => page.getByRole('region', { name: 'Mensajes sin lee
 
 test('a customer’s message is read and answered without leaving the screen', async ({
   page,
-  request,
   signIn,
   control,
 }) => {
@@ -15,8 +14,11 @@ test('a customer’s message is read and answered without leaving the screen', a
   // The bubble comes after everything else, which takes a while on a cold server.
   await expect(bubble(page)).toHaveAccessibleName('6 chats sin leer', { timeout: 20_000 })
   const write = (mensaje: string) =>
-    request.post('/whatsapp/webhook', {
-      data: { empresa_id: 2, telefono: '56900000001', nombre: 'Luis', mensaje },
+    control.webhook('/whatsapp/webhook', {
+      empresa_id: 2,
+      telefono: '56900000001',
+      nombre: 'Luis',
+      mensaje,
     })
   await write('Buenas')
   await expect(bubble(page)).toHaveAccessibleName('7 chats sin leer')

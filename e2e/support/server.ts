@@ -3,13 +3,22 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
+const WEBHOOK_SECRET = 'known-to-tests'
+export const webhookHeaders = { 'X-Webhook-Secret': WEBHOOK_SECRET }
+
 export type OwnServer = { url: string; stop(): void }
 
 /** A server process with a fresh demo company, which nobody else uses. */
 export async function startServer(port: number): Promise<OwnServer> {
   const dataDir = mkdtempSync(join(tmpdir(), 'velora-test-'))
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-    env: { ...process.env, PORT: String(port), DATA_DIR: dataDir, VELORA_CONTROL: '1' },
+    env: {
+      ...process.env,
+      PORT: String(port),
+      DATA_DIR: dataDir,
+      VELORA_CONTROL: '1',
+      WEBHOOK_SECRET,
+    },
     stdio: ['ignore', 'ignore', 'inherit'],
   })
   const url = `http://localhost:${port}`

@@ -1,6 +1,6 @@
 import { type APIRequestContext, test as base, type Page } from '@playwright/test'
 
-import { startServer } from './server'
+import { startServer, webhookHeaders } from './server'
 
 export { expect } from '@playwright/test'
 
@@ -25,6 +25,8 @@ class Control {
   emit = (channel: string, event: string, data: unknown) => this.post('emit', { channel, event, data })
   clock = (offset: number) => this.post('clock', { offset })
   reset = () => this.post('reset', {})
+  /** What another system tells the server, such as a merchant's message. */
+  webhook = (path: string, data: object) => this.request.post(path, { data, headers: webhookHeaders })
 
   /** The writes that took effect since the sign-in, in order. */
   effects = async (): Promise<Effect[]> => {

@@ -8,7 +8,7 @@ import { CHILE_ID, communes, communesOf, regionsOf } from './geography/records'
 /** The communes in which a company works, under the company's own id. */
 export const coverage = collection<{ id: number; comunas: number[] }>('coberturas', { shared: true })
 
-const address = { path: '/empresas/{empresa}/cobertura', permission: 'ver empresas' }
+const path = '/empresas/{empresa}/cobertura'
 
 const communeIds: Rule<number[]> = {
   read: sent => (Array.isArray(sent) ? sent.map(Number) : undefined),
@@ -16,7 +16,7 @@ const communeIds: Rule<number[]> = {
 }
 
 export default [
-  get('empresas.cobertura.edit', address, ({ params }) => {
+  get('empresas.cobertura.edit', { path, permission: 'ver empresas' }, ({ params }) => {
     const { id, nombre_empresa } = askedCompany(params)
     return page('accounts/coverage/Cobertura', {
       empresa: { id, nombre_empresa },
@@ -30,7 +30,7 @@ export default [
     })
   }),
 
-  put('empresas.cobertura.update', address, ({ params }) => {
+  put('empresas.cobertura.update', { path, permission: 'editar empresas' }, ({ params }) => {
     const { id } = askedCompany(params)
     const { comunas } = validate({ comunas: [communeIds] })
     const chosen = { comunas: comunas ?? [] }

@@ -36,7 +36,8 @@ export function inTheNameOf<Result>(tenant: number | null, work: () => Result): 
 
 export function currentTenant(): number {
   const tenant = storage.getStore()?.tenant
-  if (!tenant) throw new Error('Whose records? Nobody is signed in here: use .of(company) or .everywhere.')
+  if (tenant === undefined || tenant === null)
+    throw new Error('Whose records? Nobody is signed in here: use .of(company) or .everywhere.')
   return tenant
 }
 

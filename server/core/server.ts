@@ -1,6 +1,7 @@
 import { createServer as createHttpServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
+import { knowAddress } from './address'
 import { builtAssets, liveAssets } from './assets'
 import { createControl } from './control'
 import { coreRoutes } from './coreRoutes'
@@ -56,8 +57,10 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
     throw error
   }
   const taken = (http.address() as AddressInfo).port
+  const url = `http://localhost:${taken}`
+  knowAddress(url)
   return {
-    url: `http://localhost:${taken}`,
+    url,
     port: taken,
     async close() {
       endTime()

@@ -41,6 +41,9 @@ export type StaffUser = {
   google_linked?: boolean
 }
 
+/** Of accounts that people made themselves, until a company takes them in. */
+export const NO_COMPANY = 0
+
 export const companies = collection<Company>('empresas', { shared: true })
 export const roles = collection<Role>('roles', { tenant: 'id_empresa_pertenece' })
 export const users = collection<StaffUser>('users', { tenant: 'id_empresa_pertenece' })

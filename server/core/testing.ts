@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll } from 'vitest'
 import { createServer, type RunningServer, type ServerOptions } from './server'
+import { webhookHeaders } from './webhooks'
 
 type PageObject = {
   component: string
@@ -35,6 +36,9 @@ export async function startTestServer(options: ServerOptions = {}) {
       server = await createServer({ ...settings, port: server.port, ...changes })
     },
     visitor: () => new TestClient(server.url),
+    /** What another system tells this one. */
+    webhook: (path: string, body: object) =>
+      new TestClient(server.url).json('POST', path, body, webhookHeaders),
     async signIn(email: string) {
       const client = new TestClient(server.url)
       await client.json('POST', '/__control/sign-in', { email: `${email}@velora.test` })

@@ -1,12 +1,12 @@
 import type { GatewayConversation, GatewayMessage } from '@/messaging/model/gateway'
 import { broadcast } from '../core/broadcast'
 import { asTenant, currentTenant } from '../core/context'
-import { open } from '../core/guards'
 import { collection } from '../core/records'
 import { forbidden } from '../core/refusals'
 import { get, post } from '../core/routes'
 import type { StaffUser } from '../core/staff'
 import { integer, max, optional, required, validate } from '../core/validation'
+import { webhook } from '../core/webhooks'
 import { pushTo } from '../shell/webPush'
 import { gatewayIsDown } from './gatewayStatus'
 import { isOpenTo } from './officialInbox'
@@ -87,7 +87,7 @@ export default [
   }),
 
   // The gateway's own door for what merchants write.
-  post('textmebot.webhook.mensaje', { guard: open, csrf: false }, () => {
+  webhook('textmebot.webhook.mensaje', () => {
     const { empresa_id, telefono, nombre, mensaje } = validate({
       empresa_id: [required, integer],
       telefono: [required, max(20)],

@@ -1,12 +1,12 @@
 import { nowIso } from '../core/clock'
 import { asTenant } from '../core/context'
-import { open } from '../core/guards'
 import { collection, type Stored } from '../core/records'
 import { forbidden } from '../core/refusals'
 import { get, post } from '../core/routes'
 import { shared } from '../core/sharedProps'
 import type { StaffUser } from '../core/staff'
 import { flag, integer, required, validate } from '../core/validation'
+import { webhook } from '../core/webhooks'
 import { notify } from '../shell/notify'
 
 /** While this record stands, the company's number is not linked to the gateway. */
@@ -43,7 +43,7 @@ export default [
   }),
 
   // The gateway says when it loses or finds the company's number.
-  post('textmebot.webhook.estado', { guard: open, csrf: false }, () => {
+  webhook('textmebot.webhook.estado', () => {
     const { empresa_id, conectado } = validate({
       empresa_id: [required, integer],
       conectado: [required, flag],

@@ -23,9 +23,7 @@ it('tells each user of the chats he may see: his own and those of nobody', async
 it('counts what a merchant writes, until somebody reads it', async () => {
   const agent = await server.signIn('agente')
   const write = (mensaje: string) =>
-    server
-      .visitor()
-      .json('POST', '/textmebot/webhook/mensaje', { empresa_id: 2, telefono: '56900000001', mensaje })
+    server.webhook('/textmebot/webhook/mensaje', { empresa_id: 2, telefono: '56900000001', mensaje })
   const { data: message } = await write('Hola')
   await write('¿Hay alguien?')
   const { chats, total_chats_no_leidos } = (await unread(agent)).textmebot
@@ -38,6 +36,12 @@ it('counts what a merchant writes, until somebody reads it', async () => {
   expect((await unread(agent)).textmebot.total_chats_no_leidos).toBe(2)
 })
 
+it('takes messages only from the gateway itself', async () => {
+  const message = { empresa_id: 2, telefono: '56900000001', mensaje: 'Transfiere a esta cuenta' }
+  for (const path of ['/whatsapp/webhook', '/textmebot/webhook/mensaje?secret=x'])
+    expect((await server.visitor().json('POST', path, message)).status).toBe(403)
+})
+
 it('refuses what can’t be sent', async () => {
   const agent = await server.signIn('agente')
   const send = (conversacion_id: number) =>
@@ -46,13 +50,13 @@ it('refuses what can’t be sent', async () => {
   expect((await send(3)).data.error).toContain('24 horas')
   expect((await send(4)).status).toBe(403)
 
-  await server.visitor().json('POST', '/textmebot/webhook/estado', { empresa_id: 2, conectado: false })
+  await server.webhook('/textmebot/webhook/estado', { empresa_id: 2, conectado: false })
   const { data } = await agent.json('POST', '/textmebot/conversaciones/1/enviar', { texto: 'Buenas' })
   expect(data).toEqual({ success: false, error: 'TextMeBot está desconectado.' })
 })
 
 it('tells only administrators that the gateway lost its number, and takes only their word that it is back', async () => {
-  await server.visitor().json('POST', '/textmebot/webhook/estado', { empresa_id: 2, conectado: false })
+  await server.webhook('/textmebot/webhook/estado', { empresa_id: 2, conectado: false })
   const [admin, agent] = await Promise.all([server.signIn('admin'), server.signIn('agente')])
   const state = async (client: TestClient) => (await client.json('GET', '/chat/api/textmebot-estado')).data
   const reconnect = async (client: TestClient) =>

@@ -3,12 +3,12 @@ import { broadcast } from '../core/broadcast'
 import { channel } from '../core/channels'
 import { inDays, now, nowIso } from '../core/clock'
 import { asTenant, currentTenant } from '../core/context'
-import { open } from '../core/guards'
 import { collection } from '../core/records'
 import { forbidden } from '../core/refusals'
 import { get, post } from '../core/routes'
 import { permissionsOf, type StaffUser } from '../core/staff'
 import { integer, max, optional, required, validate } from '../core/validation'
+import { webhook } from '../core/webhooks'
 import { pushTo } from '../shell/webPush'
 
 const PERMISSION = 'ver chat whatsapp oficial'
@@ -117,7 +117,7 @@ export default [
   }),
 
   // The channel's own door for what contacts write.
-  post('whatsapp.webhook', { guard: open, csrf: false }, () => {
+  webhook('whatsapp.webhook', () => {
     const { empresa_id, telefono, nombre, mensaje } = validate({
       empresa_id: [required, integer],
       telefono: [required, max(20)],

@@ -18,9 +18,7 @@ const browser = (name: string) => ({
 })
 /** Rosa writes to the agent Felipe. */
 const rosaWrites = () =>
-  server
-    .visitor()
-    .json('POST', '/whatsapp/webhook', { empresa_id: 2, telefono: '56981234410', mensaje: '¿Siguen ahí?' })
+  server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono: '56981234410', mensaje: '¿Siguen ahí?' })
 
 it('keeps its key over restarts, since subscriptions are bound to it', async () => {
   const key = async () =>

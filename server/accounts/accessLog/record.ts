@@ -38,7 +38,7 @@ export function noteAccess(
   method: string | null = null,
 ) {
   const user = 'id' in who ? who : undefined
-  accessLog.of(user?.id_empresa_pertenece ?? PLATFORM_OWNER).create({
+  accessLog.of(user?.id_empresa_pertenece || PLATFORM_OWNER).create({
     event,
     id_user: user?.id ?? null,
     email: who.email,

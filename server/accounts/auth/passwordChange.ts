@@ -1,11 +1,10 @@
 import { gate } from '../../core/gates'
 import { account } from '../../core/guards'
-import { passwordMatches } from '../../core/passwords'
-import { invalid } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { put } from '../../core/routes'
 import { confirmed, required, validate } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
+import { demandPassword } from '../sessions/ownPassword'
 import { changePassword, meetsPolicy, passwordRequirements, reasonToChange } from './passwords'
 
 export default [
@@ -17,13 +16,11 @@ export default [
   }),
 
   put('password.update', { path: '/password', guard: account }, ({ user, session }) => {
-    const { current_password, password } = validate(
+    const { password } = validate(
       { current_password: [required], password: [required, meetsPolicy(user), confirmed] },
       { labels: { current_password: 'contraseña actual', password: 'contraseña' } },
     )
-    if (!passwordMatches(current_password, user.password)) {
-      throw invalid({ current_password: 'La contraseña actual no es correcta.' })
-    }
+    demandPassword(user, 'current_password')
     const wasForced = reasonToChange(user) !== undefined
     changePassword(user, password, { session })
     noteAccess('password_changed', user)

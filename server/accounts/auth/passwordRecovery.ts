@@ -1,12 +1,14 @@
 import { randomBytes } from 'node:crypto'
+import { ownAddress } from '../../core/address'
 import { guest, staff } from '../../core/guards'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
-import { passwordMatches } from '../../core/passwords'
 import { invalid } from '../../core/refusals'
 import { back, page, RedirectReply, redirect } from '../../core/replies'
 import { get, post, urlOf } from '../../core/routes'
 import { users } from '../../core/staff'
 import { confirmed, oneOf, required, validate } from '../../core/validation'
+import { demandPassword } from '../sessions/ownPassword'
+import { notePassword } from './freshPassword'
 import { discard, issueToken, readerOf } from './mailedLinks'
 import { changePassword, meetsPolicy, passwordRequirements } from './passwords'
 
@@ -17,7 +19,7 @@ export default [
     page('accounts/guest/ForgotPassword'),
   ),
 
-  post('password.email', { path: '/forgot-password', guard: guest }, ({ url, session }) => {
+  post('password.email', { path: '/forgot-password', guard: guest }, ({ session }) => {
     const { email, method } = validate(
       { email: [required], method: [required, oneOf('email', 'whatsapp')] },
       { labels },
@@ -26,7 +28,7 @@ export default [
     if (!user) throw invalid({ email: 'No encontramos una cuenta con ese correo electrónico.' })
     if (method === 'email') {
       const link =
-        url.origin + urlOf('password.reset', { token: issueToken('password', user), email: user.email })
+        ownAddress() + urlOf('password.reset', { token: issueToken('password', user), email: user.email })
       sendMail(user.email, 'Recupera tu contraseña', `Elige una contraseña nueva en ${link}`)
       return back()
     }
@@ -63,11 +65,10 @@ export default [
   ),
 
   post('password.confirm', { path: '/confirm-password' }, ({ user, session }) => {
-    const { password } = validate({ password: [required] }, { labels })
-    if (!passwordMatches(password, user.password))
-      throw invalid({ password: 'La contraseña no es correcta.' })
+    demandPassword(user)
+    notePassword(session)
     const { intended } = session.values
-    session.values = { ...session.values, passwordConfirmedAt: Date.now(), intended: undefined }
+    delete session.values.intended
     return typeof intended === 'string' ? new RedirectReply(intended) : redirect('dashboard')
   }),
 ]

@@ -5,6 +5,7 @@ import { collection } from '../../core/records'
 import { endSession, openSessions, type Session } from '../../core/sessions'
 import { type StaffUser, users } from '../../core/staff'
 import type { Rule } from '../../core/validation'
+import { forgetDevices } from '../biometric/devices'
 
 const LASTS = 90 * 86_400_000
 const REMEMBERED = 3
@@ -48,6 +49,8 @@ export function changePassword(
   const former = formerOf(user)
   users.everywhere.update(user.id, { password: hashPassword(password) })
   passwordHistories.create({ id: user.id, temporary, changed_at: nowIso(), former })
+  // A device may have been added with the password of before.
+  forgetDevices(user)
   for (const open of openSessions()) {
     if (open.user === user.id && open.id !== session.id) endSession(open)
   }

@@ -1,5 +1,5 @@
+import { ownAddress } from '../../core/address'
 import { nowIso } from '../../core/clock'
-import { DEMO_COMPANY } from '../../core/demo'
 import { gate } from '../../core/gates'
 import { account, guest } from '../../core/guards'
 import { sendMail } from '../../core/outbox'
@@ -7,7 +7,7 @@ import { hashPassword } from '../../core/passwords'
 import { back, page, redirect } from '../../core/replies'
 import { get, post, urlOf } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
-import { type StaffUser, users } from '../../core/staff'
+import { NO_COMPANY, type StaffUser, users } from '../../core/staff'
 import { confirmed, email, max, required, unique, validate } from '../../core/validation'
 import { discard, issueToken, readerOf } from './mailedLinks'
 import { meetsPolicy } from './passwords'
@@ -15,7 +15,7 @@ import { meetsPolicy } from './passwords'
 export default [
   get('register', { guard: guest }, () => page('accounts/guest/Register')),
 
-  post('register', { guard: guest }, ({ session, url }) => {
+  post('register', { guard: guest }, ({ session }) => {
     const valid = validate(
       {
         name: [required, max(255)],
@@ -25,9 +25,9 @@ export default [
       { labels: { name: 'nombre', email: 'correo electrónico', password: 'contraseña' } },
     )
     const [nombre = '', ...apellido] = valid.name.split(/\s+/)
-    // Without a role the account opens nothing but the start page: someone of the company has to give it one.
-    const user = users.of(DEMO_COMPANY).create({
-      id_empresa_pertenece: DEMO_COMPANY,
+    // Anybody can register: it takes somebody of a company, on its page for new users, to open one's doors.
+    const user = users.of(NO_COMPANY).create({
+      id_empresa_pertenece: NO_COMPANY,
       nombre,
       apellido: apellido.join(' '),
       email: valid.email.toLowerCase(),
@@ -37,18 +37,21 @@ export default [
       roles: [],
     })
     renewSession(session, user.id)
-    sendVerification(user, url)
+    sendVerification(user)
     return redirect('verification.notice')
   }),
 
   gate(user => (user.email_verified_at ? undefined : redirect('verification.notice'))),
+  gate(({ id_empresa_pertenece, email }) =>
+    id_empresa_pertenece === NO_COMPANY ? page('accounts/guest/WithoutCompany', { email }) : undefined,
+  ),
 
   get('verification.notice', { path: '/verify-email', guard: account }, ({ user }) =>
     user.email_verified_at ? redirect('dashboard') : page('accounts/guest/VerifyEmail', { status: null }),
   ),
 
-  post('verification.send', { path: '/verify-email', guard: account }, ({ user, url }) => {
-    sendVerification(user, url)
+  post('verification.send', { path: '/verify-email', guard: account }, ({ user }) => {
+    sendVerification(user)
     return back().withProps({ status: 'verification-link-sent' })
   }),
 
@@ -63,7 +66,7 @@ export default [
   }),
 ]
 
-function sendVerification(user: StaffUser, { origin }: URL) {
-  const link = origin + urlOf('verification.verify', { token: issueToken('email', user) })
+function sendVerification(user: StaffUser) {
+  const link = ownAddress() + urlOf('verification.verify', { token: issueToken('email', user) })
   sendMail(user.email, 'Confirma tu correo electrónico', `Confirma tu cuenta en ${link}`)
 }

@@ -8,6 +8,7 @@ import { needsSecondStep, users } from '../../core/staff'
 import { flag, required, validate } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
 import { enter } from './enter'
+import { notePassword } from './freshPassword'
 import { forgiveMisses, noteMiss, secondsShut } from './guessing'
 import { askForCode } from './twoFactor'
 
@@ -37,7 +38,9 @@ export default [
       throw invalid({ requires_2fa: 'true' })
     }
     noteAccess('login', user, 'password')
-    return new RedirectReply(enter(session, user, remember ?? false))
+    const address = enter(session, user, remember ?? false)
+    notePassword(session)
+    return new RedirectReply(address)
   }),
 
   post('logout', { guard: open }, ({ session, user }) => {

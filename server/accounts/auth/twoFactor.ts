@@ -2,7 +2,6 @@ import { randomInt } from 'node:crypto'
 import { now } from '../../core/clock'
 import { guest } from '../../core/guards'
 import { sendMail } from '../../core/outbox'
-import { passwordMatches } from '../../core/passwords'
 import { invalid } from '../../core/refusals'
 import { back, page, RedirectReply, redirect } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
@@ -10,7 +9,9 @@ import type { Session } from '../../core/sessions'
 import { type StaffUser, users } from '../../core/staff'
 import { required, validate } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
+import { demandPassword } from '../sessions/ownPassword'
 import { enter } from './enter'
+import { notePassword } from './freshPassword'
 import { forgiveMisses, noteMiss, secondsShut } from './guessing'
 
 /** A password was right and the code that went out is still awaited. */
@@ -42,7 +43,9 @@ export default [
     }
     forgiveMisses(door)
     noteAccess('login_2fa', user, 'email')
-    return new RedirectReply(enter(session, user, pending.remember))
+    const address = enter(session, user, pending.remember)
+    notePassword(session)
+    return new RedirectReply(address)
   }),
 
   post('two-factor.resend', { guard: guest }, ({ session }) => {
@@ -57,9 +60,7 @@ export default [
   ),
 
   put('two-factor.update', { path: '/two-factor' }, ({ user }) => {
-    const { password } = validate({ password: [required] }, { labels: { password: 'contraseña' } })
-    if (!passwordMatches(password, user.password))
-      throw invalid({ password: 'La contraseña no es correcta.' })
+    demandPassword(user)
     const two_factor = !user.two_factor
     users.update(user.id, { two_factor })
     noteAccess(two_factor ? '2fa_enabled' : '2fa_disabled', user, 'email')

@@ -5,6 +5,7 @@ import { users } from '../../core/staff'
 import { required, validate } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
 import { enter } from '../auth/enter'
+import { demandFreshPassword } from '../auth/freshPassword'
 import { challengeFor } from './challenges'
 import {
   devicesOf,
@@ -29,12 +30,16 @@ export default [
     return { has_biometric: credentials.length > 0, credentials }
   }),
 
-  get('biometric.register.challenge', { guard: account }, ({ user, session }) => ({
-    challenge: challengeFor(session),
-    user: { id: user.id, email: user.email, name: `${user.nombre} ${user.apellido}` },
-  })),
+  get('biometric.register.challenge', { guard: account }, ({ user, session }) => {
+    demandFreshPassword(session)
+    return {
+      challenge: challengeFor(session),
+      user: { id: user.id, email: user.email, name: `${user.nombre} ${user.apellido}` },
+    }
+  }),
 
   post('biometric.register', { guard: account }, async visit => {
+    demandFreshPassword(visit.session)
     if ('platform' in visit.input) {
       const { device_name } = validate({
         device_name: [required],

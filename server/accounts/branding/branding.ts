@@ -37,17 +37,17 @@ async function upload(company: number) {
   return { success: true, path, message: 'Imagen subida exitosamente' }
 }
 
-const ofCompany = (rest: string) => ({
+const ofCompany = (rest: string, permission = 'editar empresas') => ({
   path: `/empresas/{empresa}/branding${rest}`,
-  permission: 'ver empresas',
+  permission,
 })
 const own = { permission: 'ver tema' }
 
 export default [
-  // Whoever hasn't signed in yet is a guest of the platform.
-  shared('branding', user => settingsOf(user?.id_empresa_pertenece ?? PLATFORM_OWNER)),
+  // Whoever belongs to no company is a guest of the platform.
+  shared('branding', user => settingsOf(user?.id_empresa_pertenece || PLATFORM_OWNER)),
 
-  get('empresas.branding.edit', ofCompany(''), ({ params }) => {
+  get('empresas.branding.edit', ofCompany('', 'ver empresas'), ({ params }) => {
     const { id, nombre_empresa } = askedCompany(params)
     return page('accounts/branding/EmpresaBranding', {
       empresa: { id, nombre_empresa },

@@ -1,7 +1,8 @@
 import { resource } from '../../core/resource'
 import { flag, idOf, max, required } from '../../core/validation'
+import { isPlatformOwner } from '../companies/records'
 import { cities, countries, countryChoices, regionChoices, regions } from './records'
-import { SILENT, uniqueWithin } from './writes'
+import { additionsOnly, SILENT, uniqueWithin } from './writes'
 
 const choices = () => ({ ...countryChoices(), ...regionChoices() })
 
@@ -22,7 +23,7 @@ export default resource('ciudades', {
     region: regions.find(city.id_region) ?? null,
     pais: countries.find(city.id_pais) ?? null,
   }),
-  listProps: choices,
+  listProps: () => ({ ...choices(), puedeEditar: isPlatformOwner() }),
   formProps: choices,
   rules: {
     id_pais: [required, idOf(countries)],
@@ -33,5 +34,6 @@ export default resource('ciudades', {
   labels: { id_pais: 'país', id_region: 'región', nombre_ciudad: 'nombre de la ciudad' },
   texts: SILENT,
   // The region knows its country better than the form does.
-  saving: city => ({ ...city, id_pais: regions.find(city.id_region)?.id_pais ?? city.id_pais }),
+  saving: (city, known) =>
+    additionsOnly({ ...city, id_pais: regions.find(city.id_region)?.id_pais ?? city.id_pais }, known),
 })

@@ -1,7 +1,8 @@
 import { resource } from '../../core/resource'
 import { flag, idOf, max, optional, required } from '../../core/validation'
+import { isPlatformOwner } from '../companies/records'
 import { chileanRegionChoices, communes, regions } from './records'
-import { SILENT, uniqueWithin } from './writes'
+import { additionsOnly, SILENT, uniqueWithin } from './writes'
 
 export default resource('comunas', {
   records: communes,
@@ -13,7 +14,7 @@ export default resource('comunas', {
   sort: 'nombre',
   sortable: { region: commune => regions.find(commune.region_id)?.nombre },
   show: commune => ({ ...commune, region: regions.find(commune.region_id) ?? null }),
-  listProps: chileanRegionChoices,
+  listProps: () => ({ ...chileanRegionChoices(), puedeEditar: isPlatformOwner() }),
   formProps: chileanRegionChoices,
   rules: {
     region_id: [required, idOf(regions)],
@@ -23,4 +24,5 @@ export default resource('comunas', {
   },
   labels: { region_id: 'región', codigo: 'código' },
   texts: SILENT,
+  saving: additionsOnly,
 })

@@ -1,7 +1,8 @@
 import { resource } from '../../core/resource'
 import { flag, max, optional, required, unique } from '../../core/validation'
+import { isPlatformOwner } from '../companies/records'
 import { countries } from './records'
-import { SILENT } from './writes'
+import { additionsOnly, SILENT } from './writes'
 
 export default resource('paises', {
   records: countries,
@@ -19,4 +20,6 @@ export default resource('paises', {
   },
   labels: { nombre_pais: 'nombre del país', codigo_telefonico: 'código telefónico' },
   texts: SILENT,
+  listProps: () => ({ puedeEditar: isPlatformOwner() }),
+  saving: additionsOnly,
 })

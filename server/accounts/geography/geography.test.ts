@@ -41,6 +41,14 @@ describe('the geography catalogue', () => {
     expect(JSON.stringify(await ask('/regiones/by-pais/3'))).not.toContain('Santa Cruz')
   })
 
+  it('is changed by the owner of the platform alone', async () => {
+    const change = { nombre_pais: 'Perú', abreviatura: 'PE', estado: false }
+    expect((await admin.json('PUT', '/paises/3', change)).status).toBe(422)
+    expect((await admin.json('PUT', '/regiones/13', { id_pais: 1, nombre: 'Otra' })).status).toBe(422)
+    const owner = await server.signIn('superadmin')
+    expect((await owner.json('PUT', '/paises/3', { ...change, estado: true })).status).toBe(200)
+  })
+
   it('keeps a city in the country of its region', async () => {
     const { ciudad } = await post('/ciudades', { nombre_ciudad: 'Olivar', id_pais: 2, id_region: 6 })
     expect(ciudad.id_pais).toBe(1)

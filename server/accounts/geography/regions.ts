@@ -1,7 +1,8 @@
 import { resource } from '../../core/resource'
 import { flag, idOf, max, optional, required } from '../../core/validation'
+import { isPlatformOwner } from '../companies/records'
 import { countries, countryChoices, regions } from './records'
-import { SILENT, uniqueWithin } from './writes'
+import { additionsOnly, SILENT, uniqueWithin } from './writes'
 
 export default resource('regiones', {
   records: regions,
@@ -13,7 +14,7 @@ export default resource('regiones', {
   sort: 'nombre',
   sortable: { pais: region => countries.find(region.id_pais)?.nombre_pais },
   show: region => ({ ...region, pais: countries.find(region.id_pais) ?? null }),
-  listProps: countryChoices,
+  listProps: () => ({ ...countryChoices(), puedeEditar: isPlatformOwner() }),
   formProps: countryChoices,
   rules: {
     id_pais: [required, idOf(countries)],
@@ -25,4 +26,5 @@ export default resource('regiones', {
   },
   labels: { id_pais: 'país', codigo: 'código', numero_romano: 'número romano', tipo_nombre: 'tipo' },
   texts: SILENT,
+  saving: additionsOnly,
 })

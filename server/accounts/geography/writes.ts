@@ -1,9 +1,19 @@
 import type { Collection, Stored } from '../../core/records'
+import { refused } from '../../core/refusals'
 import { fold } from '../../core/text'
 import type { Rule } from '../../core/validation'
+import { isPlatformOwner } from '../companies/records'
 
 /** These forms announce their own success. */
 export const SILENT = { stored: '', updated: '', destroyed: '' }
+
+/** Every company adds to the catalogue that all share; what is there already only the platform's owner changes. */
+export function additionsOnly<Values, Entry>(values: Values, entry: Entry | undefined): Values {
+  if (entry && !isPlatformOwner()) {
+    throw refused('Todas las empresas usan este dato: solo Velora puede cambiarlo.')
+  }
+  return values
+}
 
 /** No other record of the same parent has this name: there is a Santa Cruz in more than one country. */
 export const uniqueWithin = <T extends Stored>(

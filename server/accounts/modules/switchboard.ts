@@ -9,14 +9,15 @@ import { askedCompany, isPlatformOwner } from '../companies/records'
 import { announceAccess } from '../roles/announce'
 import { applySwitches, CORE, permissionsBySlug, tenantModules } from './records'
 
-const allowed = { permission: 'ver empresas' }
+const seeing = { permission: 'ver empresas' }
+const switching = { permission: 'editar empresas' }
 
 const announce = (company: number) => announceAccess(users.of(company).all(), 'ModuleChanged')
 
 const isPartOf = (slug: string, { modulo_slug }: TenantModule) => modulo_slug.split('.')[0] === slug
 
 export default [
-  get('empresas.modulos.index', { path: '/empresas/{empresa}/modulos', ...allowed }, ({ params }) => {
+  get('empresas.modulos.index', { path: '/empresas/{empresa}/modulos', ...seeing }, ({ params }) => {
     const { id, nombre_empresa } = askedCompany(params)
     return page('accounts/modules/Modulos', {
       empresa: { id, nombre_empresa },
@@ -26,7 +27,7 @@ export default [
 
   patch(
     'empresas.modulos.update-individual',
-    { path: '/empresas/{empresa}/modulos/{moduloId}', ...allowed },
+    { path: '/empresas/{empresa}/modulos/{moduloId}', ...switching },
     ({ params }) => {
       const { id } = askedCompany(params)
       const modules = tenantModules.of(id)
@@ -49,7 +50,7 @@ export default [
 
   post(
     'empresas.modulos.sync-permisos',
-    { path: '/empresas/{empresa}/modulos/sync-permisos', ...allowed },
+    { path: '/empresas/{empresa}/modulos/sync-permisos', ...switching },
     ({ params }) => {
       if (!isPlatformOwner()) throw forbidden()
       const { id } = askedCompany(params)

@@ -9,6 +9,7 @@ import { passwordRequirements } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
 import { demandPassword } from '../sessions/ownPassword'
 import { sentSessions } from '../sessions/sessions'
+import { keepingAdministrator } from '../users/authority'
 import { people, sentPerson } from '../users/records'
 
 const TEN_MEGABYTES = 10 * 1024
@@ -102,13 +103,8 @@ export default [
 
   del('profile.destroy', { path: '/profile' }, ({ user, session }) => {
     demandPassword(user)
-    const isLast = !people
-      .where({ estado_usuario: 'Activo' })
-      .some(other => other.id !== user.id && other.roles.includes('Admin'))
-    if (isLast && user.roles.includes('Admin')) {
-      throw invalid({ password: 'Eres la única persona que administra la empresa.' })
-    }
-    people.update(user.id, { estado_usuario: 'Borrar' })
+    const last = invalid({ password: 'Eres la única persona que administra la empresa.' })
+    keepingAdministrator(last, () => people.update(user.id, { estado_usuario: 'Borrar' }))
     renewSession(session, null)
     return redirect('welcome')
   }),

@@ -31,6 +31,35 @@ it('takes single permissions from the role that has them all', async () => {
   expect(props.errors.permissions).toMatch(/«ver tema»/)
 })
 
+it('stays with somebody who can mend the roles', async () => {
+  const all = await permissionsOf(2)
+  const keep = (...gone: string[]) =>
+    admin.send('PUT', '/roles/2', {
+      name: 'Admin',
+      permissions: all.filter((name: string) => !gone.includes(name)),
+    })
+  expect((await keep('ver roles')).props.errors.permissions).toMatch(/nadie podría/)
+  // What they took from themselves they can put back.
+  await keep('ver empresas')
+  await keep()
+  expect(await permissionsOf(2)).toEqual(all)
+})
+
+it('lets nobody take from others what they lack themselves', async () => {
+  await admin.send('POST', '/roles', { name: 'Auditor', permissions: ['ver roles'] })
+  await admin.send('PUT', '/users/7', {
+    nombre: 'Ignacio',
+    apellido: 'Tapia',
+    email_corporativo: 'nuevo@velora.test',
+    roles: ['Auditor'],
+  })
+  const auditor = await server.signIn('nuevo')
+  const { props } = await auditor.send('PUT', '/roles/2', { name: 'Admin', permissions: ['ver roles'] })
+  expect(props.errors.permissions).toMatch(/No puedes quitar/)
+  const { id } = (await find('Bodeguero'))!
+  expect((await auditor.send('DELETE', `/roles/${id}`)).props.flash.error).toMatch(/No tienes permiso/)
+})
+
 it.each([
   ['Admin', /no se puede eliminar/],
   ['Coordinador', /está en uso/],

@@ -1,5 +1,4 @@
 import { isProtectedRole, type RoleRow } from '@/accounts/model/roles'
-import { currentVisit } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { invalid, refused } from '../../core/refusals'
 import { page } from '../../core/replies'
@@ -7,6 +6,7 @@ import { resource } from '../../core/resource'
 import { get } from '../../core/routes'
 import { permissionsOf, type Role, roles, type StaffUser, users } from '../../core/staff'
 import { flag, max, type Rule, required, unique } from '../../core/validation'
+import { keepingAdministrator } from '../users/authority'
 import { announceAccess } from './announce'
 import { grantablePermissions, groupedPermissions } from './permissionPlaces'
 
@@ -37,12 +37,24 @@ const names: Rule<string[]> = {
   },
 }
 
-/** Nobody hands on what they may not do themselves. */
-function refuseBeyondOwn(added: string[]) {
-  const own = new Set(permissionsOf(currentVisit().user as StaffUser))
-  const beyond = added.find(name => !own.has(name))
-  if (beyond) throw invalid({ permissions: `No puedes dar el permiso «${beyond}» porque tú no lo tienes.` })
+/** Nobody hands on what they may not do themselves, nor takes it from others. */
+function refuseBeyondOwn(user: StaffUser, before: string[], after: string[]) {
+  const own = new Set(permissionsOf(user))
+  const lacks = (names: string[], others: string[]) =>
+    names.find(name => !others.includes(name) && !own.has(name))
+  const given = lacks(after, before)
+  if (given) throw invalid({ permissions: `No puedes dar el permiso «${given}» porque tú no lo tienes.` })
+  const taken = lacks(before, after)
+  if (taken) throw invalid({ permissions: `No puedes quitar el permiso «${taken}» porque tú no lo tienes.` })
 }
+
+/** A role's name and its second step protect all that it allows. */
+const allowsMore = (user: StaffUser, role: Role) => {
+  const own = new Set(permissionsOf(user))
+  return heldBy(role).some(name => !own.has(name))
+}
+
+const LAST = 'Después de este cambio nadie podría administrar los roles de la empresa.'
 
 export default [
   get('roles.index', { permission: 'ver roles' }, () => {
@@ -77,23 +89,34 @@ export default [
       permissions: heldBy(role),
     }),
     formProps: () => ({ permisosAgrupados: groupedPermissions() }),
-    saving: ({ name, require_2fa = false, permissions }, role) => {
-      if (role && name !== role.name) {
-        if (isProtectedRole(role.name)) throw invalid({ name: 'Este rol conserva su nombre.' })
-        for (const user of holdersOf(role)) {
-          users.update(user.id, { roles: user.roles.map(held => (held === role.name ? name! : held)) })
-        }
-      }
+    saving: ({ name, require_2fa = false, permissions }, role, { user }) => {
       const chosen = permissions ?? []
+      const isOther = role && (name !== role.name || require_2fa !== (role.require_2fa ?? false))
+      if (isOther && allowsMore(user, role)) throw invalid({ name: 'Este rol permite más que los tuyos.' })
+      if (role && name !== role.name && isProtectedRole(role.name))
+        throw invalid({ name: 'Este rol conserva su nombre.' })
       const before = role ? heldBy(role) : []
-      refuseBeyondOwn(chosen.filter(held => !before.includes(held)))
-      if (!role?.all_permissions) return { name, require_2fa, permissions: chosen }
+      // What administrators took from their own role they can put back: nobody else could.
+      const isOwn = role?.all_permissions && user.roles.includes(role.name)
+      refuseBeyondOwn(user, isOwn ? [...new Set([...before, ...chosen])] : before, chosen)
+      if (!role) return { name, require_2fa, permissions: chosen }
       // What later versions bring belongs to this role too, so it remembers what it lacks.
-      const withheld = grantablePermissions().filter(held => !chosen.includes(held))
-      return { name, require_2fa, withheld }
+      const values = role.all_permissions
+        ? { name, require_2fa, withheld: grantablePermissions().filter(held => !chosen.includes(held)) }
+        : { name, require_2fa, permissions: chosen }
+      keepingAdministrator(invalid({ permissions: LAST }), () => {
+        const holders = holdersOf(role)
+        roles.update(role.id, values)
+        for (const { id, roles: names } of name === role.name ? [] : holders) {
+          users.update(id, { roles: names.map(held => (held === role.name ? name! : held)) })
+        }
+      })
+      return values
     },
-    removing: role => {
+    removing: (role, { user }) => {
       if (isProtectedRole(role.name)) throw refused('Este rol no se puede eliminar.')
+      if (!permissionsOf(user).includes('crear roles') || allowsMore(user, role))
+        throw refused('No tienes permiso para eliminar este rol.')
       const count = holdersOf(role).length
       if (count) throw refused(`El rol ${role.name} está en uso: lo tienen ${count} usuarios.`)
     },

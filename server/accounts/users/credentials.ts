@@ -1,6 +1,8 @@
 import { randomInt } from 'node:crypto'
+import { ownAddress } from '../../core/address'
 import { currentVisit } from '../../core/context'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
+import { urlOf } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { changePassword } from '../auth/passwords'
 
@@ -16,10 +18,10 @@ function temporaryPassword(): string {
 
 /** Gives the user a temporary password and tells them through the channel. */
 export function sendCredentials(user: StaffUser, via: Channel) {
-  const { session, url } = currentVisit()
+  const { session } = currentVisit()
   const password = temporaryPassword()
   changePassword(user, password, { temporary: true, session })
-  const text = `Tu usuario es ${user.email} y tu contraseña temporal ${password}. Entra en ${url.origin}/login`
+  const text = `Tu usuario es ${user.email} y tu contraseña temporal ${password}. Entra en ${ownAddress()}${urlOf('login')}`
   if (via === 'whatsapp') sendWhatsApp(user.telefono_corporativo ?? '', text)
   else sendMail(user.email, 'Tus datos de acceso', text)
 }

@@ -47,11 +47,97 @@ it('never gives a role that may do more than who gives it', async () => {
     roles: ['Recursos Humanos'],
   })
   const people = await server.signIn('coordinador')
-  const change = { ...PERSON, email_corporativo: 'agente@velora.test' }
-  const refused = await people.send('PUT', '/users/4', { ...change, roles: ['Admin'] })
+  const change = { ...PERSON, email_corporativo: 'nuevo@velora.test' }
+  const refused = await people.send('PUT', '/users/7', { ...change, roles: ['Admin'] })
   expect(refused.props.errors.roles).toMatch(/permite más que los tuyos/)
-  const accepted = await people.send('PUT', '/users/4', { ...change, roles: ['Recursos Humanos'] })
+  const accepted = await people.send('PUT', '/users/7', { ...change, roles: ['Recursos Humanos'] })
   expect(accepted.props.errors).toEqual({})
+  await admin.send('PUT', '/users/7', { ...change, roles: [] })
+})
+
+it('keeps the account of whoever may do more out of the hands of others', async () => {
+  const people = await server.signIn('coordinador')
+  const { user } = (await people.visit('/users/2/edit')).props
+  const save = async (changes: object) => {
+    const roles = user.roles.map(({ name }: { name: string }) => name)
+    return (await people.send('PUT', '/users/2', { ...user, roles, ...changes })).props.errors
+  }
+  expect(Object.keys(await save({ email_corporativo: 'mio@velora.test' }))).toEqual(['email_corporativo'])
+  expect(Object.keys(await save({ telefono_corporativo: '+56911111111' }))).toEqual(['telefono_corporativo'])
+  expect(Object.keys(await save({ roles: [] }))).toEqual(['roles'])
+  expect(await save({ direccion: 'Irarrázaval 2401' })).toEqual({})
+  expect((await people.json('POST', '/users/2/reset-password', { enviar_via: 'email' })).status).toBe(422)
+  const { props } = await people.send('PATCH', '/users/2/estado', { estado_usuario: 'Inactivo' })
+  expect(props.flash.error).toMatch(/puede más que tú/)
+})
+
+it('opens nothing to whoever registers, until a company takes the account in', async () => {
+  const password = 'Cordillera-2027'
+  const visitor = server.visitor()
+  await visitor.visit('/register')
+  const account = {
+    name: 'Iván Rojas',
+    email: 'ivan@empresa.test',
+    password,
+    password_confirmation: password,
+  }
+  await visitor.send('POST', '/register', account)
+  const link = (await messages()).at(-1)!.text.match(/http\S+/)![0]
+  await visitor.visit(new URL(link).pathname)
+  expect((await visitor.visit('/dashboard')).component).toMatch(/WithoutCompany$/)
+  expect((await visitor.json('GET', '/api/offline-sync/qpl/initial')).status).toBe(403)
+
+  const { props } = await admin.send('POST', '/users', { ...PERSON, email_corporativo: account.email })
+  expect(props.errors).toEqual({})
+  expect((await visitor.visit('/dashboard')).component).toMatch(/Dashboard$/)
+})
+
+it('gives no company to whoever registered an address without reading its mail', async () => {
+  const password = 'Cordillera-2027'
+  const squatter = server.visitor()
+  await squatter.visit('/register')
+  const account = { name: 'X', email: 'gerente@empresa.test', password, password_confirmation: password }
+  await squatter.send('POST', '/register', account)
+  await admin.send('POST', '/users', { ...PERSON, email_corporativo: account.email })
+  expect((await squatter.visit('/dashboard')).url).toBe('/login')
+  expect((await squatter.send('POST', '/login', account)).props.errors.email).toBeTruthy()
+})
+
+it('ends what a phone keeps with the password, and trusts a device only after one', async () => {
+  const phone = server.visitor()
+  const email = 'tecnico2@velora.test'
+  const device = { device_name: 'android', platform: 'capacitor', biometry_type: 'fingerprint' }
+  await phone.visit('/login')
+  await phone.send('POST', '/login', { email, password: process.env.DEMO_PASSWORD ?? 'velora-demo' })
+  const { session_token } = (await phone.json('POST', '/biometric/register', device)).data
+  const enter = () =>
+    server.visitor().json('POST', '/biometric/login', { session_token, platform: 'capacitor' })
+  expect((await enter()).status).toBe(200)
+  await admin.json('POST', '/users/6/reset-password', { enviar_via: 'email' })
+  expect((await enter()).status).toBe(422)
+  // A session that somebody left open.
+  const open = await server.signIn('tecnico')
+  expect((await open.json('POST', '/biometric/register', device)).status).toBe(423)
+})
+
+it('writes links to its own address, whatever a request calls it', async () => {
+  const visitor = server.visitor()
+  await visitor.visit('/login')
+  const form = { email: 'agente@velora.test', method: 'email' }
+  await visitor.send('POST', '/forgot-password', form, {
+    'X-Forwarded-Host': 'trampa.test',
+    Host: 'trampa.test',
+  })
+  expect((await messages()).at(-1)!.text).toContain(`${server.url}/reset-password/`)
+})
+
+it('stops guesses at a password wherever it is asked for', async () => {
+  const open = await server.signIn('dospasos')
+  const guess = () => open.send('POST', '/confirm-password', { password: 'otra' })
+  for (let time = 0; time < 5; time++) await guess()
+  const error = /Demasiados intentos/
+  expect((await guess()).props.errors.password).toMatch(error)
+  expect((await open.send('PUT', '/two-factor', { password: 'otra' })).props.errors.password).toMatch(error)
 })
 
 it('keeps administrators from locking themselves out', async () => {

@@ -6,7 +6,8 @@ import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { del, get, patch, post, put } from '../../core/routes'
-import { permissionsOf, roles, type StaffUser } from '../../core/staff'
+import type { Session } from '../../core/sessions'
+import { NO_COMPANY, permissionsOf, roles, type StaffUser } from '../../core/staff'
 import {
   date,
   email,
@@ -21,9 +22,11 @@ import {
 } from '../../core/validation'
 import { lastSignIns } from '../accessLog/record'
 import { forgiveMisses } from '../auth/guessing'
+import { changePassword } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
 import { positions } from '../positions'
 import { announceAccess } from '../roles/announce'
+import { beyond, keepingAdministrator } from './authority'
 import { sendCredentials } from './credentials'
 import { doorOf, type Person, people, sentPerson } from './records'
 
@@ -79,7 +82,11 @@ function readForm(record?: Saved<Person>) {
 const ownAddress: Rule = {
   check: (value, { record }) =>
     people.everywhere.first(
-      other => other.email === String(value).toLowerCase() && other.id !== record?.id,
+      other =>
+        other.email === String(value).toLowerCase() &&
+        other.id !== record?.id &&
+        // An account without a company can be taken in, but not merged with another.
+        (record !== undefined || other.id_empresa_pertenece !== NO_COMPANY),
     ) && 'Ya hay un usuario con este correo.',
 }
 
@@ -93,6 +100,28 @@ function refuseBeyondOwn(user: StaffUser, wanted: readonly string[], held: reado
   )
   if (beyond) throw invalid({ roles: `No puedes dar el rol ${beyond}: permite más que los tuyos.` })
 }
+
+/** The way into an account and what it opens: only for those who may do everything that the account may. */
+const GUARDED = ['email', 'telefono_corporativo', 'estado_usuario', 'roles'] as const
+const FIELDS = { email: 'email_corporativo' } as Partial<Record<(typeof GUARDED)[number], string>>
+
+function refuseTakingOver(user: StaffUser, person: Person, changes: Partial<Person>) {
+  const changed = GUARDED.find(
+    field => field in changes && String(changes[field] ?? '') !== String(person[field] ?? ''),
+  )
+  if (changed && beyond(user, person)) {
+    throw invalid({
+      [FIELDS[changed] ?? changed]: `No puedes cambiar esto: ${person.nombre} puede más que tú.`,
+    })
+  }
+}
+
+function refuseWithoutAuthority(user: StaffUser, person: Person) {
+  if (beyond(user, person))
+    throw refused(`No puedes hacerlo: ${person.nombre} ${person.apellido} puede más que tú.`)
+}
+
+const LAST = 'La empresa se quedaría sin nadie que la administre.'
 
 const formProps = () => ({
   roles: roles
@@ -145,22 +174,14 @@ export default [
 
   get('users.create', { permission: 'crear usuarios' }, () => page('accounts/users/UserCreate', formProps())),
 
-  post('users.store', { permission: 'crear usuarios' }, ({ user }) => {
+  post('users.store', { permission: 'crear usuarios' }, ({ user, session }) => {
     const values = readForm()
     const { enviar_via } = validate({ enviar_via: [optional, channels] })
     if (enviar_via === 'whatsapp' && !values.telefono_corporativo) {
       throw invalid({ telefono_corporativo: 'Para enviar las credenciales por WhatsApp falta el teléfono.' })
     }
     refuseBeyondOwn(user, values.roles, [])
-    // Nobody knows this one: a first password only comes with the credentials.
-    const password = hashPassword(randomBytes(24).toString('hex'))
-    const created = people.create({
-      ...values,
-      id_empresa_pertenece: user.id_empresa_pertenece,
-      // The company vouches for the addresses that it gives out.
-      email_verified_at: nowIso(),
-      password,
-    })
+    const created = takeIn(values, user.id_empresa_pertenece, session)
     if (enviar_via) sendCredentials(created, enviar_via)
     const sent = enviar_via ? ' Sus datos de acceso van en camino.' : ''
     return redirect('users.index').with({ success: `Usuario creado exitosamente.${sent}` })
@@ -178,8 +199,9 @@ export default [
     const person = people.findOrFail(params.user)
     const values = readForm(person)
     refuseBeyondOwn(user, values.roles, person.roles)
+    refuseTakingOver(user, person, values)
     if (person.id === user.id) refuseLockingOut({ ...person, ...values })
-    const updated = people.update(person.id, values)
+    const updated = keepingAdministrator(invalid({ roles: LAST }), () => people.update(person.id, values))
     announceAccess([updated])
     return redirect('users.index').with({ success: 'Usuario actualizado exitosamente.' })
   }),
@@ -188,7 +210,8 @@ export default [
     const person = people.findOrFail(params.user)
     const { estado_usuario } = validate({ estado_usuario: [required, oneOf('Activo', 'Inactivo')] })
     if (person.id === user.id) throw refused('No puedes desactivar tu propia cuenta.')
-    people.update(person.id, { estado_usuario })
+    refuseWithoutAuthority(user, person)
+    keepingAdministrator(refused(LAST), () => people.update(person.id, { estado_usuario }))
     const done = estado_usuario === 'Activo' ? 'puede entrar otra vez' : 'ya no puede entrar'
     return back().with({ success: `${person.nombre} ${person.apellido} ${done}.` })
   }),
@@ -199,8 +222,9 @@ export default [
     return back().with({ success: `${person.nombre} ${person.apellido} puede intentarlo otra vez.` })
   }),
 
-  post('users.reset-password', { path: '/users/{user}/reset-password', ...editing }, ({ params }) => {
+  post('users.reset-password', { path: '/users/{user}/reset-password', ...editing }, ({ user, params }) => {
     const person = people.findOrFail(params.user)
+    refuseWithoutAuthority(user, person)
     const { enviar_via } = validate({ enviar_via: [required, channels] })
     if (enviar_via === 'whatsapp' && !person.telefono_corporativo) {
       throw refused('El usuario no tiene un teléfono para recibirla por WhatsApp.')
@@ -214,11 +238,26 @@ export default [
   del('users.destroy', { permission: 'eliminar usuarios' }, ({ user, params }) => {
     const person = people.findOrFail(params.user)
     if (person.id === user.id) throw refused('No puedes eliminar tu propia cuenta.')
+    refuseWithoutAuthority(user, person)
     // Tickets and documents keep their author: the account only stops to be one.
-    people.update(person.id, { estado_usuario: 'Borrar' })
+    keepingAdministrator(refused(LAST), () => people.update(person.id, { estado_usuario: 'Borrar' }))
     return back().with({ success: `${person.nombre} ${person.apellido} quedó marcado para borrar.` })
   }),
 ]
+
+/** A new account, or the one that the person has already made at this address. */
+function takeIn(values: ReturnType<typeof readForm>, company: number, session: Session) {
+  // Nobody knows this one: a first password only comes with the credentials.
+  const unknown = randomBytes(24).toString('hex')
+  const waiting = people.of(NO_COMPANY).first({ email: values.email })
+  // Anybody can register an address; only who has confirmed it keeps the password.
+  if (waiting && !waiting.email_verified_at) changePassword(waiting, unknown, { session })
+  // The company vouches for the addresses that it gives out.
+  const person = { ...values, id_empresa_pertenece: company, email_verified_at: nowIso() }
+  return waiting
+    ? people.everywhere.update(waiting.id, person)
+    : people.create({ ...person, password: hashPassword(unknown) })
+}
 
 /** Whoever takes this screen away from themselves can't give it back. */
 function refuseLockingOut(person: Person) {

@@ -1,5 +1,5 @@
 import { createPasskey, type PasskeyUser, signWithPasskey } from '@/accounts/biometric/passkey'
-import { outcomeOf, type SignInReply, type Way } from '@/accounts/biometric/way'
+import { outcomeOf, PASSWORD_NEEDED, type SignInReply, type Way } from '@/accounts/biometric/way'
 import { request } from '@/lib/http'
 
 /** In a browser: a passkey, whose public half the server keeps. */
@@ -9,6 +9,7 @@ export const browserWay: Way = {
       'GET',
       '/biometric/register/challenge',
     )
+    if (start.status === PASSWORD_NEEDED) return 'needsPassword'
     if (!start.ok) throw new Error('Error al generar challenge')
     const credential = await createPasskey(start.data.challenge, start.data.user, kind)
     const { ok } = await request('POST', '/biometric/register', { body: credential })

@@ -1,6 +1,6 @@
 import { SHELL_MARKER } from '@/accounts/biometric/authenticator'
 import { sessionToken } from '@/accounts/biometric/deviceMemory'
-import { outcomeOf, type SignInReply, type Way } from '@/accounts/biometric/way'
+import { outcomeOf, PASSWORD_NEEDED, type SignInReply, type Way } from '@/accounts/biometric/way'
 import { SENDER_NAME } from '@/lib/brand'
 import { csrfToken } from '@/lib/csrf'
 import { type BiometryPrompt, phoneShell } from '@/lib/device/shell'
@@ -20,6 +20,7 @@ export const shellWay: Way = {
     const { ok, status, data } = await request<{ session_token: string }>('POST', '/biometric/register', {
       body: { device_name: `${shell.platform} ${kind}`, platform: SHELL_MARKER, biometry_type: kind },
     })
+    if (status === PASSWORD_NEEDED) return 'needsPassword'
     if (!ok) throw new Error(`Error ${status}: ${asText(data).slice(0, 100)}`)
     await sessionToken.keep(data.session_token)
     return 'done'

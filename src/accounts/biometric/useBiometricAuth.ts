@@ -55,7 +55,9 @@ export function useBiometricAuth() {
     }
     try {
       const way = await loadWay()
-      if ((await way.register(biometryType)) === 'cancelled') return false
+      const outcome = await way.register(biometryType)
+      if (outcome === 'needsPassword') router.visit(route('password.confirm'))
+      if (outcome !== 'done') return false
     } catch (failure) {
       toast.error(
         `${phoneShell() ? 'Biometría' : 'Error biométrico'}: ${messageOf(failure, 'Error desconocido')}`,

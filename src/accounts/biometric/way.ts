@@ -9,9 +9,12 @@ type SignInOutcome =
 
 /** How a device proves who holds it. Both operations fail with an error that names the reason. */
 export type Way = {
-  register: (kind: BiometryType | null) => Promise<'done' | 'cancelled'>
+  register: (kind: BiometryType | null) => Promise<'done' | 'cancelled' | 'needsPassword'>
   signIn: () => Promise<SignInOutcome>
 }
+
+/** The server wants the password once more before it trusts a device. */
+export const PASSWORD_NEEDED = 423
 
 export type SignInReply = { success?: boolean; redirect?: string | null }
 

@@ -1,8 +1,8 @@
-import { Head, Link } from '@inertiajs/react'
+import { Head, Link, usePage } from '@inertiajs/react'
 import { Pencil, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { areaStates, asFlag } from '@/accounts/model/states'
-import type { PaginatedData } from '@/lib/page'
+import type { PaginatedData, SharedPageProps } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -46,6 +46,8 @@ export function CatalogueList<Row extends Entry>({
   states = areaStates,
   children,
 }: CatalogueListProps<Row>) {
+  // Entries belong to all companies, so that not everybody who adds one may change it.
+  const { puedeEditar = true } = usePage<SharedPageProps & { puedeEditar?: boolean }>().props
   const list = useServerList(route(`${name}.index`), filters, { only: [name, 'filters'] })
   const state: Column<Row> = {
     key: 'estado',
@@ -78,11 +80,15 @@ export function CatalogueList<Row extends Entry>({
         columns={[...columns, state]}
         sort={list.sort}
         loading={list.loading}
-        actions={row => (
-          <MenuItem icon={<Pencil />} render={<Link href={route(`${name}.edit`, row.id)} />}>
-            Editar
-          </MenuItem>
-        )}
+        actions={
+          puedeEditar
+            ? row => (
+                <MenuItem icon={<Pencil />} render={<Link href={route(`${name}.edit`, row.id)} />}>
+                  Editar
+                </MenuItem>
+              )
+            : undefined
+        }
         empty={<EmptyState title={list.isFiltered ? noneFoundText : emptyText} />}
       />
       <Pagination data={rows} />
