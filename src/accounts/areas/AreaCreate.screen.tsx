@@ -36,7 +36,7 @@ export default function AreaCreate() {
         removeStored(DRAFT)
         if (!isQueued(page)) return removeStored(PENDING)
         writeStored(PENDING, { ...data, timestamp: Date.now(), requestId: page.requestId })
-        forgetWhenSent(page, DRAFT)
+        forgetWhenSent(page, DRAFT, PENDING)
         setIsPending(true)
         alert('Sin conexión. Los datos se guardarán y enviarán automáticamente cuando regrese la conexión.')
       },

@@ -1,7 +1,8 @@
 import clsx from 'clsx'
 import { RefreshCw, Server, Smartphone, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { differ, firstFields, hiddenDifferences, showValue } from '@/offline/conflicts/recordFields'
+import { fieldLabel } from '@/offline/conflicts/fieldLabel'
+import { comparedFields, showValue } from '@/offline/conflicts/recordFields'
 import { tableLabel } from '@/offline/conflicts/tableLabels'
 import type { Conflict, Resolution } from '@/offline/conflicts/useConflicts'
 import type { Row } from '@/offline/store/values'
@@ -32,23 +33,7 @@ export function ConflictCard({ conflict: { table, record }, isResolving, onChoos
         </div>
         <Badge tone="error">Conflicto</Badge>
       </header>
-      <div className="grid gap-4 p-4 phone:grid-cols-2">
-        <Version
-          title="Tu versión (Local)"
-          icon={<Smartphone />}
-          className="text-info-ink"
-          record={record}
-          other={server}
-        />
-        <Version
-          title="Versión del servidor"
-          icon={<Server />}
-          className="text-success-ink"
-          record={server}
-          other={record}
-        />
-        {server && <HiddenDifferences local={record} server={server} />}
-      </div>
+      <Versions local={record} server={server} />
       <footer className="flex justify-end gap-2 px-4 pb-4 max-phone:flex-col-reverse">
         <Button variant="outline" disabled={isResolving} onClick={() => onChoose('server')}>
           <Server />
@@ -63,84 +48,58 @@ export function ConflictCard({ conflict: { table, record }, isResolving, onChoos
   )
 }
 
-type VersionProps = { title: string; icon: ReactNode; className: string; record?: Row; other?: Row }
+type VersionsProps = { local: Row; server: Row | undefined }
 
-function Version({ title, icon, className, record, other }: VersionProps) {
+/** Side by side, one line a field; on phones one below the other. */
+function Versions({ local, server }: VersionsProps) {
+  const fields = comparedFields(local, server)
   return (
-    <section className="min-w-0">
-      <h4 className={clsx('flex items-center gap-2 font-medium [&>svg]:size-4', className)}>
-        {icon}
-        {title}
-      </h4>
-      {record ? (
-        <dl className="mt-2 flex flex-col gap-1">
-          {firstFields(record).map(([name, value]) => (
-            <Field key={name} name={name}>
-              <Value value={value} isDifferent={other !== undefined && differ(value, other[name])} />
-            </Field>
-          ))}
-        </dl>
-      ) : (
-        <p className="mt-2 text-muted-foreground italic">Sin datos del servidor</p>
-      )}
-    </section>
-  )
-}
-
-/** Nobody should decide over a field that isn't in sight. */
-function HiddenDifferences({ local, server }: { local: Row; server: Row }) {
-  const differences = hiddenDifferences(local, server)
-  if (differences.length === 0) return null
-  return (
-    <section className="min-w-0 phone:col-span-2">
-      <h4 className="font-medium text-muted-foreground">Diferencias</h4>
-      {differences.map(({ name, local, server }) => (
-        <div key={name} className="mt-2 grid gap-x-4 gap-y-1 phone:grid-cols-2">
-          <Side name={name} value={local} from="Tu versión" icon={<Smartphone />} className="text-info-ink" />
-          <Side name={name} value={server} from="Servidor" icon={<Server />} className="text-success-ink" />
+    <div className="grid gap-x-4 gap-y-2 p-4 phone:grid-cols-2">
+      <Heading icon={<Smartphone />} className="text-info-ink">
+        Tu versión (Local)
+      </Heading>
+      <Heading icon={<Server />} className="text-success-ink">
+        Versión del servidor
+      </Heading>
+      {fields.map(({ name, local, server: theirs, isDifferent }) => (
+        <div key={name} className="col-span-full grid gap-x-4 gap-y-1 phone:grid-cols-subgrid">
+          <Side icon={<Smartphone />} className="text-info-ink" isDifferent={isDifferent}>
+            <span className="text-muted-foreground">{fieldLabel(name)}:</span> {showValue(local)}
+          </Side>
+          {server && (
+            <Side icon={<Server />} className="text-success-ink" isDifferent={isDifferent}>
+              <span className="text-muted-foreground">{fieldLabel(name)}:</span> {showValue(theirs)}
+            </Side>
+          )}
         </div>
       ))}
-    </section>
-  )
-}
-
-type SideProps = { name: string; value: unknown; from: string; icon: ReactNode; className: string }
-
-/** In full: long texts differ at their end. */
-function Side({ name, value, from, icon, className }: SideProps) {
-  return (
-    <p className="flex min-w-0 gap-2 rounded-sm bg-muted px-2.5 py-1.5">
-      <span className={clsx('mt-0.5 shrink-0 [&>svg]:size-4', className)} title={from}>
-        {icon}
-        <span className="sr-only">{from}</span>
-      </span>
-      <span className="min-w-0 whitespace-pre-wrap break-words">
-        <span className="text-muted-foreground">{name}:</span> {showValue(value)}
-      </span>
-    </p>
-  )
-}
-
-function Field({ name, children }: { name: string; children: ReactNode }) {
-  return (
-    <div className="flex items-baseline justify-between gap-3">
-      <dt className="shrink-0 text-muted-foreground">{name}:</dt>
-      <dd className="flex min-w-0 items-baseline gap-2">{children}</dd>
+      {!server && <p className="text-muted-foreground italic">Sin datos del servidor</p>}
     </div>
   )
 }
 
-function Value({ value, isDifferent }: { value: unknown; isDifferent: boolean }) {
-  const text = showValue(value)
+type HeadingProps = { icon: ReactNode; className: string; children: ReactNode }
+
+const Heading = ({ icon, className, children }: HeadingProps) => (
+  <h4 className={clsx('flex items-center gap-2 font-medium [&>svg]:size-4', className)}>
+    {icon}
+    {children}
+  </h4>
+)
+
+/** In full: long texts differ at their end. */
+function Side({ icon, className, isDifferent, children }: HeadingProps & { isDifferent: boolean }) {
   return (
-    <code
-      title={text}
+    <p
       className={clsx(
-        'max-w-56 truncate rounded-sm px-1.5 py-0.5 font-mono text-xs',
-        isDifferent ? 'bg-warning-soft font-medium text-warning-ink' : 'bg-muted',
+        'flex min-w-0 gap-2 rounded-sm px-2.5 py-1.5',
+        isDifferent ? 'bg-warning-soft' : 'bg-muted',
       )}
     >
-      {text}
-    </code>
+      <span className={clsx('mt-0.5 shrink-0 phone:hidden [&>svg]:size-4', className)} aria-hidden>
+        {icon}
+      </span>
+      <span className="min-w-0 whitespace-pre-wrap break-words">{children}</span>
+    </p>
   )
 }

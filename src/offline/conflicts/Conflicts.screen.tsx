@@ -3,7 +3,9 @@ import clsx from 'clsx'
 import { ArrowLeft, CircleCheck, RefreshCw, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { ConflictCard } from '@/offline/conflicts/ConflictCard'
+import { RefusedCard } from '@/offline/conflicts/RefusedCard'
 import { type Conflict, type Resolution, useConflicts } from '@/offline/conflicts/useConflicts'
+import { useRefused } from '@/offline/conflicts/useRefused'
 import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
@@ -18,6 +20,7 @@ const TITLE = 'Conflictos de Sincronización'
 export default function Conflicts() {
   const { isOnline } = useOfflineDatabase()
   const { conflicts, totalConflicts, isLoading, load, resolving, resolve } = useConflicts()
+  const { refused, correct, discard } = useRefused()
   const [choice, setChoice] = useState<{ conflict: Conflict; resolution: Resolution }>()
   const [isAsking, setAsking] = useState(false)
 
@@ -60,7 +63,7 @@ export default function Conflicts() {
       </div>
 
       {isLoading && conflicts.length === 0 && <Loading />}
-      {!isLoading && conflicts.length === 0 && (
+      {!isLoading && conflicts.length + refused.length === 0 && (
         <div className="card">
           <EmptyState
             icon={CircleCheck}
@@ -75,6 +78,18 @@ export default function Conflicts() {
           conflict={conflict}
           isResolving={resolving === conflict.record._offline_id}
           onChoose={resolution => choose(conflict, resolution)}
+        />
+      ))}
+
+      {refused.length > 0 && (
+        <h2 className="mt-2 font-semibold text-base">Cambios que el servidor no aceptó</h2>
+      )}
+      {refused.map(entry => (
+        <RefusedCard
+          key={`${entry.record._offline_id} ${entry.record._updated_at_local}`}
+          refused={entry}
+          onCorrect={changes => correct(entry, changes)}
+          onDiscard={() => discard(entry)}
         />
       ))}
 

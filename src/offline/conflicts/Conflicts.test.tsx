@@ -2,9 +2,10 @@ import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import Conflicts from '@/offline/conflicts/Conflicts.screen'
-import { hiddenDifferences } from '@/offline/conflicts/recordFields'
+import { comparedFields } from '@/offline/conflicts/recordFields'
 import { OfflineDatabaseContext } from '@/offline/hooks/offlineDatabaseContext'
 import { Device } from '@/offline/store/test/device'
+import { AskDialog } from '@/ui/ask'
 
 vi.mock('@inertiajs/react', async original => ({ ...(await original<object>()), Head: () => null }))
 vi.stubGlobal('matchMedia', () => ({ matches: true, addEventListener() {}, removeEventListener() {} }))
@@ -29,7 +30,7 @@ test('each conflict shows both versions, and is settled in favour of one', async
   const [ofTicket, ofDeal] = await screen.findAllByRole('article', undefined, LONG)
   expect(within(ofTicket!).getByText('Tickets Field Service')).toBeVisible()
   expect(ofTicket).toHaveTextContent('ID Servidor: 901')
-  expect(ofTicket).toHaveTextContent('lista: [ "a" ]')
+  expect(ofTicket).toHaveTextContent('Lista: [ "a" ]')
   expect(ofTicket).not.toHaveTextContent('_oculto')
   expect(within(ofDeal!).getByText('crm_deals')).toBeVisible()
   expect(within(ofDeal!).getByText('Sin datos del servidor')).toBeVisible()
@@ -51,8 +52,50 @@ test('each conflict shows both versions, and is settled in favour of one', async
   })
 })
 
-test('a difference beyond the first fields is shown, and one of form alone is not', () => {
-  const local = { a: 1, b: 1, c: 1, d: 1, e: 1, estado: 'cerrado', activo: 1, nota: null }
-  const server = { ...local, a: 2, estado: 'abierto', activo: true, nota: '', updated_at: 'x' }
-  expect(hiddenDifferences(local, server)).toEqual([{ name: 'estado', local: 'cerrado', server: 'abierto' }])
+test('what only one side knows is shown before it is given up, and a difference of form alone is none', () => {
+  const local = { a: 1, b: 1, c: 1, d: 1, e: 1, f: 1, activo: 1, vacio: null, nota: 'Llave en portería' }
+  const server = { ...local, nota: undefined, a: 2, activo: true, vacio: '', correo: 'x', updated_at: 'x' }
+  const fields = comparedFields(local, server)
+  expect(fields.map(({ name, isDifferent }) => (isDifferent ? name.toUpperCase() : name))).toEqual([
+    'A',
+    'NOTA',
+    'CORREO',
+    'b',
+    'c',
+  ])
 })
+
+test('a change that the server refused says why, and is put right or given up', async () => {
+  const db = await new Device().open()
+  const tickets = db.table('fs_tickets')
+  const first = await tickets.create({ titulo: 'Sin señal' })
+  const second = await tickets.create({ titulo: 'Duplicado' })
+  for (const { _offline_id } of [first, second])
+    await tickets.noteRefusal(_offline_id!, 'El título debe nombrar el equipo.')
+  vi.spyOn(db, 'sync').mockResolvedValue({ skipped: true })
+  render(
+    <OfflineDatabaseContext value={db}>
+      <Conflicts />
+      <AskDialog />
+    </OfflineDatabaseContext>,
+  )
+  const [one, other] = await screen.findAllByRole('article', undefined, LONG)
+  expect(one).toHaveTextContent('El título debe nombrar el equipo.')
+  const title = within(one!).getByLabelText('Título')
+  await userEvent.clear(title)
+  await userEvent.type(title, 'Router sin señal')
+  await userEvent.click(within(one!).getByRole('button', { name: 'Enviar de nuevo' }))
+  await vi.waitFor(async () =>
+    expect(await tickets.findById(first._offline_id!)).toMatchObject({
+      titulo: 'Router sin señal',
+      _refusal: null,
+      _sync_status: 'pending',
+    }),
+  )
+  await userEvent.click(within(other!).getByRole('button', { name: 'Descartar' }))
+  await userEvent.click(
+    within(await screen.findByRole('alertdialog', undefined, LONG)).getByText('Descartar'),
+  )
+  await vi.waitFor(async () => expect(await tickets.findById(second._offline_id!)).toBeNull())
+  expect(await screen.findByText('¡Sin conflictos!', undefined, LONG)).toBeVisible()
+}, 15_000)

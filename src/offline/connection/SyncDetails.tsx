@@ -2,6 +2,9 @@ import clsx from 'clsx'
 import { RefreshCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatRelative } from '@/lib/relativeTime'
+import { recordName } from '@/offline/conflicts/recordFields'
+import { tableLabel } from '@/offline/conflicts/tableLabels'
+import { useRefused } from '@/offline/conflicts/useRefused'
 import { showConflicts } from '@/offline/connection/catchUp'
 import type { SyncState } from '@/offline/connection/SyncStatusButton'
 import { WaitingRequests } from '@/offline/connection/WaitingRequests'
@@ -44,6 +47,7 @@ export default function SyncDetails({
         {copyTime && <Figure label="Página de">{formatRelative(copyTime)}</Figure>}
       </dl>
       <WaitingRequests requests={requests} />
+      <RefusedRows />
       {conflicts > 0 && (
         <Button variant="outline" className="w-full text-error-ink" onClick={showConflicts}>
           Ver conflictos
@@ -54,6 +58,30 @@ export default function SyncDetails({
         {isSyncing ? 'Sincronizando...' : 'Sincronizar ahora'}
       </Button>
     </div>
+  )
+}
+
+/** Records of the local database that the server didn't take; the page of conflicts has them in full. */
+function RefusedRows() {
+  const { refused } = useRefused()
+  if (refused.length === 0) return null
+  return (
+    <section>
+      <h3 className="font-medium text-muted-foreground text-xs">El servidor no aceptó</h3>
+      <ul className="-mx-1 mt-1 max-h-48 overflow-y-auto px-1">
+        {refused.map(({ table, record }) => (
+          <li key={record._offline_id} className="py-1">
+            <p className="line-clamp-2 break-words">
+              {[tableLabel(table), recordName(record)].filter(Boolean).join(' · ')}
+            </p>
+            <p className="text-error-ink text-xs">{record._refusal}</p>
+          </li>
+        ))}
+      </ul>
+      <Button variant="outline" className="mt-1 w-full" onClick={showConflicts}>
+        Corregir o descartar
+      </Button>
+    </section>
   )
 }
 

@@ -29,6 +29,9 @@ export type QueuedAs = { title: string; href?: string }
 /** Options of a visit that count only while it waits: `router.post(address, data, options)`. */
 export type QueueOptions = { queuedAs?: QueuedAs }
 
+/** For options written in place, whose type knows only the router's own: `{ preserveScroll: true, ...queuedAs('…') }`. */
+export const queuedAs = (title: string, href?: string): QueueOptions => ({ queuedAs: { title, href } })
+
 /** How the last attempt to send it ended. */
 export type Failure = {
   /** The server said no. Otherwise nobody knows what became of it. */

@@ -13,7 +13,7 @@ import {
   takesOfflineChanges,
   WITH_DELETION_MARK,
 } from './schema'
-import type { Row } from './values'
+import { type Row, recordOnly } from './values'
 
 /** A record of the server with what this device keeps about it. */
 export type OfflineRecord = Row & {
@@ -27,6 +27,8 @@ export type OfflineRecord = Row & {
   /** The server's version of a row in conflict. */
   _server_version?: Row | null
   _created_offline?: number | null
+  /** Why the server didn't take the row as it reads. */
+  _refusal?: string | null
   _deleted?: number | null
 }
 
@@ -220,6 +222,29 @@ export class OfflineTable {
     return this.find({ where: { _sync_status: SYNC_STATUS.PENDING }, includeDeleted: true })
   }
 
+  /** Those among them that the server didn't take. */
+  getRefused(): Promise<OfflineRecord[]> {
+    const where = { _sync_status: SYNC_STATUS.PENDING, _refusal: { $isNull: false } }
+    return this.find({ where, includeDeleted: true })
+  }
+
+  /** A change takes the refusal back: it was about what the row said before. */
+  async noteRefusal(key: string, reason: string): Promise<void> {
+    await this.adapter.update(this.tableName, { _refusal: reason }, { _offline_id: key })
+  }
+
+  /** Gives up what was changed here. A record that the server knows comes back with the next pull. */
+  async discardChanges(key: RowKey): Promise<void> {
+    await this.adapter.exclusive(async () => {
+      const row = await this.locate(key)
+      if (!row) return
+      await this.adapter.delete(this.tableName, this.address(row))
+      if (row._created_offline || !row.id) return
+      const known = Date.parse(String(row._server_updated_at))
+      await this.askAgainSince(known ? new Date(known - 1).toISOString() : undefined)
+    })
+  }
+
   getConflicts(): Promise<OfflineRecord[]> {
     return this.find({ where: { _sync_status: SYNC_STATUS.CONFLICT } })
   }
@@ -359,6 +384,7 @@ export class OfflineTable {
       ...row,
       ...this.withTableNames(changes),
       _known_fields: this.knownFields(changes, row),
+      _refusal: null,
       _updated_at_local: this.now(),
       _sync_status: changes._sync_status ?? state,
     }
@@ -480,6 +506,3 @@ const columnType = (name: string) => SYNC_COLUMNS[name] ?? ''
 
 const sameWords = ({ id: _id, ...one }: Row, { id: _otherId, ...other }: Row) =>
   JSON.stringify(one) === JSON.stringify(other)
-
-const recordOnly = (row: Row): Row =>
-  Object.fromEntries(Object.entries(row).filter(([name]) => !name.startsWith('_')))

@@ -114,7 +114,7 @@ export class TablePush {
     const reply = await answered(() =>
       this.api.remove(this.table.tableName, this.module, row.id, this.signal),
     )
-    if (!isAccepted(reply) && reply.status !== 404) throw new Error(refusalMessage(reply))
+    if (!isAccepted(reply) && reply.status !== 404) await this.refuse(row, reply)
     await this.table.delete(row._offline_id!, true)
   }
 
@@ -130,9 +130,18 @@ export class TablePush {
     if (isAccepted(reply)) return (reply.data || {}) as { id?: number; updated_at?: string }
     // Refused for what it says: once the person has mended it, it has to go out anew.
     if (reply.status === 400 || reply.status === 422) await this.table.noteAttempt(row._offline_id!, null)
-    throw new Error(refusalMessage(reply))
+    return this.refuse(row, reply)
+  }
+
+  private async refuse(row: OfflineRecord, reply: Reply): Promise<never> {
+    const reason = refusalMessage(reply)
+    if (isVerdict(reply.status)) await this.table.noteRefusal(row._offline_id!, reason)
+    throw new Error(reason)
   }
 }
+
+/** Too many requests, an expired token and a broken server say nothing about the row. */
+const isVerdict = (status: number) => status >= 400 && status < 500 && ![408, 419, 425, 429].includes(status)
 
 type Reply = Awaited<ReturnType<SyncApi['create']>>
 

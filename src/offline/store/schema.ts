@@ -43,6 +43,8 @@ export const SYNC_COLUMNS: Record<string, string> = {
   _known_fields: 'TEXT',
   // A write sent without an answer so far. It is repeated as it was until the server confirms it.
   _unconfirmed: 'TEXT',
+  // Why the server didn't take the row as it reads.
+  _refusal: 'TEXT',
 }
 
 /** Rows deleted on this device are left out of these tables' lists and counts. */

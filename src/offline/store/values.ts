@@ -28,6 +28,10 @@ function decodeValue(value: unknown): unknown {
   }
 }
 
+/** The record without what this device notes about it. */
+export const recordOnly = (row: Row): Row =>
+  Object.fromEntries(Object.entries(row).filter(([name]) => !name.startsWith('_')))
+
 export const quoteName = (name: string) => (name === '*' ? name : `"${name.replaceAll('"', '""')}"`)
 
 export const nameList = (names: string[]) => names.map(quoteName).join(', ')

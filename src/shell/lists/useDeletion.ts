@@ -1,6 +1,7 @@
 import { router } from '@inertiajs/react'
 import { useState } from 'react'
 import { isQueued } from '@/offline/queue/queuedPage'
+import { queuedAs } from '@/offline/queue/queuedRequest'
 import { ask } from '@/ui/ask'
 
 type List<Row> = { data: Row[] }
@@ -31,6 +32,7 @@ export function useDeletion<Row extends { id: number }, Sent extends List<Row>>(
     if (!goesOn) return
     router.delete(address(row.id), {
       preserveScroll: true,
+      ...queuedAs(question(row).replace(/[¿?]/g, '')),
       onSuccess: page => {
         if (!isQueued(page)) return
         const rest = { ...list, data: list.data.filter(({ id }) => id !== row.id) }

@@ -1,7 +1,8 @@
 import type { SharedPageProps } from '@/lib/page'
 import { currentRouteName } from '@/lib/routes'
+import { namePlaces } from '@/offline/connection/placeNames'
 import { type BadgeCounts, buildNavigation } from './buildNavigation'
-import type { Navigation } from './menu'
+import { isMenuGroup, moduleItems, type Navigation } from './menu'
 
 let last: { from: string; navigation: Navigation } | undefined
 
@@ -15,6 +16,10 @@ export function useNavigation(
   badges: BadgeCounts,
 ): Navigation {
   const from = JSON.stringify([currentRouteName(), permissionRouteMap, auth?.user, badges])
-  if (last?.from !== from) last = { from, navigation: buildNavigation(permissionRouteMap, auth, badges) }
+  if (last?.from !== from) {
+    const navigation = buildNavigation(permissionRouteMap, auth, badges)
+    last = { from, navigation }
+    namePlaces(() => navigation.flatMap(entry => (isMenuGroup(entry) ? moduleItems(entry) : [entry])))
+  }
   return last.navigation
 }
