@@ -9,7 +9,7 @@ import { integer, max, optional, required, validate } from '../core/validation'
 import { webhook } from '../core/webhooks'
 import { pushTo } from '../shell/webPush'
 import { gatewayIsDown } from './gatewayStatus'
-import { isOpenTo } from './officialInbox'
+import { audienceOf, isOpenTo } from './officialInbox'
 
 const PERMISSION = 'ver chat textmebot'
 
@@ -36,10 +36,13 @@ function store(conversation: GatewayConversation, draft: Draft): GatewayMessage 
     no_leidos: conversation.no_leidos + (draft.direccion === 'entrante' ? 1 : 0),
   })
   const empresa_id = currentTenant()
-  broadcast(`empresa.${empresa_id}`, '.whatsapp.mensaje.recibido', {
+  const event = {
     mensaje: { ...message, contenido: message.mensaje },
     conversacion: { ...changed, empresa_id },
-  })
+  }
+  // The official inbox's people see these messages among their notifications.
+  const only = audienceOf(changed, [PERMISSION, 'ver chat whatsapp oficial'])
+  broadcast(`empresa.${empresa_id}`, '.whatsapp.mensaje.recibido', event, { only })
   return message
 }
 

@@ -1,6 +1,9 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
+import { broadcastThrough } from '../core/broadcast'
+import { asTenant } from '../core/context'
 import { startTestServer, type TestClient } from '../core/testing'
+import { inboxConversations } from './officialInbox'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -34,6 +37,16 @@ it('counts what a merchant writes, until somebody reads it', async () => {
   ])
   await agent.json('POST', `/textmebot/conversaciones/${message.conversacion_id}/marcar-leida`)
   expect((await unread(agent)).textmebot.total_chats_no_leidos).toBe(2)
+})
+
+it('shows an agent’s conversations to nobody else, live either', async () => {
+  const told: unknown[] = []
+  broadcastThrough(({ event, only }) => event === '.mensaje.recibido' && told.push(only))
+  const { telefono, asignado_a } = asTenant(2, () =>
+    inboxConversations.first(one => one.asignado_a !== null),
+  )!
+  await server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono, mensaje: 'Es privado' })
+  expect(told).toEqual([[asignado_a]])
 })
 
 it('takes messages only from the gateway itself', async () => {

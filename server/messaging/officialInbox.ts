@@ -6,7 +6,7 @@ import { asTenant, currentTenant } from '../core/context'
 import { collection } from '../core/records'
 import { forbidden } from '../core/refusals'
 import { get, post } from '../core/routes'
-import { permissionsOf, type StaffUser } from '../core/staff'
+import { permissionsOf, type StaffUser, users } from '../core/staff'
 import { integer, max, optional, required, validate } from '../core/validation'
 import { webhook } from '../core/webhooks'
 import { pushTo } from '../shell/webPush'
@@ -31,6 +31,13 @@ export const inboxMessages = collection<InboxMessage>('inbox_mensajes')
 export const isOpenTo = ({ id }: StaffUser, { asignado_a }: { asignado_a: number | null }) =>
   asignado_a === null || asignado_a === id
 
+/** Whom a conversation's messages are for, among the company's people. */
+export const audienceOf = (conversation: { asignado_a: number | null }, permissions = [PERMISSION]) =>
+  users
+    .where(user => isOpenTo(user, conversation))
+    .filter(user => permissionsOf(user).some(held => permissions.includes(held)))
+    .map(({ id }) => id)
+
 /** A message from a contact, as the channel delivers it. */
 export function receiveInboxMessage(conversation: InboxConversation, text: string): InboxMessage {
   const message = inboxMessages.create({
@@ -46,7 +53,8 @@ export function receiveInboxMessage(conversation: InboxConversation, text: strin
     no_leidos: conversation.no_leidos + 1,
     ventana_expira: inDays(1),
   })
-  broadcast(inboxChannel(), '.mensaje.recibido', { mensaje: message, conversacion: changed })
+  const only = audienceOf(changed)
+  broadcast(inboxChannel(), '.mensaje.recibido', { mensaje: message, conversacion: changed }, { only })
   announce(changed, text)
   return message
 }
@@ -112,7 +120,8 @@ export default [
       ultimo_mensaje_at: message.created_at,
       ultimo_mensaje_entrante: false,
     })
-    broadcast(inboxChannel(), '.mensaje.enviado', { mensaje: message, conversacion: changed })
+    const only = audienceOf(changed)
+    broadcast(inboxChannel(), '.mensaje.enviado', { mensaje: message, conversacion: changed }, { only })
     return { success: true, mensaje: message }
   }),
 

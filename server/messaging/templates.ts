@@ -28,11 +28,18 @@ function templatesOf(phone_number_id: unknown) {
   return { success: true, templates: templates.where({ phone_number_id: number }) }
 }
 
+/** Those who write to merchants, from the inbox or from an incident. */
+const writers = { permission: ['ver chat whatsapp oficial', 'ver incidentes'] }
+
 export default [
-  get('whatsapp.chat-oficial.numeros.index', () => ({
+  get('whatsapp.chat-oficial.numeros.index', writers, () => ({
     success: true,
     numeros: officialNumbers.all().map(shownNumber),
   })),
-  get('whatsapp.chat-oficial.templates-por-numero', ({ query }) => templatesOf(query.phone_number_id)),
-  get('whatsapp.chat-oficial.templates-aprobados', ({ query }) => templatesOf(query.phone_number_id)),
+  get('whatsapp.chat-oficial.templates-por-numero', writers, ({ query }) =>
+    templatesOf(query.phone_number_id),
+  ),
+  get('whatsapp.chat-oficial.templates-aprobados', writers, ({ query }) =>
+    templatesOf(query.phone_number_id),
+  ),
 ]

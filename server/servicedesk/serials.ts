@@ -42,6 +42,6 @@ export function takeBack({ serie, modelo }: { serie: string; modelo?: string }, 
 
 export default get(
   'qpl.incidentes.api.validar-serie',
-  { path: '/qpl/incidentes/api/validar-serie' },
+  { path: '/qpl/incidentes/api/validar-serie', permission: ['ver incidentes', 'ver mi panel'] },
   ({ query }) => judge(String(query.serie ?? ''), String(query.codigo_comercio ?? '')),
 )

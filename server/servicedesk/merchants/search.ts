@@ -2,6 +2,8 @@ import { get } from '../../core/routes'
 import { merchants } from './records'
 
 /** All merchants at once: whoever chooses one searches on the spot. */
-export default get('qpl.incidentes.search-comercios', { path: '/qpl/incidentes/search-comercios' }, () =>
-  merchants.all(),
+export default get(
+  'qpl.incidentes.search-comercios',
+  { path: '/qpl/incidentes/search-comercios', permission: ['ver incidentes', 'ver mi panel'] },
+  () => merchants.all(),
 )
