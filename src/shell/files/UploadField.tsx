@@ -59,8 +59,8 @@ function UploadCard({ file, state, progress, complaint, onRetry, onRemove }: Upl
       onRemove={onRemove}
       actions={
         state === 'failed' && (
-          <Button variant="outline" size="small" onClick={onRetry}>
-            <RotateCw /> Reintentar
+          <Button variant="outline" size="icon" aria-label="Reintentar" onClick={onRetry}>
+            <RotateCw />
           </Button>
         )
       }

@@ -1,0 +1,5 @@
+import { workbench } from '../support/workbench'
+
+export { expect } from '../support/workbench'
+
+export const test = workbench('files')

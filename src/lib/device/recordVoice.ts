@@ -1,0 +1,73 @@
+/** In the order in which they are tried. The last is taken without asking the browser. */
+export const VOICE_FORMATS = ['audio/webm;codecs=opus', 'audio/ogg;codecs=opus', 'audio/mp4', 'audio/webm']
+
+export type VoiceRecording = {
+  pause: () => void
+  resume: () => Promise<void>
+  finish: () => Promise<Blob>
+  discard: () => void
+}
+
+/**
+ * Records from the microphone until it is finished or discarded. The recorder hangs on a wire of its own, so that the
+ * microphone can be let go during a pause and taken up again in the same recording. `onLost` is called when the device
+ * takes the microphone away.
+ */
+export async function recordVoice(formats: string[], onLost: () => void): Promise<VoiceRecording> {
+  const format = formats.find(type => MediaRecorder.isTypeSupported(type)) ?? formats.at(-1)
+  const audio = new AudioContext()
+  const wire = audio.createMediaStreamDestination()
+  const pieces: Blob[] = []
+  let microphone: MediaStream | undefined
+  let isOver = false
+
+  const letGo = () => {
+    for (const track of microphone?.getTracks() ?? []) track.stop()
+    microphone = undefined
+  }
+  const takeUp = async () => {
+    const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+    microphone = stream
+    if (isOver) return letGo()
+    for (const track of stream.getTracks()) track.addEventListener('ended', onLost)
+    audio.createMediaStreamSource(stream).connect(wire)
+    await audio.resume()
+  }
+  const end = () => {
+    isOver = true
+    letGo()
+    void audio.close()
+  }
+
+  try {
+    await takeUp()
+    const recorder = new MediaRecorder(wire.stream, { mimeType: format })
+    recorder.addEventListener('dataavailable', ({ data }) => data.size > 0 && pieces.push(data))
+    recorder.start(250)
+    return {
+      pause: () => {
+        recorder.pause()
+        letGo()
+      },
+      resume: async () => {
+        await takeUp()
+        if (!isOver) recorder.resume()
+      },
+      finish: () =>
+        new Promise(resolve => {
+          recorder.addEventListener('stop', () => {
+            end()
+            resolve(new Blob(pieces, { type: format }))
+          })
+          recorder.stop()
+        }),
+      discard: () => {
+        if (recorder.state !== 'inactive') recorder.stop()
+        end()
+      },
+    }
+  } catch (failure) {
+    end()
+    throw failure
+  }
+}
