@@ -16,6 +16,8 @@ export type HttpOptions = {
 
 export type HttpReply<Data = unknown> = {
   status: number
+  /** The server's own name for the status; empty where the connection carries none. */
+  statusText: string
   /** 2xx. Whether the server's own `success` flag agrees is the caller's question. */
   ok: boolean
   data: Data
@@ -105,6 +107,7 @@ async function send<Data>(
   const response = await fetch(address, { ...init, credentials: 'same-origin' })
   return {
     status: response.status,
+    statusText: response.statusText,
     ok: response.ok,
     data: decode(await response.text(), response.headers) as Data,
     headers: response.headers,
@@ -141,6 +144,7 @@ function upload<Data>(
       )
       resolve({
         status: xhr.status,
+        statusText: xhr.statusText,
         ok: xhr.status >= 200 && xhr.status < 300,
         data: decode(xhr.responseText, headers) as Data,
         headers,

@@ -1,6 +1,6 @@
 import type { Company } from '@/accounts/model/companies'
 import { type Country, type PlaceChoice, placeOptions } from '@/accounts/model/geography'
-import { useLookup } from '@/accounts/places/useLookup'
+import { useLookup } from '@/lib/useLookup'
 import { LogoField } from '@/shell/files/LogoField'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -113,8 +113,10 @@ type PlaceFieldsProps = Omit<CompanyFieldsProps, 'logo'>
 /** Each choice lists what lies within it, as long as the server can be asked. */
 function PlaceFields({ countries, fields, errors, onChange, isOnline }: PlaceFieldsProps) {
   const { id_pais, id_region, id_ciudad } = fields
-  const regions = useLookup<PlaceChoice>(isOnline && id_pais ? route('regiones.by-pais', id_pais) : null)
-  const cities = useLookup<PlaceChoice>(isOnline && id_region ? route('ciudades.by-region', id_region) : null)
+  const regions = useLookup<PlaceChoice[]>(isOnline && id_pais ? route('regiones.by-pais', id_pais) : null)
+  const cities = useLookup<PlaceChoice[]>(
+    isOnline && id_region ? route('ciudades.by-region', id_region) : null,
+  )
   return (
     <div className="col-span-full grid gap-4 phone:grid-cols-3">
       <Field label="País" required error={errors.id_pais}>
@@ -129,8 +131,8 @@ function PlaceFields({ countries, fields, errors, onChange, isOnline }: PlaceFie
         <NativeSelect
           value={id_region}
           placeholder={regions.loading ? 'Cargando...' : 'Seleccionar región'}
-          options={placeOptions(regions.rows)}
-          disabled={!regions.rows.length}
+          options={placeOptions(regions.data ?? [])}
+          disabled={!regions.data?.length}
           onChange={event => onChange({ id_region: event.target.value, id_ciudad: '' })}
         />
       </Field>
@@ -138,8 +140,8 @@ function PlaceFields({ countries, fields, errors, onChange, isOnline }: PlaceFie
         <NativeSelect
           value={id_ciudad}
           placeholder={cities.loading ? 'Cargando...' : 'Seleccionar ciudad'}
-          options={placeOptions(cities.rows)}
-          disabled={!cities.rows.length}
+          options={placeOptions(cities.data ?? [])}
+          disabled={!cities.data?.length}
           onChange={event => onChange({ id_ciudad: event.target.value })}
         />
       </Field>

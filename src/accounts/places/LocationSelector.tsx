@@ -9,8 +9,8 @@ import {
   type Region,
 } from '@/accounts/model/geography'
 import { type NewPlace, NewPlaceDialog } from '@/accounts/places/NewPlaceDialog'
-import { useLookup } from '@/accounts/places/useLookup'
 import type { SharedPageProps } from '@/lib/page'
+import { useLookup } from '@/lib/useLookup'
 import { can } from '@/lib/user'
 import { Button } from '@/ui/Button'
 import { Field } from '@/ui/Field'
@@ -46,8 +46,8 @@ export function LocationSelector({
   disabled = false,
 }: LocationSelectorProps) {
   const user = usePage<SharedPageProps>().props.auth?.user
-  const regions = useLookup<Region>(idPais ? route('regiones.by-pais', idPais) : null)
-  const cities = useLookup<City>(idRegion ? route('ciudades.by-region', idRegion) : null)
+  const regions = useLookup<Region[]>(idPais ? route('regiones.by-pais', idPais) : null)
+  const cities = useLookup<City[]>(idRegion ? route('ciudades.by-region', idRegion) : null)
   const [adding, setAdding] = useState<NewPlace | null>(null)
 
   const choosePais = (id: number) => {
@@ -70,7 +70,7 @@ export function LocationSelector({
     kind: 'region',
     within: { id_pais: Number(idPais) },
     onCreated: region => {
-      regions.add(region)
+      regions.change((known = []) => [...known, region])
       chooseRegion(region.id)
     },
   }
@@ -78,7 +78,7 @@ export function LocationSelector({
     kind: 'ciudad',
     within: { id_pais: Number(idPais), id_region: Number(idRegion) },
     onCreated: city => {
-      cities.add(city)
+      cities.change((known = []) => [...known, city])
       onCiudadChange(city.id)
     },
   }
@@ -98,7 +98,7 @@ export function LocationSelector({
       />
       <PlaceSelect
         label="Región"
-        choices={regions.rows}
+        choices={regions.data ?? []}
         loading={regions.loading}
         value={idRegion}
         onChange={chooseRegion}
@@ -108,7 +108,7 @@ export function LocationSelector({
       />
       <PlaceSelect
         label="Ciudad"
-        choices={cities.rows}
+        choices={cities.data ?? []}
         loading={cities.loading}
         value={idCiudad}
         onChange={onCiudadChange}

@@ -4,9 +4,10 @@ import { router } from '@inertiajs/react'
 import type { SharedPageProps } from '@/lib/page'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
-import { addToRequestQueue } from '@/offline/queue/offlineStorage'
 import { isQueued } from '@/offline/queue/queuedPage'
 import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
+import { append } from '@/offline/queue/requestQueue'
+import { isSensitive } from '@/offline/queue/sensitive'
 import { OF_ANOTHER_SESSION } from '@/offline/queue/writer'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 
@@ -14,8 +15,8 @@ import { keyOfTries } from '@/shell/forms/keyOfTries'
 export type WriteOutcome =
   /** The server has it. There is no page when it sends the browser elsewhere, as to load a newer client. */
   | { kind: 'recorded'; page?: Page }
-  /** It waits on this device, with its files, and goes out by itself. `id`: its place in the queue, where known. */
-  | { kind: 'queued'; id?: string }
+  /** It waits on this device, with its files, and goes out by itself. `id`: of its entry in the queue. */
+  | { kind: 'queued'; id: string }
   /** `isTold`: the user has read why. */
   | { kind: 'refused'; errors: Errors; isTold: boolean }
   /** The session had ended. `isKept`: it goes out once the same user is back; what holds secrets never waits. */
@@ -48,7 +49,10 @@ export async function judgedWrite(
   const tries = keyOfTries({ url, ...body }, key)
   const headers = { 'Idempotency-Key': tries.key }
   const owner = currentUser()
-  const keep = () => addToRequestQueue({ url, ...body, headers, queuedAs }, owner)
+  const keep = async () => {
+    if (isSensitive(url, body.data)) return undefined
+    return append({ url, ...body, headers, queuedAs }, owner).catch(() => undefined)
+  }
 
   const outcome = await sent({ url, ...body, headers, queuedAs, patience, visit }, owner)
   const settled = await settle(outcome, keep, patience !== undefined)
@@ -126,14 +130,15 @@ function sent({ url, method, data, patience, visit, ...rest }: Sending, owner: I
 
 async function settle(
   ending: Ending,
-  keep: () => Promise<boolean>,
+  keep: () => Promise<string | undefined>,
   isPatient: boolean,
 ): Promise<WriteOutcome> {
-  if (ending.kind === 'signedOut') return { ...ending, isKept: ending.isKept || (await keep()) }
+  if (ending.kind === 'signedOut') return { ...ending, isKept: ending.isKept || (await keep()) !== undefined }
   const mayWait = ending.kind === 'cutOff' || (isPatient && ending.kind === 'unanswered')
-  if (mayWait && (await keep())) {
+  const id = mayWait ? await keep() : undefined
+  if (id) {
     void sendWaiting()
-    return { kind: 'queued' }
+    return { kind: 'queued', id }
   }
   return ending.kind === 'cutOff'
     ? { kind: 'unanswered', cause: 'el envío se interrumpió', isTold: false }

@@ -28,7 +28,7 @@ export function useOfflineForm<Fields extends FormDataType<Fields>>(key: string,
   const send = async (method: WriteMethod, url: string, options?: Words & WriteOptions) => {
     if (!isOnline) copy.keep()
     const outcome = await form.send(method, url, options)
-    if (outcome.kind === 'queued' && outcome.id) await amend(outcome.id, { forgets: [key] })
+    if (outcome.kind === 'queued') await amend(outcome.id, { forgets: [key] })
     if (outcome.kind === 'recorded') copy.discard()
     return outcome
   }

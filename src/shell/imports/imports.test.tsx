@@ -20,6 +20,7 @@ const file = new File(['PK'], 'comercios.xlsx')
 
 const reply = (data: unknown, status = 200, type = 'application/json') => ({
   status,
+  statusText: '',
   ok: status < 400,
   data,
   headers: new Headers({ 'Content-Type': type }),

@@ -1,7 +1,7 @@
-import { router } from '@inertiajs/react'
+import type { RequestPayload } from '@inertiajs/core'
 import { useState } from 'react'
-import { isQueued } from '@/offline/queue/queuedPage'
-import { queuedAs } from '@/offline/queue/queuedRequest'
+import type { QueueOptions } from '@/offline/queue/queuedRequest'
+import { write } from '@/shell/forms/write'
 import { ask } from '@/ui/ask'
 
 type List<Row> = { data: Row[] }
@@ -9,37 +9,52 @@ type Options<Row, Sent> = {
   /** The address that deletes a record. */
   address: (id: number) => string
   question: (row: Row) => string
+  /** What goes with it: "Sus 12 equipos quedan sin comercio." Without it the dialog says that it can't be undone. */
+  description?: (row: Row) => string | undefined
+  confirmText?: string
+  /** Sent with the deletion. */
+  data?: (row: Row) => RequestPayload
+  /** Asks without a connection too. */
+  asksOffline?: boolean
+  /** The name of a waiting deletion in the list of what waits; its question as a rule. */
+  queuedAs?: (row: Row) => QueueOptions['queuedAs']
   /** Called once a deletion waits for the connection, with what is left of the list. */
-  onQueued: (row: Row, rest: Sent, requestId: string) => void
+  onQueued?: (row: Row, rest: Sent, requestId: string) => void
 }
 
 /**
- * Deletes records of a list after asking. Without a connection it doesn't ask: the record leaves the list at once,
- * and the server as soon as the connection is back.
+ * Deletes records of a list after asking. Without a connection it asks only if told to: the record leaves the list at
+ * once, and the server as soon as the connection is back.
  */
 export function useDeletion<Row extends { id: number }, Sent extends List<Row>>(
   sent: Sent,
-  { address, question, onQueued }: Options<Row, Sent>,
+  {
+    address,
+    question,
+    description,
+    confirmText = 'Eliminar',
+    data,
+    asksOffline = false,
+    queuedAs = row => ({ title: question(row).replace(/[¿?]/g, '') }),
+    onQueued,
+  }: Options<Row, Sent>,
 ) {
   const [held, setHeld] = useState({ sent, list: sent })
   // A list that the server has sent since knows of the deletions.
   const list = held.sent === sent ? held.list : sent
 
   const remove = async (row: Row) => {
-    const goesOn =
-      !navigator.onLine ||
-      (await ask({ title: question(row), confirmText: 'Eliminar', variant: 'destructive' }))
-    if (!goesOn) return
-    router.delete(address(row.id), {
+    const words = { title: question(row), description: description?.(row), confirmText }
+    const isAsked = navigator.onLine || asksOffline
+    if (isAsked && !(await ask({ ...words, variant: 'destructive' }))) return
+    const outcome = await write('DELETE', address(row.id), data?.(row), {
+      queuedAs: queuedAs(row),
       preserveScroll: true,
-      ...queuedAs(question(row).replace(/[¿?]/g, '')),
-      onSuccess: page => {
-        if (!isQueued(page)) return
-        const rest = { ...list, data: list.data.filter(({ id }) => id !== row.id) }
-        setHeld({ sent, list: rest })
-        onQueued(row, rest, page.requestId)
-      },
     })
+    if (outcome.kind !== 'queued') return
+    const rest = { ...list, data: list.data.filter(({ id }) => id !== row.id) }
+    setHeld({ sent, list: rest })
+    onQueued?.(row, rest, outcome.id)
   }
   return { list, remove }
 }

@@ -1,5 +1,5 @@
 import { router } from '@inertiajs/react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Sort } from '@/ui/DataTable'
 
 /** The filters in force, as the server sends them back. */
@@ -12,6 +12,8 @@ type Options = {
   wait?: number
   /** The names under which the server reads the sort key and its direction. */
   sortNames?: [key: string, direction: string]
+  /** Without a connection the server isn't asked: the screen filters what this device has, by `value`. */
+  silentOffline?: boolean
 }
 
 export type ServerList = {
@@ -36,7 +38,7 @@ const SLOW = 200
  * Whatever narrows the list leads back to its first page, and a newer question cancels the older one.
  */
 export function useServerList(url: string, filters: Filters, options: Options = {}): ServerList {
-  const { only, wait = 400, sortNames = ['sort', 'direction'] } = options
+  const { only, wait = 400, sortNames = ['sort', 'direction'], silentOffline = false } = options
   const [sortKey, sortDirection] = sortNames
   const [values, setValues] = useState(() => toTexts(filters))
   const [loading, setLoading] = useState(false)
@@ -50,8 +52,18 @@ export function useServerList(url: string, filters: Filters, options: Options = 
     [],
   )
 
+  const isBehind = useRef(false)
+  const catchUp = useEffectEvent(() => isBehind.current && ask(values))
+  useEffect(() => {
+    const online = () => void catchUp()
+    window.addEventListener('online', online)
+    return () => window.removeEventListener('online', online)
+  }, [])
+
   const ask = (next: Record<string, string>) => {
     clearTimeout(typing.current)
+    isBehind.current = silentOffline && !navigator.onLine
+    if (isBehind.current) return
     const query = Object.fromEntries(Object.entries(next).filter(([, value]) => value !== ''))
     router.get(url, query, {
       only,
@@ -60,6 +72,11 @@ export function useServerList(url: string, filters: Filters, options: Options = 
       replace: true,
       onStart: () => {
         slow.current = setTimeout(() => setLoading(true), SLOW)
+      },
+      onSuccess: ({ props }) => {
+        const unknown = only?.filter(name => !(name in props))
+        if (unknown?.length)
+          console.error(`${url} sends no "${unknown.join('", "')}": this list stays as it is.`)
       },
       onFinish: () => {
         clearTimeout(slow.current)

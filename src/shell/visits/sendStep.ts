@@ -27,9 +27,12 @@ export async function sendStep(
   if (!address) throw new Error(`${record.name} has no step "${step}"`)
   const owner = currentUser()
   if (navigator.onLine && (await hasEarlierSteps(record, owner))) {
-    await append({ url: address, method: 'POST', data, headers: { 'Idempotency-Key': key } }, owner)
+    const id = await append(
+      { url: address, method: 'POST', data, headers: { 'Idempotency-Key': key } },
+      owner,
+    )
     void sendWaiting()
-    return { kind: 'queued' }
+    return { kind: 'queued', id }
   }
   const outcome = await judgedWrite('POST', address, data, {
     key,

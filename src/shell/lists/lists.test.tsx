@@ -1,0 +1,64 @@
+import { router } from '@inertiajs/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
+import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offline/queue/offlineStorage'
+import { useDeletion } from '@/shell/lists/useDeletion'
+import { useServerList } from '@/shell/lists/useServerList'
+import { ask } from '@/ui/ask'
+
+vi.mock('@/ui/ask', () => ({ ask: vi.fn(async () => true) }))
+const server = new FakeServer()
+
+beforeAll(() => {
+  installOfflineRouter()
+  openPage()
+})
+beforeEach(async () => {
+  vi.clearAllMocks()
+  server.requests.length = 0
+  server.handle = () => ({ props: { areas: [] } })
+  await clearRequestQueue()
+})
+
+const areas = { data: [{ id: 3, nombre: 'Flota' }] }
+const deletion = { address: (id: number) => `/areas/${id}`, question: () => '¿Eliminar el área Flota?' }
+
+test.each([
+  ['at once', {}, 0],
+  ['after asking, where that matters', { asksOffline: true, description: () => 'Tiene 3 personas.' }, 1],
+])('without a connection a record leaves the list %s', async (_how, options, questions) => {
+  setOnline(false)
+  const { result } = renderHook(() => useDeletion(areas, { ...deletion, ...options }))
+  await act(() => result.current.remove(areas.data[0]!))
+  expect(ask).toHaveBeenCalledTimes(questions)
+  expect(result.current.list.data).toEqual([])
+  expect(await getRequestQueue()).toMatchObject([
+    { method: 'DELETE', queuedAs: { title: 'Eliminar el área Flota' } },
+  ])
+})
+
+test('a record that the server keeps stays in the list', async () => {
+  setOnline(true)
+  server.handle = () => ({ props: { flash: { error: 'Tiene personas.' } } })
+  const { result } = renderHook(() => useDeletion(areas, deletion))
+  await act(() => result.current.remove(areas.data[0]!))
+  expect(server.writes).toHaveLength(1)
+  expect(result.current.list).toBe(areas)
+})
+
+test('a list that filters on the device asks nothing offline, and once when the connection is back', async () => {
+  setOnline(false)
+  const get = vi.spyOn(router, 'get')
+  const { result } = renderHook(() => useServerList('/areas', {}, { silentOffline: true, only: ['area'] }))
+  act(() => result.current.choose({ estado: '1' }))
+  expect(result.current.value('estado')).toBe('1')
+  expect(get).not.toHaveBeenCalled()
+
+  const complain = vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  setOnline(true)
+  act(() => void window.dispatchEvent(new Event('online')))
+  expect(get).toHaveBeenCalledExactlyOnceWith('/areas', { estado: '1' }, expect.anything())
+  // The name of a prop that the server doesn't send.
+  await waitFor(() => expect(complain).toHaveBeenCalledWith(expect.stringContaining('"area"')))
+})
