@@ -80,12 +80,19 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
         if (!outcome.isTold) tellEndedSession(outcome.isKept)
         break
       case 'unanswered':
-        if (!outcome.isTold) complain(`${capital(outcome.cause)}. Inténtalo de nuevo: no quedará duplicado.`)
+        if (!outcome.isTold) complain(complaintOf(outcome))
     }
     return outcome
   } finally {
     if (id !== undefined && !isReplaced) toast.dismiss(id)
   }
+}
+
+/** Why a write is neither recorded nor waiting, for places that say it themselves. */
+export function complaintOf(outcome: Exclude<WriteOutcome, { kind: 'recorded' | 'queued' }>): string {
+  if (outcome.kind === 'refused') return firstComplaint(outcome.errors) ?? 'El servidor no lo aceptó.'
+  if (outcome.kind === 'signedOut') return 'Tu sesión terminó. Vuelve a entrar.'
+  return `${capital(outcome.cause)}. Inténtalo de nuevo: no quedará duplicado.`
 }
 
 /** The first of the server's complaints; some fields come with a list of them. */
