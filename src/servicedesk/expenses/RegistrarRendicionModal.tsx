@@ -20,8 +20,8 @@ import {
   type Transport,
   tripKinds,
 } from '@/servicedesk/model/expenseReport'
-import { PhotoGrid } from '@/servicedesk/PhotoGrid'
 import { useOnceReady } from '@/servicedesk/useOnceReady'
+import { PhotoGrid } from '@/shell/files/PhotoGrid'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
