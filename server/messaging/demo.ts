@@ -1,7 +1,7 @@
 import { now } from '../core/clock'
 import { grant } from '../core/demo'
 import { gatewayConversations, gatewayMessages } from './gateway'
-import { inboxConversations, inboxMessages } from './officialInbox'
+import { inboxConversations, inboxMessages } from './officialInbox/records'
 import { chatConversations, chatMessages } from './teamChat'
 
 const COORDINATOR = 3

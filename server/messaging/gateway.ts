@@ -9,7 +9,7 @@ import { integer, max, optional, required, validate } from '../core/validation'
 import { webhook } from '../core/webhooks'
 import { pushTo } from '../shell/webPush'
 import { gatewayIsDown } from './gatewayStatus'
-import { audienceOf, isOpenTo } from './officialInbox'
+import { audienceOf, isOwnOrFree } from './ownChats'
 
 const PERMISSION = 'ver chat textmebot'
 
@@ -58,7 +58,7 @@ export function receiveGatewayMessage(conversation: GatewayConversation, text: s
 
 function asked(user: StaffUser, id: string | undefined): GatewayConversation {
   const conversation = gatewayConversations.findOrFail(id)
-  if (!isOpenTo(user, conversation)) throw forbidden('Esta conversación está asignada a otro agente.')
+  if (!isOwnOrFree(user, conversation)) throw forbidden('Esta conversación está asignada a otro agente.')
   return conversation
 }
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { broadcastThrough } from '../core/broadcast'
 import { asTenant } from '../core/context'
 import { startTestServer, type TestClient } from '../core/testing'
-import { inboxConversations } from './officialInbox'
+import { inboxConversations } from './officialInbox/records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))

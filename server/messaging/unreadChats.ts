@@ -2,13 +2,14 @@ import type { UnreadChatsReply, UnreadInboxChat } from '@/messaging/model/unread
 import { get } from '../core/routes'
 import { companies, permissionsOf, type StaffUser } from '../core/staff'
 import { gatewayConversations } from './gateway'
-import { inboxConversations, isOpenTo } from './officialInbox'
+import { inboxConversations } from './officialInbox/records'
+import { isOwnOrFree } from './ownChats'
 import { chatConversations, chatMessages, titleFor, unreadOf } from './teamChat'
 
 type Contact = {
   id: number
-  telefono: string
-  nombre_contacto: string | null
+  telefono?: string | null
+  nombre_contacto?: string | null
   ultimo_mensaje: string | null
   ultimo_mensaje_at: string | null
   no_leidos: number
@@ -18,10 +19,10 @@ type Contact = {
 const companyOf = (user: StaffUser) => companies.find(user.id_empresa_pertenece)?.nombre_empresa ?? null
 
 function inboxPart(user: StaffUser, conversations: readonly Contact[]) {
-  const unread = conversations.filter(one => one.no_leidos > 0 && isOpenTo(user, one))
+  const unread = conversations.filter(one => one.no_leidos > 0 && isOwnOrFree(user, one))
   const chats: UnreadInboxChat[] = unread.map(one => ({
     id: one.id,
-    nombre: one.nombre_contacto || one.telefono,
+    nombre: one.nombre_contacto || one.telefono || 'Usuario',
     ultimo_mensaje: one.ultimo_mensaje ?? '',
     tiempo: one.ultimo_mensaje_at ?? '',
     no_leidos: one.no_leidos,

@@ -43,3 +43,15 @@ export function HeaderBar({ children }: { children: ReactNode }) {
   if (slot === undefined) return bar
   return slot && createPortal(bar, slot)
 }
+
+/**
+ * For screens that fill the window and scroll by themselves, such as a chat, in the place of `AppLayout` and beside a
+ * `HeaderBar`. The frame leaves them what room there is.
+ */
+export function FullHeight({ children }: { children: ReactNode }) {
+  return (
+    <div data-full-height className="flex min-h-0 flex-1">
+      {children}
+    </div>
+  )
+}

@@ -45,13 +45,13 @@ export function StaffFrame({ children }: { children: ReactNode }) {
           <div
             ref={screen}
             tabIndex={-1}
-            className="flex min-w-0 flex-1 flex-col outline-none max-phone:min-h-[calc(100dvh-3.25rem-var(--inset-top)-var(--banner))] max-phone:pb-[calc(var(--foot)+var(--band))]"
+            className="flex min-w-0 flex-1 flex-col outline-none max-phone:min-h-[calc(100dvh-3.25rem-var(--inset-top)-var(--banner))] max-phone:pb-[calc(var(--foot)+var(--band))] max-phone:has-data-full-height:h-[calc(100dvh-3.25rem-var(--inset-top)-var(--banner))] max-phone:has-data-full-height:min-h-0 phone:has-data-full-height:h-[calc(100dvh-4rem-var(--banner))]"
           >
             <div
               ref={setHeaderSlot}
               className="flex border-border border-b bg-navbar px-4 text-navbar-foreground empty:hidden phone:sticky phone:top-[calc(4rem+var(--banner))] phone:z-10 phone:pr-(--dock) phone:pl-6"
             />
-            <main className="min-w-0 flex-1 phone:pr-(--dock) max-phone:pb-3">
+            <main className="min-w-0 flex-1 has-data-full-height:flex has-data-full-height:min-h-0 phone:pr-(--dock) max-phone:not-has-data-full-height:pb-3">
               <HeaderSlot value={headerSlot}>{children}</HeaderSlot>
             </main>
             <div

@@ -1,28 +1,129 @@
-/** A conversation of the official WhatsApp Business inbox. */
+type Text = string | null | undefined
+
+export type Channel = 'whatsapp' | 'messenger' | 'instagram'
+export type InboxState = 'abierta' | 'en_proceso' | 'resuelta' | 'cerrada'
+
+/** A conversation with one contact on one channel of the official inbox. */
 export type InboxConversation = {
-  id: number
-  canal: 'whatsapp' | 'messenger' | 'instagram'
-  /** Digits with the country code. */
-  telefono: string
-  nombre_contacto: string | null
-  estado: 'abierta' | 'en_proceso' | 'resuelta' | 'cerrada'
+  /** `temp-…` for a conversation that exists on this screen only, until its first message is sent. */
+  id: number | string
+  /** WhatsApp where it is missing. */
+  canal?: Channel | null
+  /** Digits with the country code, with or without a plus sign. */
+  telefono?: Text
+  nombre_contacto?: Text
+  /** The contact's name on Messenger or Instagram. */
+  username?: Text
+  profile_name?: Text
+  platform_user_id?: Text
+  profile_picture?: Text
+  estado: InboxState | 'nuevo'
   /** The agent who answers it; null while it waits for one. */
   asignado_a: number | null
+  asignado_a_relacion?: { id: number; full_name: string } | null
+  /** The same agent under the name that a conversation just created carries. */
+  asignado_a_obj?: { id: number; full_name: string } | null
   ultimo_mensaje: string | null
   ultimo_mensaje_at: string | null
-  ultimo_mensaje_entrante: boolean
+  ultimo_mensaje_entrante?: boolean
   no_leidos: number
-  /** Until then the business may write freely: 24 hours after the contact's last message. */
-  ventana_expira: string | null
+  /** The business may write freely: the contact wrote within the last 24 hours. */
+  ventana_activa?: boolean | null
+  ventana_24h_activa?: boolean | null
+  ventana_expira?: string | null
+  ventana_inicio?: string | null
+  tags?: ConversationTag[]
+  crm_contacto_id?: number | null
+  crm_empresa_id?: number | null
+  crm_contacto?: { id: number; nombre?: Text; empresa_id?: number | null } | null
+  /** The service desk's incident that it is about. */
+  qpl_incidente_id?: number | null
+  es_temporal?: boolean
   created_at?: string
 }
+
+export type ConversationTag = { id: number; nombre: string; color?: Text; descripcion?: Text }
+
+export type MessageKind =
+  | 'text'
+  | 'image'
+  | 'audio'
+  | 'video'
+  | 'document'
+  | 'sticker'
+  | 'location'
+  | 'reaction'
+  | 'template'
+  | 'interactive'
+  | 'contacts'
 
 export type InboxMessage = {
   id: number
   conversacion_id: number
-  tipo: string
-  contenido: string | null
+  tipo: MessageKind | (string & {})
+  contenido?: Text
+  /** Read where `contenido` is empty. */
+  mensaje?: Text
   direccion: 'entrante' | 'saliente'
+  /** How far an outgoing message has come. Only the server moves it on. */
+  estado?: Text
+  enviado_at?: Text
+  entregado_at?: Text
+  leido_at?: Text
+  fallido_at?: Text
+  error_code?: Text
+  error_mensaje?: Text
+  metadata?: Record<string, unknown> | null
   enviado_por?: number | null
+  enviador?: { nombre?: Text; apellido?: Text } | null
+  es_bot?: boolean
+  media_url?: Text
+  media_filename?: Text
+  location_latitude?: number | string | null
+  location_longitude?: number | string | null
+  location_address?: Text
+  /** The channel's own payload. */
+  webhook_payload?: unknown
+  /** The message that this one answers. */
+  reply_to?: Partial<InboxMessage> | null
+  reactions?: InboxReaction[]
+  /** The channel's own ids. */
+  wamid?: Text
+  message_id?: Text
+  /** Of a message of kind `reaction`, which is never listed: it belongs to the message reacted to. */
+  reaction_emoji?: Text
+  reaction_to_message_id?: number | null
+  reaction_to_wamid?: Text
   created_at?: string
 }
+
+export type InboxReaction = {
+  id: number
+  reaction_emoji: string
+  reaction_to_message_id?: number | null
+  reaction_to_wamid?: Text
+  created_at?: string
+  direccion: 'entrante' | 'saliente'
+  enviado_por?: number | null
+  enviador?: { nombre?: Text; apellido?: Text } | null
+  /** The contact's phone, in digits. */
+  wa_id?: Text
+}
+
+type Named = Pick<InboxConversation, 'id' | 'canal'>
+
+export const channelOf = ({ canal }: Pick<InboxConversation, 'canal'>): Channel => canal || 'whatsapp'
+
+/** Ids repeat between channels: only both together name a conversation. */
+export const chatKey = (conversation: Named) => `${conversation.id}_${channelOf(conversation)}`
+
+export const isSame = (one: Named, other: Named) => chatKey(one) === chatKey(other)
+
+/** Exists on this screen only. */
+export const isTemporary = ({ id, es_temporal }: InboxConversation) =>
+  es_temporal === true || String(id).startsWith('temp-')
+
+type Contact = Pick<InboxConversation, 'nombre_contacto' | 'username' | 'telefono'>
+
+export const contactName = ({ nombre_contacto, username, telefono }: Contact) =>
+  nombre_contacto || username || telefono || 'Usuario'

@@ -1,0 +1,153 @@
+import type { Channel, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
+import { broadcast } from '../../core/broadcast'
+import { inDays, nowIso } from '../../core/clock'
+import { later } from '../../core/later'
+import type { New } from '../../core/records'
+import type { StaffUser } from '../../core/staff'
+import { pushTo } from '../../shell/webPush'
+import {
+  audience,
+  changeConversation,
+  inboxChannel,
+  inboxConversations,
+  inboxMessages,
+  type StoredConversation,
+} from './records'
+
+type Content = Partial<New<InboxMessage>> & { tipo: string }
+
+const FILE_WORDS: Record<string, string> = {
+  image: '📷 Imagen',
+  video: '🎥 Video',
+  audio: '🎤 Audio',
+  document: '📄 Documento',
+  sticker: 'Sticker',
+  location: '📍 Ubicación',
+  contacts: '👤 Contacto',
+}
+const previewOf = ({ contenido, tipo }: Content) => contenido || FILE_WORDS[tipo] || ''
+
+/** A message from a contact, as the channel delivers it. It opens the window for a day, and a closed conversation. */
+export function receiveMessage(conversation: StoredConversation, content: Content): InboxMessage {
+  const isSocial = conversation.canal === 'messenger' || conversation.canal === 'instagram'
+  const message = inboxMessages.create({
+    ...content,
+    conversacion_id: conversation.id,
+    direccion: 'entrante',
+  } as New<InboxMessage>)
+  const changed = changeConversation(
+    conversation.id,
+    {
+      estado: conversation.estado === 'cerrada' ? 'abierta' : conversation.estado,
+      ultimo_mensaje: previewOf(content),
+      ultimo_mensaje_at: message.created_at,
+      ultimo_mensaje_entrante: true,
+      no_leidos: conversation.no_leidos + 1,
+      ...(!isSocial && { ventana_inicio: nowIso(), ventana_expira: inDays(1) }),
+    },
+    isSocial ? '.SocialInboxMensajeRecibido' : '.mensaje.recibido',
+    { mensaje: message },
+  )
+  if (!isSocial) announce(changed, content.contenido ?? '')
+  return message
+}
+
+/** The bells of those whom it concerns, in the words that the inbox page uses too. */
+function announce({ id, telefono, nombre_contacto, asignado_a }: InboxConversation, text: string) {
+  const name = nombre_contacto || telefono || 'Usuario'
+  const notice = {
+    tipo: 'nuevo_mensaje',
+    titulo: 'Nuevo mensaje de WhatsApp',
+    mensaje: `${name}: ${text.slice(0, 50) || 'Archivo adjunto'}`,
+    data: { conversacion_id: id, telefono },
+  }
+  broadcast(asignado_a ? `whatsapp-oficial.user.${asignado_a}` : inboxChannel(), '.notificacion', notice)
+  if (!asignado_a) return
+  const url = `/whatsapp/chat-oficial?chat=${id}`
+  pushTo([asignado_a], { title: name, body: text, url, tag: `whatsapp-${id}`, tipo: 'nuevo_mensaje' })
+}
+
+/** A message that somebody of the company sends. The channel delivers it, or says why not. */
+export function sendMessage(
+  user: Pick<StaffUser, 'id' | 'nombre' | 'apellido'>,
+  conversation: StoredConversation,
+  content: Content,
+  changes: Partial<StoredConversation> = {},
+): InboxMessage {
+  const message = inboxMessages.create({
+    estado: 'pending',
+    ...content,
+    conversacion_id: conversation.id,
+    direccion: 'saliente',
+    enviado_por: user.id,
+    enviador: { nombre: user.nombre, apellido: user.apellido },
+  } as New<InboxMessage>)
+  changeConversation(
+    conversation.id,
+    {
+      ultimo_mensaje: previewOf(content),
+      ultimo_mensaje_at: message.created_at,
+      ultimo_mensaje_entrante: false,
+      ...changes,
+    },
+    '.mensaje.enviado',
+    { mensaje: message },
+  )
+  deliver(message.id, conversation)
+  return message
+}
+
+/** This number takes no messages, so that a failure can be seen. */
+export const UNREACHABLE = '56900000404'
+
+function deliver(id: number, conversation: StoredConversation) {
+  const { telefono, canal } = conversation
+  const reach = (estado: string, fields: Partial<InboxMessage>) => {
+    if (!inboxMessages.find(id)) return
+    const mensaje = inboxMessages.update(id, { estado, ...fields })
+    broadcast(
+      inboxChannel(),
+      '.mensaje.estado.actualizado',
+      { mensaje, canal },
+      { only: audience(conversation) },
+    )
+  }
+  later(400, () => reach('sent', { enviado_at: nowIso() }))
+  if (telefono?.replace('+', '') === UNREACHABLE) {
+    later(900, () =>
+      reach('failed', {
+        fallido_at: nowIso(),
+        error_code: '131026',
+        error_mensaje: 'El número no puede recibir mensajes de WhatsApp.',
+      }),
+    )
+    return
+  }
+  later(900, () => reach('delivered', { entregado_at: nowIso() }))
+  later(3000, () => reach('read', { leido_at: nowIso() }))
+}
+
+type Contact = { canal?: Channel; telefono?: string; platform_user_id?: string; nombre?: string | null }
+
+/** The conversation with this contact on this channel, new if there is none. */
+export function conversationWith({
+  canal = 'whatsapp',
+  telefono,
+  platform_user_id,
+  nombre,
+}: Contact): StoredConversation {
+  const known = inboxConversations.first(one =>
+    canal === 'whatsapp'
+      ? (one.canal ?? 'whatsapp') === canal && one.telefono === telefono
+      : one.canal === canal && one.platform_user_id === platform_user_id,
+  )
+  return (
+    known ??
+    inboxConversations.create({
+      canal,
+      telefono,
+      platform_user_id,
+      nombre_contacto: nombre ?? null,
+    } as New<StoredConversation>)
+  )
+}

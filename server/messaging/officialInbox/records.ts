@@ -1,0 +1,85 @@
+import type { InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
+import { broadcast } from '../../core/broadcast'
+import { now } from '../../core/clock'
+import { currentTenant } from '../../core/context'
+import { collection } from '../../core/records'
+import { forbidden } from '../../core/refusals'
+import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { audienceOf, isOwnOrFree } from '../ownChats'
+
+export const PERMISSION = 'ver chat whatsapp oficial'
+/** Also those that colleagues answer. */
+export const SEES_ALL = 'ver todos los chats whatsapp'
+
+export type StoredConversation = Omit<InboxConversation, 'id' | 'asignado_a_relacion' | 'asignado_a_obj'> & {
+  id: number
+}
+
+export const inboxConversations = collection<StoredConversation>('inbox_conversaciones', {
+  defaults: {
+    canal: 'whatsapp',
+    estado: 'abierta',
+    asignado_a: null,
+    ultimo_mensaje: null,
+    ultimo_mensaje_at: null,
+    ultimo_mensaje_entrante: false,
+    no_leidos: 0,
+    ventana_expira: null,
+  },
+})
+export const inboxMessages = collection<InboxMessage>('inbox_mensajes')
+
+export const isOpenTo = (user: StaffUser, conversation: { asignado_a: number | null }) =>
+  isOwnOrFree(user, conversation) || permissionsOf(user).includes(SEES_ALL)
+
+/** The asked conversation, if this agent may see it. */
+export function askedConversation(user: StaffUser, id: unknown): StoredConversation {
+  const conversation = inboxConversations.findOrFail(String(id))
+  if (!isOpenTo(user, conversation)) throw forbidden('Esta conversación está asignada a otro agente.')
+  return conversation
+}
+
+/** As the inbox reads it: with its agent's name and the state of its window. */
+export function shownConversation(conversation: StoredConversation): InboxConversation {
+  const agent = users.find(conversation.asignado_a)
+  const relation = agent ? { id: agent.id, full_name: `${agent.nombre} ${agent.apellido}` } : null
+  const isOpen = windowIsOpen(conversation)
+  return {
+    ...conversation,
+    asignado_a_relacion: relation,
+    ventana_activa: isOpen,
+    ventana_24h_activa: isOpen,
+  }
+}
+
+export const windowIsOpen = ({ ventana_expira }: Pick<StoredConversation, 'ventana_expira'>) =>
+  Boolean(ventana_expira) && Date.parse(ventana_expira!) > now()
+
+export const inboxChannel = () => `whatsapp-oficial.${currentTenant()}`
+const socialChannel = () => `social-inbox.${currentTenant()}`
+
+export const audience = (conversation: { asignado_a: number | null }) =>
+  audienceOf(conversation, [PERMISSION], SEES_ALL)
+
+type Changes = Partial<StoredConversation>
+
+/**
+ * The one way to change a conversation: stores it and tells the open pages by the event's name. What the event says
+ * besides the conversation goes into `data`.
+ */
+export function changeConversation(
+  id: number,
+  changes: Changes,
+  event: string,
+  data: Record<string, unknown> = {},
+): InboxConversation {
+  const before = inboxConversations.findOrFail(id)
+  const conversation = shownConversation(inboxConversations.update(id, changes))
+  // Whoever loses it has to hear so too.
+  const only = [...new Set([before, conversation].flatMap(audience))]
+  const isSocial = event === '.SocialInboxMensajeRecibido'
+  const { canal } = conversation
+  const news = { conversacion_id: id, canal, conversacion: conversation, ...data }
+  broadcast(isSocial ? socialChannel() : inboxChannel(), event, news, { only })
+  return conversation
+}

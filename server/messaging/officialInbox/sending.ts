@@ -1,0 +1,77 @@
+import type { Channel } from '@/messaging/model/officialInbox'
+import { asTenant } from '../../core/context'
+import { post } from '../../core/routes'
+import type { StaffUser } from '../../core/staff'
+import { storeFile } from '../../core/storage'
+import { integer, max, oneOf, optional, required, validate } from '../../core/validation'
+import { webhook } from '../../core/webhooks'
+import { conversationWith, receiveMessage, sendMessage } from './messages'
+import { askedConversation, PERMISSION, type StoredConversation, windowIsOpen } from './records'
+
+const SHUT = 'La ventana de 24 horas terminó: envía una plantilla.'
+
+/** Sends a file of a kind; its text is a caption, or the name of a document. */
+const file = (path: string, tipo: string, field: string, textField: string | null) =>
+  post(`whatsapp.chat-oficial.${path}`, { permission: PERMISSION }, async ({ user, input }) => {
+    const conversation = askedConversation(user, input.conversacion_id)
+    if (!windowIsOpen(conversation)) return { success: false, error: SHUT }
+    const sent = input[field]
+    if (!(sent instanceof File)) return { success: false, error: 'Falta el archivo.' }
+    const text = textField ? String(input[textField] ?? '') : ''
+    const isDocument = tipo === 'document'
+    const mensaje = sendMessage(user, conversation, {
+      tipo,
+      contenido: isDocument ? '' : text,
+      media_url: `/storage/${await storeFile(sent, 'inbox')}`,
+      media_filename: (isDocument && text) || sent.name,
+    })
+    return { success: true, mensaje }
+  })
+
+function sendText(user: StaffUser, conversation: StoredConversation) {
+  const { mensaje: text } = validate({ mensaje: [required, max(4096)] })
+  return { success: true, mensaje: sendMessage(user, conversation, { tipo: 'text', contenido: text }) }
+}
+
+export default [
+  post('whatsapp.chat-oficial.enviar-mensaje', { permission: PERMISSION }, ({ user, input }) => {
+    const conversation = askedConversation(user, input.conversacion_id)
+    return windowIsOpen(conversation) ? sendText(user, conversation) : { success: false, error: SHUT }
+  }),
+  post('whatsapp.chat-oficial.enviar-mensaje-social-inbox', { permission: PERMISSION }, ({ user, input }) =>
+    sendText(user, askedConversation(user, input.conversacion_id)),
+  ),
+  file('enviar-imagen', 'image', 'imagen', 'caption'),
+  file('enviar-video', 'video', 'video', 'caption'),
+  file('enviar-audio', 'audio', 'audio', null),
+  file('enviar-documento', 'document', 'documento', 'filename'),
+
+  // The channels' own door for what contacts write.
+  webhook('whatsapp.webhook', () => {
+    const sent = validate({
+      empresa_id: [required, integer],
+      canal: [optional, oneOf('whatsapp', 'messenger', 'instagram')],
+      telefono: [optional, max(20)],
+      platform_user_id: [optional, max(100)],
+      nombre: [optional, max(255)],
+      tipo: [optional, max(20)],
+      mensaje: [optional, max(4096)],
+      media_url: [optional, max(500)],
+      media_filename: [optional, max(255)],
+    })
+    return asTenant(sent.empresa_id, () => {
+      const conversation = conversationWith({
+        canal: (sent.canal || 'whatsapp') as Channel,
+        telefono: sent.telefono ?? undefined,
+        platform_user_id: sent.platform_user_id ?? undefined,
+        nombre: sent.nombre,
+      })
+      return receiveMessage(conversation, {
+        tipo: sent.tipo || 'text',
+        contenido: sent.mensaje ?? '',
+        media_url: sent.media_url,
+        media_filename: sent.media_filename,
+      })
+    })
+  }),
+]

@@ -1,0 +1,17 @@
+import { permissionsOf, type StaffUser, users } from '../core/staff'
+
+type Assigned = { asignado_a: number | null }
+
+/** Agents answer their own conversations and those that wait for somebody. */
+export const isOwnOrFree = ({ id }: Pick<StaffUser, 'id'>, { asignado_a }: Assigned) =>
+  asignado_a === null || asignado_a === id
+
+/** Whom a conversation's messages are for, among the company's people: its agents, and those who see all. */
+export const audienceOf = (conversation: Assigned, permissions: string[], seesAll?: string) =>
+  users
+    .where(user => {
+      const held = permissionsOf(user)
+      if (!held.some(name => permissions.includes(name))) return false
+      return isOwnOrFree(user, conversation) || (seesAll !== undefined && held.includes(seesAll))
+    })
+    .map(({ id }) => id)

@@ -1,0 +1,14 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ComponentType } from 'react'
+import type { MessageProps } from '@/messaging/officialInbox/bubbles/MessageBubble'
+
+/** An entry of a message's menu. Its part, a dialog as a rule, is put up when it is chosen. */
+export type MessageAction = {
+  key: string
+  label: string
+  icon: LucideIcon
+  fits?: (message: MessageProps) => boolean
+  Part: ComponentType<MessageProps & { onClose: () => void }>
+}
+
+export const messageActions: MessageAction[] = []

@@ -1,0 +1,37 @@
+import type { Channel } from '@/messaging/model/officialInbox'
+
+export type ChannelConfig = {
+  title: string
+  titleMobile: string
+  subtitle: string
+  /** Of the document. */
+  headTitle: string
+  configTitle: string
+}
+
+const CHANNELS: Record<Channel, ChannelConfig> = {
+  whatsapp: {
+    title: 'WhatsApp Oficial',
+    titleMobile: 'WhatsApp',
+    subtitle: 'Gestión de conversaciones WhatsApp',
+    headTitle: 'WhatsApp Oficial - Chat',
+    configTitle: 'Configuración de WhatsApp y Autoasignación',
+  },
+  messenger: {
+    title: 'Facebook Messenger',
+    titleMobile: 'Messenger',
+    subtitle: 'Gestión de conversaciones Messenger',
+    headTitle: 'Messenger - Chat',
+    configTitle: 'Configuración de Messenger y Autoasignación',
+  },
+  instagram: {
+    title: 'Instagram Direct',
+    titleMobile: 'Instagram',
+    subtitle: 'Gestión de conversaciones Instagram',
+    headTitle: 'Instagram Direct - Chat',
+    configTitle: 'Configuración de Instagram y Autoasignación',
+  },
+}
+
+export const getChannelConfig = (canal: string): ChannelConfig =>
+  Object.hasOwn(CHANNELS, canal) ? CHANNELS[canal as Channel] : CHANNELS.whatsapp

@@ -1,0 +1,189 @@
+import {
+  type Channel,
+  type InboxState as ConversationState,
+  chatKey,
+  type InboxConversation,
+  type InboxMessage,
+  isSame,
+  isTemporary,
+} from '@/messaging/model/officialInbox'
+
+export type InboxFilters = {
+  buscar: string
+  estado: ConversationState | ''
+  mis_chats: boolean
+  con_incidente: boolean
+  no_leidos: boolean
+  sin_respuesta: boolean
+  tag_id: number | null
+  /** `sin_asignar`, or agents' ids as texts. */
+  agentes_ids: string[]
+}
+
+export const NO_FILTERS: InboxFilters = {
+  buscar: '',
+  estado: '',
+  mis_chats: false,
+  con_incidente: false,
+  no_leidos: false,
+  sin_respuesta: false,
+  tag_id: null,
+  agentes_ids: [],
+}
+
+/** A conversation with the messages that are loaded of it, oldest first. */
+export type Chat = {
+  conversation: InboxConversation
+  messages: readonly InboxMessage[]
+  hasOlder: boolean
+  /** `loading` and `failed` speak of the first load alone: what stands here stays while it is refreshed. */
+  status: 'loading' | 'ready' | 'failed'
+}
+
+export type NewContact = { telefono: string; nombre: string }
+
+/** Everything the inbox page shows. Functions of this folder make the next state out of the present one. */
+export type InboxState = {
+  canalActivo: Channel
+  filtros: InboxFilters
+  /** The closed conversations in place of the live ones. */
+  history: boolean
+  conversaciones: readonly InboxConversation[]
+  total: number
+  hasMore: boolean
+  listStatus: 'loading' | 'ready' | 'failed'
+  /** How many conversations hold something unread, on all pages of the list. */
+  totalNoLeidos: number
+  /** The open conversation; what there is of it stands in `chats`. */
+  openKey: string | null
+  /** In the order in which they were first opened. */
+  chats: ReadonlyMap<string, Chat>
+  /** A contact who has no conversation yet, while the dialog for the first message is open. */
+  nuevoContacto: NewContact | null
+  /** On a phone: the open conversation stands in front of the list. */
+  mobileShowChat: boolean
+}
+
+export const EMPTY: InboxState = {
+  canalActivo: 'whatsapp',
+  filtros: NO_FILTERS,
+  history: false,
+  conversaciones: [],
+  total: 0,
+  hasMore: false,
+  listStatus: 'loading',
+  totalNoLeidos: 0,
+  openKey: null,
+  chats: new Map(),
+  nuevoContacto: null,
+  mobileShowChat: false,
+}
+
+const KEPT_CHATS = 20
+
+export const openChat = ({ chats, openKey }: InboxState): Chat | undefined =>
+  openKey === null ? undefined : chats.get(openKey)
+
+/** Changes a conversation's chat, if it is loaded. */
+export function changeChat(state: InboxState, key: string, change: (chat: Chat) => Chat): InboxState {
+  const chat = state.chats.get(key)
+  if (!chat) return state
+  const next = change(chat)
+  return next === chat ? state : { ...state, chats: new Map(state.chats).set(key, next) }
+}
+
+/** The chat first opened makes room for a new one, unless it is the one on screen. */
+export function storeChat(state: InboxState, key: string, chat: Chat): InboxState {
+  const chats = new Map(state.chats).set(key, chat)
+  if (chats.size > KEPT_CHATS) {
+    const first = [...chats.keys()].find(other => other !== state.openKey && other !== key)
+    if (first !== undefined) chats.delete(first)
+  }
+  return { ...state, chats }
+}
+
+export function dropConversation(state: InboxState, key: string): InboxState {
+  const chats = new Map(state.chats)
+  chats.delete(key)
+  const isOpen = state.openKey === key
+  return {
+    ...state,
+    chats,
+    conversaciones: state.conversaciones.filter(one => chatKey(one) !== key),
+    openKey: isOpen ? null : state.openKey,
+    mobileShowChat: state.mobileShowChat && !isOpen,
+  }
+}
+
+/** Takes over what changed of a conversation, wherever it stands: in the list, and among the loaded chats. */
+export function changeConversation(
+  state: InboxState,
+  which: Pick<InboxConversation, 'id' | 'canal'>,
+  change: Partial<InboxConversation>,
+): InboxState {
+  const merged = (one: InboxConversation) => ({ ...one, ...change, id: one.id })
+  const isListed = state.conversaciones.some(one => isSame(one, which))
+  const listed = isListed
+    ? { ...state, conversaciones: state.conversaciones.map(one => (isSame(one, which) ? merged(one) : one)) }
+    : state
+  return changeChat(listed, chatKey(which), chat => ({ ...chat, conversation: merged(chat.conversation) }))
+}
+
+/** An entry rises to the top of the list; a new one is put there. */
+export const onTop = (list: readonly InboxConversation[], entry: InboxConversation) => [
+  entry,
+  ...list.filter(one => !isSame(one, entry)),
+]
+
+/** Each message stands once, whichever way it came first. */
+export function addMessage(
+  messages: readonly InboxMessage[],
+  message: InboxMessage,
+): readonly InboxMessage[] {
+  const isThere = messages.some(
+    ({ id, message_id }) => id === message.id || (message_id && message_id === message.message_id),
+  )
+  return isThere ? messages : [...messages, message]
+}
+
+/**
+ * The server's newest page over what is loaded: older pages stay where they join up with it, and a message heard while
+ * the answer was on its way isn't lost to it.
+ */
+export function mergePage(
+  loaded: readonly InboxMessage[],
+  page: readonly InboxMessage[],
+  hasOlder: boolean,
+  loadedHasOlder: boolean,
+): Pick<Chat, 'messages' | 'hasOlder'> {
+  const first = page[0]
+  const last = page.at(-1)
+  if (!first || !last) return { messages: page, hasOlder }
+  const fresh = new Set(page.map(({ id }) => id))
+  const joinsUp = loaded.some(({ id }) => fresh.has(id))
+  if (!joinsUp) return { messages: page, hasOlder }
+  const older = loaded.slice(
+    0,
+    loaded.findIndex(({ id }) => fresh.has(id)),
+  )
+  const newer = loaded.filter(({ id }) => !fresh.has(id) && id > last.id)
+  return {
+    messages: [...older, ...page, ...newer],
+    hasOlder: older.length > 0 ? loadedHasOlder : hasOlder,
+  }
+}
+
+/** What a list answer does to the temporary conversation: it stays on top, or its real one has come. */
+export function withTemporary(
+  state: InboxState,
+  rows: readonly InboxConversation[],
+): { rows: readonly InboxConversation[]; found?: InboxConversation } {
+  const temporary = state.conversaciones.find(isTemporary)
+  if (!temporary) return { rows }
+  const digits = digitsOf(temporary.telefono)
+  const found = rows.find(({ telefono }) => digits !== '' && digitsOf(telefono) === digits)
+  return found ? { rows, found } : { rows: [temporary, ...rows] }
+}
+
+/** The same number with and without the country's code. */
+const digitsOf = (phone: string | null | undefined) => (phone ?? '').replace(/\D/g, '').slice(-9)

@@ -1,0 +1,355 @@
+import { call, HttpError, request } from '@/lib/http'
+import {
+  type Channel,
+  channelOf,
+  chatKey,
+  type InboxConversation,
+  type InboxMessage,
+  isTemporary,
+} from '@/messaging/model/officialInbox'
+import { fileMessage, read, type Viewer } from '@/messaging/officialInbox/state/events'
+import { listQuery } from '@/messaging/officialInbox/state/filters'
+import {
+  changeChat,
+  changeConversation,
+  dropConversation,
+  EMPTY,
+  type InboxFilters,
+  type InboxState,
+  mergePage,
+  type NewContact,
+  onTop,
+  openChat,
+  storeChat,
+  withTemporary,
+} from '@/messaging/officialInbox/state/inboxState'
+import { toast } from '@/ui/toast'
+
+type ListReply = {
+  conversaciones?: {
+    data?: InboxConversation[]
+    total?: number
+    current_page?: number
+    last_page?: number
+  }
+  total_no_leidos?: number
+}
+type MessagesReply = {
+  conversacion?: InboxConversation
+  mensajes?: InboxMessage[]
+  hay_mas_antiguos?: boolean
+}
+
+const PATH = '/whatsapp/chat-oficial'
+/** What the client can't decide by itself is asked again, but not for every event of a busy minute. */
+const QUIET_LOAD_EVERY = 2000
+
+export type StoreOptions = { userId: number; seesAll: boolean; canal?: Channel }
+
+/**
+ * The inbox's state and all that changes it. The press decides which conversation is open; answers touch the screen
+ * only while theirs still is.
+ */
+export class InboxStore {
+  private state: InboxState
+  private readonly listeners = new Set<() => void>()
+  private listRequest: AbortController | undefined
+  private isLoadingOlder = false
+  private wasHeardMeanwhile = false
+  private quietLoad: ReturnType<typeof setTimeout> | undefined
+  private lastQuietLoad = 0
+  /** A phone shows one thing at a time. The page says which. */
+  isMobile = false
+
+  constructor(readonly options: StoreOptions) {
+    this.state = { ...EMPTY, canalActivo: options.canal ?? 'whatsapp' }
+  }
+
+  getState = (): InboxState => this.state
+
+  subscribe = (listener: () => void) => {
+    this.listeners.add(listener)
+    return () => void this.listeners.delete(listener)
+  }
+
+  set(change: (state: InboxState) => InboxState): void {
+    const next = change(this.state)
+    if (next === this.state) return
+    this.state = next
+    for (const listener of this.listeners) listener()
+  }
+
+  /** "Open" means in sight: the page is visible and, on a phone, the chat stands in front. */
+  viewer = (): Viewer => ({
+    userId: this.options.userId,
+    sees: document.visibilityState === 'visible' && (!this.isMobile || this.state.mobileShowChat),
+  })
+
+  end(): void {
+    this.listRequest?.abort()
+    clearTimeout(this.quietLoad)
+    this.listeners.clear()
+  }
+
+  // ---- the list
+
+  /** Page 1 under the present channel and filters. A newer question cancels the older one. */
+  cargarConversaciones = async (): Promise<void> => {
+    this.listRequest?.abort()
+    const asked = new AbortController()
+    this.listRequest = asked
+    this.wasHeardMeanwhile = false
+    try {
+      const reply = await this.askList(1, asked.signal)
+      this.set(state => this.withList(state, reply))
+      if (this.wasHeardMeanwhile) this.reloadSoon()
+    } catch {
+      if (!asked.signal.aborted)
+        this.set(state => ({ ...state, listStatus: state.listStatus === 'ready' ? 'ready' : 'failed' }))
+    } finally {
+      if (this.listRequest === asked) this.listRequest = undefined
+    }
+  }
+
+  cargarMas = async (): Promise<void> => {
+    const { hasMore, conversaciones } = this.state
+    if (!hasMore || this.listRequest) return
+    const asked = new AbortController()
+    this.listRequest = asked
+    try {
+      // Rows that moved since are asked for once more rather than passed over.
+      const page = Math.floor(conversaciones.filter(one => !isTemporary(one)).length / PAGE_SIZE) + 1
+      const { conversaciones: list } = await this.askList(page, asked.signal)
+      this.set(state => {
+        const known = new Set(state.conversaciones.map(chatKey))
+        const more = (list?.data ?? []).filter(one => !known.has(chatKey(one)))
+        const hasMore = (list?.current_page ?? 1) < (list?.last_page ?? 1)
+        return { ...state, conversaciones: [...state.conversaciones, ...more], hasMore }
+      })
+    } catch {
+      // Scrolling on asks again.
+    } finally {
+      if (this.listRequest === asked) this.listRequest = undefined
+    }
+  }
+
+  private askList(page: number, signal: AbortSignal): Promise<ListReply> {
+    const { history } = this.state
+    const path = `${PATH}/${history ? 'historial' : 'conversaciones'}`
+    return call<ListReply>('GET', path, { query: listQuery(this.state, page), signal })
+  }
+
+  private withList(state: InboxState, { conversaciones: list, total_no_leidos }: ListReply): InboxState {
+    const { rows, found } = withTemporary(state, list?.data ?? [])
+    const listed: InboxState = {
+      ...state,
+      conversaciones: rows,
+      total: list?.total ?? 0,
+      hasMore: (list?.current_page ?? 1) < (list?.last_page ?? 1),
+      listStatus: 'ready',
+      totalNoLeidos: state.history ? state.totalNoLeidos : (total_no_leidos ?? 0),
+    }
+    const temporary = state.conversaciones.find(isTemporary)
+    if (!found || !temporary) return listed
+    // Whoever still looks at the temporary conversation goes on in the real one.
+    if (state.openKey === chatKey(temporary)) queueMicrotask(() => void this.seleccionarConversacion(found))
+    return { ...dropConversation(listed, chatKey(temporary)), nuevoContacto: null }
+  }
+
+  /** After an event that only the server can place. */
+  reloadSoon = (): void => {
+    if (this.listRequest) this.wasHeardMeanwhile = true
+    if (this.quietLoad) return
+    const wait = Math.max(0, this.lastQuietLoad + QUIET_LOAD_EVERY - Date.now())
+    this.quietLoad = setTimeout(() => {
+      this.quietLoad = undefined
+      this.lastQuietLoad = Date.now()
+      if (!this.listRequest) void this.cargarConversaciones()
+      else this.wasHeardMeanwhile = true
+    }, wait)
+  }
+
+  cambiarFiltros = (changes: Partial<InboxFilters>): void => {
+    this.set(state => ({ ...state, filtros: { ...state.filtros, ...changes } }))
+    void this.cargarConversaciones()
+  }
+
+  cambiarCanal = (canalActivo: Channel): void => {
+    this.set(state => ({
+      ...state,
+      canalActivo,
+      conversaciones: [],
+      listStatus: 'loading',
+      openKey: null,
+      mobileShowChat: false,
+    }))
+    void this.cargarConversaciones()
+  }
+
+  verHistorial = (history: boolean): void => {
+    this.set(state => ({ ...state, history, conversaciones: [], listStatus: 'loading' }))
+    void this.cargarConversaciones()
+  }
+
+  // ---- the open conversation
+
+  seleccionarConversacion = (conversation: InboxConversation): Promise<void> => {
+    const key = chatKey(conversation)
+    this.set(state => {
+      const shown = { ...state, openKey: key, mobileShowChat: true }
+      if (state.chats.has(key)) return shown
+      const status = isTemporary(conversation) ? 'ready' : 'loading'
+      return storeChat(shown, key, { conversation, messages: [], hasOlder: false, status })
+    })
+    if (isTemporary(conversation)) return Promise.resolve()
+    return this.cargarMensajes(conversation.id, channelOf(conversation))
+  }
+
+  /** Opens a conversation by its id, also one that isn't listed. */
+  abrirPorId = async (id: number, canal: Channel = this.state.canalActivo): Promise<void> => {
+    const key = chatKey({ id, canal })
+    const listed = this.state.conversaciones.find(one => chatKey(one) === key)
+    if (listed) return this.seleccionarConversacion(listed)
+    const unknown: InboxConversation = {
+      id,
+      canal,
+      estado: 'abierta',
+      asignado_a: null,
+      ultimo_mensaje: null,
+      ultimo_mensaje_at: null,
+      no_leidos: 0,
+    }
+    return this.seleccionarConversacion(unknown)
+  }
+
+  /** Loads the newest messages; what is loaded already stands meanwhile. */
+  cargarMensajes = async (id: number | string, canal: Channel = this.state.canalActivo): Promise<void> => {
+    const key = chatKey({ id, canal })
+    const { mis_chats } = this.state.filtros
+    try {
+      const reply = await call<MessagesReply>('GET', `${PATH}/mensajes`, {
+        query: { conversacion_id: id, canal, mis_chats: mis_chats ? 1 : undefined },
+      })
+      this.set(state => {
+        const withRecord = reply.conversacion
+          ? changeConversation(state, { id, canal }, reply.conversacion)
+          : state
+        return changeChat(withRecord, key, chat => ({
+          ...chat,
+          status: 'ready',
+          ...mergePage(chat.messages, reply.mensajes ?? [], reply.hay_mas_antiguos ?? false, chat.hasOlder),
+        }))
+      })
+      const isSeen = this.state.openKey === key && this.viewer().sees
+      if (isSeen && reply.conversacion?.no_leidos) this.marcarComoLeido({ id, canal })
+    } catch (error) {
+      if (error instanceof HttpError && error.status === 403) {
+        const wasOpen = this.state.openKey === key
+        this.set(state => dropConversation(state, key))
+        if (wasOpen) toast.error('No tienes acceso a esta conversación')
+        return
+      }
+      this.set(state =>
+        changeChat(state, key, chat => (chat.status === 'loading' ? { ...chat, status: 'failed' } : chat)),
+      )
+    }
+  }
+
+  cargarMensajesAntiguos = async (): Promise<void> => {
+    const chat = openChat(this.state)
+    const first = chat?.messages[0]
+    if (this.isLoadingOlder || !chat?.hasOlder || !first) return
+    this.isLoadingOlder = true
+    const { id } = chat.conversation
+    const canal = channelOf(chat.conversation)
+    try {
+      const reply = await call<MessagesReply>('GET', `${PATH}/mensajes`, {
+        query: { conversacion_id: id, before_id: first.id, canal },
+      })
+      const older = reply.mensajes ?? []
+      this.set(state =>
+        changeChat(state, chatKey({ id, canal }), current => {
+          const known = new Set(current.messages.map(message => message.id))
+          return {
+            ...current,
+            messages: [...older.filter(message => !known.has(message.id)), ...current.messages],
+            hasOlder: older.length > 0 && (reply.hay_mas_antiguos ?? false),
+          }
+        }),
+      )
+    } catch {
+      // Scrolling up again asks again.
+    } finally {
+      this.isLoadingOlder = false
+    }
+  }
+
+  volverALista = (): void => this.set(state => ({ ...state, mobileShowChat: false }))
+
+  /** The user looks at the conversation: nothing in it waits to be read any more. */
+  marcarComoLeido = (conversation: Pick<InboxConversation, 'id' | 'canal'>): void => {
+    const canal = channelOf(conversation)
+    this.set(state => read(state, { conversacion_id: Number(conversation.id), canal }))
+    const body = { conversacion_id: conversation.id, canal }
+    request('POST', route('whatsapp.chat-oficial.marcar-leido'), { body }).catch(() => undefined)
+  }
+
+  // ---- conversations that begin here
+
+  /** A contact who never wrote: the conversation exists on this screen until its first message is sent. */
+  iniciarChat = ({ telefono, nombre }: NewContact): void => {
+    const conversation: InboxConversation = {
+      id: `temp-${Date.now()}`,
+      canal: this.state.canalActivo,
+      telefono,
+      nombre_contacto: nombre || telefono,
+      estado: 'nuevo',
+      asignado_a: null,
+      ultimo_mensaje: null,
+      ultimo_mensaje_at: new Date().toISOString(),
+      no_leidos: 0,
+      es_temporal: true,
+    }
+    this.set(state => ({
+      ...state,
+      conversaciones: onTop(
+        state.conversaciones.filter(one => !isTemporary(one)),
+        conversation,
+      ),
+      nuevoContacto: { telefono, nombre },
+    }))
+    void this.seleccionarConversacion(conversation)
+  }
+
+  /** The server has the conversation that began here. It opens only if its temporary one still is open. */
+  conversacionReal = (conversation: InboxConversation): Promise<void> => {
+    const real = {
+      ...conversation,
+      asignado_a_relacion: conversation.asignado_a_obj ?? conversation.asignado_a_relacion ?? null,
+    }
+    const temporary = this.state.conversaciones.find(isTemporary)
+    const isOpen = temporary !== undefined && this.state.openKey === chatKey(temporary)
+    this.set(state => {
+      const rest = temporary ? dropConversation(state, chatKey(temporary)) : state
+      return { ...rest, conversaciones: onTop(rest.conversaciones, real), nuevoContacto: null }
+    })
+    return isOpen || this.state.openKey === null ? this.seleccionarConversacion(real) : Promise.resolve()
+  }
+
+  /** Puts a message that was just sent into its own conversation, once, whichever is open now. */
+  fileMessage = (
+    message: InboxMessage,
+    which: Pick<InboxConversation, 'id' | 'canal'>,
+    change: Partial<InboxConversation> = {},
+  ): void => {
+    const preview: Partial<InboxConversation> = {
+      ultimo_mensaje: message.contenido ?? message.mensaje ?? null,
+      ultimo_mensaje_at: message.created_at ?? new Date().toISOString(),
+      ultimo_mensaje_entrante: false,
+      ...change,
+    }
+    this.set(state => fileMessage(state, chatKey(which), message, preview, this.viewer()))
+  }
+}
+
+const PAGE_SIZE = 30

@@ -1,0 +1,119 @@
+import { request, serverMessage } from '@/lib/http'
+import { channelOf, type InboxConversation, type InboxMessage } from '@/messaging/model/officialInbox'
+import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
+import { keyOfTries } from '@/shell/forms/keyOfTries'
+import { toast } from '@/ui/toast'
+
+const PATH = '/whatsapp/chat-oficial'
+const TIMEOUT = 30_000
+
+export type FileKind = 'image' | 'video' | 'audio' | 'document'
+export type SendReply = { success?: boolean; mensaje?: InboxMessage; error?: string; message?: string }
+
+/** The address of each kind, the field of its file, the field of its text, and its word. */
+const FILES: Record<FileKind, [path: string, file: string, text: string | null, word: string]> = {
+  image: ['enviar-imagen', 'imagen', 'caption', 'imagen'],
+  video: ['enviar-video', 'video', 'caption', 'video'],
+  audio: ['enviar-audio', 'audio', null, 'audio'],
+  document: ['enviar-documento', 'documento', 'filename', 'documento'],
+}
+
+const isSocial = (conversation: InboxConversation) => channelOf(conversation) !== 'whatsapp'
+
+/** Sends a text. True when the server took it: until then the composer keeps what was written. */
+export async function sendText(
+  store: InboxStore,
+  conversation: InboxConversation,
+  text: string,
+): Promise<boolean> {
+  const form = formOf({ conversacion_id: conversation.id, mensaje: text })
+  if (isSocial(conversation)) form.set('canal', channelOf(conversation))
+  return deliver(
+    store,
+    conversation,
+    isSocial(conversation) ? 'enviar-mensaje-social-inbox' : 'enviar-mensaje',
+    form,
+  )
+}
+
+/** Sends a file, with how far it is in a message that ends with it. */
+export async function sendFile(
+  store: InboxStore,
+  conversation: InboxConversation,
+  kind: FileKind,
+  file: File | undefined,
+  text = '',
+): Promise<boolean> {
+  const [path, field, textField, word] = FILES[kind] ?? FILES.document
+  const notice = toast.loading(`Enviando ${word}...`)
+  if (isSocial(conversation)) {
+    toast.error(`Solo mensajes de texto soportados para ${channelOf(conversation)}`, { id: notice })
+    return false
+  }
+  if (!file || !FILES[kind]) {
+    toast.error('Tipo de mensaje no soportado', { id: notice })
+    return false
+  }
+  const form = formOf({ conversacion_id: conversation.id })
+  form.set(field, file)
+  if (textField && text) form.set(textField, text)
+  return deliver(store, conversation, path, form, {
+    notice,
+    onProgress: share => {
+      if (share < 1) toast.loading(`Subiendo ${word}... ${Math.round(share * 100)}%`, { id: notice })
+    },
+  })
+}
+
+type Delivery = {
+  /** The loading message that the outcome replaces. */
+  notice?: string | number
+  onProgress?: (share: number) => void
+  success?: string
+}
+
+/**
+ * Posts what a composer or a tool made, under a key that stays the same until the server has answered, and files the
+ * message in the conversation where it began.
+ */
+export async function deliver(
+  store: InboxStore,
+  conversation: InboxConversation,
+  path: string,
+  body: FormData | Record<string, unknown>,
+  { notice, onProgress, success }: Delivery = {},
+): Promise<boolean> {
+  const url = `${PATH}/${path}`
+  const tries = keyOfTries({ method: 'POST', url, data: body })
+  const complain = (reason: string) => {
+    toast.error(`Error: ${reason}`, { id: notice })
+    return false
+  }
+  try {
+    const { ok, status, data } = await request<SendReply>('POST', url, {
+      body,
+      timeout: TIMEOUT,
+      headers: { 'Idempotency-Key': tries.key },
+      onUploadProgress: onProgress,
+    })
+    // A broken server says nothing about the message: the next try is the same one.
+    if (status < 500) tries.end()
+    if (!ok || !data?.success)
+      return complain(serverMessage(data) ?? (ok ? 'No se pudo enviar' : `HTTP ${status}`))
+    if (data.mensaje) store.fileMessage(data.mensaje, conversation)
+    if (success) toast.success(success, { id: notice })
+    else if (notice !== undefined) toast.dismiss(notice)
+    return true
+  } catch (error) {
+    if ((error as Error)?.name === 'TimeoutError') {
+      return complain('Tiempo de espera agotado. El archivo puede ser muy grande.')
+    }
+    return complain(error instanceof Error && error.message ? error.message : 'Error desconocido')
+  }
+}
+
+export function formOf(fields: Record<string, string | number>): FormData {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.set(name, String(value))
+  return form
+}

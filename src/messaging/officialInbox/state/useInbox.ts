@@ -1,0 +1,51 @@
+import { createContext, use, useSyncExternalStore } from 'react'
+import type { Channel, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
+import { changedInList } from '@/messaging/officialInbox/state/events'
+import { type Chat, type InboxState, openChat } from '@/messaging/officialInbox/state/inboxState'
+import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
+import { type FileKind, sendFile, sendText } from '@/messaging/officialInbox/state/sendMessage'
+
+export const InboxContext = createContext<InboxStore | null>(null)
+
+export function useInboxStore(): InboxStore {
+  const store = use(InboxContext)
+  if (!store) throw new Error('Only parts of the inbox page know its state')
+  return store
+}
+
+/** A part of the inbox's state; the caller is drawn again only when that part changes. */
+export function useInboxState<Part>(part: (state: InboxState) => Part): Part {
+  const store = useInboxStore()
+  return useSyncExternalStore(store.subscribe, () => part(store.getState()))
+}
+
+export const useOpenChat = (): Chat | undefined => useInboxState(openChat)
+
+/** Where the composer takes texts from tools. It sets this while it is on screen. */
+export const composer: { insertText: (text: string) => void } = { insertText: () => undefined }
+
+/**
+ * What controls, composer tools and dialogs of the open conversation work with. Whatever takes time keeps the
+ * `conversation` it began with: another one may be open when it ends.
+ */
+export function useInbox() {
+  const store = useInboxStore()
+  const conversation = useInboxState(state => openChat(state)?.conversation ?? null)
+  return {
+    store,
+    conversation,
+    enviarMensaje: (text: string, kind: 'text' | FileKind = 'text', file?: File): Promise<boolean> => {
+      if (!conversation) return Promise.resolve(false)
+      return kind === 'text'
+        ? sendText(store, conversation, text)
+        : sendFile(store, conversation, kind, file, text)
+    },
+    /** Puts a message that a tool sent into its own conversation, once. */
+    fileMessage: (mensaje: InboxMessage, change?: Partial<InboxConversation>): void =>
+      store.fileMessage(mensaje, conversation ?? { id: mensaje.conversacion_id }, change),
+    /** Takes over what a control changed, for the conversation of that id, open or not. */
+    changeConversation: (id: number | string, canal: Channel, change: Partial<InboxConversation>): void =>
+      store.set(state => changedInList(state, { id, canal }, change, store.viewer())),
+    insertText: (text: string): void => composer.insertText(text),
+  }
+}

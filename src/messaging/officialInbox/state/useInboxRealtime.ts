@@ -1,0 +1,133 @@
+import { useEffect, useEffectEvent } from 'react'
+import type { AuthUser } from '@/lib/page'
+import { useChannel, useRealtime } from '@/lib/useChannel'
+import { tenantId } from '@/lib/user'
+import { chatKey, contactName, type InboxConversation } from '@/messaging/model/officialInbox'
+import {
+  type AssignmentEvent,
+  assigned,
+  type MessageEvent,
+  messageNotice,
+  type ReactionEvent,
+  type ReadEvent,
+  reacted,
+  read,
+  received,
+  type StageEvent,
+  type StateEvent,
+  sent,
+  stageChanged,
+  stateChanged,
+} from '@/messaging/officialInbox/state/events'
+import { openChat } from '@/messaging/officialInbox/state/inboxState'
+import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
+import { toast } from '@/ui/toast'
+
+type Notice = { tipo: string; titulo: string; mensaje: string; data?: Record<string, unknown> }
+
+/** Who wants to hear of notes that colleagues write from a chat. The client's panel sets it while it is shown. */
+export const noteListeners = new Set<(event: { conversacion_id: number; nota: unknown }) => void>()
+
+/** Keeps the inbox in step with the server's events. */
+export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void {
+  const tenant = tenantId(user)
+
+  const isSeen = (conversation: Pick<InboxConversation, 'id' | 'canal'>) =>
+    store.getState().openKey === chatKey(conversation) && store.viewer().sees
+
+  const hear = (event: MessageEvent) => {
+    const seen = isSeen(event.conversacion)
+    const { state, isUncertain } = received(store.getState(), event, store.viewer(), store.options.seesAll)
+    store.set(() => state)
+    if (isUncertain) store.reloadSoon()
+    if (seen) return store.marcarComoLeido(event.conversacion)
+    const { asignado_a } = event.conversacion
+    if (!asignado_a || asignado_a === user?.id) tell(messageNotice(event))
+  }
+
+  useChannel<{
+    '.mensaje.recibido': MessageEvent
+    '.mensaje.enviado': MessageEvent
+    '.mensaje.estado.actualizado': StageEvent
+    '.reaccion.recibida': ReactionEvent
+    '.mensajes.leidos': ReadEvent
+    '.estado.cambiado': StateEvent
+    '.conversacion.asignada': AssignmentEvent
+    '.nota.chat.creada': { conversacion_id: number; nota: unknown }
+  }>('private', user && tenant ? `whatsapp-oficial.${tenant}` : null, {
+    '.mensaje.recibido': hear,
+    '.mensaje.enviado': event => store.set(state => sent(state, event, store.viewer()).state),
+    '.mensaje.estado.actualizado': event => store.set(state => stageChanged(state, event)),
+    '.reaccion.recibida': event => {
+      if (store.getState().openKey !== chatKey(event.conversacion)) return
+      store.set(state => reacted(state, event))
+      toast.success('Nueva reacción recibida', {
+        description: `Reaccionaron con ${event.reaccion.emoji} a tu mensaje`,
+        duration: 3000,
+      })
+    },
+    '.mensajes.leidos': event => store.set(state => read(state, event)),
+    '.estado.cambiado': event => {
+      const { conversacion_id, canal, estado_anterior, estado_nuevo, conversacion } = event
+      store.set(state => stateChanged(state, event, store.viewer()))
+      if (isSeen({ id: conversacion_id, canal })) return
+      tell({
+        tipo: 'estado_cambiado',
+        titulo: 'Estado de conversación cambiado',
+        mensaje: `${contactName(conversacion ?? {})}: ${estado_anterior} → ${estado_nuevo}`,
+        data: { conversacion_id, estado_anterior, estado_nuevo },
+      })
+    },
+    '.conversacion.asignada': event => {
+      const { conversacion_id, agente_nuevo_id, asignado_por, conversacion } = event
+      store.set(state => assigned(state, event, store.viewer()))
+      if (agente_nuevo_id !== user?.id) return
+      // It may be new to this agent's list.
+      store.reloadSoon()
+      tell({
+        tipo: 'asignacion',
+        titulo: 'Nueva conversación asignada',
+        mensaje: `Te asignaron: ${contactName(conversacion ?? {})}`,
+        data: { conversacion_id, agente_nuevo_id, asignado_por },
+      })
+    },
+    '.nota.chat.creada': event => {
+      if (openChat(store.getState())?.conversation.id !== event.conversacion_id) return
+      for (const listener of noteListeners) listener(event)
+    },
+  })
+  useChannel<{ '.SocialInboxMensajeRecibido': MessageEvent }>(
+    'private',
+    user && tenant ? `social-inbox.${tenant}` : null,
+    { '.SocialInboxMensajeRecibido': hear },
+  )
+
+  // What was missed while the connection was away comes with the next lists.
+  const realtime = useRealtime()
+  const catchUp = useEffectEvent(() => {
+    void store.cargarConversaciones()
+    const open = openChat(store.getState())?.conversation
+    if (open) void store.cargarMensajes(open.id, open.canal ?? 'whatsapp')
+  })
+  useEffect(() => {
+    let wasLost = false
+    return realtime?.onState(state => {
+      if (state === 'connected' && wasLost) catchUp()
+      wasLost = state !== 'connected' && (wasLost || state !== 'connecting')
+    })
+  }, [realtime])
+
+  // Whoever comes back to a chat in which something arrived has read it now.
+  const look = useEffectEvent(() => {
+    const open = openChat(store.getState())?.conversation
+    if (open && open.no_leidos > 0 && store.viewer().sees) store.marcarComoLeido(open)
+  })
+  useEffect(() => {
+    document.addEventListener('visibilitychange', look)
+    return () => document.removeEventListener('visibilitychange', look)
+  }, [])
+}
+
+/** The bell of the frame hears it and shows it. */
+const tell = ({ data = {}, ...words }: Notice) =>
+  window.dispatchEvent(new CustomEvent('whatsapp-notification', { detail: { ...words, data } }))
