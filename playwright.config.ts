@@ -4,6 +4,7 @@ import { findBrowser } from './scripts/browser.mjs'
 // Each worker runs a server of its own (e2e/support/test.ts), so that files can run side by side.
 export default defineConfig({
   testDir: 'e2e',
+  globalSetup: './e2e/support/freshBuild.ts',
   outputDir: process.env.TEST_RESULTS ?? 'test-results',
   workers: 4,
   // A loaded machine delays what a test waits for; a fault fails again.

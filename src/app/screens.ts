@@ -1,6 +1,7 @@
 import type { Page } from '@inertiajs/core'
 import type { ResolvedComponent } from '@inertiajs/react'
 import { reportUnopenedPage } from '@/app/lostAnswers'
+import { UnknownScreen } from '@/app/UnknownScreen'
 import type { SharedPageProps } from '@/lib/page'
 import { persistently } from '@/ui/onDemand'
 
@@ -20,13 +21,19 @@ export function resolveScreen(
 
 async function loadScreen(name: string, isStaff: boolean): Promise<ResolvedComponent> {
   const load = files[`../${name}.screen.tsx`]
-  if (!load) throw new Error(`Page not found: ${name}`)
+  if (!load) return unknownScreen(name)
   const parts = () => Promise.all([load(), isStaff && import('@/shell/StaffFrame')])
   // The first page has none before it to stay on: it comes as soon as the connection allows.
   const [screen, frame] = await (loaded.size === 0 ? persistently(parts) : parts().catch(giveUp))
   if (frame) screen.default.layout ??= frame.StaffFrame
   loaded.set(name, screen.default)
   return screen.default
+}
+
+/** The server may be newer than the client in this window. */
+function unknownScreen(name: string): ResolvedComponent {
+  console.error(`There is no screen "${name}": src/${name}.screen.tsx is missing.`)
+  return UnknownScreen
 }
 
 function giveUp(failure: unknown): never {

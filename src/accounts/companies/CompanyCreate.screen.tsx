@@ -1,4 +1,3 @@
-import { useForm } from '@inertiajs/react'
 import { Building2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { AdminFields, NO_ADMIN } from '@/accounts/companies/AdminFields'
@@ -9,6 +8,7 @@ import { readStored } from '@/lib/storage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useLocalCopy } from '@/shell/forms/useLocalCopy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
 
 const DRAFT = 'empresa_create_draft'
@@ -23,22 +23,18 @@ const draftOf = (fields: object) =>
 
 export default function CompanyCreate({ paises = [] }: { paises?: Country[] }) {
   const { isOnline } = useOnlineStatus()
-  const form = useForm<Fields>(EMPTY)
-  const { data, errors } = form
-  const [changed, setChanged] = useState(false)
+  const form = useWriteForm<Fields>(EMPTY)
+  const { fields, errors, change, changed } = form
   const [found, setFound] = useState(() => readStored<Draft>(DRAFT))
 
-  const copy = useLocalCopy(DRAFT, draftOf(data), { action: 'create' }, changed && !isOnline)
+  const copy = useLocalCopy(DRAFT, draftOf(fields), { action: 'create' }, changed && !isOnline)
 
-  const change = (changes: Partial<Fields>) => {
-    form.setData(data => ({ ...data, ...changes }))
-    setChanged(true)
-  }
-  useConnectionChange(() => form.setData(data => ({ ...data, id_region: '', id_ciudad: '' })))
+  useConnectionChange(() => changed && change({ id_region: '', id_ciudad: '' }))
 
-  const submit = () => {
+  const submit = async () => {
     if (!isOnline) return copy.keep()
-    form.post(route('empresas.store'), { forceFormData: true, onSuccess: copy.discard })
+    const outcome = await form.send('POST', route('empresas.store'))
+    if (outcome.kind === 'recorded') copy.discard()
   }
   const restore = (draft: Draft) => {
     change(draftOf(draft))
@@ -51,8 +47,8 @@ export default function CompanyCreate({ paises = [] }: { paises?: Country[] }) {
       icon={<Building2 />}
       listHref={route('empresas.index')}
       isOnline={isOnline}
-      unsaved={form.isDirty}
-      busy={form.processing}
+      unsaved={changed}
+      busy={form.busy}
       canSend
       submitText={isOnline ? 'Crear Empresa' : 'Guardar Borrador'}
       onSubmit={submit}
@@ -79,14 +75,20 @@ export default function CompanyCreate({ paises = [] }: { paises?: Country[] }) {
       aside={
         <AdminFields
           countries={paises}
-          country={data.id_pais}
-          fields={data}
+          country={fields.id_pais}
+          fields={fields}
           errors={errors}
           onChange={change}
         />
       }
     >
-      <CompanyFields countries={paises} fields={data} errors={errors} onChange={change} isOnline={isOnline} />
+      <CompanyFields
+        countries={paises}
+        fields={fields}
+        errors={errors}
+        onChange={change}
+        isOnline={isOnline}
+      />
     </AsideFormPage>
   )
 }

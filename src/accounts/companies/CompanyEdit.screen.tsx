@@ -1,4 +1,3 @@
-import { useForm } from '@inertiajs/react'
 import { Building2 } from 'lucide-react'
 import { CompanyFields, fieldsOf } from '@/accounts/companies/CompanyFields'
 import { CompanyLinks } from '@/accounts/companies/CompanyLinks'
@@ -6,10 +5,11 @@ import { AsideFormPage } from '@/accounts/forms/AsideFormPage'
 import type { Company } from '@/accounts/model/companies'
 import type { Country } from '@/accounts/model/geography'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 
 export default function CompanyEdit({ empresa, paises = [] }: { empresa: Company; paises?: Country[] }) {
   const { isOnline } = useOnlineStatus()
-  const form = useForm(fieldsOf(empresa))
+  const form = useWriteForm(fieldsOf(empresa))
   return (
     <AsideFormPage
       title="Editar Empresa"
@@ -17,21 +17,17 @@ export default function CompanyEdit({ empresa, paises = [] }: { empresa: Company
       icon={<Building2 />}
       listHref={route('empresas.index')}
       isOnline={isOnline}
-      unsaved={form.isDirty}
-      busy={form.processing}
+      unsaved={form.changed}
+      busy={form.busy}
       submitText="Guardar Cambios"
-      // Browsers can't put files: the method travels as a field.
-      onSubmit={() => {
-        form.transform(data => ({ ...data, _method: 'put' }))
-        form.post(route('empresas.update', empresa.id), { forceFormData: true })
-      }}
+      onSubmit={() => form.send('PUT', route('empresas.update', empresa.id))}
       aside={<CompanyLinks company={empresa} />}
     >
       <CompanyFields
         countries={paises}
-        fields={form.data}
+        fields={form.fields}
         errors={form.errors}
-        onChange={changes => form.setData(data => ({ ...data, ...changes }))}
+        onChange={form.change}
         isOnline={isOnline}
         logo={empresa.logo_empresa}
       />

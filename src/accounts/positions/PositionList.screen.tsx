@@ -90,6 +90,10 @@ export default function PositionList({ cargos, filters, areas }: PositionListPro
   )
 }
 
+/**
+ * Under these names other versions of the client keep this list and what was deleted from it, and one may run in
+ * the next window. New lists need none of it: the queue alone carries the deletion.
+ */
 function keepDeletion({ id }: Position, rest: PaginatedData<Position>, requestId: string) {
   writeStored('cargos_data', rest)
   appendStored(DELETIONS, { id, timestamp: Date.now(), requestId })

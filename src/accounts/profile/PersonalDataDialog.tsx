@@ -1,10 +1,11 @@
-import { useForm } from '@inertiajs/react'
 import { useId, useState } from 'react'
 import type { Country } from '@/accounts/model/geography'
 import { LocationSelector } from '@/accounts/places/LocationSelector'
 import { DocumentField } from '@/accounts/users/DocumentField'
 import type { EditedUser } from '@/accounts/users/UserFields'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -15,7 +16,7 @@ export function PersonalDataDialog({ user, countries: known, onClose }: Personal
   const id = useId()
   const { isOnline } = useOnlineStatus()
   const [countries, setCountries] = useState(known)
-  const form = useForm({
+  const form = useWriteForm({
     nombre: user.nombre,
     apellido: user.apellido,
     numero_documento: user.numero_documento ?? '',
@@ -25,8 +26,10 @@ export function PersonalDataDialog({ user, countries: known, onClose }: Personal
     id_ciudad: user.id_ciudad ?? null,
     direccion: user.direccion ?? '',
   })
-  const { data, errors } = form
-  const change = (changes: Partial<typeof data>) => form.setData(data => ({ ...data, ...changes }))
+  const { fields, errors, change } = form
+  const save = async () => {
+    if (isDone(await form.send('PATCH', route('profile.update-personal')))) onClose()
+  }
   return (
     <Dialog
       open
@@ -38,7 +41,7 @@ export function PersonalDataDialog({ user, countries: known, onClose }: Personal
           <Button variant="outline" onClick={onClose}>
             Cancelar
           </Button>
-          <SubmitButton form={id} busy={form.processing}>
+          <SubmitButton form={id} busy={form.busy}>
             Guardar
           </SubmitButton>
         </>
@@ -50,35 +53,35 @@ export function PersonalDataDialog({ user, countries: known, onClose }: Personal
         className="grid gap-4 phone:grid-cols-2"
         onSubmit={event => {
           event.preventDefault()
-          form.patch(route('profile.update-personal'), { preserveScroll: true, onSuccess: onClose })
+          void save()
         }}
       >
         <Field label="Nombre" required error={errors.nombre}>
-          <Input value={data.nombre} onChange={event => change({ nombre: event.target.value })} />
+          <Input value={fields.nombre} onChange={event => change({ nombre: event.target.value })} />
         </Field>
         <Field label="Apellido" required error={errors.apellido}>
-          <Input value={data.apellido} onChange={event => change({ apellido: event.target.value })} />
+          <Input value={fields.apellido} onChange={event => change({ apellido: event.target.value })} />
         </Field>
         <DocumentField
           countries={countries}
-          country={data.id_pais}
-          value={data.numero_documento}
+          country={fields.id_pais}
+          value={fields.numero_documento}
           onChange={numero_documento => change({ numero_documento })}
           error={errors.numero_documento}
         />
         <Field label="Teléfono" error={errors.telefono_corporativo}>
           <Input
             type="tel"
-            value={data.telefono_corporativo}
+            value={fields.telefono_corporativo}
             onChange={event => change({ telefono_corporativo: event.target.value })}
           />
         </Field>
         <div className="col-span-full">
           <LocationSelector
             paises={countries}
-            idPais={data.id_pais}
-            idRegion={data.id_region}
-            idCiudad={data.id_ciudad}
+            idPais={fields.id_pais}
+            idRegion={fields.id_region}
+            idCiudad={fields.id_ciudad}
             onPaisChange={id_pais => change({ id_pais })}
             onRegionChange={id_region => change({ id_region })}
             onCiudadChange={id_ciudad => change({ id_ciudad })}
@@ -90,7 +93,7 @@ export function PersonalDataDialog({ user, countries: known, onClose }: Personal
         <Field label="Dirección" error={errors.direccion} className="col-span-full">
           <Textarea
             rows={2}
-            value={data.direccion}
+            value={fields.direccion}
             onChange={event => change({ direccion: event.target.value })}
           />
         </Field>

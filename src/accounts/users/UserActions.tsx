@@ -1,10 +1,11 @@
-import { Link, router } from '@inertiajs/react'
+import { Link } from '@inertiajs/react'
 import { Copy, Eye, KeyRound, LockOpen, Pencil, Power, PowerOff, Trash2 } from 'lucide-react'
 import { fullName } from '@/accounts/model/users'
 import type { UserRow } from '@/accounts/users/UserIndex.screen'
 import { copyText } from '@/lib/device/copyText'
 import type { AuthUser } from '@/lib/page'
 import { can } from '@/lib/user'
+import { write } from '@/shell/forms/write'
 import { ask } from '@/ui/ask'
 import { MenuItem, MenuSeparator } from '@/ui/Menu'
 import { appToast } from '@/ui/toast'
@@ -35,7 +36,7 @@ export function UserActions({ user, viewer, onResetPassword }: UserActionsProps)
             Blanquear contraseña
           </MenuItem>
           {user.bloqueado && (
-            <MenuItem icon={<LockOpen />} onClick={() => router.post(route('users.unlock', id), {}, STAY)}>
+            <MenuItem icon={<LockOpen />} onClick={() => void write('POST', route('users.unlock', id))}>
               Desbloquear
             </MenuItem>
           )}
@@ -59,10 +60,10 @@ export function UserActions({ user, viewer, onResetPassword }: UserActionsProps)
   )
 }
 
-const STAY = { preserveScroll: true }
-
-const setState = ({ id }: UserRow, estado_usuario: 'Activo' | 'Inactivo') =>
-  router.patch(route('users.estado', id), { estado_usuario }, STAY)
+function setState(user: UserRow, estado_usuario: 'Activo' | 'Inactivo') {
+  const title = `${estado_usuario === 'Activo' ? 'Activar' : 'Desactivar'} a ${fullName(user)}`
+  void write('PATCH', route('users.estado', user.id), { estado_usuario }, { queuedAs: { title } })
+}
 
 async function deactivate(user: UserRow) {
   const sure = await ask({
@@ -80,7 +81,13 @@ async function remove(user: UserRow) {
     confirmText: 'Eliminar',
     variant: 'destructive',
   })
-  if (sure) router.delete(route('users.destroy', user.id), STAY)
+  if (!sure) return
+  void write(
+    'DELETE',
+    route('users.destroy', user.id),
+    {},
+    { queuedAs: { title: `Eliminar a ${fullName(user)}` } },
+  )
 }
 
 const copyAddress = (address: string) =>

@@ -1,18 +1,18 @@
-import { useForm } from '@inertiajs/react'
 import { UserRound } from 'lucide-react'
 import { AsideFormPage } from '@/accounts/forms/AsideFormPage'
 import { fullName, type UserState } from '@/accounts/model/users'
 import { PasswordResetCard } from '@/accounts/users/PasswordResetCard'
 import { type EditedUser, fieldsOf, type UserChoices, UserFields } from '@/accounts/users/UserFields'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Card } from '@/ui/Card'
 import { SwitchField } from '@/ui/Switch'
 
 export default function UserEdit({ user, ...choices }: UserChoices & { user: EditedUser }) {
   const { isOnline } = useOnlineStatus()
-  const form = useForm(fieldsOf(user))
-  const { data, errors } = form
-  const setState = (estado_usuario: UserState) => form.setData('estado_usuario', estado_usuario)
+  const form = useWriteForm(fieldsOf(user))
+  const { fields, errors } = form
+  const setState = (estado_usuario: UserState) => form.change({ estado_usuario })
   return (
     <AsideFormPage
       title="Editar Usuario"
@@ -20,17 +20,17 @@ export default function UserEdit({ user, ...choices }: UserChoices & { user: Edi
       icon={<UserRound />}
       listHref={route('users.index')}
       isOnline={isOnline}
-      unsaved={form.isDirty}
-      busy={form.processing}
+      unsaved={form.changed}
+      busy={form.busy}
       submitText="Guardar Cambios"
-      onSubmit={() => form.put(route('users.update', user.id))}
+      onSubmit={() => form.send('PUT', route('users.update', user.id))}
       aside={
         <>
           <Card title="Acceso">
             <SwitchField
               label="Cuenta activa"
               description="Sin ella la persona no puede entrar. Sus registros quedan como están."
-              checked={data.estado_usuario === 'Activo'}
+              checked={fields.estado_usuario === 'Activo'}
               onCheckedChange={active => setState(active ? 'Activo' : 'Inactivo')}
               error={errors.estado_usuario}
             />
@@ -39,12 +39,7 @@ export default function UserEdit({ user, ...choices }: UserChoices & { user: Edi
         </>
       }
     >
-      <UserFields
-        {...choices}
-        fields={data}
-        errors={errors}
-        onChange={changes => form.setData(data => ({ ...data, ...changes }))}
-      />
+      <UserFields {...choices} fields={fields} errors={errors} onChange={form.change} />
     </AsideFormPage>
   )
 }

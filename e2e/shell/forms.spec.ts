@@ -1,0 +1,49 @@
+import { expect, test } from '../support/test'
+
+test('a form keeps what was typed whatever becomes of its request, and is led to what is wrong', async ({
+  page,
+  control,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/areas/3/edit')
+  const name = page.getByLabel('Nombre')
+  const save = page.getByRole('button', { name: 'Actualizar Área' })
+  await name.fill('')
+  await save.click()
+  await expect(name).toBeFocused()
+  await expect(name).toHaveAttribute('aria-invalid', 'true')
+  await name.fill('Flota')
+  await expect(name).not.toHaveAttribute('aria-invalid')
+
+  await control.fault({ method: 'PUT', path: '/areas/3', status: 500 })
+  await save.click()
+  await expect(page.getByText('El servidor respondió con el error 500.')).toBeVisible()
+  await control.fault({ method: 'PUT', path: '/areas/3', status: 404 })
+  await save.click()
+  await expect(page.getByText('Este registro ya no existe: alguien lo eliminó.')).toBeVisible()
+  await expect(name).toHaveValue('Flota')
+
+  // The answer is lost, not the change: a second try does no harm.
+  await control.fault({ method: 'PUT', path: '/areas/3', drop: true })
+  await save.click()
+  await expect(page.getByText('No llegó la respuesta del servidor.')).toBeVisible()
+  await save.click()
+  await expect(page).toHaveURL(/\/areas$/)
+  expect(await control.effects()).toHaveLength(1)
+})
+
+test('the page of a record that somebody deleted says so and leads back to the list', async ({
+  page,
+  control,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/areas/3/edit')
+  await expect(page.getByRole('button', { name: 'Actualizar Área' })).toBeVisible()
+  await control.fault({ method: 'GET', path: '/areas/3/edit', status: 404 })
+  // Live events bring the page up to date.
+  await control.emit('permissions.2', 'PermissionChanged', {})
+  await expect(page.getByText('Esto ya no existe')).toBeVisible()
+  await expect(page).toHaveURL(/\/areas$/)
+})
