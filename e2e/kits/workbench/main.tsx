@@ -2,8 +2,15 @@ import '@/ui/theme.css'
 import type { ComponentType } from 'react'
 import { createRoot } from 'react-dom/client'
 import { BoardBench, ListBench } from './BoardBench'
+import { CalendarBench } from './CalendarBench'
+import { ChatBench } from './ChatBench'
 
-const BENCHES: Record<string, ComponentType> = { board: BoardBench, list: ListBench }
+const BENCHES: Record<string, ComponentType> = {
+  board: BoardBench,
+  list: ListBench,
+  calendar: CalendarBench,
+  chat: ChatBench,
+}
 
 /** The heavier parts on a page of their own: an example of each, and what the browser tests and measurements use. */
 const asked = new URLSearchParams(location.search)

@@ -67,5 +67,5 @@ function attempt(save: () => Verdict): Verdict {
 }
 
 /** Screens often filter or sort on each render: a new array with the same records is no news. */
-const isSameList = <Item>(before: Item[], now: Item[]) =>
+export const isSameList = <Item>(before: Item[], now: Item[]) =>
   before.length === now.length && before.every((item, index) => item === now[index])

@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react'
+import { useMediaQuery } from '@/lib/useMediaQuery'
+import type { CalendarEvent, CalendarProps } from '@/ui/calendar/events'
+import { Loading } from '@/ui/Loading'
+import { onDemand } from '@/ui/onDemand'
+
+type AnyCalendar = <Event extends CalendarEvent>(props: CalendarProps<Event>) => ReactNode
+
+const DeskCalendar = onDemand(
+  () => import('@/ui/calendar/DeskCalendar').then(({ DeskCalendar }) => DeskCalendar),
+  () => <Loading />,
+) as AnyCalendar
+const PhoneCalendar = onDemand(
+  () => import('@/ui/calendar/PhoneCalendar').then(({ PhoneCalendar }) => PhoneCalendar),
+  () => <Loading />,
+) as AnyCalendar
+
+/**
+ * Month, week, day and list at desks, where events are dragged and stretched; a week of cards on phones.
+ *
+ * ```tsx
+ * <Calendar
+ *   label="Visitas"
+ *   events={visitas.map(({ id, titulo, inicio, fin }) => ({ id, title: titulo, start: inicio, end: fin, tone: 'info' }))}
+ *   onRange={({ from, to }) => list.filter({ desde: from, hasta: to })}
+ *   onOpen={({ id }) => router.visit(route('visitas.show', id))}
+ *   onMove={({ id }, { start, end }) => save(id, start, end)}
+ *   onAdd={start => setDraft({ inicio: start })}
+ * />
+ * ```
+ *
+ * `onMove` may answer with a promise; `false` or a failure puts the event back. No key moves an event, and phones
+ * don't either: the form that `onOpen` shows needs its date.
+ */
+export function Calendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
+  const isPhone = useMediaQuery('(width < 48rem)')
+  return isPhone ? <PhoneCalendar {...props} /> : <DeskCalendar {...props} />
+}

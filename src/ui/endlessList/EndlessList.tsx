@@ -1,0 +1,151 @@
+import { useVirtualizer, type Virtualizer } from '@tanstack/react-virtual'
+import clsx from 'clsx'
+import { ArrowDown } from 'lucide-react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { Button } from '@/ui/Button'
+import type { Id, Movable } from '@/ui/board/useMoves'
+
+export type EndlessListProps<Item extends Movable> = {
+  /** Names the list for screen readers. */
+  label: string
+  /** Oldest first. */
+  items: Item[]
+  /** One row of any height. */
+  children: (item: Item) => ReactNode
+  /** Asked for as the oldest rows come near; after a failure, when people scroll on. Leave it out when there are none. */
+  onOlder?: () => unknown
+  /** The same at the other end, for a list that was opened in the middle. */
+  onNewer?: () => unknown
+  /** A row to bring into sight, whenever it changes: a message that was found or quoted. */
+  target?: Id | null
+  /** Shown in place of the rows when there are none. */
+  empty?: ReactNode
+  /** Gives the list its height. */
+  className?: string
+}
+
+export function EndlessList<Item extends Movable>(props: EndlessListProps<Item>) {
+  const { items, empty, className } = props
+  if (items.length === 0) return <div className={className}>{empty}</div>
+  return <Rows {...props} keyOf={index => items[index]!.id} />
+}
+
+/** So many rows before either end, more are asked for. */
+const NEAR = 12
+/** As good as at the end, in pixels. */
+const SLACK = 80
+
+type RowsProps<Item extends Movable> = EndlessListProps<Item> & { keyOf: (index: number) => Id }
+
+function Rows<Item extends Movable>(props: RowsProps<Item>) {
+  const { label, items, keyOf, children, onOlder, onNewer, target, className } = props
+  const scroller = useRef<HTMLDivElement>(null)
+  const list = useVirtualizer({
+    count: items.length,
+    getScrollElement: () => scroller.current,
+    getItemKey: keyOf,
+    estimateSize: () => 70,
+    initialOffset: items.length * 70,
+    anchorTo: 'end',
+    followOnAppend: true,
+    scrollEndThreshold: SLACK,
+    overscan: 6,
+  })
+  const seen = list.getVirtualItems()
+  const first = seen[0]
+  // More rows on the way to the target would lead past it.
+  const isThere = useTarget(list, items, target)
+  useMore(isThere && first !== undefined && first.index < NEAR, items[0]!.id, onOlder)
+  useMore(isThere && (seen.at(-1)?.index ?? 0) >= items.length - NEAR, items.at(-1)!.id, onNewer)
+
+  return (
+    <div className={clsx('relative', className)}>
+      <div
+        ref={scroller}
+        role="log"
+        aria-label={label}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+        tabIndex={0}
+        className="h-full overflow-y-auto [overflow-anchor:none]"
+      >
+        <div className="relative" style={{ height: list.getTotalSize() }}>
+          <div
+            className="absolute inset-x-0 top-0"
+            style={{ transform: `translateY(${first?.start ?? 0}px)` }}
+          >
+            {seen.map(({ index, key }) => (
+              <Row
+                key={key}
+                index={index}
+                item={items[index]!}
+                measure={list.measureElement}
+                draw={children}
+              />
+            ))}
+          </div>
+        </div>
+      </div>
+      <ToEnd last={items.at(-1)!.id} away={!list.isAtEnd(SLACK)} onPress={() => list.scrollToEnd()} />
+    </div>
+  )
+}
+
+type RowProps<Item> = {
+  index: number
+  item: Item
+  measure: (element: Element | null) => void
+  draw: (item: Item) => ReactNode
+}
+
+function Row<Item>({ index, item, measure, draw }: RowProps<Item>) {
+  return (
+    <div ref={measure} data-index={index} className="flow-root">
+      {draw(item)}
+    </div>
+  )
+}
+
+/** Asks once for what lies beyond an edge, and again when the edge has moved or the question failed. */
+function useMore(near: boolean, edge: Id, load: (() => unknown) | undefined) {
+  const asked = useRef<Id | null>(null)
+  useEffect(() => {
+    if (!near || !load || asked.current === edge) return
+    asked.current = edge
+    Promise.resolve(load()).catch(() => {
+      asked.current = null
+    })
+  })
+}
+
+/** Scrolls to the target. Answers whether it has arrived. */
+function useTarget(
+  list: Virtualizer<HTMLDivElement, Element>,
+  items: Movable[],
+  target: Id | null | undefined,
+): boolean {
+  const [reached, setReached] = useState<Id | null>(null)
+  const index = target == null ? -1 : items.findIndex(({ id }) => id === target)
+  const isHere = index >= 0
+  useEffect(() => {
+    if (isHere) list.scrollToIndex(index, { align: 'center', onSettled: () => setReached(target ?? null) })
+  }, [target, isHere])
+  return !isHere || reached === target
+}
+
+/** The way back to the newest row. It says when one has come meanwhile. */
+function ToEnd({ last, away, onPress }: { last: Id; away: boolean; onPress: () => void }) {
+  const [read, setRead] = useState(last)
+  if (!away && read !== last) setRead(last)
+  if (!away) return null
+  return (
+    <Button
+      variant="outline"
+      onClick={onPress}
+      className="absolute! right-4 bottom-3 shadow-float"
+      aria-label="Ir al final"
+    >
+      {read !== last && 'Mensajes nuevos'}
+      <ArrowDown />
+    </Button>
+  )
+}
