@@ -1,4 +1,5 @@
 import { currentVisit, wantsJson } from './context'
+import { rememberAddress } from './intended'
 import { type FieldErrors, InvalidInput, notFound, Refusal } from './refusals'
 import { back, json, PageReply, RedirectReply } from './replies'
 import { urlOf } from './routes'
@@ -47,7 +48,7 @@ export const notFoundResponse = () => plainRefusal(404, notFound().message)
 export function turnedAway(entrance: string): Response {
   const { method, url, session } = currentVisit()
   if (wantsJson(currentVisit())) return plainRefusal(401, 'Inicia sesión para continuar.')
-  session.values.intended = method === 'GET' ? url.pathname + url.search : back().url
+  rememberAddress(session, entrance, method === 'GET' ? url.pathname + url.search : back().url)
   return moved(urlOf(entrance), {})
 }
 

@@ -116,8 +116,10 @@ export function knowRoutes(routes: Route[]): Route[] {
     if (known && known !== path) console.error(`Two routes are named "${name}": ${known} and ${path}.`)
     else paths.set(name, path)
   }
+  // What takes one of several permissions says little about each.
+  const plainest = [...routes].sort((a, b) => b.permissions.length - a.permissions.length)
   asking = new Map(
-    routes.flatMap(({ name, permissions }) => permissions.map(permission => [permission, name])),
+    plainest.flatMap(({ name, permissions }) => permissions.map(permission => [permission, name])),
   )
   return [...routes].sort((a, b) => looseness(a.path).localeCompare(looseness(b.path)))
 }

@@ -16,7 +16,7 @@ export type Role = {
   permissions: string[]
   /** Whoever holds it signs in with a second step. */
   require_2fa?: boolean
-  /** Holds every permission the server knows, except those of `withheld`. */
+  /** Holds every permission that anybody in the company can have, except those of `withheld`. */
   all_permissions?: boolean
   withheld?: string[]
 }
@@ -55,7 +55,15 @@ export function knowPermissions(names: Iterable<string>) {
   known = [...new Set(names)].sort()
 }
 
-export const knownPermissions = () => known
+const inUse = new WeakMap<readonly Role[], readonly string[]>()
+
+/** All that somebody in the company can hold: what menus and routes name, and what its roles have besides. */
+export function companyPermissions(company: number): readonly string[] {
+  const list = roles.of(company).all()
+  const names = inUse.get(list) ?? [...new Set([...known, ...list.flatMap(({ permissions }) => permissions)])]
+  inUse.set(list, names)
+  return names
+}
 
 function rolesOf(user: StaffUser): Role[] {
   return roles.of(user.id_empresa_pertenece).where(role => user.roles.includes(role.name))
@@ -67,13 +75,11 @@ export const needsSecondStep = (user: StaffUser) =>
 
 export function permissionsOf(user: StaffUser): string[] {
   const withheld = new Set(companies.find(user.id_empresa_pertenece)?.withheld)
-  const held = new Set(rolesOf(user).flatMap(permissionsOfRole))
+  const all = companyPermissions(user.id_empresa_pertenece)
+  const ofRole = (role: Role) =>
+    role.all_permissions ? all.filter(name => !role.withheld?.includes(name)) : role.permissions
+  const held = new Set(rolesOf(user).flatMap(ofRole))
   return [...held].filter(name => !withheld.has(name))
-}
-
-function permissionsOfRole(role: Role): string[] {
-  if (!role.all_permissions) return role.permissions
-  return [...known, ...role.permissions].filter(name => !role.withheld?.includes(name))
 }
 
 /** The people who can be sent to customers, by name: for choices and plans. */

@@ -1,3 +1,4 @@
+import { rememberAddress } from '../../core/intended'
 import { Refusal } from '../../core/refusals'
 import { back } from '../../core/replies'
 import type { Session } from '../../core/sessions'
@@ -12,6 +13,6 @@ export function notePassword(session: Session) {
 /** For what a session left open must not do. The client leads to the page that asks, and from there back. */
 export function demandFreshPassword(session: Session) {
   if (Date.now() - Number(session.values.passwordAt ?? 0) < FRESH) return
-  session.values.intended = back().url
+  rememberAddress(session, 'password.confirm', back().url)
   throw new Refusal(423, 'Confirma tu contraseña para continuar.')
 }

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { ownAddress } from '../../core/address'
 import { guest, staff } from '../../core/guards'
+import { takeAddress } from '../../core/intended'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
 import { invalid } from '../../core/refusals'
 import { back, page, RedirectReply, redirect } from '../../core/replies'
@@ -67,8 +68,7 @@ export default [
   post('password.confirm', { path: '/confirm-password' }, ({ user, session }) => {
     demandPassword(user)
     notePassword(session)
-    const { intended } = session.values
-    delete session.values.intended
-    return typeof intended === 'string' ? new RedirectReply(intended) : redirect('dashboard')
+    const intended = takeAddress(session, 'password.confirm')
+    return intended ? new RedirectReply(intended) : redirect('dashboard')
   }),
 ]

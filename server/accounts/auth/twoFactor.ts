@@ -9,6 +9,7 @@ import type { Session } from '../../core/sessions'
 import { type StaffUser, users } from '../../core/staff'
 import { required, validate } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
+import { forgetDevices } from '../biometric/devices'
 import { demandPassword } from '../sessions/ownPassword'
 import { enter } from './enter'
 import { notePassword } from './freshPassword'
@@ -63,6 +64,8 @@ export default [
     demandPassword(user)
     const two_factor = !user.two_factor
     users.update(user.id, { two_factor })
+    // Devices of before would go on without the second step.
+    if (two_factor) forgetDevices(user)
     noteAccess(two_factor ? '2fa_enabled' : '2fa_disabled', user, 'email')
     return back().with({
       success: two_factor ? 'Verificación en dos pasos activada' : 'Verificación en dos pasos desactivada',

@@ -4,7 +4,7 @@ import { routeToModule } from '@/shell/navigation/routeToModule'
 import { currentTenant } from '../../core/context'
 import { menuEntries } from '../../core/menu'
 import { routeAsking } from '../../core/routes'
-import { companies, knownPermissions, roles } from '../../core/staff'
+import { companies, companyPermissions } from '../../core/staff'
 
 type GroupId = keyof typeof ModuleGroups
 export type Place = { group: GroupId; subgroup?: SubgroupKey }
@@ -40,8 +40,7 @@ function placeOfRoute(name: string | undefined): Place | undefined {
 /** Everything that this company's roles can hold: what screens ask for, and what its roles hold already. */
 export function grantablePermissions({ withheldToo = false } = {}): string[] {
   const withheld = new Set(withheldToo ? [] : companies.find(currentTenant())?.withheld)
-  const held = roles.all().flatMap(({ permissions }) => permissions)
-  return [...new Set([...knownPermissions(), ...held])].filter(name => !withheld.has(name))
+  return companyPermissions(currentTenant()).filter(name => !withheld.has(name))
 }
 
 const GENERAL = 'General'

@@ -65,6 +65,15 @@ describe('the enabled state', () => {
   })
 })
 
+it('leads to the password when the server wants it before it trusts the device', async () => {
+  replies.set('GET /biometric/register/challenge', { status: 423 })
+  vi.stubGlobal('route', (name: string) => `/${name}`)
+  const hook = await start()
+  expect(await act(() => hook.current.register())).toBe(false)
+  expect(visit).toHaveBeenCalledWith('/password.confirm')
+  expect([failed.mock.calls, create.mock.calls]).toEqual([[], []])
+})
+
 describe('in a browser', () => {
   const challenge = { challenge: btoa('reto'), user: { id: 42, email: 'ana@velora.test', name: 'Ana' } }
 

@@ -9,7 +9,7 @@ export default function WithoutCompany({ email }: { email: string }) {
     <main className="flex min-h-dvh flex-col items-center justify-center gap-3 p-6 text-center">
       <Head title="Falta tu empresa" />
       <Building2 className="size-8 text-muted-foreground" strokeWidth={1.5} aria-hidden />
-      <h1 className="font-semibold text-xl">Tu cuenta está lista; falta tu empresa</h1>
+      <h1 className="text-balance font-semibold text-xl">Tu cuenta está lista; falta tu empresa</h1>
       <p className="max-w-sm text-muted-foreground">
         Pide a quien administra Velora en tu empresa que te agregue como usuario con el correo{' '}
         <strong className="break-words text-foreground">{email}</strong>. Después entras con esta misma
