@@ -131,7 +131,7 @@ test('what was entered is still there after the phone closed the page', async ({
   await openVisit(page)
   await expect(page.getByLabel('Serie del equipo')).toHaveValue('PX1001')
   await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
-  await expect(page.getByText('Firma actual:')).toHaveCount(2)
+  await expect(page.getByRole('img', { name: /^Firma de/ })).toHaveCount(2)
   await press(page)
   await expect(receipt(page)).toBeVisible()
 })

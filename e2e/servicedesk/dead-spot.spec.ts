@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/test'
-import { fillPickup, PHONE, stepsIn } from './phone'
+import { arrive, fillPickup, PHONE, stepsIn } from './phone'
 
 test.use({ ...PHONE, serviceWorkers: 'allow' })
 // The whole client is installed into a fresh browser profile first.
@@ -35,7 +35,7 @@ test('a whole visit in a dead spot reaches the server in order, once', async ({
   await page.goBack()
   await expect(pharmacy).toContainText('En Ruta')
   await pharmacy.getByRole('link', { name: 'Seguir la ruta' }).click()
-  await page.getByRole('button', { name: 'Registrar llegada' }).click()
+  await arrive(page)
   await expect(page.getByRole('button', { name: 'Cerrar visita' })).toBeVisible()
   await page.reload()
   await fillPickup(page)

@@ -36,9 +36,15 @@ export async function addPhoto(page: Page, list: string, name = 'IMG_1.jpg') {
   await expect(page.getByText('✅ Foto procesada y agregada exitosamente').first()).toBeVisible()
 }
 
+/** Soon after the take the page asks whether that can be. */
+export async function arrive(page: Page) {
+  page.once('dialog', question => question.accept())
+  await page.getByRole('button', { name: 'Registrar llegada' }).click()
+}
+
 export async function sign(page: Page, whose: string) {
-  const pad = page.getByRole('group', { name: whose }).getByRole('img', { name: 'Área para firmar' })
-  await pad.evaluate(element => element.scrollIntoView({ block: 'center' }))
+  await page.getByRole('group', { name: whose }).getByRole('button', { name: 'Firmar' }).click()
+  const pad = page.getByRole('dialog').getByRole('img', { name: 'Área para firmar' })
   const box = (await pad.boundingBox())!
   await page.mouse.move(box.x + 30, box.y + 90)
   await page.mouse.down()
@@ -46,6 +52,8 @@ export async function sign(page: Page, whose: string) {
     await page.mouse.move(box.x + 30 + step * 18, box.y + 90 + (step % 2 ? -30 : 30))
   }
   await page.mouse.up()
+  await page.getByRole('button', { name: 'Listo' }).click()
+  await expect(page.getByRole('img', { name: whose })).toBeVisible()
 }
 
 /** Everything that a successful pick-up asks for, up to the last press. */

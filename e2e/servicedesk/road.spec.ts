@@ -1,5 +1,5 @@
 import { expect, test } from '../support/test'
-import { fillPickup, PHONE } from './phone'
+import { arrive, fillPickup, PHONE } from './phone'
 
 test.use(PHONE)
 // Three people have their pages open before the trip is approved.
@@ -17,7 +17,7 @@ test('from the work list to the approved trip', async ({ page, signIn, control, 
   await page.getByRole('listitem').filter({ hasText: 'Farmacia Los Boldos' }).getByText('Ver').click()
 
   await page.getByRole('button', { name: 'Tomar incidente' }).click()
-  await page.getByRole('button', { name: 'Registrar llegada' }).click()
+  await arrive(page)
   await fillPickup(page, 'px-7')
   await expect(page.getByText('Serie no encontrada')).toBeVisible()
   await page.getByRole('button', { name: 'Cerrar incidente' }).click()

@@ -19,6 +19,8 @@ export type QueuedRequest = {
   attempts?: number
   failure?: Failure
   queuedAs?: QueuedAs
+  /** Addresses: what was sent there earlier and refused is of no use once the server has this. */
+  replaces?: string[]
   /** Keys of local storage that are of no use once the server has this. */
   forgets?: string[]
 }

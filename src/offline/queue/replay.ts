@@ -129,8 +129,18 @@ async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
 
 async function accept(entry: QueuedRequest): Promise<void> {
   forgetDrafts(entry)
+  const replaced = await replacedBy(entry).catch(() => [])
   // If it can't be removed it goes again, and the server knows it by its key.
-  await remove(entry.id).catch(() => undefined)
+  for (const { id } of [entry, ...replaced]) await remove(id).catch(() => undefined)
+}
+
+async function replacedBy({ id }: QueuedRequest): Promise<QueuedRequest[]> {
+  const queue = await readQueue()
+  const place = queue.findIndex(entry => entry.id === id)
+  const { replaces, user } = queue[place] ?? {}
+  return queue
+    .slice(0, Math.max(place, 0))
+    .filter(entry => entry.failure?.refused && entry.user === user && replaces?.includes(entry.url))
 }
 
 function forgetDrafts({ forgets = [] }: QueuedRequest): void {

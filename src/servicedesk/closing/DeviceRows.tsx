@@ -6,15 +6,18 @@ import type { SerialValidation } from '@/servicedesk/model/serials'
 import { SeriesInput } from '@/servicedesk/serials/SeriesInput'
 import { CountField } from '@/shell/visits/CountField'
 import { Button } from '@/ui/Button'
+import { Field } from '@/ui/Field'
 
 type DeviceRowsProps = {
   devices: DeviceRow[]
   onChange: (edit: (devices: DeviceRow[]) => DeviceRow[]) => void
   merchant: string
+  /** Said of the rows that have no serial yet. */
+  error?: string
 }
 
 /** The terminals that leave with the technician: how many, and the serial of each. */
-export function DeviceRows({ devices, onChange, merchant }: DeviceRowsProps) {
+export function DeviceRows({ devices, onChange, merchant, error }: DeviceRowsProps) {
   const [verdicts, setVerdicts] = useState<Record<string, SerialValidation | null>>({})
   const [marking, setMarking] = useState<number | null>(null)
   const change = (key: string, changes: Partial<DeviceRow>) =>
@@ -52,14 +55,19 @@ export function DeviceRows({ devices, onChange, merchant }: DeviceRowsProps) {
           }
           return (
             <div key={device.key}>
-              <SeriesInput
-                value={device.serie}
-                placeholder={name}
-                codigoComercio={merchant}
-                onChange={serie => change(device.key, { serie })}
-                onModeloDetected={modelo => change(device.key, { modelo })}
-                onValidationChange={verdict => setVerdicts(known => ({ ...known, [device.key]: verdict }))}
-              />
+              <Field
+                label={<span className="sr-only">{name}</span>}
+                error={device.serie.trim() ? undefined : error}
+              >
+                <SeriesInput
+                  value={device.serie}
+                  placeholder={name}
+                  codigoComercio={merchant}
+                  onChange={serie => change(device.key, { serie })}
+                  onModeloDetected={modelo => change(device.key, { modelo })}
+                  onValidationChange={verdict => setVerdicts(known => ({ ...known, [device.key]: verdict }))}
+                />
+              </Field>
               {device.serie === '' && (
                 <button
                   type="button"

@@ -1,7 +1,7 @@
-import type { ReactNode } from 'react'
 import type { ContactKind, Handover } from '@/servicedesk/closing/closingForm'
+import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
-import { SignatureCanvas } from '@/shell/widgets/SignatureCanvas'
+import { SignatureField } from '@/shell/visits/SignatureField'
 import { Field, Input } from '@/ui/Field'
 
 type HandoverFieldsProps = {
@@ -9,9 +9,10 @@ type HandoverFieldsProps = {
   signatureLabel: string
   value: Handover
   onChange: (changes: Partial<Handover>) => void
+  /** Whom the technician was to ask for. */
+  expected?: MerchantPerson
   savedSignature: string | null
-  /** What is signed already when the form opens. */
-  signed: Pick<Handover, 'firma_entrega' | 'firma_tecnico'>
+  errors: { nombre_entrega?: string; contacto_entrega?: string }
   required?: boolean
 }
 
@@ -26,24 +27,40 @@ export function HandoverFields({
   signatureLabel,
   value,
   onChange,
+  expected,
   savedSignature,
-  signed,
+  errors,
   required,
 }: HandoverFieldsProps) {
   const isEmail = value.tipo === 'email'
-  /** An earlier signature stands until it is drawn anew or cleared. */
-  const earlier = (name: keyof typeof signed) => (signed[name] === value[name] ? signed[name] : null)
   return (
     <>
-      <Field label={nameLabel} required={required}>
-        <Input
-          value={value.nombre}
-          autoComplete="off"
-          onChange={event => onChange({ nombre: event.target.value })}
-        />
-      </Field>
+      <div className="flex flex-col gap-1.5">
+        <Field label={nameLabel} required={required} error={errors.nombre_entrega}>
+          <Input
+            value={value.nombre}
+            autoComplete="off"
+            onChange={event => onChange({ nombre: event.target.value })}
+          />
+        </Field>
+        {expected?.telefono && !value.nombre && !value.contacto && (
+          <button
+            type="button"
+            className="min-h-11 self-start text-left text-primary-ink text-sm hover:underline phone:min-h-8"
+            onClick={() =>
+              onChange({ nombre: expected.contacto, contacto: expected.telefono ?? '', tipo: 'telefono' })
+            }
+          >
+            Usar a {expected.contacto}
+          </button>
+        )}
+      </div>
       <div className="flex flex-col gap-2">
-        <Field label={isEmail ? 'Correo de contacto' : 'Teléfono de contacto'} required={required}>
+        <Field
+          label={isEmail ? 'Correo de contacto' : 'Teléfono de contacto'}
+          required={required}
+          error={errors.contacto_entrega}
+        >
           <Input
             type={isEmail ? 'email' : 'tel'}
             placeholder={isEmail ? 'nombre@comercio.cl' : '+56 9 1234 5678'}
@@ -59,28 +76,17 @@ export function HandoverFields({
           onChange={tipo => onChange({ tipo })}
         />
       </div>
-      <Signature label={signatureLabel}>
-        <SignatureCanvas
-          currentSignature={earlier('firma_entrega')}
-          onSave={firma_entrega => onChange({ firma_entrega })}
-        />
-      </Signature>
-      <Signature label="Firma del técnico">
-        <SignatureCanvas
-          currentSignature={earlier('firma_tecnico')}
-          defaultSignature={savedSignature}
-          onSave={firma_tecnico => onChange({ firma_tecnico })}
-        />
-      </Signature>
+      <SignatureField
+        label={signatureLabel}
+        value={value.firma_entrega}
+        onChange={firma_entrega => onChange({ firma_entrega })}
+      />
+      <SignatureField
+        label="Firma del técnico"
+        value={value.firma_tecnico}
+        savedSignature={savedSignature}
+        onChange={firma_tecnico => onChange({ firma_tecnico })}
+      />
     </>
-  )
-}
-
-function Signature({ label, children }: { label: string; children: ReactNode }) {
-  return (
-    <fieldset className="rounded-md border border-border bg-card p-3">
-      <legend className="px-1 font-medium text-muted-foreground text-sm">{label}</legend>
-      {children}
-    </fieldset>
   )
 }

@@ -86,10 +86,10 @@ it('names the first thing that is missing, in the order of the form', () => {
     () => Object.assign(receiver, { contacto: 'sin correo' }),
   ]
   for (const fix of fixes) {
-    complaints.push(closingComplaint(form))
+    complaints.push(closingComplaint(form)?.text)
     fix()
   }
-  expect([...complaints, closingComplaint(form)]).toEqual([
+  expect([...complaints, closingComplaint(form)?.text]).toEqual([
     'Debes ingresar el número de serie de todos los equipos',
     'Debes subir al menos 1 foto del retiro',
     'Por favor ingresa el nombre de quien entrega',

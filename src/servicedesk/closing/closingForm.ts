@@ -61,6 +61,24 @@ const isBlank = (text: string) => text.trim() === ''
 const INVALID_PHOTOS = 'Error: Algunas fotos no son válidas. Por favor, vuelve a seleccionarlas.'
 const areFiles = (photos: unknown[]) => photos.every(photo => photo instanceof File)
 
+/** Named as the server names the field in its own complaints. */
+export type Complaint = { field: ClosingField; text: string }
+export type ClosingField =
+  | 'observaciones_asignacion'
+  | 'cantidad_equipos_retirados'
+  | 'series_retiradas'
+  | 'nombre_entrega'
+  | 'contacto_entrega'
+  | (typeof PHOTO_FIELDS)[VisitResult]
+
+export const PHOTO_FIELDS = {
+  exitoso: 'fotos_retiro',
+  sin_exito: 'fotos_sin_exito',
+  en_espera: 'fotos_espera',
+} as const satisfies Record<VisitResult, string>
+
+type Check = [isWrong: boolean, field: ClosingField, text: string]
+
 /** What keeps the visit from being closed: the first thing alone, in the order of the form. */
 export function closingComplaint({
   resultado,
@@ -68,23 +86,35 @@ export function closingComplaint({
   fotos,
   entrega,
   motivo,
-}: ClosingForm): string | undefined {
+}: ClosingForm): Complaint | undefined {
   const { nombre, contacto } = entrega.exitoso
-  const checks: Record<VisitResult, [isWrong: boolean, complaint: string][]> = {
-    en_espera: [[isBlank(motivo.en_espera), 'Por favor ingresa el motivo de la espera']],
+  const noSerial = 'Debes ingresar el número de serie de todos los equipos'
+  const checks: Record<VisitResult, Check[]> = {
+    en_espera: [
+      [isBlank(motivo.en_espera), 'observaciones_asignacion', 'Por favor ingresa el motivo de la espera'],
+    ],
     sin_exito: [
-      [isBlank(motivo.sin_exito), 'Por favor ingresa el motivo del cierre sin éxito'],
-      [fotos.sin_exito.length === 0, 'Debes subir al menos 1 foto para el cierre sin éxito'],
-      [!areFiles(fotos.sin_exito), INVALID_PHOTOS],
+      [
+        isBlank(motivo.sin_exito),
+        'observaciones_asignacion',
+        'Por favor ingresa el motivo del cierre sin éxito',
+      ],
+      [
+        fotos.sin_exito.length === 0,
+        'fotos_sin_exito',
+        'Debes subir al menos 1 foto para el cierre sin éxito',
+      ],
+      [!areFiles(fotos.sin_exito), 'fotos_sin_exito', INVALID_PHOTOS],
     ],
     exitoso: [
-      [equipos.length < 1, 'Debes indicar al menos 1 equipo retirado'],
-      [equipos.some(({ serie }) => isBlank(serie)), 'Debes ingresar el número de serie de todos los equipos'],
-      [fotos.exitoso.length === 0, 'Debes subir al menos 1 foto del retiro'],
-      [!areFiles(fotos.exitoso), INVALID_PHOTOS],
-      [isBlank(nombre), 'Por favor ingresa el nombre de quien entrega'],
-      [isBlank(contacto), 'Por favor ingresa el teléfono o email de quien entrega'],
+      [equipos.length < 1, 'cantidad_equipos_retirados', 'Debes indicar al menos 1 equipo retirado'],
+      [equipos.some(({ serie }) => isBlank(serie)), 'series_retiradas', noSerial],
+      [fotos.exitoso.length === 0, 'fotos_retiro', 'Debes subir al menos 1 foto del retiro'],
+      [!areFiles(fotos.exitoso), 'fotos_retiro', INVALID_PHOTOS],
+      [isBlank(nombre), 'nombre_entrega', 'Por favor ingresa el nombre de quien entrega'],
+      [isBlank(contacto), 'contacto_entrega', 'Por favor ingresa el teléfono o email de quien entrega'],
     ],
   }
-  return resultado ? checks[resultado].find(([isWrong]) => isWrong)?.[1] : undefined
+  const found = resultado && checks[resultado].find(([isWrong]) => isWrong)
+  return found ? { field: found[1], text: found[2] } : undefined
 }

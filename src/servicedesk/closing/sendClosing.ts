@@ -1,63 +1,81 @@
 import type { Errors } from '@inertiajs/core'
 import type { ClosingForm } from '@/servicedesk/closing/closingForm'
 import { visitCloseForm } from '@/servicedesk/closing/visitCloseForm'
-import { type IncidentChangeEntry, type IncidentRecord, merchantName } from '@/servicedesk/model/incident'
+import {
+  type IncidentChangeEntry,
+  type IncidentRecord,
+  merchantName,
+  type VisitResult,
+} from '@/servicedesk/model/incident'
 import { visitedIncident } from '@/servicedesk/model/visitedRecord'
 import { getEtapaVisita } from '@/servicedesk/model/visitStage'
 import { firstComplaint } from '@/shell/forms/write'
 import { positionWithin } from '@/shell/visits/positionWithin'
-import { type StepOutcome, sendStep } from '@/shell/visits/sendStep'
+import { keepStep, type StepOutcome, sendStep } from '@/shell/visits/sendStep'
 import { appToast } from '@/ui/toast'
 
 type ChosenForm = ClosingForm & { resultado: NonNullable<ClosingForm['resultado']> }
-type Options = { isMobile: boolean; key: string }
+type Options = {
+  isMobile: boolean
+  key: string
+  /** Doesn't try the server first: whoever closes has seen that it doesn't answer. */
+  staysHere?: boolean
+}
+
+/** What is left to do for the form: nothing, to correct these fields, or to try again. */
+export type ClosingOutcome = { kind: 'done' } | { kind: 'refused'; errors: Errors } | { kind: 'unanswered' }
 
 const FAILED = 'Error al cerrar el incidente: '
 const LATER = 'Se enviará cuando vuelva la conexión.'
+const TITLES: Record<VisitResult, string> = {
+  exitoso: 'cierre exitoso',
+  sin_exito: 'cierre sin éxito',
+  en_espera: 'visita en espera',
+}
 
-/** Sends the closing and says what became of it. True when the form has done its work. */
+/** Sends the closing and says what became of it. */
 export async function sendClosing(
   incidente: IncidentRecord,
   form: ChosenForm,
-  { isMobile, key }: Options,
-): Promise<boolean> {
+  { isMobile, key, staysHere = false }: Options,
+): Promise<ClosingOutcome> {
   try {
     const position = await positionWithin(isMobile ? 5000 : 3000)
-    const outcome = await sendStep(visitedIncident(incidente.id, merchantName(incidente)), {
-      step: 'close',
-      data: visitCloseForm(form, position, Date.now()),
-      key,
-      keepsScreen: true,
-    })
+    const record = visitedIncident(incidente.id, merchantName(incidente))
+    const data = visitCloseForm(form, position, Date.now())
+    const step = { step: 'close', title: TITLES[form.resultado], data, key } as const
+    const outcome = staysHere
+      ? await keepStep(record, step)
+      : await sendStep(record, { ...step, keepsScreen: true })
     return report(incidente.id, form.resultado, outcome)
   } catch (failure) {
     appToast.error(FAILED + (failure instanceof Error ? failure.message : String(failure)))
-    return false
+    return { kind: 'unanswered' }
   }
 }
 
-function report(incident: number, result: ChosenForm['resultado'], outcome: StepOutcome): boolean {
+function report(incident: number, result: VisitResult, outcome: StepOutcome): ClosingOutcome {
   const title =
     result === 'en_espera' ? 'Visita registrada - Incidente en espera' : 'Incidente cerrado exitosamente'
   switch (outcome.kind) {
     case 'recorded':
       if (isStillOpen(incident, outcome.page?.props as PageProps | undefined)) {
         appToast.error(`${FAILED}el servidor no registró la visita.`)
-        return false
+        return { kind: 'refused', errors: {} }
       }
       appToast.success(title)
-      return true
+      return { kind: 'done' }
     case 'queued':
       appToast.success(title, LATER)
-      return true
+      return { kind: 'done' }
     case 'signedOut':
-      return true
+      return outcome.isKept ? { kind: 'done' } : { kind: 'unanswered' }
     case 'refused':
       if (!outcome.isTold) appToast.error(complaintAbout(outcome.errors))
-      return false
+      return { kind: 'refused', errors: outcome.errors }
     case 'unanswered':
       if (!outcome.isTold) appToast.error(FAILED + outcome.cause)
-      return false
+      return { kind: 'unanswered' }
   }
 }
 

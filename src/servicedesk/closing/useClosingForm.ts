@@ -1,58 +1,54 @@
-import { useEffect, useEffectEvent, useState } from 'react'
-import { readBody, remove } from '@/offline/queue/requestQueue'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { readBody } from '@/offline/queue/requestQueue'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { type ClosingForm, emptyClosing } from '@/servicedesk/closing/closingForm'
 import { closingFormOf } from '@/servicedesk/closing/visitCloseForm'
 import { draftKey, dropDraft, keepDraft, readDraft } from '@/shell/visits/keptDraft'
+import { newStepKey } from '@/shell/visits/sendStep'
 
 const PAUSE_MS = 400
 
+/** The key goes with the form: a closing whose answer was lost is the same one after the page was closed. */
+type Draft = { form: ClosingForm; key: string }
+
 /**
- * What the technician enters to close one incident's visit, kept on the device until it is sent. `onRestored`
+ * What the technician enters to close one visit of an incident, kept on the device until it is sent. `onRestored`
  * hears when something was left from before.
  */
-export function useClosingForm(incident: number, onRestored: () => void) {
-  const key = draftKey('cierre', incident)
+export function useClosingForm(incident: number, visit: number, onRestored: () => void) {
+  const place = draftKey('cierre', incident, visit)
   const [form, setForm] = useState(emptyClosing)
   const [touched, setTouched] = useState(false)
-  /** Counts the forms that were put in place of the fields: signature pads begin anew with each. */
-  const [round, setRound] = useState({ number: 0, start: form })
-  /** The closing that the server refused, and that this form is to replace. */
-  const [replaces, setReplaces] = useState<string>()
+  const key = useRef(newStepKey())
   useUnsavedInput(touched)
 
-  const begin = (start: ClosingForm) => {
-    setForm(start)
-    setRound(({ number }) => ({ number: number + 1, start }))
-  }
-
-  const restore = useEffectEvent((draft: ClosingForm) => {
-    begin(draft)
+  const restore = useEffectEvent((draft: Draft) => {
+    key.current = draft.key
+    setForm(draft.form)
     setTouched(true)
     onRestored()
   })
   useEffect(() => {
     let left = false
-    void readDraft<ClosingForm>(key).then(draft => {
+    void readDraft<Draft>(place).then(draft => {
       if (draft && !left) restore(draft)
     })
     return () => {
       left = true
     }
-  }, [key])
+  }, [place])
 
   useEffect(() => {
     if (!touched) return
-    const timer = setTimeout(() => void keepDraft(key, form), PAUSE_MS)
+    const timer = setTimeout(() => void keepDraft(place, { form, key: key.current }), PAUSE_MS)
     return () => clearTimeout(timer)
-  }, [key, form, touched])
+  }, [place, form, touched])
 
   return {
     form,
     touched,
-    round: round.number,
-    /** As the form was when it began: with the signatures of an earlier time. */
-    start: round.start,
+    /** Stays the same over all tries to send this closing. */
+    stepKey: () => key.current,
     change: (edit: (form: ClosingForm) => ClosingForm) => {
       setForm(edit)
       setTouched(true)
@@ -61,17 +57,15 @@ export function useClosingForm(incident: number, onRestored: () => void) {
     correct: async (request: string) => {
       const body = await readBody(request)
       if (!(body instanceof FormData)) return
-      begin(closingFormOf(body))
+      setForm(closingFormOf(body))
       setTouched(true)
-      setReplaces(request)
     },
     /** The visit is recorded, or waits in the queue. */
     finish: async () => {
-      begin(emptyClosing())
+      key.current = newStepKey()
+      setForm(emptyClosing())
       setTouched(false)
-      setReplaces(undefined)
-      await dropDraft(key)
-      if (replaces) await remove(replaces)
+      await dropDraft(place)
     },
   }
 }

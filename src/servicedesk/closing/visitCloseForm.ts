@@ -1,15 +1,23 @@
-import { type ClosingForm, emptyClosing, emptyDevice, type Handover } from '@/servicedesk/closing/closingForm'
+import {
+  type ClosingForm,
+  emptyClosing,
+  emptyDevice,
+  type Handover,
+  PHOTO_FIELDS,
+} from '@/servicedesk/closing/closingForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 
 type Field = [name: string, value: string | File]
 type ChosenForm = ClosingForm & { resultado: VisitResult }
 
-const PHOTOS: Record<VisitResult, { field: string; name: string }> = {
-  exitoso: { field: 'fotos_retiro[]', name: 'foto_retiro_' },
-  sin_exito: { field: 'fotos_sin_exito[]', name: 'foto_sin_exito_' },
-  en_espera: { field: 'fotos_espera[]', name: 'foto_espera_' },
+const NAMES: Record<VisitResult, string> = {
+  exitoso: 'foto_retiro_',
+  sin_exito: 'foto_sin_exito_',
+  en_espera: 'foto_espera_',
 }
+
+const photoField = (result: VisitResult) => `${PHOTO_FIELDS[result]}[]`
 
 /** The body that closes a visit, with its photos inside. It holds the fields of the chosen result alone. */
 export function visitCloseForm(form: ChosenForm, position: Coordinates | undefined, now: number): FormData {
@@ -19,7 +27,7 @@ export function visitCloseForm(form: ChosenForm, position: Coordinates | undefin
   let photos = 0
   for (const [name, value] of fields) {
     if (typeof value === 'string') body.append(name, value)
-    else body.append(name, value, value.name || `${PHOTOS[form.resultado].name}${now}_${photos}.jpg`)
+    else body.append(name, value, value.name || `${NAMES[form.resultado]}${now}_${photos}.jpg`)
     if (typeof value !== 'string') photos++
   }
   return body
@@ -53,7 +61,7 @@ const FIELDS: Record<VisitResult, (form: ClosingForm) => Field[]> = {
 }
 
 const photoFields = (result: VisitResult, photos: ClosingForm['fotos']) =>
-  photos[result].map((photo): Field => [PHOTOS[result].field, photo])
+  photos[result].map((photo): Field => [photoField(result), photo])
 
 const contactFields = ({ contacto, tipo }: Handover): Field[] => [
   ['contacto_entrega', contacto],
@@ -71,7 +79,7 @@ export function closingFormOf(body: FormData): ClosingForm {
   const text = (name: string) => String(body.get(name) ?? '')
   const resultado = text('resultado_cierre') as VisitResult
   form.resultado = resultado
-  form.fotos[resultado] = body.getAll(PHOTOS[resultado].field).filter(photo => photo instanceof File)
+  form.fotos[resultado] = body.getAll(photoField(resultado)).filter(photo => photo instanceof File)
   if (resultado !== 'exitoso') form.motivo[resultado] = text('observaciones_asignacion')
   if (resultado === 'en_espera') return form
 

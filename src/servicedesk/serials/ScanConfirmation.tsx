@@ -1,4 +1,5 @@
 import { Check, RotateCcw } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import type { ScanDetection } from '@/servicedesk/serials/detection'
 import { Button } from '@/ui/Button'
 
@@ -27,6 +28,9 @@ export function ScanConfirmation({
 }: ScanConfirmationProps) {
   const { series, modelo, confianza } = detection
   const hint = [confianza && CONFIDENCE[confianza], modelo && `Modelo ${modelo}`].filter(Boolean).join(' · ')
+  // It appears beneath its field, where the page's next step may cover it.
+  const confirm = useRef<HTMLButtonElement>(null)
+  useEffect(() => confirm.current?.scrollIntoView({ block: 'nearest' }), [])
   return (
     <div className="flex flex-col gap-3 rounded-md border border-primary/40 bg-primary-soft p-3">
       <label className="flex flex-col gap-1.5 font-medium">
@@ -59,7 +63,7 @@ export function ScanConfirmation({
           <RotateCcw aria-hidden />
           Repetir
         </Button>
-        <Button className="flex-1" disabled={!text.trim()} onClick={onConfirm}>
+        <Button ref={confirm} className="flex-1" disabled={!text.trim()} onClick={onConfirm}>
           <Check aria-hidden />
           Confirmar serie
         </Button>

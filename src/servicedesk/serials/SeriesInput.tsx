@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { Camera, ImageUp, ScanLine } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { nothingRead } from '@/lib/device/barcode/read'
 import { reportRead } from '@/lib/device/barcode/scannerState'
 import { chooseImages } from '@/lib/device/chooseImages'
 import { useBarcodeScanner } from '@/lib/device/useBarcodeScanner'
@@ -56,6 +57,7 @@ export function SeriesInput({
   const [message, setMessage] = useState<string | null>(null)
   const scanner = useBarcodeScanner()
   const serial = useSerialCheck({
+    start: value,
     merchant: codigoComercio,
     given: preloadedValidation,
     onVerdict: onValidationChange,
@@ -103,7 +105,7 @@ export function SeriesInput({
     try {
       const read = await readPickedPhoto(photo)
       if (read) reportRead(propose, { ...read, barcode: read.barcode.toUpperCase() }, photo)
-      else setMessage('No se detectó código de barras. Intenta con mejor luz o más cerca.')
+      else setMessage(nothingRead('Intenta con mejor luz o más cerca.'))
     } catch {
       setMessage('Error al procesar la imagen.')
     }

@@ -3,6 +3,8 @@ import { request } from '@/lib/http'
 import type { SerialValidation } from '@/servicedesk/model/serials'
 
 type Options = {
+  /** What the field holds when it is first shown, as a draft or a closing to be corrected. */
+  start: string
   /** Null switches checking off. */
   merchant: string | null
   /** A verdict that the caller holds already: it stands, and nothing is asked. */
@@ -13,7 +15,7 @@ type Options = {
 const TYPING_PAUSE_MS = 500
 
 /** The server's verdict on what stands in a serial field. Only the newest question's answer counts. */
-export function useSerialCheck({ merchant, given, onVerdict }: Options) {
+export function useSerialCheck({ start, merchant, given, onVerdict }: Options) {
   const [verdict, setVerdict] = useState(given)
   const [checking, setChecking] = useState(false)
   const [lastGiven, setLastGiven] = useState(given)
@@ -55,6 +57,11 @@ export function useSerialCheck({ merchant, given, onVerdict }: Options) {
     setVerdict(answer)
     setChecking(false)
   }
+
+  const checkStart = useEffectEvent(() => {
+    if (start.trim()) void check(start)
+  })
+  useEffect(() => checkStart(), [])
 
   return {
     verdict: isOn ? verdict : null,

@@ -5,6 +5,7 @@ import { joined, nameOf } from '@/servicedesk/model/address'
 import { type IncidentRecord, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
 import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
+import { type MerchantPerson, merchantPeople } from '@/servicedesk/model/merchantPeople'
 import { formatVentanaVisita, textoProximaVisita } from '@/servicedesk/technician/visitTexts'
 import { Badge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
@@ -52,7 +53,7 @@ export function MerchantCard({ incidente, contacts }: MerchantCardProps) {
             </ol>
           )}
         </Line>
-        {peopleOf(incidente, contacts).map(person => (
+        {merchantPeople(incidente, contacts).map(person => (
           <Person key={`${person.contacto}${person.telefono}`} {...person} />
         ))}
       </ul>
@@ -60,21 +61,7 @@ export function MerchantCard({ incidente, contacts }: MerchantCardProps) {
   )
 }
 
-type Contact = Pick<MerchantContactRecord, 'contacto' | 'telefono' | 'whatsapp' | 'cargo'>
-
-/** The confirmed contact first, then the merchant's others. */
-function peopleOf(
-  { contacto_validado, telefono_validado }: IncidentRecord,
-  contacts: MerchantContactRecord[],
-): Contact[] {
-  const others = contacts.filter(({ validacion, telefono }) => validacion !== 'no_sirve' && telefono)
-  if (!telefono_validado) return others
-  const known = others.find(({ telefono }) => telefono === telefono_validado)
-  const first = known ?? { contacto: contacto_validado || 'Contacto', telefono: telefono_validado }
-  return [first, ...others.filter(contact => contact !== known)]
-}
-
-function Person({ contacto, telefono, whatsapp, cargo }: Contact) {
+function Person({ contacto, telefono, whatsapp, cargo }: MerchantPerson) {
   return (
     <Line icon={<User />}>
       <div className="flex items-center gap-2">

@@ -5,6 +5,7 @@ import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { routeIfKnown } from '@/lib/routes'
 import { readStored, session, writeStored } from '@/lib/storage'
 import { useSelection } from '@/lib/useSelection'
+import { useFreshList } from '@/servicedesk/technician/useFreshList'
 import { useWorkRows } from '@/servicedesk/technician/useWorkRows'
 import { WorkCards } from '@/servicedesk/technician/WorkCards'
 import { WorkTable } from '@/servicedesk/technician/WorkTable'
@@ -33,6 +34,7 @@ type MisIncidentesProps = { registros?: WorkListRow[]; enJornada?: string[] }
 
 /** The technician's open work: incidents, providers' tickets and field tasks in one list. */
 export default function MisIncidentes({ registros = [], enJornada = [] }: MisIncidentesProps) {
+  useFreshList('registros', 'enJornada')
   const { rows, isOnline } = useWorkRows(registros)
   const kept = useKeptPages(registros.map(addressOfPage), isOnline)
   const { isMobile } = useDeviceDetection()

@@ -16,6 +16,7 @@ import {
   type WhatsAppMediaItem,
 } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
+import { merchantPeople } from '@/servicedesk/model/merchantPeople'
 import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { STATE_AFTER, visitedIncident, visitedTask } from '@/servicedesk/model/visitedRecord'
 import { bareState, getEtapaVisita } from '@/servicedesk/model/visitStage'
@@ -23,13 +24,13 @@ import { ClosedVisits } from '@/servicedesk/technician/ClosedVisits'
 import { MerchantCard } from '@/servicedesk/technician/MerchantCard'
 import { ReceiptCard } from '@/servicedesk/technician/ReceiptCard'
 import { RouteView } from '@/servicedesk/technician/RouteView'
-import { useVisitSteps } from '@/servicedesk/technician/useVisitSteps'
 import { VisitProgress } from '@/servicedesk/technician/VisitProgress'
 import { WhatsAppMedia } from '@/servicedesk/technician/WhatsAppMedia'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
-import { ActionBar } from '@/shell/visits/ActionBar'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
+import { StepBar } from '@/shell/visits/StepBar'
+import { useVisitSteps } from '@/shell/visits/useVisitSteps'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -46,6 +47,9 @@ type VerIncidenteProps = {
   firmaUsuario?: string | null
 }
 
+/** What a step is at, on the button that started it. */
+const PROGRESS = { locating: 'Buscando tu posición...', sending: 'Registrando...' }
+
 /** One visit, from taking the incident to its receipt: each stage shows what it needs and one next step. */
 export default function VerIncidente({
   incidente,
@@ -60,7 +64,8 @@ export default function VerIncidente({
   const isReadonly = new URLSearchParams(url.split('?')[1]).get('readonly') === '1'
   const name = merchantName(incidente)
   const record = tarea ? visitedTask(tarea.id, name) : visitedIncident(incidente.id, name)
-  const { accionEnCurso, setAccionEnCurso, tomarIncidente, registrarLlegada } = useVisitSteps(record)
+  const { underWay, take, arrive } = useVisitSteps(record)
+  const [isSending, setIsSending] = useState(false)
   /** What the technician looks at while at the merchant's; nothing until he chooses. */
   const [view, setView] = useState<'data' | 'form' | null>(null)
 
@@ -77,7 +82,7 @@ export default function VerIncidente({
     window.scrollTo({ top: 0 })
   }
   const numbers = joined([incidente.incidente, incidente.codigo_comercio], ' · ')
-  const isBusy = accionEnCurso !== null
+  const isBusy = isSending || underWay !== null
   const visits = incidente.historial_visitas?.visitas ?? []
   const receipt = stage === 'cerrado' ? incidente.cues?.[0] : undefined
   const canAct = !isReadonly && !isWaiting
@@ -118,6 +123,12 @@ export default function VerIncidente({
           <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
         </Alert>
       )}
+      {queued.refused && canAct && (
+        <Alert tone="error">
+          <p className="font-medium">El servidor no aceptó un paso que hiciste sin conexión.</p>
+          <p>{Object.values(queued.refused.failure?.errors ?? {}).join(' ')}</p>
+        </Alert>
+      )}
       {stage === 'en_espera' && canAct && (
         <Alert tone="warning">
           La última visita quedó en espera. Toma el incidente cuando vuelvas a salir.
@@ -144,8 +155,11 @@ export default function VerIncidente({
                 incidente={incidente}
                 firmaUsuario={firmaUsuario}
                 busy={isBusy}
-                onBusy={busy => setAccionEnCurso(busy ? 'cierre' : null)}
+                onBusy={setIsSending}
                 refused={queued.closing}
+                isShown={isClosing}
+                visita={visits.length + 1}
+                expected={merchantPeople(incidente, contactosComercio)[0]}
                 onRestored={() => setView('form')}
                 onClosed={showWhole}
               />
@@ -157,7 +171,7 @@ export default function VerIncidente({
               receipt={receipt}
               canRegenerate={hasIncident && !isReadonly}
               busy={isBusy}
-              onBusy={busy => setAccionEnCurso(busy ? 'regenerar-cue' : null)}
+              onBusy={setIsSending}
             />
           )}
           {!isClosing && (
@@ -177,28 +191,28 @@ export default function VerIncidente({
         </aside>
       </div>
       {canAct && (stage === 'inicio' || stage === 'en_espera') && (
-        <ActionBar>
-          <Button disabled={isBusy} aria-busy={isBusy} onClick={tomarIncidente}>
+        <StepBar key="take">
+          <Button disabled={isBusy} aria-busy={isBusy} onClick={take}>
             <Navigation aria-hidden />
-            {isBusy ? 'Tomando...' : tarea ? 'Iniciar ruta' : 'Tomar incidente'}
+            {(underWay && PROGRESS[underWay]) ?? (tarea ? 'Iniciar ruta' : 'Tomar incidente')}
           </Button>
-        </ActionBar>
+        </StepBar>
       )}
       {canAct && stage === 'tomar_ticket' && (
-        <ActionBar>
-          <Button disabled={isBusy} aria-busy={isBusy} onClick={registrarLlegada}>
+        <StepBar key="arrive">
+          <Button disabled={isBusy} aria-busy={isBusy} onClick={arrive}>
             <MapPinCheck aria-hidden />
-            {isBusy ? 'Registrando...' : 'Registrar llegada'}
+            {(underWay && PROGRESS[underWay]) ?? 'Registrar llegada'}
           </Button>
-        </ActionBar>
+        </StepBar>
       )}
       {canClose && !isClosing && (
-        <ActionBar>
+        <StepBar key="close">
           <Button onClick={() => setView('form')}>
             <SquareCheckBig aria-hidden />
             Cerrar visita
           </Button>
-        </ActionBar>
+        </StepBar>
       )}
     </AppLayout>
   )

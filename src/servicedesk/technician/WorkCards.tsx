@@ -1,6 +1,6 @@
 import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
-import { CloudUpload, Eye, MapPin, Navigation, Phone, SquareCheckBig } from 'lucide-react'
+import { Eye, MapPin, Navigation, PencilLine, Phone, SquareCheckBig } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { joined } from '@/servicedesk/model/address'
 import { getEtapaVisita } from '@/servicedesk/model/visitStage'
@@ -8,10 +8,9 @@ import {
   KindBadge,
   PlannedDate,
   SelectionMark,
-  type WorkRow,
   type WorkRowsProps,
 } from '@/servicedesk/technician/WorkRowParts'
-import { rowKey } from '@/servicedesk/technician/workListRow'
+import { rowKey, type WorkRow } from '@/servicedesk/technician/workListRow'
 import { addressOf, addressOfPage, nameOfRow, stateOfRow } from '@/servicedesk/technician/workRowTexts'
 import { Badge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
@@ -44,12 +43,9 @@ function WorkCard({ row, canOpen, mark }: { row: WorkRow; canOpen: boolean; mark
         <span className="relative z-1">{mark}</span>
         <span className="tabular-nums">{incidente || ticket_qpl_interno || '-'}</span>
         <KindBadge row={row} />
-        <span className="ml-auto flex min-w-0 items-center gap-1.5">
-          {row.isWaiting && (
-            <CloudUpload className="size-4 text-warning-ink" aria-label="Cierre por enviar" />
-          )}
-          <Badge look={look}>{label}</Badge>
-        </span>
+        <Badge look={look} className="ml-auto">
+          {label}
+        </Badge>
       </header>
       <h3 className="font-semibold text-lg leading-6">{nameOfRow(row)}</h3>
       <p className="flex gap-2 text-muted-foreground">
@@ -88,9 +84,10 @@ function WorkCard({ row, canOpen, mark }: { row: WorkRow; canOpen: boolean; mark
 
 /** What is under way is one touch away. */
 function nextStep(row: WorkRow): { icon: ReactNode; text: string } | undefined {
+  if (row.closing === 'refused') return { icon: <PencilLine aria-hidden />, text: 'Corregir' }
   const stage = getEtapaVisita(row._tipo === 'tarea' ? row.estado : row.estado_tecnico, [])
   if (stage === 'tomar_ticket') return { icon: <Navigation aria-hidden />, text: 'Seguir la ruta' }
-  if (stage !== 'en_sitio' || row.isWaiting) return undefined
+  if (stage !== 'en_sitio' || row.closing) return undefined
   return { icon: <SquareCheckBig aria-hidden />, text: 'Seguir la visita' }
 }
 

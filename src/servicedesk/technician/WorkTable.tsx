@@ -4,10 +4,9 @@ import {
   KindBadge,
   PlannedDate,
   SelectionMark,
-  type WorkRow,
   type WorkRowsProps,
 } from '@/servicedesk/technician/WorkRowParts'
-import { rowKey } from '@/servicedesk/technician/workListRow'
+import { rowKey, type WorkRow } from '@/servicedesk/technician/workListRow'
 import { addressOf, addressOfPage, nameOfRow, stateOfRow } from '@/servicedesk/technician/workRowTexts'
 import { Badge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'

@@ -1,7 +1,7 @@
 import { useQplIncidentesOffline } from '@/offline/hooks/collections'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { STATE_AFTER, visitedIncident, visitedTask } from '@/servicedesk/model/visitedRecord'
-import type { WorkListRow } from '@/servicedesk/technician/workListRow'
+import type { WorkListRow, WorkRow } from '@/servicedesk/technician/workListRow'
 import { nameOfRow } from '@/servicedesk/technician/workRowTexts'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 
@@ -23,17 +23,19 @@ export function useWorkRows(registros: WorkListRow[]) {
   const copies = new Map(data.map(row => [row.id, row]))
   const queue = useQueuedRequests()
 
-  const rows = registros.map((row): WorkListRow & { isWaiting?: boolean } => {
+  const rows = registros.map((row): WorkRow => {
     if (row._tipo === 'ticket') return row
     const visited = row._tipo === 'tarea' ? visitedTask : visitedIncident
     const { reached, closing } = queuedVisit(visited(row.id, nameOfRow(row)), queue)
     const state = reached && STATE_AFTER[reached]
-    const isWaiting = closing !== undefined
+    const waits = closing && {
+      closing: closing.failure?.refused ? ('refused' as const) : ('waiting' as const),
+    }
     if (row._tipo === 'tarea')
-      return state ? { ...row, estado: state, estado_label: undefined, isWaiting } : row
+      return state ? { ...row, estado: state, estado_label: undefined, ...waits } : row
     const copy = copies.get(row.id)
     const held = copy?._sync_status === 'pending' ? copy : undefined
-    return { ...row, ...held, ...(state && { estado_tecnico: state }), isWaiting }
+    return { ...row, ...held, ...(state && { estado_tecnico: state }), ...waits }
   })
   return { rows, isOnline }
 }

@@ -18,5 +18,11 @@ export type WorkListRow = Partial<Omit<IncidentRecord, 'id' | 'comuna'>> & {
   hora_fin?: Text
 }
 
+/** A row as it stands on this device. */
+export type WorkRow = WorkListRow & {
+  /** What became of a closing that was made here and that the server doesn't have yet. */
+  closing?: 'waiting' | 'refused'
+}
+
 /** An incident and a task may have the same id. */
 export const rowKey = ({ _tipo, id }: Pick<WorkListRow, '_tipo' | 'id'>) => `${_tipo}_${id}`

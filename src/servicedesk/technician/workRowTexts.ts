@@ -2,7 +2,7 @@ import { joined } from '@/servicedesk/model/address'
 import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { TONES, type ToneName } from '@/servicedesk/model/tones'
 import { bareState } from '@/servicedesk/model/visitStage'
-import type { WorkListRow } from '@/servicedesk/technician/workListRow'
+import type { WorkListRow, WorkRow } from '@/servicedesk/technician/workListRow'
 
 const shortDate = new Intl.DateTimeFormat('es-ES', { day: 'numeric', month: 'short', year: 'numeric' })
 
@@ -67,7 +67,9 @@ const TASK_TONES = new Map<string, ToneName>([
   ['sin_exito', 'error'],
 ])
 
-export function stateOfRow({ _tipo, estado, estado_label, estado_tecnico }: WorkListRow) {
+export function stateOfRow({ _tipo, estado, estado_label, estado_tecnico, closing }: WorkRow) {
+  if (closing === 'refused') return { label: 'Cierre rechazado', look: TONES.error.badge }
+  if (closing === 'waiting') return { label: 'Cerrado, por enviar', look: TONES.warning.badge }
   if (_tipo === 'tarea') {
     return {
       label: estado_label || estado || '—',

@@ -18,7 +18,7 @@ type PhotoGridProps = {
 export function PhotoGrid(props: PhotoGridProps) {
   const { label, photos, most = Number.POSITIVE_INFINITY, error, busy = false, onPick, onRemove } = props
   return (
-    <fieldset className="flex flex-col gap-1.5">
+    <fieldset className="flex flex-col gap-1.5" data-invalid={error ? true : undefined}>
       <legend className="mb-1.5 font-medium text-muted-foreground text-sm">{label}</legend>
       <ul className="grid grid-cols-3 gap-2.5 phone:grid-cols-5">
         {photos.map((photo, index) => (
@@ -43,7 +43,7 @@ export function PhotoGrid(props: PhotoGridProps) {
               disabled={busy}
               aria-label={`Agregar: ${label}`}
               onClick={async () => onPick(await chooseImages({ multiple: true }))}
-              className="flex size-full flex-col items-center justify-center gap-2 rounded-md border border-input border-dashed text-primary-ink disabled:opacity-60"
+              className="flex size-full flex-col items-center justify-center gap-2 rounded-md border border-input border-dashed text-primary-ink in-data-invalid:border-error disabled:opacity-60"
             >
               {busy ? (
                 <LoaderCircle className="size-6 animate-spin" aria-hidden />

@@ -14,9 +14,15 @@ export function stepsOf({ steps }: VisitedRecord, queue: QueuedRequest[]): Queue
 
 const pathOf = (address: string) => new URL(address, location.href).pathname
 
+/** Whole, as the queue holds them. */
+export const addressesOf = ({ steps }: VisitedRecord): string[] =>
+  Object.values(steps).map(address => new URL(address, location.href).href)
+
 export type QueuedVisit = {
   /** How far the record has come once everything here is sent. */
   reached?: 'take' | 'arrive'
+  /** A step before the closing that the server refused, and that has to be made again. */
+  refused?: QueuedRequest
   /** A closing that waits, or that the server refused. */
   closing?: QueuedRequest
 }
@@ -24,9 +30,12 @@ export type QueuedVisit = {
 /** How far a visit has come on this device, beyond what the server knows. */
 export function queuedVisit(record: VisitedRecord, queue: QueuedRequest[]): QueuedVisit {
   const steps = stepsOf(record, queue)
-  const last = steps.findLast(({ step, request }) => step !== 'close' && !request.failure?.refused)
+  const reached = steps.flatMap(({ step, request }) =>
+    step === 'close' || request.failure?.refused ? [] : [step],
+  )
   return {
-    reached: last?.step as QueuedVisit['reached'],
+    reached: reached.at(-1),
+    refused: steps.find(({ step, request }) => step !== 'close' && request.failure?.refused)?.request,
     closing: steps.findLast(({ step }) => step === 'close')?.request,
   }
 }

@@ -1,19 +1,26 @@
 import type { RequestPayload } from '@inertiajs/core'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
-import { append, readQueue } from '@/offline/queue/requestQueue'
+import { amend, append, readQueue, remove } from '@/offline/queue/requestQueue'
 import { judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { tellEndedSession } from '@/shell/forms/write'
-import { stepsOf } from '@/shell/visits/queuedVisit'
+import { addressesOf, stepsOf } from '@/shell/visits/queuedVisit'
 import type { Step, VisitedRecord } from '@/shell/visits/visitedRecord'
 
 export type StepOutcome = WriteOutcome
 
-type Options = {
+type StepToSend = {
   step: Step
+  /** Names it in the list of what waits, after the merchant's name: "cierre exitoso". */
+  title: string
   data: RequestPayload
   /** Stays the same over all tries, so that the server knows a second one from a second visit. */
   key: string
+}
+
+type Options = StepToSend & {
+  /** In ms. After so long without an answer the step waits on this device, and the visit goes on. */
+  patience?: number
   /** The screen keeps what was entered, in case the server refuses it. */
   keepsScreen?: boolean
 }
@@ -21,32 +28,67 @@ type Options = {
 /** Sends a step of a visit. It never overtakes earlier steps of the same record, and is never lost on the way. */
 export async function sendStep(
   record: VisitedRecord,
-  { step, data, key, keepsScreen = false }: Options,
+  { patience, keepsScreen = false, ...sent }: Options,
 ): Promise<StepOutcome> {
-  const address = record.steps[step]
-  if (!address) throw new Error(`${record.name} has no step "${step}"`)
-  const owner = currentUser()
-  if (navigator.onLine && (await hasEarlierSteps(record, owner))) {
-    const id = await append(
-      { url: address, method: 'POST', data, headers: { 'Idempotency-Key': key } },
-      owner,
-    )
-    void sendWaiting()
-    return { kind: 'queued', id }
-  }
-  const outcome = await judgedWrite('POST', address, data, {
-    key,
+  if (navigator.onLine && (await hasEarlierSteps(record, currentUser()))) return keepStep(record, sent)
+  const outcome = await judgedWrite('POST', addressOf(record, sent.step), sent.data, {
+    key: sent.key,
+    queuedAs: queuedAs(record, sent),
+    patience,
     preserveState: keepsScreen,
     preserveScroll: keepsScreen,
   })
   if (outcome.kind === 'signedOut' && !outcome.isTold) tellEndedSession(outcome.isKept)
+  if (outcome.kind === 'recorded') await dropRefused(record)
+  if (outcome.kind === 'queued') await replaceRefused(record, outcome.id)
   return outcome
 }
 
-async function hasEarlierSteps(record: VisitedRecord, owner: Identity): Promise<boolean> {
-  const queue = await readQueue().catch(() => [])
-  const own = queue.filter(({ user, tenant }) => user === owner.user && tenant === owner.tenant)
-  return stepsOf(record, own).some(({ request }) => !request.failure?.refused)
+/** Keeps a step on this device, from where it goes out by itself. */
+export async function keepStep(record: VisitedRecord, sent: StepToSend): Promise<StepOutcome> {
+  const id = await append({
+    url: addressOf(record, sent.step),
+    method: 'POST',
+    data: sent.data,
+    headers: { 'Idempotency-Key': sent.key },
+    queuedAs: queuedAs(record, sent),
+  })
+  await replaceRefused(record, id)
+  void sendWaiting()
+  return { kind: 'queued', id }
 }
+
+function addressOf({ name, steps }: VisitedRecord, step: Step): string {
+  const address = steps[step]
+  if (!address) throw new Error(`${name} has no step "${step}"`)
+  return address
+}
+
+const queuedAs = ({ name, page }: VisitedRecord, { title }: StepToSend) => ({
+  title: `${name} · ${title}`,
+  href: page,
+})
+
+async function ownSteps(record: VisitedRecord, owner: Identity) {
+  const queue = await readQueue().catch(() => [])
+  return stepsOf(
+    record,
+    queue.filter(({ user, tenant }) => user === owner.user && tenant === owner.tenant),
+  )
+}
+
+async function hasEarlierSteps(record: VisitedRecord, owner: Identity): Promise<boolean> {
+  return (await ownSteps(record, owner)).some(({ request }) => !request.failure?.refused)
+}
+
+/** A step that the server refused belongs to a visit that has gone on without it. */
+async function dropRefused(record: VisitedRecord): Promise<void> {
+  for (const { request } of await ownSteps(record, currentUser())) {
+    if (request.failure?.refused) await remove(request.id)
+  }
+}
+
+/** The same for a step that waits: the refused ones before it go when the server has it. */
+const replaceRefused = (record: VisitedRecord, id: string) => amend(id, { replaces: addressesOf(record) })
 
 export const newStepKey = () => `visit_${Date.now()}_${Math.random().toString(36).slice(2)}`

@@ -1,4 +1,12 @@
-import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
+import {
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { DrawingPad, type DrawingPadHandle } from '@/shell/widgets/DrawingPad'
 import { Button } from '@/ui/Button'
 import { toast } from '@/ui/toast'
@@ -68,6 +76,12 @@ export function SignatureCanvas({
     setWaitingSince(null)
     if (pad.current) onSave(pad.current.toJpeg())
   })
+
+  const leave = useEffectEvent(() => {
+    if (waitingSince !== null && pad.current) onSave(pad.current.toJpeg())
+  })
+  // Before the pad itself is gone.
+  useLayoutEffect(() => () => leave(), [])
 
   // Whoever signs and presses the form's button at once must not lose the signature: that press hands it over.
   useEffect(() => {

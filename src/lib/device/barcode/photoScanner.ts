@@ -2,7 +2,7 @@ import { readByConsensus } from '@/lib/device/barcode/consensus'
 import { enhanceImage, invertImage } from '@/lib/device/barcode/filters'
 import { readWithDetector } from '@/lib/device/barcode/localReaders'
 import { chooseBrowserPhoto, fetchPhoto, photoOf, takeShellPhoto } from '@/lib/device/barcode/photos'
-import type { BarcodeRead } from '@/lib/device/barcode/read'
+import { type BarcodeRead, nothingRead } from '@/lib/device/barcode/read'
 import { type OnDetected, reportRead, type UpdateState } from '@/lib/device/barcode/scannerState'
 import { readWithServerPipeline } from '@/lib/device/barcode/serverPipeline'
 import { messageOf } from '@/lib/device/failure'
@@ -28,7 +28,7 @@ export function createPhotoScanner(update: UpdateState) {
   }
 
   const nothingFound = (advice: string) => {
-    update({ error: `No se detectó código de barras. ${advice}` })
+    update({ error: nothingRead(advice) })
     return false
   }
 

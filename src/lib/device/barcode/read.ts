@@ -29,3 +29,9 @@ export function sameCode(one: BarcodeRead, other: BarcodeRead): boolean {
   const code = bareCode(one.barcode)
   return code !== '' && code === bareCode(other.barcode)
 }
+
+/** Without a connection only codes can be read: printed serials need the server, whatever the light. */
+export const nothingRead = (advice: string) =>
+  navigator.onLine
+    ? `No se detectó código de barras. ${advice}`
+    : 'No se detectó código de barras. Sin conexión no se leen series impresas: escríbela.'

@@ -1,0 +1,29 @@
+import type { Errors } from '@inertiajs/core'
+import { useEffect, useRef, useState } from 'react'
+import { firstComplaint } from '@/shell/forms/write'
+
+const MARKED = '[aria-invalid="true"], [data-invalid] button:last-of-type'
+
+/** What is wrong with the fields of a long form, each under its name. The first one is led to as soon as it is marked. */
+export function useComplaints() {
+  const [errors, setErrors] = useState<Record<string, string>>({})
+  const fields = useRef<HTMLFormElement>(null)
+
+  useEffect(() => {
+    if (Object.keys(errors).length === 0) return
+    const first = fields.current?.querySelector<HTMLElement>(MARKED)
+    first?.focus({ preventScroll: true })
+    first?.scrollIntoView({ block: 'center' })
+  }, [errors])
+
+  return {
+    errors,
+    fields,
+    /** "series_retiradas.0.serie" belongs to the field "series_retiradas". */
+    complain: (news: Errors) => {
+      const names = Object.keys(news)
+      if (names.length === 0 && Object.keys(errors).length === 0) return
+      setErrors(Object.fromEntries(names.map(name => [name.split('.')[0]!, firstComplaint(news, name)!])))
+    },
+  }
+}

@@ -1,0 +1,19 @@
+import { router } from '@inertiajs/react'
+import { useEffect } from 'react'
+
+/** Whether the page on screen comes out of the browser's history, as it was left. */
+let isReturning = false
+window.addEventListener('popstate', () => {
+  isReturning = true
+})
+router.on('start', () => {
+  isReturning = false
+})
+
+/** For lists to which people come back by the phone's own button: what they closed meanwhile must not look open. */
+export function useFreshList(...props: string[]): void {
+  const only = props.join()
+  useEffect(() => {
+    if (isReturning && navigator.onLine) router.reload({ only: only.split(',') })
+  }, [only])
+}
