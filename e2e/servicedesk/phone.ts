@@ -33,7 +33,8 @@ export async function addPhoto(page: Page, list: string, name = 'IMG_1.jpg') {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: `Agregar: ${list}` }).click()
   await (await chooser).setFiles(file)
-  await expect(page.getByText('✅ Foto procesada y agregada exitosamente').first()).toBeVisible()
+  // Old phones take their time to make it smaller.
+  await expect(page.getByRole('img', { name })).toBeVisible({ timeout: 30_000 })
 }
 
 /** Soon after the take the page asks whether that can be. */

@@ -3,3 +3,6 @@ import { cleanup } from '@testing-library/react'
 import { afterEach } from 'vitest'
 
 afterEach(cleanup)
+
+// The test browser lays nothing out.
+Element.prototype.scrollIntoView ??= () => undefined

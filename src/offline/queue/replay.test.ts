@@ -12,6 +12,7 @@ import {
 } from '@/offline/queue/offlineStorage'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { isReplayDue, sendAgain } from '@/offline/queue/replay'
+import { amend } from '@/offline/queue/requestQueue'
 import { markUnsavedInput } from '@/offline/queue/unsavedInput'
 
 const server = new FakeServer()
@@ -111,6 +112,22 @@ test('a refused request goes again only when its person sends it', async () => {
   const [refused] = await getRequestQueue()
   expect(await sendAgain(refused!.id)).toEqual({ processed: 1, failed: 0, pending: 0 })
   expect(sent()).toEqual(['/visitas/101/cerrar', '/b', '/visitas/101/cerrar'])
+})
+
+test('what was refused goes with a later request that takes its place, and with no other', async () => {
+  const refusal = { props: { errors: { estado: 'La visita no ha comenzado.' } } }
+  for (const path of ['/visitas/1/cerrar', '/visitas/2/cerrar']) await queue(path)
+  answer({ '/visitas/1/cerrar': refusal, '/visitas/2/cerrar': refusal })
+  await processRequestQueue()
+  await queue('/visitas/1/tomar')
+  const last = (await getRequestQueue()).at(-1)!
+  await amend(last.id, { replaces: ['http://localhost:3000/visitas/1/cerrar'] })
+  answer({ '/visitas/1/tomar': 'lost' })
+  await processRequestQueue()
+  expect(await queued()).toHaveLength(3)
+  answer({})
+  await processRequestQueue()
+  expect(await queued()).toEqual(['/visitas/2/cerrar'])
 })
 
 test('a clock that was set back between two tries keeps nothing from going out', async () => {

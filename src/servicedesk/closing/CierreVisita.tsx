@@ -8,12 +8,12 @@ import { remove } from '@/offline/queue/requestQueue'
 import { closingComplaint, type Handover, PHOTO_FIELDS } from '@/servicedesk/closing/closingForm'
 import { DeviceRows } from '@/servicedesk/closing/DeviceRows'
 import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
+import { KeepHere } from '@/servicedesk/closing/KeepHere'
 import { sendClosing } from '@/servicedesk/closing/sendClosing'
 import { useClosingForm } from '@/servicedesk/closing/useClosingForm'
 import { useClosingPhotos } from '@/servicedesk/closing/useClosingPhotos'
 import { useComplaints } from '@/servicedesk/closing/useComplaints'
-import { joined } from '@/servicedesk/model/address'
-import type { IncidentRecord, VisitResult } from '@/servicedesk/model/incident'
+import { type IncidentRecord, merchantAddress, type VisitResult } from '@/servicedesk/model/incident'
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
 import { useOnceReady } from '@/servicedesk/useOnceReady'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
@@ -90,7 +90,7 @@ export function CierreVisita({
     setIsSending(true)
     onBusy(true)
     const impatience = setTimeout(() => setIsStuck(true), PATIENCE_MS)
-    const options = { isMobile, key: closing.stepKey(), staysHere }
+    const options = { isMobile, key: closing.stepKey, staysHere }
     const outcome = await sendClosing(incidente, { ...form, resultado }, options)
     clearTimeout(impatience)
     setIsStuck(outcome.kind === 'unanswered')
@@ -145,10 +145,7 @@ export function CierreVisita({
       />
     </Field>
   )
-  const merchantAddress = joined([
-    joined([incidente.direccion_validada, incidente.numero_validado], ' ') || incidente.dir_concat,
-    incidente.comuna_validada,
-  ])
+  const address = merchantAddress(incidente)
 
   return (
     <form
@@ -197,11 +194,11 @@ export function CierreVisita({
               value={form.direccion_retiro}
               onChange={(_, direccion_retiro) => change(now => ({ ...now, direccion_retiro }))}
             />
-            {!form.direccion_retiro && merchantAddress && (
+            {!form.direccion_retiro && address && (
               <button
                 type="button"
                 className="self-start py-1.5 text-primary-ink text-sm hover:underline"
-                onClick={() => change(now => ({ ...now, direccion_retiro: merchantAddress }))}
+                onClick={() => change(now => ({ ...now, direccion_retiro: address }))}
               >
                 Usar la del comercio
               </button>

@@ -6,7 +6,9 @@ import { Button } from '@/ui/Button'
 export function KeepHere({ onKeep }: { onKeep: () => void }) {
   const button = useRef<HTMLButtonElement>(null)
   // The form may be read anywhere, and only its end says why nothing happens.
-  useEffect(() => button.current?.scrollIntoView({ block: 'nearest' }), [])
+  useEffect(() => {
+    button.current?.scrollIntoView({ block: 'nearest' })
+  }, [])
   return (
     <Alert tone="error">
       <p className="font-medium">El servidor no responde.</p>

@@ -1,15 +1,14 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useState } from 'react'
 import { readBody } from '@/offline/queue/requestQueue'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { type ClosingForm, emptyClosing } from '@/servicedesk/closing/closingForm'
 import { closingFormOf } from '@/servicedesk/closing/visitCloseForm'
-import { draftKey, dropDraft, keepDraft, readDraft } from '@/shell/visits/keptDraft'
+import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
-
-const PAUSE_MS = 400
+import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 
 /** The key goes with the form: a closing whose answer was lost is the same one after the page was closed. */
-type Draft = { form: ClosingForm; key: string }
+const newClosing = () => ({ form: emptyClosing(), key: newStepKey() })
 
 /**
  * What the technician enters to close one visit of an incident, kept on the device until it is sent. `onRestored`
@@ -17,53 +16,34 @@ type Draft = { form: ClosingForm; key: string }
  */
 export function useClosingForm(incident: number, visit: number, onRestored: () => void) {
   const place = draftKey('cierre', incident, visit)
-  const [form, setForm] = useState(emptyClosing)
+  const [closing, setClosing] = useState(newClosing)
   const [touched, setTouched] = useState(false)
-  const key = useRef(newStepKey())
   useUnsavedInput(touched)
-
-  const restore = useEffectEvent((draft: Draft) => {
-    key.current = draft.key
-    setForm(draft.form)
+  useKeptDraft(place, closing, touched, found => {
+    setClosing(found)
     setTouched(true)
     onRestored()
   })
-  useEffect(() => {
-    let left = false
-    void readDraft<Draft>(place).then(draft => {
-      if (draft && !left) restore(draft)
-    })
-    return () => {
-      left = true
-    }
-  }, [place])
 
-  useEffect(() => {
-    if (!touched) return
-    const timer = setTimeout(() => void keepDraft(place, { form, key: key.current }), PAUSE_MS)
-    return () => clearTimeout(timer)
-  }, [place, form, touched])
+  const change = (edit: (form: ClosingForm) => ClosingForm) => {
+    setClosing(({ form, key }) => ({ form: edit(form), key }))
+    setTouched(true)
+  }
 
   return {
-    form,
-    touched,
+    form: closing.form,
     /** Stays the same over all tries to send this closing. */
-    stepKey: () => key.current,
-    change: (edit: (form: ClosingForm) => ClosingForm) => {
-      setForm(edit)
-      setTouched(true)
-    },
+    stepKey: closing.key,
+    touched,
+    change,
     /** Puts the fields of a refused closing back, to be corrected. */
     correct: async (request: string) => {
       const body = await readBody(request)
-      if (!(body instanceof FormData)) return
-      setForm(closingFormOf(body))
-      setTouched(true)
+      if (body instanceof FormData) change(() => closingFormOf(body))
     },
     /** The visit is recorded, or waits in the queue. */
     finish: async () => {
-      key.current = newStepKey()
-      setForm(emptyClosing())
+      setClosing(newClosing)
       setTouched(false)
       await dropDraft(place)
     },

@@ -1,13 +1,16 @@
 import clsx from 'clsx'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { formatNumber, formatPesos } from '@/lib/format'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import {
-  EMPTY_EXPENSE,
   type ExpenseForm,
   type ExpenseOwner,
+  emptyExpense,
+  endsFor,
   expenseBody,
   expenseComplaint,
   pesosOnly,
+  type TripEnd,
 } from '@/servicedesk/expenses/expenseForm'
 import { fileExpense } from '@/servicedesk/expenses/fileExpense'
 import { prepareExpensePhotos } from '@/servicedesk/expenses/prepareExpensePhotos'
@@ -22,7 +25,9 @@ import {
 } from '@/servicedesk/model/expenseReport'
 import { useOnceReady } from '@/servicedesk/useOnceReady'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
+import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
+import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -34,13 +39,15 @@ type RegistrarRendicionModalProps = ExpenseOwner & {
   onClose: () => void
   numeroVisita: number
   onRendicionCreada?: (report: ExpenseReportRecord) => void
+  /** The visited merchant's place, where the trip led as a rule. */
+  merchant?: TripEnd
 }
 
 /** Files what a trip to one visit cost. What was entered waits for the next opening, but never for another visit. */
 export function RegistrarRendicionModal(props: RegistrarRendicionModalProps) {
   const { incidenteId, tareaId, ticketProveedorId, fieldServiceTicketId, numeroVisita } = props
   const visit = [incidenteId, tareaId, ticketProveedorId, fieldServiceTicketId, numeroVisita].join('/')
-  return <ExpenseDialog key={visit} {...props} />
+  return <ExpenseDialog key={visit} visit={visit} {...props} />
 }
 
 const PER_KILOMETRE = 150
@@ -50,14 +57,29 @@ function ExpenseDialog({
   onClose,
   numeroVisita,
   onRendicionCreada,
+  merchant,
+  visit,
   ...owner
-}: RegistrarRendicionModalProps) {
-  const [form, setForm] = useState(EMPTY_EXPENSE)
+}: RegistrarRendicionModalProps & { visit: string }) {
+  const place = draftKey('rendicion', visit)
+  const newReport = () => ({ form: emptyExpense(merchant), key: newStepKey() })
+  const [report, setReport] = useState(newReport)
+  const [isChanged, setIsChanged] = useState(false)
+  const { form } = report
+  useUnsavedInput(open && isChanged)
+  // The phone may close the page while its camera takes the evidence.
+  useKeptDraft(place, report, isChanged, found => {
+    setReport(found)
+    setIsChanged(true)
+  })
   const [isSending, setIsSending] = useState(false)
   const [isCompressing, setIsCompressing] = useState(false)
-  const key = useRef(newStepKey())
   const { distance, isMeasuring } = useTripDistance(form.start.location, form.end.location, form.usesHighway)
-  const change = (changes: Partial<ExpenseForm>) => setForm(now => ({ ...now, ...changes }))
+  const edit = (changes: (form: ExpenseForm) => Partial<ExpenseForm>) => {
+    setReport(({ form, key }) => ({ form: { ...form, ...changes(form) }, key }))
+    setIsChanged(true)
+  }
+  const change = (changes: Partial<ExpenseForm>) => edit(() => changes)
 
   const file = async () => {
     const complaint = expenseComplaint(form)
@@ -66,20 +88,21 @@ function ExpenseDialog({
       return
     }
     setIsSending(true)
-    const report = await fileExpense(expenseBody(form, owner, numeroVisita, distance), key.current)
+    const filed = await fileExpense(expenseBody(form, owner, numeroVisita, distance), report.key)
     setIsSending(false)
-    if (!report) return
-    key.current = newStepKey()
-    setForm(EMPTY_EXPENSE)
+    if (!filed) return
+    setReport(newReport)
+    setIsChanged(false)
+    void dropDraft(place)
     onClose()
-    onRendicionCreada?.(report)
+    onRendicionCreada?.(filed)
   }
   const { isWaiting, ask } = useOnceReady(!isMeasuring && !isCompressing, file)
 
   const addPhotos = async (files: File[]) => {
     setIsCompressing(true)
     const photos = await prepareExpensePhotos(files, form.photos.length)
-    setForm(now => ({ ...now, photos: [...now.photos, ...photos] }))
+    if (photos.length > 0) edit(now => ({ photos: [...now.photos, ...photos] }))
     setIsCompressing(false)
   }
 
@@ -111,7 +134,7 @@ function ExpenseDialog({
             label,
             hint: TRIP_KIND_DESCRIPTIONS[value],
           }))}
-          onChange={kind => change({ kind })}
+          onChange={kind => edit(now => ({ kind, ...endsFor(kind, now, merchant) }))}
         />
         {form.kind === 'otro' && (
           <Field label="¿Qué viaje fue?" required>

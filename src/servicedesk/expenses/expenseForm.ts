@@ -22,6 +22,22 @@ export type ExpenseForm = {
 
 const nowhere: TripEnd = { address: '', location: null }
 
+/** Trips lead to the merchant; on the way back they begin there. Ends that somebody entered stay. */
+export function endsFor(
+  kind: TripKind,
+  { start, end }: Pick<ExpenseForm, 'start' | 'end'>,
+  merchant: TripEnd = nowhere,
+): Pick<ExpenseForm, 'start' | 'end'> {
+  const isOffered = ({ address }: TripEnd) => address === '' || address === merchant.address
+  if (!isOffered(start) || !isOffered(end)) return { start, end }
+  return kind === 'retorno' ? { start: merchant, end: nowhere } : { start: nowhere, end: merchant }
+}
+
+export const emptyExpense = (merchant?: TripEnd): ExpenseForm => ({
+  ...EMPTY_EXPENSE,
+  ...endsFor(EMPTY_EXPENSE.kind, EMPTY_EXPENSE, merchant),
+})
+
 export const EMPTY_EXPENSE: ExpenseForm = {
   kind: 'atencion',
   description: '',

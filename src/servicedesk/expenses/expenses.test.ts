@@ -2,6 +2,8 @@ import { afterEach, expect, it, vi } from 'vitest'
 import {
   EMPTY_EXPENSE,
   type ExpenseForm,
+  emptyExpense,
+  endsFor,
   expenseBody,
   expenseComplaint,
   pesosOnly,
@@ -47,6 +49,15 @@ it.each<[string, Partial<ExpenseForm>, string | undefined]>([
 ])('judges a report with %s', (_, fields, complaint) =>
   expect(expenseComplaint({ ...EMPTY_EXPENSE, ...fields })).toBe(complaint),
 )
+
+it('offers the merchant where the trip led, and leaves what somebody entered', () => {
+  const empty = { address: '', location: null }
+  const report = emptyExpense(place)
+  expect(report).toMatchObject({ start: empty, end: place })
+  expect(endsFor('retorno', report, place)).toEqual({ start: place, end: empty })
+  const entered = { start: { ...place, address: 'Bodega' }, end: place }
+  expect(endsFor('retorno', entered, place)).toEqual(entered)
+})
 
 it('reads amounts as Chileans write them', () => {
   expect(['12.500', '$ 1.540', '007', 'x'].map(pesosOnly)).toEqual(['12500', '1540', '7', ''])

@@ -1,4 +1,4 @@
-import type { NamedPlace } from './address'
+import { joined, type NamedPlace } from './address'
 import type { TerminalSerialRecord } from './inventory'
 import type { MerchantContactRecord } from './merchant'
 
@@ -148,3 +148,10 @@ export const merchantName = ({
   razon_social,
 }: Pick<IncidentRecord, 'nombre_fantasia' | 'razon_social'>) =>
   nombre_fantasia || razon_social || 'Sin nombre'
+
+/** Where the merchant is, in one line. */
+export const merchantAddress = (place: Location): string =>
+  joined([
+    joined([place.direccion_validada, place.numero_validado], ' ') || place.dir_concat,
+    place.comuna_validada,
+  ])

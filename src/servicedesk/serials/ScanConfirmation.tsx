@@ -30,7 +30,9 @@ export function ScanConfirmation({
   const hint = [confianza && CONFIDENCE[confianza], modelo && `Modelo ${modelo}`].filter(Boolean).join(' · ')
   // It appears beneath its field, where the page's next step may cover it.
   const confirm = useRef<HTMLButtonElement>(null)
-  useEffect(() => confirm.current?.scrollIntoView({ block: 'nearest' }), [])
+  useEffect(() => {
+    confirm.current?.scrollIntoView({ block: 'nearest' })
+  }, [])
   return (
     <div className="flex flex-col gap-3 rounded-md border border-primary/40 bg-primary-soft p-3">
       <label className="flex flex-col gap-1.5 font-medium">

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import { eliminarRendicion } from '@/servicedesk/expenses/eliminarRendicion'
-import type { ExpenseOwner } from '@/servicedesk/expenses/expenseForm'
+import type { ExpenseOwner, TripEnd } from '@/servicedesk/expenses/expenseForm'
 import { RegistrarRendicionModal } from '@/servicedesk/expenses/RegistrarRendicionModal'
 import { RendicionesVisita } from '@/servicedesk/expenses/RendicionesVisita'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
@@ -13,13 +13,15 @@ import { StatusBadge } from '@/ui/StatusBadge'
 type ClosedVisitsProps = {
   visits: IncidentVisitRecord[]
   reports: ExpenseReportRecord[]
+  /** The merchant's address: the visits know where on the map it is. */
+  address: string
   owner: ExpenseOwner
   /** Filing and deleting is for whoever made the trips. */
   canFile: boolean
 }
 
 /** The visits so far, the latest first, each with the trips it took. */
-export function ClosedVisits({ visits, reports: sent, owner, canFile }: ClosedVisitsProps) {
+export function ClosedVisits({ visits, reports: sent, address, owner, canFile }: ClosedVisitsProps) {
   const [held, setHeld] = useState({ sent, reports: sent })
   const [filing, setFiling] = useState<{ visit: number; open: boolean }>({ visit: 1, open: false })
   if (held.sent !== sent) setHeld({ sent, reports: sent })
@@ -56,8 +58,18 @@ export function ClosedVisits({ visits, reports: sent, owner, canFile }: ClosedVi
         open={filing.open}
         onClose={() => setFiling(now => ({ ...now, open: false }))}
         numeroVisita={filing.visit}
+        merchant={placeOf(
+          address,
+          numbered.find(({ number }) => number === filing.visit),
+        )}
         onRendicionCreada={report => change(reports => [...reports, report])}
       />
     </>
   )
+}
+
+/** Without a place on the map an address can't be filed. */
+function placeOf(address: string, visit?: IncidentVisitRecord): TripEnd | undefined {
+  if (!address || typeof visit?.latitud !== 'number' || typeof visit.longitud !== 'number') return undefined
+  return { address, location: { lat: visit.latitud, lng: visit.longitud } }
 }

@@ -12,6 +12,7 @@ import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
 import {
   type IncidentChangeEntry,
   type IncidentRecord,
+  merchantAddress,
   merchantName,
   type WhatsAppMediaItem,
 } from '@/servicedesk/model/incident'
@@ -178,6 +179,7 @@ export default function VerIncidente({
             <ClosedVisits
               visits={visits}
               reports={rendiciones}
+              address={merchantAddress(incidente)}
               owner={tarea ? { tareaId: tarea.id } : { incidenteId: incidente.id }}
               canFile={isOwn}
             />

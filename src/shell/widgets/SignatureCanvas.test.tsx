@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createRef, type Ref, useImperativeHandle } from 'react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { DrawingPadHandle } from '@/shell/widgets/DrawingPad'
@@ -56,6 +56,12 @@ describe('SignatureCanvas', () => {
     expect(onSave.mock.calls).toEqual([[DRAWING]])
     wait(5000)
     expect(onSave).toHaveBeenCalledOnce()
+  })
+
+  it('hands it over when the pad goes', () => {
+    draw()
+    cleanup()
+    expect(onSave.mock.calls).toEqual([[DRAWING]])
   })
 
   it('gives the drawing when asked, and does not send it again', () => {

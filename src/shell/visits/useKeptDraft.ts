@@ -1,0 +1,32 @@
+import { useEffect, useEffectEvent } from 'react'
+import { keepDraft, readDraft } from '@/shell/visits/keptDraft'
+
+const PAUSE_MS = 400
+
+/**
+ * Keeps what a form holds on the device once it `isChanged`, and hands over what an earlier page left there. Call
+ * `dropDraft(place)` when the form has done its work.
+ */
+export function useKeptDraft<Draft>(
+  place: string,
+  draft: Draft,
+  isChanged: boolean,
+  onFound: (draft: Draft) => void,
+): void {
+  const found = useEffectEvent(onFound)
+  useEffect(() => {
+    let left = false
+    void readDraft<Draft>(place).then(earlier => {
+      if (earlier && !left) found(earlier)
+    })
+    return () => {
+      left = true
+    }
+  }, [place])
+
+  useEffect(() => {
+    if (!isChanged) return
+    const timer = setTimeout(() => void keepDraft(place, draft), PAUSE_MS)
+    return () => clearTimeout(timer)
+  }, [place, draft, isChanged])
+}
