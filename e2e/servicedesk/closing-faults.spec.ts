@@ -71,6 +71,7 @@ test('a closing waits for the arrival that was made without a connection', async
 }) => {
   await signIn('tecnico')
   await openVisit(page, 102)
+  await page.getByRole('button', { name: 'Registrar llegada' }).waitFor()
   await context.setOffline(true)
   await page.getByRole('button', { name: 'Registrar llegada' }).click()
   await page.getByRole('button', { name: 'Cerrar visita' }).waitFor()

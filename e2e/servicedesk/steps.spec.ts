@@ -57,6 +57,7 @@ test('a refused step is shown, stays where it is, and goes when a newer one is a
   const refusedArrivals = () => page.evaluate('offlineStorage.getRequestQueue()')
   await signIn('tecnico')
   await page.goto('/qpl/mi-panel/incidentes/102')
+  await page.getByRole('button', { name: button.arrive }).waitFor()
   await context.setOffline(true)
   await page.getByRole('button', { name: button.arrive }).click()
   await page.getByRole('button', { name: button.close }).waitFor()
