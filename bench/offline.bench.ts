@@ -32,6 +32,8 @@ export default async function measureOfflineStore(): Promise<Figure[]> {
       { name: 'offline_pull_per_row_20000_to_2000', value: perRow, unit: 'x', goal: 1.3 },
       { name: 'offline_pull_page_blocked', value: many.pull.blocked, unit: 'ms', goal: 50 },
       { name: 'offline_save_image', value: many.save.own / many.save.plain, unit: 'x', goal: 1.3 },
+      { name: 'offline_list', value: many.list.page, unit: 'ms', goal: 20 },
+      { name: 'offline_changes', value: many.changes.own / many.changes.plain, unit: 'x', goal: 2.5 },
       { name: 'offline_open', value: many.open.own / many.open.plain, unit: 'x', goal: 1.5 },
       { name: 'offline_queue_20th', value: few.queue.twentieth / few.queue.first, unit: 'x', goal: 3 },
       { name: 'offline_status', value: many.pull.status, unit: 'ms', goal: 5 },

@@ -1,5 +1,6 @@
 import { openDB } from 'idb'
 import type { Database } from 'sql.js'
+import { readKnown } from '../../src/offline/hooks/localRows'
 import { addToRequestQueue, clearRequestQueue } from '../../src/offline/queue/offlineStorage'
 import { DatabaseManager } from '../../src/offline/store/databaseManager'
 import { buildModuleSchema } from '../../src/offline/store/schema'
@@ -61,6 +62,39 @@ const measurements = {
         const tx = db.transaction('images', 'readwrite', { durability: 'strict' })
         await Promise.all([tx.store.put(image.slice(), 'image'), tx.done])
       },
+    })
+    db.close()
+    await manager.close()
+    return times
+  },
+
+  /** What a list shows first without a connection, out of all that is known here. */
+  async list() {
+    const manager = await openStore()
+    const tickets = manager.table('fs_tickets')
+    const query = { where: {}, orderBy: { fecha_programada: 'ASC' }, limit: 200 } as const
+    const times = await race(9, { page: () => readKnown(tickets, query) })
+    await manager.close()
+    return times
+  },
+
+  /** Twenty changes of one moment, against as many in an index database that are as safe. */
+  async changes() {
+    const manager = await openStore()
+    const tickets = manager.table('fs_tickets')
+    const ids = Array.from({ length: 20 }, (_, index) => index + 1)
+    const db = await openDB('rows', 1, { upgrade: db => db.createObjectStore('tickets') })
+    for (const id of ids) await db.put('tickets', await tickets.findById(id), id)
+    const times = await race(9, {
+      own: () => Promise.all(ids.map(id => tickets.update(id, { titulo: String(Math.random()) }))),
+      plain: () =>
+        Promise.all(
+          ids.map(async id => {
+            const tx = db.transaction('tickets', 'readwrite', { durability: 'strict' })
+            const ticket = await tx.store.get(id)
+            await Promise.all([tx.store.put({ ...ticket, titulo: String(Math.random()) }, id), tx.done])
+          }),
+        ),
     })
     db.close()
     await manager.close()

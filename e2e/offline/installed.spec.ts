@@ -41,7 +41,7 @@ test('work done in a basement outlives a restart there and arrives once', async 
   await page.goto('/areas')
   await expect(page.getByRole('cell', { name: /Comercial/ })).toBeVisible()
   await page.getByRole('button', { name: 'Sin conexión, 1 por enviar' }).click()
-  await expect(page.getByText('Areas · Bodega Norte')).toBeVisible()
+  await expect(page.getByText('Áreas · Bodega Norte')).toBeVisible()
   await page.keyboard.press('Escape')
 
   await context.setOffline(false)

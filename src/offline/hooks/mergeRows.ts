@@ -25,12 +25,15 @@ export function mergeRows(local: Local[], server: Row[], primaryKey = 'id'): Loc
 export function shownRows(
   local: Local[],
   server: Row[] | undefined,
-  { isOnline, primaryKey }: { isOnline: boolean; primaryKey: string },
+  { isOnline, primaryKey, isWhole = false }: { isOnline: boolean; primaryKey: string; isWhole?: boolean },
 ): Local[] {
   const deleted = new Set(local.filter(row => row._deleted).map(row => row[primaryKey]))
   const alive = local.filter(row => !row._deleted)
   if (!server) return alive
-  const joining = isOnline ? alive.filter(row => row._sync_status === SYNC_STATUS.PENDING) : alive
+  const sent = new Set(server.map(row => row[primaryKey]))
+  const mayJoin = (row: Local) =>
+    (!isOnline || row._sync_status === SYNC_STATUS.PENDING) && (!isWhole || sent.has(row[primaryKey]))
+  const joining = alive.filter(mayJoin)
   return mergeRows(
     joining,
     server.filter(row => !deleted.has(row[primaryKey])),

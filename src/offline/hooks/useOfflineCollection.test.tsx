@@ -76,6 +76,36 @@ test('without a connection the list is what this device knows, and a new record 
   expect(await getRequestQueue()).toEqual([])
 })
 
+test('without a connection a list holds what fits it, a page at a time, and what waits in any case', async () => {
+  const tickets = db.table('fs_tickets')
+  const rows = Array.from({ length: 7 }, (_, index) => ({
+    id: index + 1,
+    titulo: `T${index + 1}`,
+    empresa_id: index === 6 ? 3 : 2,
+    prioridad: index === 5 ? 'baja' : 'alta',
+  }))
+  await tickets.syncFromServer(rows)
+  await tickets.update(5, { titulo: 'T5, changed' })
+  await tickets.update(1, { prioridad: 'baja' })
+  setOnline(false)
+  const options = { where: { prioridad: 'alta' }, pageSize: 2, sortField: 'id' } as const
+  const { result } = open(() => useFsTicketsOffline(undefined, options))
+  await waitFor(() => expect(titles(result.current.data)).toEqual(['T2', 'T3', 'T5, changed']))
+  expect(result.current.hasMore).toBe(true)
+  act(() => result.current.showMore())
+  await waitFor(() => expect(titles(result.current.data)).toEqual(['T2', 'T3', 'T4', 'T5, changed']))
+  expect(result.current.hasMore).toBe(false)
+})
+
+test('nothing joins a list that the server sent as a whole', async () => {
+  await db.table('fs_tickets').syncFromServer([A, B, C])
+  await db.table('fs_tickets').update(1, { titulo: 'A2' })
+  setOnline(false)
+  const served = [A, B]
+  const { result } = open(() => useFsTicketsOffline(served, { isWhole: true }))
+  await waitFor(() => expect(titles(result.current.data)).toEqual(['A2', 'B']))
+})
+
 test('the server’s word counts: what it takes is kept as its own, what it refuses leaves nothing behind', async () => {
   const { result } = open(() => useFsTicketsOffline([A]))
   await waitFor(() => expect(result.current.isDbReady).toBe(true))

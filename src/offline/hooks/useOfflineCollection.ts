@@ -2,13 +2,15 @@ import { usePage } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { flattenRow, unflattenRow } from '@/offline/hooks/flatten'
+import { type LocalQuery, readKnown, readUnsent } from '@/offline/hooks/localRows'
 import { shownRows } from '@/offline/hooks/mergeRows'
 import { createRecord, removeRecord, updateRecord } from '@/offline/hooks/recordWrites'
 import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
 import { useSameRows } from '@/offline/hooks/useSameRows'
 import { isConfidential } from '@/offline/queue/confidential'
+import type { Where } from '@/offline/store/conditions'
 import { SYNC_STATUS } from '@/offline/store/constants'
-import type { OfflineRecord, OfflineTable, RowKey } from '@/offline/store/offlineTable'
+import type { OfflineRecord, RowKey } from '@/offline/store/offlineTable'
 import type { Row } from '@/offline/store/values'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 
@@ -21,6 +23,12 @@ export type CollectionOptions = {
   autoSync?: boolean
   sortField?: string
   sortOrder?: 'ASC' | 'DESC'
+  /** What the rows known here have to fulfil to be in this list: `{ estado: 'abierto', prioridad: ['alta', 'media'] }`. */
+  where?: Where
+  /** What the server sent is the whole list: nothing else that is known here joins it. */
+  isWhole?: boolean
+  /** So many rows known here are shown at first, and as many more with each `showMore`. */
+  pageSize?: number
 }
 
 type List = {
@@ -28,6 +36,7 @@ type List = {
   server: Row[] | undefined
   local: OfflineRecord[]
   rows: OfflineRecord[]
+  hasMore: boolean
 }
 
 /**
@@ -43,6 +52,9 @@ export function useOfflineCollection<Fields extends object = Row>(
     autoSync = true,
     sortField = 'id',
     sortOrder = 'DESC',
+    where = {},
+    isWhole = false,
+    pageSize = 200,
   }: CollectionOptions = {},
 ) {
   const { auth } = usePage<SharedPageProps>().props
@@ -50,26 +62,27 @@ export function useOfflineCollection<Fields extends object = Row>(
   const { db, isReady: isDbReady } = useOfflineDatabase()
   const { isOnline } = useOnlineStatus()
   const server = useSameRows(serverRows) as Row[] | undefined
-  const [list, setList] = useState<List>({ server, local: [], rows: (server ?? []) as OfflineRecord[] })
+  const [list, setList] = useState<List>({
+    server,
+    local: [],
+    rows: (server ?? []) as OfflineRecord[],
+    hasMore: false,
+  })
+  const [limit, setLimit] = useState(pageSize)
   const [loading, setLoading] = useState(true)
   const [error, setError] = useState<unknown>(null)
   const table = isDbReady ? db?.table(tableName) : undefined
 
-  const merge = (local: OfflineRecord[]) => shownRows(local, server, { isOnline, primaryKey })
+  const merge = (local: OfflineRecord[]) => shownRows(local, server, { isOnline, primaryKey, isWhole })
   // Rows of a new page show at once, joined by what was unsent a moment ago.
   const rows = list.server === server ? list.rows : merge(list.local)
   const change = (edit: (rows: OfflineRecord[]) => OfflineRecord[]) =>
-    setList({ server, local: list.local, rows: edit(rows) })
+    setList({ ...list, server, rows: edit(rows) })
 
-  const readLocal = async (from: OfflineTable, onlyUnsent: boolean) => {
-    const found = await from.find({
-      where: onlyUnsent ? { _sync_status: { $ne: SYNC_STATUS.SYNCED } } : {},
-      orderBy: { [sortField]: sortOrder },
-      includeDeleted: true,
-    })
-    const isOurs = (row: Row) => !enterpriseFilter || !tenant || !row.empresa_id || row.empresa_id === tenant
-    const isPast = (row: OfflineRecord) => row._deleted && row._sync_status === SYNC_STATUS.SYNCED
-    return found.filter(row => isOurs(row) && !isPast(row)).map(unflattenRow)
+  const query: LocalQuery = {
+    where: { ...where, ...(enterpriseFilter && tenant && { empresa_id: { $isNullOr: tenant } }) },
+    orderBy: { [sortField]: sortOrder },
+    limit,
   }
 
   const load = async (isLeft = () => false) => {
@@ -81,8 +94,11 @@ export function useOfflineCollection<Fields extends object = Row>(
         const cached = server.map(row => flattenRow({ ...row, empresa_id: row.empresa_id ?? tenant }))
         await table.cachePageRows(cached, primaryKey).catch(() => 0)
       }
-      const local = await readLocal(table, isOnline && server !== undefined)
-      if (!isLeft()) setList({ server, local, rows: merge(local) })
+      const onlyUnsent = server !== undefined && (isOnline || isWhole)
+      const { rows: local, hasMore } = onlyUnsent
+        ? { rows: await readUnsent(table, query), hasMore: false }
+        : await readKnown(table, query)
+      if (!isLeft()) setList({ server, local, rows: merge(local), hasMore })
     } catch (failure) {
       if (!isLeft()) setError(failure)
     }
@@ -106,7 +122,7 @@ export function useOfflineCollection<Fields extends object = Row>(
     return () => {
       left = true
     }
-  }, [table, isOnline, server, tenant, primaryKey, enterpriseFilter, autoSync, sortField, sortOrder])
+  }, [table, isOnline, server, primaryKey, autoSync, isWhole, JSON.stringify(query)])
   useEffect(() => {
     const stops = [
       db?.onChange(by => by === 'another tab' && reload()),
@@ -126,6 +142,9 @@ export function useOfflineCollection<Fields extends object = Row>(
     isOnline,
     isOffline: !isOnline,
     isDbReady,
+    /** This device knows further rows, which `showMore` adds. */
+    hasMore: list.hasMore,
+    showMore: () => setLimit(limit + pageSize),
     hasLocalChanges: rows.some(row => row._sync_status === SYNC_STATUS.PENDING),
 
     /** Without `url`, or without a connection, the record waits here until it is synchronised. */
@@ -150,8 +169,8 @@ export function useOfflineCollection<Fields extends object = Row>(
       if (!table) return
       setLoading(true)
       try {
-        const local = await readLocal(table, false)
-        setList({ server, local, rows: local.filter(row => !row._deleted) })
+        const { rows: local, hasMore } = await readKnown(table, query)
+        setList({ server, local, rows: local.filter(row => !row._deleted), hasMore })
       } catch (failure) {
         setError(failure)
       }

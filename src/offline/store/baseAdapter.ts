@@ -20,6 +20,11 @@ export type FindOptions = {
   columns?: '*' | string[]
 }
 
+/** A write that has been handed to the database, as the end of a piece of work. */
+export class LastWrite<Result> {
+  constructor(readonly done: Promise<Result>) {}
+}
+
 /** Rows that have arrived and wait to be written. Yields nothing more when all of them are. */
 export type ArrivedRows = { next: () => Promise<MergeStep | undefined> }
 
@@ -72,11 +77,14 @@ export class BaseAdapter {
     return { next: async () => (await steps.next()).value ?? undefined }
   }
 
-  /** Runs one piece of work at a time, for those that read a row and then write what follows from it. */
-  exclusive<Result>(work: () => Promise<Result>): Promise<Result> {
-    const result = this.lastWork.then(work)
-    this.lastWork = result.catch(() => undefined)
-    return result
+  /**
+   * Runs one piece of work at a time, for those that read a row and then write what follows from it. The next one
+   * needn't wait until a `LastWrite` is on the disk: it reads what was written all the same.
+   */
+  exclusive<Result>(work: () => Promise<Result | LastWrite<Result>>): Promise<Result> {
+    const outcome = this.lastWork.then(work)
+    this.lastWork = outcome.catch(() => undefined)
+    return outcome.then(result => (result instanceof LastWrite ? result.done : result))
   }
 
   async insert(table: string, record: Row): Promise<Row & { _inserted_id: unknown }> {

@@ -37,7 +37,16 @@ export function orderClause(orderBy: Record<string, Direction>): string {
   return parts.join(', ')
 }
 
+/**
+ * What waits here is found by the index that holds nothing else. SQLite takes it only for a condition that repeats
+ * the index's own, word for word.
+ */
+export const UNSENT = `"_sync_status" != 'synced'`
+
 function fieldClauses(field: string, condition: unknown): Clause[] {
+  if (field === '"_sync_status"' && typeof condition === 'string' && condition !== 'synced') {
+    return [{ sql: `${UNSENT} AND ${field} = ?`, params: [condition] }]
+  }
   if (condition === null || condition === undefined) return [{ sql: `${field} IS NULL`, params: [] }]
   if (Array.isArray(condition)) {
     return [{ sql: `${field} IN (${placeholders(condition)})`, params: condition.map(encodeValue) }]
@@ -49,6 +58,10 @@ function fieldClauses(field: string, condition: unknown): Clause[] {
 function operatorClause(field: string, operator: string, operand: unknown): Clause[] {
   const comparison = COMPARISONS[operator]
   if (comparison) return [{ sql: `${field} ${comparison} ?`, params: [operand as SqlValue] }]
+  if (operator === '$ne' && field === '"_sync_status"' && operand === 'synced')
+    return [{ sql: UNSENT, params: [] }]
+  if (operator === '$isNullOr')
+    return [{ sql: `(${field} IS NULL OR ${field} = ?)`, params: [encodeValue(operand)] }]
   if (operator === '$ne') return [{ sql: `${field} != ?`, params: [encodeValue(operand)] }]
   if (operator === '$isNull') return [{ sql: `${field} IS ${operand ? '' : 'NOT '}NULL`, params: [] }]
   if (operator === '$between') {

@@ -16,6 +16,9 @@ import {
 /** Small enough to leave others room between two steps, also on an old phone. */
 const ROWS_A_STEP = 500
 
+/** So many new rows change which index leads to a list soonest. */
+const WORTH_ANALYSING = 1000
+
 const BOOKKEEPING = ['_offline_id', '_sync_status', '_server_updated_at', '_updated_at_local']
 
 export type Pull = RowsRequest & {
@@ -47,12 +50,15 @@ export async function* mergePull(pull: Pull, db: SqlRunner): AsyncGenerator<Merg
   const { tables, pulledAt } = await fetchRows(pull)
   yield NOTHING
   let complete = true
+  let written = 0
   for (const [table, rows] of Object.entries(tables)) {
     if (!Array.isArray(rows) || !isModuleTable(table)) continue
     const began = new Date().toISOString()
     try {
       for (let start = 0; start < rows.length; start += ROWS_A_STEP) {
-        yield await mergeRows(db, table, rows.slice(start, start + ROWS_A_STEP), pull)
+        const step = await mergeRows(db, table, rows.slice(start, start + ROWS_A_STEP), pull)
+        written += step.inserted + step.updated
+        yield step
       }
       if (pull.isComplete) await db.executeTransaction([removeLeftovers(table, began)])
     } catch (error) {
@@ -60,6 +66,7 @@ export async function* mergePull(pull: Pull, db: SqlRunner): AsyncGenerator<Merg
       complete = false
     }
   }
+  if (written >= WORTH_ANALYSING) await db.execute('ANALYZE').catch(() => undefined)
   // A pull time past a row that wasn't written would lose that row for good.
   if (complete && pull.module) await db.executeTransaction([storePullTime(pull.module, pulledAt)])
 }

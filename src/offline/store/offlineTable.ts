@@ -1,4 +1,4 @@
-import type { BaseAdapter, FindOptions } from './baseAdapter'
+import { type BaseAdapter, type FindOptions, LastWrite } from './baseAdapter'
 import { ensureColumns } from './columns'
 import type { Where } from './conditions'
 import { SYNC_STATUS, type SyncStatus } from './constants'
@@ -102,7 +102,10 @@ export class OfflineTable {
   }
 
   update(key: RowKey, changes: Row): Promise<OfflineRecord> {
-    return this.adapter.exclusive(() => this.change(key, changes))
+    return this.adapter.exclusive(async () => {
+      const changed = await this.changed(key, changes)
+      return new LastWrite(this.put(changed).then(() => this.present(changed)))
+    })
   }
 
   /** By default the row stays, marked, until the server has deleted it too. */
@@ -377,6 +380,13 @@ export class OfflineTable {
   }
 
   private async change(key: RowKey, changes: Row): Promise<OfflineRecord> {
+    const changed = await this.changed(key, changes)
+    await this.put(changed)
+    return this.present(changed)
+  }
+
+  /** The row as it will read, with columns for all that it says. */
+  private async changed(key: RowKey, changes: Row): Promise<Row> {
     const row = await this.locate(key)
     if (!row) throw new Error(`Registro no encontrado: ${key}`)
     const state = row._sync_status === SYNC_STATUS.CONFLICT ? SYNC_STATUS.CONFLICT : SYNC_STATUS.PENDING
@@ -388,13 +398,17 @@ export class OfflineTable {
       _updated_at_local: this.now(),
       _sync_status: changes._sync_status ?? state,
     }
-    await this.write(changed)
-    return this.present(changed)
+    await this.know(Object.keys(changed))
+    return changed
+  }
+
+  private async write(row: Row): Promise<void> {
+    await this.know(Object.keys(row))
+    await this.put(row)
   }
 
   /** The whole row, so that the write holds by itself whatever became of the row before. */
-  private async write(row: Row): Promise<void> {
-    await this.know(Object.keys(row))
+  private async put(row: Row): Promise<void> {
     if (row._offline_id) await this.adapter.bulkInsert(this.tableName, [row])
     else await this.adapter.update(this.tableName, row, this.address(row))
   }
@@ -410,9 +424,9 @@ export class OfflineTable {
   }
 
   private async locate(key: RowKey): Promise<Row | null> {
-    const byLocalKey = await this.adapter.findOne(this.tableName, { _offline_id: key })
-    if (byLocalKey || typeof key !== 'number') return byLocalKey
-    return this.adapter.findOne(this.tableName, { [this.serverIdField]: key })
+    const byServerId =
+      typeof key === 'number' && (await this.adapter.findOne(this.tableName, { [this.serverIdField]: key }))
+    return byServerId || this.adapter.findOne(this.tableName, { _offline_id: key })
   }
 
   private address(row: Row): Where {

@@ -1,6 +1,6 @@
 import type { BaseAdapter } from './baseAdapter'
+import { UNSENT } from './conditions'
 import { isModuleTable } from './schema'
-import { UNSENT } from './status'
 import { nameList, placeholders, quoteName, type Row, type SqlValue, type Statement } from './values'
 
 const OWNER = 'owner'

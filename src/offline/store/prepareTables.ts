@@ -1,4 +1,5 @@
 import type { BaseAdapter } from './baseAdapter'
+import { UNSENT } from './conditions'
 import {
   buildModuleSchema,
   isKeyedById,
@@ -8,7 +9,6 @@ import {
   SYNC_COLUMNS,
   SYSTEM_SCHEMA,
 } from './schema'
-import { UNSENT } from './status'
 import { quoteName } from './values'
 
 const VERSION = 'schema'

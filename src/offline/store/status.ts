@@ -1,4 +1,5 @@
 import type { BaseAdapter } from './baseAdapter'
+import { UNSENT } from './conditions'
 import { SYNC_STATUS } from './constants'
 import { SYNCED_TABLES, WITH_DELETION_MARK } from './schema'
 import { quoteName } from './values'
@@ -12,9 +13,6 @@ export type UnsentRows = {
 }
 
 export const NOTHING_UNSENT: UnsentRows = { pending: {}, conflicts: {}, totalPending: 0, totalConflicts: 0 }
-
-/** The index that holds only these rows, so that counting them costs nothing in a table of thousands. */
-export const UNSENT = `"_sync_status" != 'synced'`
 
 /** One statement for all tables: the figures stand in the top bar of every page. */
 export async function countUnsent(adapter: BaseAdapter): Promise<UnsentRows> {

@@ -115,6 +115,7 @@ export class ImageDatabase {
 
   async close(): Promise<void> {
     await this.save(true)
+    await this.store?.settled()
     await this.discard()
   }
 

@@ -28,6 +28,9 @@ export type StoredDatabase = { image: Uint8Array | undefined; recent: Statement[
 export class ImageStore {
   private readonly owner = crypto.randomUUID()
   private lastWrite = 0
+  private waiting = new Map<number, Statement[]>()
+  private nextFlush: Promise<void> | undefined
+  private lastFlush: Promise<void> = Promise.resolve()
 
   private constructor(private readonly db: IDBPDatabase<Stores>) {}
 
@@ -54,11 +57,29 @@ export class ImageStore {
     return { image: image && asBytes(image), recent: recent.filter(entry => typeof entry !== 'string') }
   }
 
-  async append(statements: Statement[]): Promise<void> {
-    const entry = ++this.lastWrite
+  /** Resolves once the write is on the disk. What arrives while the disk is busy goes there together. */
+  append(statements: Statement[]): Promise<void> {
+    this.waiting.set(++this.lastWrite, statements)
+    if (!this.nextFlush) {
+      this.nextFlush = this.lastFlush.catch(() => undefined).then(() => this.flush())
+      this.lastFlush = this.nextFlush
+    }
+    return this.nextFlush
+  }
+
+  private async flush(): Promise<void> {
+    const entries = this.waiting
+    this.waiting = new Map()
+    this.nextFlush = undefined
     const tx = this.db.transaction('recent_writes', 'readwrite', SAFE)
     if ((await tx.store.get(OWNER)) !== this.owner) throw new DatabaseTaken()
-    await Promise.all([tx.store.put(statements, entry), tx.done])
+    const writes = Array.from(entries, ([entry, statements]) => tx.store.put(statements, entry))
+    await Promise.all([...writes, tx.done])
+  }
+
+  /** What was appended before this call is on the disk, or has failed. */
+  async settled(): Promise<void> {
+    await this.lastFlush.catch(() => undefined)
   }
 
   /** The image has to hold every write appended before this call. */
