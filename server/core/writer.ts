@@ -14,6 +14,6 @@ export function checkWriter(
   const named = headers.get('X-Writer')
   if (!named || !person) return
   const site = guard.entrance === 'login' ? 'staff' : url.pathname.split('/')[1]
-  if (named !== `${site}/${person.id}@${guard.tenant(person) ?? ''}`)
+  if (named !== `${site}/${person.id}@${guard.tenant(person) || ''}`)
     throw new Refusal(412, 'Otra persona inició sesión en este navegador. Recarga la página.')
 }
