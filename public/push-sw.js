@@ -37,7 +37,7 @@
       body: payload.body || '',
       icon: payload.icon || ICON,
       badge: payload.badge || BADGE,
-      tag: payload.tag || `general-${Date.now()}`,
+      tag: payload.tag || `general-${uniqueNow()}`,
       // A notification that takes the place of another one alerts again.
       renotify: true,
       vibrate: details.vibrate || payload.vibrate || [200, 100, 200],
@@ -53,10 +53,17 @@
     return isCall(payload) ? { ...options, ...callOptions() } : options
   }
 
+  let lastMoment = 0
+  /** The present moment; a later one where the last notification took it already, or it would take its place. */
+  const uniqueNow = () => {
+    lastMoment = Math.max(Date.now(), lastMoment + 1)
+    return lastMoment
+  }
+
   const isCall = ({ tipo, datos }) => Boolean(datos?.tipo_llamada) || tipo === 'chat_llamada'
 
   const callOptions = () => ({
-    tag: `incoming-call-${Date.now()}`,
+    tag: `incoming-call-${uniqueNow()}`,
     vibrate: CALL_PATTERN,
     requireInteraction: true,
     actions: [

@@ -28,6 +28,9 @@ export function Toasts() {
   const isPhone = useMediaQuery('(width < 48rem)')
   return createPortal(
     <Toaster
+      // Below each other: what is stacked can't be read.
+      expand
+      visibleToasts={5}
       position={isPhone ? 'top-center' : 'bottom-right'}
       richColors
       closeButton

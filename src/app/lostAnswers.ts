@@ -2,20 +2,31 @@ import type { HttpNetworkError, Visit } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import { toast } from '@/ui/toast'
 
-/** Says so when what the user did got no answer. What runs in the background tries again by itself. */
+type Asked = Pick<Visit, 'method'> & { url: string }
+
+/** Says so when what the user did got no answer. What is only read in the background tries again by itself. */
 export function reportLostAnswers(): void {
-  let asked: (Visit & { url: URL }) | undefined
+  let asked: Asked[] = []
   router.on('start', ({ detail: { visit } }) => {
-    if (!visit.async && !visit.prefetch) asked = visit
+    const isWrite = visit.method !== 'get'
+    if (!visit.prefetch && (isWrite || !visit.async))
+      asked.push({ method: visit.method, url: addressOf(visit) })
+  })
+  router.on('finish', ({ detail: { visit } }) => {
+    const ended = asked.findIndex(({ method, url }) => method === visit.method && url === addressOf(visit))
+    asked = asked.filter((_, index) => index !== ended)
   })
   router.on('networkError', event => {
     event.preventDefault()
     const { url } = event.detail.error as HttpNetworkError
-    if (!asked || url !== asked.url.href.replace(/#.*/, '')) return
-    if (asked.method === 'get') reportUnopenedPage()
+    const lost = asked.findLast(visit => visit.url === url)
+    if (!lost) return
+    if (lost.method === 'get') reportUnopenedPage()
     else tell('El servidor no respondió', 'Revisa si quedó guardado antes de enviarlo otra vez.')
   })
 }
+
+const addressOf = ({ url }: { url: URL }) => url.href.replace(/#.*/, '')
 
 export function reportUnopenedPage(): void {
   const description = navigator.onLine

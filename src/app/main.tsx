@@ -1,13 +1,13 @@
 import '@/ui/theme.css'
 import { createInertiaApp, router } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
+import { Application, resolveAndNote } from '@/app/Application'
 import { ErrorBoundary } from '@/app/ErrorBoundary'
 import { noticeEndedSessions } from '@/app/endedSessions'
 import { noticeGoneRecords } from '@/app/goneRecords'
 import { handleInvalidResponse } from '@/app/invalidResponse'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
-import { resolveScreen } from '@/app/screens'
 import { showFirstErrors } from '@/app/showFirstErrors'
 import { Toasts } from '@/app/Toasts'
 import { APP_NAME } from '@/lib/brand'
@@ -31,12 +31,12 @@ renewTokenWithSession(firstPage)
 void createInertiaApp<SharedPageProps>({
   page: firstPage,
   title: title => (title ? `${title} - ${APP_NAME}` : APP_NAME),
-  resolve: resolveScreen,
+  resolve: resolveAndNote,
   progress: { color: '#4B5563' },
   setup: ({ el, App, props }) =>
     createRoot(el!).render(
       <ErrorBoundary>
-        <App {...props} />
+        <Application App={App} props={props} />
         <Toasts />
       </ErrorBoundary>,
     ),

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { toast } from '@/ui/toast'
+import { CONNECTION, toast } from '@/ui/toast'
 
 /** Whether the browser has a connection; says so when it is lost and when it is back. */
 export function useOnlineStatus(): { isOnline: boolean; wasOffline: boolean } {
@@ -11,8 +11,8 @@ export function useOnlineStatus(): { isOnline: boolean; wasOffline: boolean } {
     const mark = (online: boolean) => {
       setIsOnline(online)
       setWasOffline(!online)
-      if (!online) toast.warning('Sin conexión - Modo offline activado')
-      else if (lost.current) toast.success('Conexión restaurada')
+      if (!online) toast.warning('Sin conexión - Modo offline activado', { id: CONNECTION })
+      else if (lost.current) toast.success('Conexión restaurada', { id: CONNECTION })
       lost.current = !online
     }
     const online = () => mark(true)

@@ -1,4 +1,6 @@
 import { Component, type ComponentType, type ReactNode, useEffect, useState } from 'react'
+import { fetchAskDialog } from '@/ui/ask'
+import { AnchoredMenu } from '@/ui/Menu'
 
 type Load = () => Promise<{ default: ComponentType }>
 
@@ -7,11 +9,21 @@ const companions = Object.entries(import.meta.glob<{ default: ComponentType }>('
 
 /** Companions load once the screen stands. One that fails leaves the screen alone. */
 export function Companions() {
+  useEffect(() => {
+    const timer = setTimeout(fetchWhatPressesOpen, 500)
+    return () => clearTimeout(timer)
+  }, [])
   return companions.map(([file, load]) => (
     <Alone key={file}>
       <Companion load={load} />
     </Alone>
   ))
+}
+
+/** Nobody waits for the first menu or question, or types into one that isn't there yet. */
+function fetchWhatPressesOpen(): void {
+  void AnchoredMenu.fetch()
+  void fetchAskDialog()
 }
 
 function Companion({ load }: { load: Load }) {

@@ -1,10 +1,11 @@
 import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
-import { ArrowLeft } from 'lucide-react'
+import { ArrowLeft, EllipsisVertical, Share2 } from 'lucide-react'
 import { isValidElement, type ReactNode } from 'react'
 import { useWidthClass, type WidthClass } from '@/lib/useMediaQuery'
-import { ShareButton } from '@/shell/widgets/ShareButton'
-import { type ButtonVariant, buttonClass } from '@/ui/Button'
+import { ShareButton, type SharedPage, useSharePage } from '@/shell/widgets/ShareButton'
+import { Button, type ButtonVariant, buttonClass } from '@/ui/Button'
+import { Menu, MenuItem } from '@/ui/Menu'
 import { onDemand } from '@/ui/onDemand'
 import type { TabItem } from '@/ui/Tabs'
 
@@ -71,6 +72,11 @@ export function PageHeader({
   const tabRow = tabs?.items.length ? (
     <TabList {...tabs} stretch={width === 'narrow'} className={clsx(!wide && '-mb-px w-full')} />
   ) : null
+  const shared = {
+    title: shareTitle || title,
+    text: shareText || (typeof subtitle === 'string' ? subtitle : undefined),
+    url: shareUrl ?? undefined,
+  }
   return (
     <div className={clsx('flex min-w-0 flex-col', className)}>
       <div className="flex min-h-14 min-w-0 items-center gap-2 max-phone:min-h-13">
@@ -90,19 +96,73 @@ export function PageHeader({
           {wide && subtitle && <p className="flex-1 truncate text-muted-foreground">{subtitle}</p>}
         </div>
         {wide && tabRow}
-        <ShareButton
-          title={shareTitle || title}
-          text={shareText || (typeof subtitle === 'string' ? subtitle : undefined)}
-          url={shareUrl ?? undefined}
-          variant="outline"
-          size={width === 'medium' ? 'icon' : undefined}
-        />
-        <Actions actions={actions} width={width} />
+        {width === 'narrow' && isActionList(actions) && actions.length > IN_SIGHT ? (
+          <FewActions actions={actions} shared={shared} />
+        ) : (
+          <>
+            <ShareButton {...shared} variant="outline" size={width === 'medium' ? 'icon' : undefined} />
+            <Actions actions={actions} width={width} />
+          </>
+        )}
       </div>
       {!wide && tabRow}
     </div>
   )
 }
+
+/** More buttons than these leave a phone's title no room. */
+const IN_SIGHT = 2
+
+type FewActionsProps = { actions: PageHeaderAction[]; shared: SharedPage }
+
+/** The main actions, and a menu with everything else. */
+function FewActions({ actions, shared }: FewActionsProps) {
+  const share = useSharePage(shared)
+  const isMain = ({ variant = 'default' }: PageHeaderAction) => variant === 'default'
+  const byWeight = [...actions].sort((a, b) => Number(isMain(b)) - Number(isMain(a)))
+  const inSight = byWeight.slice(0, IN_SIGHT)
+  const rest = actions.filter(action => !inSight.includes(action))
+  return (
+    <>
+      <Actions actions={actions.filter(action => inSight.includes(action))} width="narrow" />
+      <Menu
+        trigger={
+          <Button variant="outline" size="icon" aria-label="Más acciones" className="relative">
+            <EllipsisVertical />
+            {rest.some(({ notification }) => notification) && <NewsDot />}
+          </Button>
+        }
+      >
+        {rest.map(({ label, icon, href, onClick, disabled, external, variant }) => (
+          <MenuItem
+            key={label}
+            icon={icon}
+            disabled={disabled}
+            destructive={variant === 'destructive'}
+            onClick={onClick}
+            render={linkOf({ href, onClick, disabled, external })}
+          >
+            {label}
+          </MenuItem>
+        ))}
+        <MenuItem icon={<Share2 />} onClick={share}>
+          Compartir
+        </MenuItem>
+      </Menu>
+    </>
+  )
+}
+
+/** The element that an entry is in place of a button. */
+function linkOf({ href, onClick, disabled, external }: Partial<PageHeaderAction>) {
+  if (onClick || disabled || !href) return undefined
+  // biome-ignore lint/a11y/useAnchorContent: the entry fills it
+  return external ? <a href={href} /> : <Link href={href} />
+}
+
+const NewsDot = () => (
+  <span className="absolute -top-0.5 -right-0.5 size-2 animate-bounce rounded-full bg-info" aria-hidden />
+)
 
 function Actions({ actions, width }: { actions: PageHeaderProps['actions']; width: WidthClass }) {
   if (!isActionList(actions)) return width === 'medium' ? null : actions
@@ -134,12 +194,7 @@ function Action({ action, width }: { action: PageHeaderAction; width: WidthClass
     <>
       {icon}
       <span className={clsx(!wide && 'sr-only')}>{label}</span>
-      {notification && (
-        <span
-          className="absolute -top-0.5 -right-0.5 size-2 animate-bounce rounded-full bg-info"
-          aria-hidden
-        />
-      )}
+      {notification && <NewsDot />}
     </>
   )
   if (onClick || disabled || !href) {

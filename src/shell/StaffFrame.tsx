@@ -36,6 +36,17 @@ export function StaffFrame({ children }: { children: ReactNode }) {
   return (
     <ThemeProvider branding={branding}>
       <OfflineDatabaseProvider>
+        {/* biome-ignore lint/a11y/useValidAnchor: it leads somewhere, only not by the address, which stays as it is */}
+        <a
+          href="#contenido"
+          className="button button-default fixed top-2 left-2 z-50 not-focus:sr-only"
+          onClick={event => {
+            event.preventDefault()
+            screen.current?.focus()
+          }}
+        >
+          Saltar al contenido
+        </a>
         <OfflineBanner />
         <ReconnectSync />
         <TopBar user={auth?.user ?? null} />
@@ -44,6 +55,7 @@ export function StaffFrame({ children }: { children: ReactNode }) {
           {/* The screen keeps its place, so that turning a tablet doesn't empty its form. */}
           <div
             ref={screen}
+            id="contenido"
             tabIndex={-1}
             className="flex min-w-0 flex-1 flex-col outline-none max-phone:min-h-[calc(100dvh-3.25rem-var(--inset-top)-var(--banner))] max-phone:pb-[calc(var(--foot)+var(--band))] max-phone:has-data-full-height:h-[calc(100dvh-3.25rem-var(--inset-top)-var(--banner))] max-phone:has-data-full-height:min-h-0 phone:has-data-full-height:h-[calc(100dvh-4rem-var(--banner))]"
           >

@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
-import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
+import { type MouseEvent, type ReactNode, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { Selection } from '@/lib/useSelection'
 import { Checkbox } from '@/ui/Checkbox'
@@ -45,14 +45,13 @@ export type DataTableProps<Row> = {
 /** Rows of records: a table at desks, cards on phones. */
 export function DataTable<Row>(props: DataTableProps<Row>) {
   const isPhone = useMediaQuery('(width < 48rem)')
-  const rows = useSightFirst(props.rows, props.rowKey)
   const [menu, setMenu] = useState<{ row: Row; anchor: HTMLElement } | null>(null)
   if (props.rows.length === 0) return <div className="card">{props.empty}</div>
 
   const Rows = isPhone ? Cards : Table
   return (
     <div className={clsx('transition-opacity', props.loading && 'opacity-60')} aria-busy={props.loading}>
-      <Rows {...props} rows={rows} openMenu={(row, anchor) => setMenu({ row, anchor })} />
+      <Rows {...props} openMenu={(row, anchor) => setMenu({ row, anchor })} />
       {/* One menu serves every row: fifty of them would cost more than the table itself. */}
       {menu && props.actions && (
         <AnchoredMenu anchor={menu.anchor} onClose={() => setMenu(null)}>
@@ -61,23 +60,6 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
       )}
     </div>
   )
-}
-
-/** More than a screen shows. */
-const IN_SIGHT = 20
-
-/** Of new rows, those in sight come at once. The others follow when these are painted. */
-function useSightFirst<Row>(rows: Row[], rowKey: DataTableProps<Row>['rowKey']): Row[] {
-  const [settled, setSettled] = useState(rows)
-  useEffect(() => {
-    if (settled === rows) return
-    const frame = requestAnimationFrame(() => setTimeout(() => setSettled(rows)))
-    return () => cancelAnimationFrame(frame)
-  }, [rows, settled])
-  if (settled === rows || rows.length <= IN_SIGHT) return rows
-  const first = rows.slice(0, IN_SIGHT)
-  const shown = new Set(first.map(rowKey))
-  return [...first, ...settled.slice(IN_SIGHT).filter(row => !shown.has(rowKey(row)))]
 }
 
 type RowsProps<Row> = DataTableProps<Row> & { openMenu: (row: Row, anchor: HTMLElement) => void }
@@ -251,7 +233,7 @@ function Cards<Row>(props: RowsProps<Row>) {
                 {lines.map(({ key, header, cell }) => (
                   <div key={key} className="flex gap-2">
                     <dt className="shrink-0 text-muted-foreground">{header}</dt>
-                    <dd className="min-w-0 truncate">{cell(row)}</dd>
+                    <dd className="line-clamp-2 min-w-0 break-words">{cell(row)}</dd>
                   </div>
                 ))}
               </dl>
@@ -276,12 +258,15 @@ function MenuButton({ onOpen }: { onOpen: (anchor: HTMLElement) => void }) {
   )
 }
 
+/** Rows keep their height; a phone's card grows with what it has to say. */
+const LINE = 'line-clamp-3 break-words phone:line-clamp-1 phone:break-all'
+
 /** A name with its address, code or kind beneath. Lines that could wrap, and don't, leave room for other columns. */
 export function TwoLines({ first, second }: { first: ReactNode; second?: ReactNode }) {
   return (
     <div className="min-w-0 whitespace-normal phone:min-w-32">
-      <div className="line-clamp-1 break-all font-medium">{first}</div>
-      {second && <div className="line-clamp-1 break-all text-muted-foreground text-xs">{second}</div>}
+      <div className={clsx('font-medium', LINE)}>{first}</div>
+      {second && <div className={clsx('text-muted-foreground text-xs', LINE)}>{second}</div>}
     </div>
   )
 }

@@ -1,14 +1,26 @@
 import type { MenuItemProps, MenuProps } from '@/ui/floating/Menu'
 import { onDemand } from '@/ui/onDemand'
 
-const kit = () => import('@/ui/floating/Menu')
+type Kit = typeof import('@/ui/floating/Menu')
+
+let kit: Kit | undefined
+const load = async () => {
+  kit = await import('@/ui/floating/Menu')
+  return kit
+}
 
 /** Actions behind a button. Its entries are `MenuItem` and `MenuSeparator`. */
 export const Menu = onDemand<MenuProps>(
-  () => kit().then(({ Menu }) => Menu),
+  () => load().then(({ Menu }) => Menu),
   ({ trigger }) => trigger,
 )
-export const MenuItem = onDemand<MenuItemProps>(() => kit().then(({ MenuItem }) => MenuItem))
-export const MenuSeparator = onDemand(() => kit().then(({ MenuSeparator }) => MenuSeparator))
 /** A menu that opens beside whatever was pressed: one for all rows of a list. */
-export const AnchoredMenu = onDemand(() => kit().then(({ AnchoredMenu }) => AnchoredMenu))
+export const AnchoredMenu = onDemand(() => load().then(({ AnchoredMenu }) => AnchoredMenu))
+
+// Entries appear in an open menu only: the kit is there by then, and they come with the menu itself.
+export function MenuItem(props: MenuItemProps) {
+  return kit && <kit.MenuItem {...props} />
+}
+export function MenuSeparator() {
+  return kit && <kit.MenuSeparator />
+}

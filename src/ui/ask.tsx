@@ -28,6 +28,9 @@ export function ask(question: Question): Promise<boolean> {
   })
 }
 
+/** The first question shouldn't have to wait for its dialog. */
+export const fetchAskDialog = ConfirmDialog.fetch
+
 /** Where `ask` appears. Each frame mounts one. */
 export function AskDialog() {
   const subscribe = (listener: () => void) => {

@@ -2,11 +2,15 @@ import {
   type ComponentType,
   createElement,
   type FunctionComponent,
-  lazy,
   type ReactNode,
-  Suspense,
+  useEffect,
   useState,
 } from 'react'
+
+type OnDemand<Props> = FunctionComponent<Props> & {
+  /** Fetches the part ahead of its first use. */
+  fetch: () => Promise<unknown>
+}
 
 /**
  * A part that loads when it is first drawn, so that the screen doesn't wait for it:
@@ -16,22 +20,37 @@ import {
 export function onDemand<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
   standIn?: (props: Props) => ReactNode,
-): FunctionComponent<Props> {
-  const Part = lazy(async () => ({ default: await persistently(load) })) as unknown as ComponentType<Props>
+): OnDemand<Props> {
+  let loading: Promise<void> | undefined
+  let loaded: ComponentType<Props> | undefined
+  const fetch = () => {
+    loading ??= persistently(load).then(part => {
+      loaded = part
+    })
+    return loading
+  }
   // biome-ignore lint/correctness/noComponentHookFactories: called once for each part, when its file loads
-  return function OnDemand(props) {
+  function Part(props: Props) {
+    // What is there already is drawn at once. Suspense would hold back what comes a moment later.
+    const [part, setPart] = useState(() => loaded)
     const [pressed, setPressed] = useState(false)
-    const meanwhile = standIn && (
-      <span className="contents" onClickCapture={() => setPressed(true)}>
-        {standIn(props)}
-      </span>
-    )
+    useEffect(() => {
+      let isWaiting = part === undefined
+      if (isWaiting) void fetch().then(() => isWaiting && setPart(() => loaded))
+      return () => {
+        isWaiting = false
+      }
+    }, [part])
+    if (part) return createElement(part, pressed ? { defaultOpen: true, ...props } : props)
     return (
-      <Suspense fallback={meanwhile}>
-        {createElement(Part, pressed ? { defaultOpen: true, ...props } : props)}
-      </Suspense>
+      standIn && (
+        <span className="contents" onClickCapture={() => setPressed(true)}>
+          {standIn(props)}
+        </span>
+      )
     )
   }
+  return Object.assign(Part, { fetch })
 }
 
 const RETRY_MS = 10_000

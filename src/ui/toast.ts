@@ -24,4 +24,7 @@ export const appToast = {
     }),
 }
 
+/** What tells of one change of the connection shares one message. */
+export const CONNECTION = 'connection'
+
 export { toast }

@@ -8,6 +8,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
+import { appToast } from '@/ui/toast'
 
 type ModulosProps = { empresa: { id: number; nombre_empresa: string }; modulos: TenantModule[] }
 
@@ -23,7 +24,9 @@ export default function Modulos({ empresa, modulos }: ModulosProps) {
 
   const turn = (module: TenantModule) => {
     const activo = !isOn(module)
-    setStates(new Map([...states, ...cascade(modulos, module, activo)]))
+    const turned = cascade(modulos, module, activo)
+    let isRecorded = false
+    setStates(new Map([...states, ...turned]))
     router.patch(
       route('empresas.modulos.update-individual', { empresa: empresa.id, moduloId: module.id }),
       { activo },
@@ -32,7 +35,17 @@ export default function Modulos({ empresa, modulos }: ModulosProps) {
         async: true,
         preserveScroll: true,
         preserveState: false,
-        onSuccess: () => goOnAt(isMainModule(module) ? switchId(module) : submodulesId(mainOf(module))),
+        onSuccess: () => {
+          isRecorded = true
+          goOnAt(isMainModule(module) ? switchId(module) : submodulesId(mainOf(module)))
+        },
+        onError: errors => appToast.error('El módulo no cambió', Object.values(errors)[0]),
+        onFinish: () => {
+          if (isRecorded) return
+          // Only these: other switches may have been turned meanwhile.
+          const before = [...turned].map(([id]) => [id, states.get(id) ?? false] as const)
+          setStates(current => new Map([...current, ...before]))
+        },
       },
     )
   }

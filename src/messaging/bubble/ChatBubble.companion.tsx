@@ -46,10 +46,15 @@ export default function ChatBubble() {
     setChat(null)
     keepFocus()
   }
+  /** The page shows the conversation: a panel over it would only be in the way. */
+  const leaveFor = (page: string | null | undefined) => {
+    if (!page) return
+    close()
+    router.visit(page)
+  }
   const openChat = (next: UnreadChat) => {
     if (!isInboxChat(next)) {
-      const page = chatPage(next)
-      if (page) router.visit(page)
+      leaveFor(chatPage(next))
       return
     }
     setChat(next)
@@ -82,7 +87,7 @@ export default function ChatBubble() {
         )}
       >
         {isOpen ? (
-          <Panel chat={chat} total={unread.total} onBack={showList} onClose={close}>
+          <Panel chat={chat} total={unread.total} onBack={showList} onClose={close} onLeave={leaveFor}>
             {chat ? (
               <SmallChat
                 key={`${chat.tipo}-${chat.id}`}
@@ -146,10 +151,11 @@ type PanelProps = {
   total: number
   onBack: () => void
   onClose: () => void
+  onLeave: (page: string) => void
   children: ReactNode
 }
 
-function Panel({ chat, total, onBack, onClose, children }: PanelProps) {
+function Panel({ chat, total, onBack, onClose, onLeave, children }: PanelProps) {
   const page = chat && chatPage(chat)
   const icon = buttonClass({ variant: 'ghost', size: 'icon' })
   return (
@@ -173,7 +179,7 @@ function Panel({ chat, total, onBack, onClose, children }: PanelProps) {
             type="button"
             aria-label="Abrir la conversación completa"
             title="Abrir la conversación completa"
-            onClick={() => router.visit(page)}
+            onClick={() => onLeave(page)}
             className={icon}
           >
             <Maximize2 />

@@ -4,7 +4,7 @@ import { currentPage } from '@/offline/queue/currentUser'
 import { inputSettled } from '@/offline/queue/unsavedInput'
 import type { DatabaseManager } from '@/offline/store/databaseManager'
 import { keptAt } from '@/offline/worker/keptPages'
-import { toast } from '@/ui/toast'
+import { CONNECTION, toast } from '@/ui/toast'
 
 /** Outlives the frame, which the answer to a replayed write may mount anew. */
 let running = false
@@ -17,7 +17,7 @@ export async function catchUp(db: DatabaseManager | null): Promise<void> {
     return
   }
   running = true
-  toast.info('Sincronizando datos pendientes...', { duration: 2000 })
+  toast.info('Sincronizando datos pendientes...', { id: CONNECTION, description: undefined, duration: 2000 })
   try {
     const queue = await sendWaiting()
     const store = await synchronise(db)

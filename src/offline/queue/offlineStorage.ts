@@ -10,7 +10,7 @@ import { processRequestQueue } from '@/offline/queue/replay'
 import { append, clear, type NewRequest, readQueue } from '@/offline/queue/requestQueue'
 import { isSensitive } from '@/offline/queue/sensitive'
 import { followVisits } from '@/offline/queue/visits'
-import { appToast } from '@/ui/toast'
+import { CONNECTION, toast } from '@/ui/toast'
 
 export { processRequestQueue }
 
@@ -74,10 +74,18 @@ export function installOfflineRouter(): void {
   nameWriters()
   keepValuesPrivate()
   window.addEventListener('online', () => {
-    appToast.success('Conexión restaurada', 'Sincronizando operaciones pendientes...')
+    toast.success('Conexión restaurada', {
+      id: CONNECTION,
+      description: 'Sincronizando operaciones pendientes...',
+      duration: 3000,
+    })
   })
   window.addEventListener('offline', () => {
-    appToast.warning('Sin conexión', 'Las operaciones se guardarán para sincronizar después.')
+    toast.warning('Sin conexión', {
+      id: CONNECTION,
+      description: 'Las operaciones se guardarán para sincronizar después.',
+      duration: 4000,
+    })
   })
   // For support at the browser's console; see /test-offline.js.
   Object.assign(window, {

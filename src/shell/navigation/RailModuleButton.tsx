@@ -3,7 +3,7 @@ import { CountBadge } from '@/ui/Badge'
 import { Tooltip } from '@/ui/Tooltip'
 import { type MenuGroup, moduleBadgeTotal } from './menu'
 import { MODULE_STYLES } from './moduleStyles'
-import { railButtonClass } from './railButton'
+import { RAIL_BADGE, railButtonClass } from './railButton'
 
 type RailModuleButtonProps = {
   item: MenuGroup
@@ -25,14 +25,14 @@ export function RailModuleButton({ item, isActive, hasCurrent, onSelect }: RailM
         aria-expanded={isActive}
         aria-current={hasCurrent || undefined}
         onClick={() => onSelect(id)}
-        className={railButtonClass(isActive)}
+        className={railButtonClass(isActive ? (hasCurrent ? 'current' : 'open') : 'idle')}
       >
         {hasCurrent && !isActive && (
           <span className="absolute -left-0.5 size-1.5 rounded-full bg-sidebar-primary" />
         )}
         <Icon className={clsx('size-[1.125rem]', color)} />
         {shortLabel}
-        <CountBadge count={badge} className="absolute top-0.5 right-1" />
+        <CountBadge count={badge} className={RAIL_BADGE} />
       </button>
     </Tooltip>
   )

@@ -20,7 +20,7 @@ export function BellButton({ label, icon, count, ...rest }: BellButtonProps) {
       {...rest}
     >
       {icon}
-      <CountBadge count={count} className="absolute bottom-1/2 left-1/2 mb-0.5 ml-0.5 ring-2 ring-navbar" />
+      <CountBadge count={count} className="absolute bottom-1/2 left-1/2 mb-1 ml-1 ring-2 ring-navbar" />
     </button>
   )
 }

@@ -158,20 +158,25 @@ export default function Historico({ notificaciones, tipos, sinLeer, filters }: H
   )
 }
 
-/** The sign of its kind stands before it already. */
-const withoutSign = (title: string) => title.replace(/^\p{Extended_Pictographic}\uFE0F?\s+/u, '')
+/** Many titles bring a sign of their own. It tells more than that of their kind: how a ticket was closed, for one. */
+function signed({ tipo, titulo }: StoredNotification): { sign: string; title: string } {
+  const [, sign, title] = titulo.match(/^(\p{Extended_Pictographic}\uFE0F?)\s+(.+)/u) ?? []
+  return sign && title ? { sign, title } : { sign: historyEmoji(tipo), title: titulo }
+}
 
 type SummaryProps = { notification: StoredNotification; onOpen: () => void }
 
-function Summary({ notification: { tipo, titulo, mensaje, leida }, onOpen }: SummaryProps) {
+function Summary({ notification, onOpen }: SummaryProps) {
+  const { mensaje, leida } = notification
+  const { sign, title } = signed(notification)
   return (
     <button type="button" onClick={onOpen} className="flex max-w-full items-center gap-3 text-left">
       <span className="w-5 shrink-0 text-center text-base" aria-hidden>
-        {historyEmoji(tipo)}
+        {sign}
       </span>
       <span className="min-w-0">
         <span className={clsx('block truncate', leida ? 'font-normal' : 'font-medium')}>
-          {withoutSign(titulo)}
+          {title}
           {!leida && (
             <span
               className="mb-0.5 ml-2 inline-block size-2 rounded-full bg-info phone:hidden"

@@ -1,4 +1,5 @@
-import { Bell as BellIcon, MessageCircle } from 'lucide-react'
+import clsx from 'clsx'
+import { MessageCircleMore } from 'lucide-react'
 import { useState } from 'react'
 import type { AuthUser } from '@/lib/page'
 import { Bell } from '@/shell/notifications/Bell'
@@ -34,7 +35,7 @@ function UserBell({ user }: { user: AuthUser | null }) {
   return (
     <Bell
       label="Notificaciones"
-      icon={<InboxBell ringing={unread > 0} />}
+      icon={<MessageCircleMore className={clsx('size-5', unread > 0 && 'text-success')} aria-hidden />}
       count={unread > 9 ? '9+' : unread}
       open={open}
       onOpenChange={setOpen}
@@ -50,16 +51,6 @@ function UserBell({ user }: { user: AuthUser | null }) {
         />
       ))}
     </Bell>
-  )
-}
-
-/** The green speech bubble tells this bell from the one for everything else. */
-function InboxBell({ ringing }: { ringing: boolean }) {
-  return (
-    <span className={ringing ? 'relative text-info' : 'relative'} aria-hidden>
-      <BellIcon className="size-5" fill={ringing ? 'currentColor' : 'none'} />
-      <MessageCircle className="absolute -bottom-0.5 -left-1.5 size-3 fill-success stroke-3 stroke-navbar" />
-    </span>
   )
 }
 

@@ -21,7 +21,10 @@ export function NotificationRow({ entry, emoji, onOpen, onRemove }: Notification
       <button
         type="button"
         onClick={onOpen}
-        className="flex min-w-0 flex-1 flex-col gap-0.5 py-2.5 pr-10 pl-4 text-left outline-offset-[-2px]"
+        className={clsx(
+          'flex min-w-0 flex-1 flex-col gap-0.5 py-2.5 pl-4 text-left outline-offset-[-2px]',
+          onRemove ? 'pr-16' : 'pr-10',
+        )}
       >
         <span className={clsx('max-w-full truncate', !leida && 'font-medium')}>
           {!BRINGS_SIGN.test(titulo) && <span aria-hidden>{emoji} </span>}
@@ -37,8 +40,8 @@ export function NotificationRow({ entry, emoji, onOpen, onRemove }: Notification
           role="img"
           aria-label="Sin leer"
           className={clsx(
-            'absolute top-1/2 right-4 size-2 -translate-y-1/2 rounded-full bg-info',
-            onRemove && 'group-focus-within:hidden group-hover:hidden',
+            'pointer-events-none absolute top-1/2 size-2 -translate-y-1/2 rounded-full bg-info',
+            onRemove ? 'right-12' : 'right-4',
           )}
         />
       )}
@@ -47,7 +50,8 @@ export function NotificationRow({ entry, emoji, onOpen, onRemove }: Notification
           type="button"
           aria-label={`Quitar: ${titulo}`}
           onClick={onRemove}
-          className="absolute top-1/2 right-2 -translate-y-1/2 rounded-sm p-1.5 text-muted-foreground opacity-0 hover:text-foreground focus-visible:opacity-100 group-hover:opacity-100"
+          // Fingers don't hover: what they can press is always in sight.
+          className="absolute top-1/2 right-0.5 flex size-10 -translate-y-1/2 items-center justify-center rounded-sm text-muted-foreground hover:text-foreground focus-visible:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
         >
           <X className="size-4" />
         </button>

@@ -5,19 +5,14 @@ import { useHaptics } from '@/lib/device/useHaptics'
 import { useShare } from '@/lib/device/useShare'
 import { Button } from '@/ui/Button'
 
-type ShareButtonProps = Omit<ComponentProps<typeof Button>, 'onClick'> & {
-  title?: string
-  text?: string
-  url?: string
-}
+export type SharedPage = { title?: string; text?: string; url?: string }
+type ShareButtonProps = Omit<ComponentProps<typeof Button>, 'onClick'> & SharedPage
 
-/** Shares the page: a press offers its title, a text and its address to other applications. */
-export function ShareButton({ title, text, url, variant = 'outline', size, ...rest }: ShareButtonProps) {
-  const { isDesktop } = useDeviceDetection()
+/** Offers a page's title, a text and its address to other applications. */
+export function useSharePage({ title, text, url }: SharedPage): () => void {
   const { buttonPress } = useHaptics()
   const { share } = useShare()
-
-  const sharePage = () => {
+  return () => {
     void buttonPress()
     void share({
       title: title || document.title,
@@ -26,7 +21,11 @@ export function ShareButton({ title, text, url, variant = 'outline', size, ...re
       dialogTitle: 'Compartir',
     })
   }
+}
 
+export function ShareButton({ title, text, url, variant = 'outline', size, ...rest }: ShareButtonProps) {
+  const { isDesktop } = useDeviceDetection()
+  const sharePage = useSharePage({ title, text, url })
   return (
     <Button
       variant={variant}
