@@ -25,8 +25,10 @@ export default (): Promise<Figure[]> =>
       const times = visits.slice(WARM_UP).map(visit => visit[part])
       return times.sort((a, b) => a - b)[times.length >> 1]!
     }
+    const bareTable = await timeBareTable(page)
     return [
       { name: 'visit_work_over_server', value: median('work'), unit: 'ms', goal: 16 },
+      { name: 'list_over_bare_table', value: median('work') / bareTable, unit: 'x', goal: 1.25 },
       { name: 'visit_over_server_with_wait_for_display', value: median('work') + median('wait'), unit: 'ms' },
     ]
   })
@@ -57,3 +59,29 @@ const timeVisit = (page: Page): Promise<Visit> =>
     const wait = frame - ready
     return { wait, work: end - clicked - wait - (answer!.responseEnd - answer!.startTime) }
   })
+
+/** The same rows without any client: read from the answer's text and written into the page as HTML. */
+const timeBareTable = (page: Page): Promise<number> =>
+  page.evaluate(async visits => {
+    const table = document.querySelector('table')!
+    const bare = table.cloneNode(true) as HTMLTableElement
+    table.replaceWith(bare)
+    const list = bare.tBodies[0]!
+    const rows = [...list.rows].map(({ outerHTML }) => outerHTML)
+    const answers = [rows, rows.toReversed()].map(page => JSON.stringify({ rows: page }))
+    const times: number[] = []
+    for (let visit = 0; visit < visits; visit++) {
+      const begun = performance.now()
+      list.innerHTML = JSON.parse(answers[visit % 2]!).rows.join('')
+      const ready = performance.now()
+      const work = await new Promise<number>(resolve =>
+        requestAnimationFrame(() => {
+          const resumed = performance.now()
+          setTimeout(() => resolve(ready - begun + performance.now() - resumed))
+        }),
+      )
+      times.push(work)
+      await new Promise(resolve => setTimeout(resolve, 150))
+    }
+    return times.sort((a, b) => a - b)[times.length >> 1]!
+  }, VISITS)

@@ -1,6 +1,10 @@
-import type { BrowserContext, Response } from '@playwright/test'
+import { brotliCompressSync } from 'node:zlib'
+import type { BrowserContext } from '@playwright/test'
 import { signIn, withClient } from './browser'
 import type { Figure } from './run'
+
+/** As many as the server of the whole platform names. */
+const NAMED_ROUTES = 1500
 
 /** How much script travels, compressed, before a page shows its content. */
 export default (): Promise<Figure[]> =>
@@ -8,21 +12,43 @@ export default (): Promise<Figure[]> =>
     const signInPage = await scriptBefore(context, '/login', 'form')
     await signIn(context)
     const staffScreen = await scriptBefore(context, '/cargos', 'table')
+    const growth = NAMED_ROUTES / staffScreen.routes
     return [
-      { name: 'script_before_sign_in', value: signInPage, unit: 'kB', goal: 150 },
-      { name: 'script_before_staff_screen', value: staffScreen, unit: 'kB', goal: 260 },
+      { name: 'script_before_sign_in', value: grown(signInPage, growth), unit: 'kB', goal: 150 },
+      { name: 'script_before_staff_screen', value: grown(staffScreen, growth), unit: 'kB', goal: 170 },
     ]
   })
 
-async function scriptBefore(context: BrowserContext, address: string, content: string): Promise<number> {
+/** The table of named routes is part of the whole. */
+type Weight = { whole: number; table: number; routes: number }
+
+const grown = ({ whole, table }: Weight, growth: number) => (whole + table * (growth - 1)) / 1000
+
+async function scriptBefore(context: BrowserContext, address: string, content: string): Promise<Weight> {
   const page = await context.newPage()
-  const scripts: Response[] = []
-  page.on('response', response => {
-    if (response.request().resourceType() === 'script') scripts.push(response)
-  })
-  await page.goto(address, { waitUntil: 'commit' })
+  await page.addInitScript(noteWhenShown, content)
+  await page.goto(address)
   await page.locator(content).first().waitFor()
-  const sizes = await Promise.all(scripts.map(script => script.request().sizes()))
+  const { whole, table } = await page.evaluate(() => {
+    const { shown, Ziggy } = globalThis as unknown as Page
+    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    // What the page asks for afterwards keeps nobody waiting.
+    const before = files.filter(({ name, startTime }) => /\.js$/.test(name) && startTime < shown)
+    return {
+      whole: before.reduce((total, { encodedBodySize }) => total + encodedBodySize, 0),
+      table: JSON.stringify(Ziggy.routes),
+    }
+  })
   await page.close()
-  return sizes.reduce((total, { responseBodySize }) => total + responseBodySize, 0) / 1000
+  return { whole, table: brotliCompressSync(table).byteLength, routes: Object.keys(JSON.parse(table)).length }
 }
+
+function noteWhenShown(content: string): void {
+  new MutationObserver((_changes, observer) => {
+    if (!document.querySelector(content)) return
+    observer.disconnect()
+    Object.assign(globalThis, { shown: performance.now() })
+  }).observe(document, { childList: true, subtree: true })
+}
+
+type Page = { shown: number; Ziggy: { routes: object } }

@@ -32,6 +32,8 @@ for (const { width, screen } of [
     await page.goto(screen)
     await expect(telephone(page)).toBeVisible({ timeout: 20_000 })
     await expect(bubble(page)).toBeVisible()
+    // A phone that has to show more than its width moves everything at the foot out of sight.
+    expect(await page.evaluate(() => document.scrollingElement!.scrollWidth)).toBe(width)
     for (const place of [0, 0.31, 0.5, 1]) {
       await page.evaluate(part => scrollTo(0, part * document.body.scrollHeight), place)
       expect(await covered(page)).toEqual([])

@@ -113,3 +113,57 @@ test('the keyboard opens the menu and goes on in the screen it leads to', async 
   await page.reload()
   await expect(page.getByRole('button', { name: 'Mostrar panel' })).toBeVisible()
 })
+
+test('a screen that crashed is drawn again, not the page that the window was opened with', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/areas')
+  await expect(page.getByRole('heading', { name: 'Áreas' })).toBeVisible()
+  await page.evaluate(() => {
+    const numbers = Intl.NumberFormat.prototype
+    const own = Object.getOwnPropertyDescriptor(numbers, 'format')!
+    const get = () => {
+      throw new Error('roto')
+    }
+    Object.defineProperty(numbers, 'format', { get, configurable: true })
+    addEventListener('mend', () => Object.defineProperty(numbers, 'format', own))
+  })
+  await page.getByRole('link', { name: 'Ciudades' }).click()
+  await expect(page.getByRole('alert')).toContainText('roto')
+  await page.evaluate(() => dispatchEvent(new Event('mend')))
+  await page.getByRole('button', { name: 'Intentar de nuevo' }).click()
+  await expect(page.getByRole('heading', { name: 'Ciudades' })).toBeVisible()
+  await expect(page.getByRole('row').nth(3)).toBeVisible()
+})
+
+test('one press leads past the menu, and the first menu opens with its entries', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/ciudades')
+  await expect(page.getByRole('row').nth(3)).toBeVisible()
+  await page.keyboard.press('Tab')
+  await expect(page.getByRole('link', { name: 'Saltar al contenido' })).toBeFocused()
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Tab')
+  await expect(page.getByRole('button', { name: 'Compartir' })).toBeFocused()
+
+  await page.getByRole('button', { name: 'Acciones' }).first().press('Enter')
+  await page.getByRole('menu').waitFor()
+  await expect(page.getByRole('menu').getByRole('menuitem')).toHaveText(['Editar', 'Eliminar'], {
+    timeout: 1,
+  })
+})
+
+test('a module switch goes back when the server never heard of it', async ({ page, signIn }) => {
+  await signIn('superadmin')
+  await page.goto('/empresas/2/modulos')
+  const module = page.getByRole('switch').first()
+  await expect(module).toBeChecked()
+  await page.route('**/modulos/**', route =>
+    route.request().method() === 'PATCH' ? route.abort() : route.fallback(),
+  )
+  await module.click()
+  await expect(message(page, 'El servidor no respondió')).toBeVisible()
+  await expect(module).toBeChecked()
+})

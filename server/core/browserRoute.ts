@@ -31,4 +31,33 @@ function nearRoutes(): Config['routes'] {
 const route = (name?: string, params?: Parameters<typeof ziggy>[1], absolute?: boolean) =>
   name ? ziggy(name, params, absolute, table) : currentRoute()
 
-Object.assign(globalThis, { route, Ziggy: table })
+/** Says where all routes are, on pages that come with a few. */
+declare const ALL_ROUTES: string | undefined
+
+let fetching: Promise<void> | undefined
+
+/** The other routes, for whoever goes on to another page. They are fetched ahead once the first one stands. */
+function fetchAllRoutes(): Promise<void> {
+  fetching ??= new Promise<void>((done, fail) => {
+    const script = document.createElement('script')
+    script.src = ALL_ROUTES!
+    script.onload = () => done()
+    script.onerror = () => {
+      fetching = undefined
+      script.remove()
+      fail(new Error('The named routes did not load.'))
+    }
+    document.head.append(script)
+  })
+  return fetching
+}
+if (ALL_ROUTES) {
+  const ahead = () => setTimeout(() => fetchAllRoutes().catch(() => undefined), 2000)
+  addEventListener('load', ahead, { once: true })
+}
+
+Object.assign(globalThis, {
+  route,
+  Ziggy: table,
+  fetchAllRoutes: ALL_ROUTES ? fetchAllRoutes : undefined,
+})

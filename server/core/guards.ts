@@ -27,6 +27,7 @@ export const personKey = ({ entrance }: Pick<Guard<never>, 'entrance'>, { id }: 
   `${entrance} ${id}`
 
 function signedIn(session: Session): StaffUser | undefined {
+  if (session.user === null) return undefined
   const user = users.everywhere.find(session.user)
   return user?.estado_usuario === 'Activo' ? user : undefined
 }

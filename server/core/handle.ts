@@ -60,7 +60,8 @@ function methodOf(request: Request, input: Fields): string {
 async function enter(route: Route, visit: Visit<unknown>, client: Client): Promise<Response> {
   const { guard } = route
   const person = guard.who(visit.session)
-  const show = (reply: PageReply) => pageResponse(reply, guard.shared(person), visit, client)
+  const show = (reply: PageReply) =>
+    pageResponse(reply, guard.shared(person), visit, client, client.routes.scriptFor(guard, person))
   if (route.csrf && !hasToken(visit))
     return failureResponse(new Refusal(419, 'El token de seguridad expiró.'), show)
   if (person === undefined) return turnedAway(guard.entrance)

@@ -32,7 +32,7 @@ export function listener(find: FindRoute, client: Client, buildDir: string, cont
   )
   const { sources } = client.assets
   return (request, response) => {
-    const isSource = request.url?.startsWith('/build/') && request.url !== client.routes.url
+    const isSource = request.url?.startsWith('/build/') && !client.routes.at(request.url)
     if (sources && isSource) sources(request, response, () => void pages(request, response))
     else void pages(request, response)
   }

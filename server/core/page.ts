@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { Visit } from './context'
 import { Deferred, type PageReply } from './replies'
+import type { RouteScript } from './routeScript'
 import { tokenOf } from './sessions'
 import { type Client, htmlShell } from './shell'
 
@@ -15,6 +16,7 @@ export async function pageResponse(
   shared: Props,
   visit: Visit<unknown>,
   client: Client,
+  routes: RouteScript,
 ): Promise<Response> {
   const { headers, url, session } = visit
   demandScreen(reply.component)
@@ -31,7 +33,7 @@ export async function pageResponse(
   if (headers.has('X-Inertia')) {
     return Response.json(object, { ...init, headers: { ...init.headers, 'X-Inertia': 'true' } })
   }
-  const html = htmlShell(object, tokenOf(session), client)
+  const html = htmlShell(object, tokenOf(session), client.assets, routes)
   return new Response(html, {
     ...init,
     headers: { ...init.headers, 'Content-Type': 'text/html; charset=utf-8' },

@@ -2,7 +2,7 @@
 import { describe, expect, it } from 'vitest'
 import { deferred, page } from './replies'
 import { get } from './routes'
-import { startTestServer } from './testing'
+import { startTestServer, type TestClient } from './testing'
 
 const server = await startTestServer({
   routes: [
@@ -29,9 +29,12 @@ describe('a first load', () => {
     const token = html.match(/name="csrf-token" content="([^"]+)"/)![1]
     expect(token).toBe(visitor.cookies.get('XSRF-TOKEN'))
 
-    const script = await visitor.request('GET', html.match(/src="(\/build\/routes-[^"]+)"/)![1]!)
-    expect(script.headers.get('Cache-Control')).toContain('immutable')
-    const route = runRouteScript(await script.text(), '/areas/3/edit')
+    const ofVisitors = await routesOf(visitor, '/login', '/login')
+    expect(ofVisitors().has('password.request')).toBe(true)
+    expect(String(ofVisitors('dashboard'))).toBe('http://velora.test/dashboard')
+    expect(ofVisitors().has('areas.edit')).toBe(false)
+
+    const route = await routesOf(await server.signIn('admin'), '/areas', '/areas/3/edit')
     expect(String(route('areas.edit', 7))).toBe('http://velora.test/areas/7/edit')
     expect(route().current()).toBe('areas.edit')
     expect(route().current('areas.*')).toBe(true)
@@ -140,13 +143,23 @@ describe('the token', () => {
 const unescapeHtml = (text: string) =>
   text.replaceAll('&lt;', '<').replaceAll('&gt;', '>').replaceAll('&quot;', '"').replaceAll('&amp;', '&')
 
+/** The helper that a page brings, as it answers at this path. */
+async function routesOf(client: TestClient, address: string, path: string) {
+  const html = await (await client.request('GET', address)).text()
+  const script = await client.request('GET', html.match(/src="(\/build\/routes-[^"]+)"/)![1]!)
+  expect(script.headers.get('Cache-Control')).toContain('immutable')
+  return runRouteScript(await script.text(), path)
+}
+
 // biome-ignore lint/suspicious/noExplicitAny: the global function has many forms
 function runRouteScript(code: string, path: string): any {
   const location = { origin: 'http://velora.test', host: 'velora.test', pathname: path, search: '' }
   const page = { location, window: { location } }
-  return new Function('globalThis', 'window', 'location', `${code};return globalThis.route`)(
-    page,
-    page.window,
-    location,
-  )
+  return new Function(
+    'globalThis',
+    'window',
+    'location',
+    'addEventListener',
+    `${code};return globalThis.route`,
+  )(page, page.window, location, () => undefined)
 }

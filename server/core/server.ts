@@ -12,7 +12,7 @@ import { finder } from './findRoute'
 import { listener } from './listener'
 import { loadMenus } from './menu'
 import { loadParts } from './parts'
-import { routeScript } from './routeScript'
+import { routeScripts } from './routeScript'
 import type { Route } from './routes'
 import { dropOldSessions } from './sessions'
 import type { Client } from './shell'
@@ -46,7 +46,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   const endTime = keepTime()
 
   const closeWebsocket = serveWebsocket(http)
-  const client: Client = { assets, routes: await routeScript(routes) }
+  const client: Client = { assets, routes: await routeScripts(routes) }
   const control = options.control ? createControl() : undefined
   http.on('request', listener(finder(routes), client, resolve(buildDir), control))
   try {

@@ -48,7 +48,14 @@ export function sessionOf(cookies: Record<string, string>): Session | undefined 
 }
 
 export function newSession(ip: string, agent: string): Session {
-  const session: Session = {
+  const session = { ...visitorSession(), ip, agent }
+  newToken(session)
+  return session
+}
+
+/** Of somebody who has just arrived. */
+export function visitorSession(): Session {
+  return {
     id: randomBytes(24).toString('base64url'),
     user: null,
     customers: {},
@@ -58,11 +65,9 @@ export function newSession(ip: string, agent: string): Session {
     values: {},
     seen: Date.now(),
     started: Date.now(),
-    ip,
-    agent,
+    ip: '',
+    agent: '',
   }
-  newToken(session)
-  return session
 }
 
 /** Writes what changed; the time of the last visit alone is worth a write once a minute. */

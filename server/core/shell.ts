@@ -1,15 +1,15 @@
 import { APP_NAME } from '@/lib/brand'
 import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
 import type { Assets } from './assets'
-import type { RouteScript } from './routeScript'
+import type { RouteScript, RouteScripts } from './routeScript'
 
 /** The client as pages load it. */
-export type Client = { assets: Assets; routes: RouteScript }
+export type Client = { assets: Assets; routes: RouteScripts }
 
 type PageObject = { component: string; props: Record<string, unknown>; url: string; version: string }
 
 /** The HTML that a first load gets: everything the client needs before its entry module runs. */
-export function htmlShell(page: PageObject, token: string, { assets, routes }: Client): string {
+export function htmlShell(page: PageObject, token: string, assets: Assets, routes: RouteScript): string {
   const { head, body } = assets.tagsFor(modulesOf(page))
   return `<!doctype html>
 <html lang="es">

@@ -1,18 +1,19 @@
 import { resolve } from 'node:path'
 import { fileBelow, fileResponse } from './files'
 import { packedFile, packedResponse } from './packed'
-import type { RouteScript } from './routeScript'
+import type { RouteScripts } from './routeScript'
 import { storedFile } from './uploads'
 
 /** The client's build, the files of `public/`, and what users stored; nothing for any other address. */
 export async function staticResponse(
   request: Request,
   buildDir: string,
-  routes: RouteScript,
+  routes: RouteScripts,
 ): Promise<Response | undefined> {
   if (request.method !== 'GET' && request.method !== 'HEAD') return undefined
   const { pathname } = new URL(request.url)
-  if (pathname === routes.url) return packedResponse(routes.url, async () => routes.code, request)
+  const script = routes.at(pathname)
+  if (script) return packedResponse(script.url, async () => script.code, request)
   if (pathname.startsWith('/build/'))
     return built(fileBelow(buildDir, pathname.slice('/build/'.length)), request)
   if (pathname.startsWith('/storage/')) return storedFile(pathname.slice('/storage/'.length), request)

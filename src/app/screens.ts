@@ -22,7 +22,9 @@ export function resolveScreen(
 async function loadScreen(name: string, isStaff: boolean): Promise<ResolvedComponent> {
   const load = files[`../${name}.screen.tsx`]
   if (!load) return unknownScreen(name)
-  const parts = () => Promise.all([load(), isStaff && import('@/shell/StaffFrame')])
+  // The first page brings the routes that it needs itself.
+  const others = () => loaded.size > 0 && globalThis.fetchAllRoutes?.()
+  const parts = () => Promise.all([load(), isStaff && import('@/shell/StaffFrame'), others()])
   // The first page has none before it to stay on: it comes as soon as the connection allows.
   const [screen, frame] = await (loaded.size === 0 ? persistently(parts) : parts().catch(giveUp))
   if (frame) screen.default.layout ??= frame.StaffFrame

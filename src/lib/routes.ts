@@ -9,6 +9,8 @@ type CurrentRoute = {
 declare global {
   /** The server's table of named routes, put on the page by its shell. */
   function route(): CurrentRoute
+  /** Pages of people who aren't signed in come with few routes. There it brings the others. */
+  var fetchAllRoutes: (() => Promise<void>) | undefined
   function route(name: string, params?: RouteParams<string> | string | number): string
 }
 

@@ -35,10 +35,14 @@ export function onDemand<Props extends object>(
     const [part, setPart] = useState(() => loaded)
     const [pressed, setPressed] = useState(false)
     useEffect(() => {
-      let isWaiting = part === undefined
-      if (isWaiting) void fetch().then(() => isWaiting && setPart(() => loaded))
+      if (part) return
+      let isWaiting = true
+      const load = () => void fetch().then(() => isWaiting && setPart(() => loaded))
+      // The screen around it comes first.
+      const frame = requestAnimationFrame(() => setTimeout(load))
       return () => {
         isWaiting = false
+        cancelAnimationFrame(frame)
       }
     }, [part])
     if (part) return createElement(part, pressed ? { defaultOpen: true, ...props } : props)

@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import terrain from '@/accounts/guest/terrain.svg'
+import terrain from '@/ui/terrain.svg'
 
 type Stop = { time: string; place: string; state: string; look: 'done' | 'now' | 'next'; at: string }
 

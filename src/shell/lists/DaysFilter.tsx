@@ -20,9 +20,9 @@ export function DaysFilter({ list, names: [from, to], label }: DaysFilterProps) 
     list.choose(isTurned ? { [from]: end, [to]: end } : { [from]: next.first, [to]: next.last })
   }
   return (
-    <fieldset className="flex items-center gap-1.5 max-phone:col-span-full">
+    <fieldset className="flex items-center gap-1.5 max-phone:col-span-full max-phone:flex-wrap">
       <legend className="sr-only">{label}</legend>
-      <span className="shrink-0 text-muted-foreground text-xs" aria-hidden>
+      <span className="shrink-0 text-muted-foreground text-xs max-phone:w-full" aria-hidden>
         {label}
       </span>
       <DayInput name={`${label}: desde`} value={first} onChange={day => choose({ first: day })} />

@@ -16,7 +16,7 @@ export function PagerBar({ from, to, total, aside, children }: PagerBarProps) {
   return (
     <nav
       aria-label="Páginas"
-      className="flex flex-wrap items-center justify-between gap-3 text-muted-foreground max-phone:flex-col max-phone:items-stretch"
+      className="flex items-center justify-between gap-3 phone:flex-wrap text-muted-foreground max-phone:flex-col max-phone:items-stretch"
     >
       <div className="flex items-center gap-4 max-phone:justify-between">
         <p className="tabular-nums">
