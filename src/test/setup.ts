@@ -4,5 +4,5 @@ import { afterEach } from 'vitest'
 
 afterEach(cleanup)
 
-// The test browser lays nothing out.
-Element.prototype.scrollIntoView ??= () => undefined
+// The test browser lays nothing out; tests of the server have none.
+if (typeof Element !== 'undefined') Element.prototype.scrollIntoView ??= () => undefined
