@@ -3,13 +3,17 @@ import type { ComponentType } from 'react'
 import { createRoot } from 'react-dom/client'
 import { BoardBench, ListBench } from './BoardBench'
 import { CalendarBench } from './CalendarBench'
+import { ChartsBench } from './ChartsBench'
 import { ChatBench } from './ChatBench'
+import { RichTextBench } from './RichTextBench'
 
 const BENCHES: Record<string, ComponentType> = {
   board: BoardBench,
   list: ListBench,
   calendar: CalendarBench,
   chat: ChatBench,
+  text: RichTextBench,
+  charts: ChartsBench,
 }
 
 /** The heavier parts on a page of their own: an example of each, and what the browser tests and measurements use. */

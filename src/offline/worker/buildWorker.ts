@@ -22,6 +22,7 @@ export function serviceWorker(): Plugin {
         const list: BuildList = {
           entry: `/build/${entry.fileName}`,
           files: files
+            .filter(file => !isForDesks(file))
             .map(({ fileName }) => fileName)
             .filter(isNeeded)
             .map(name => `/build/${name}`),
@@ -34,6 +35,15 @@ export function serviceWorker(): Plugin {
 }
 
 const isNeeded = (name: string) => /\.(js|css|wasm|svg|woff2)$/.test(name) && !FOREIGN_FONT.test(name)
+
+/**
+ * Kits of screens that nobody uses on the way: every device would fetch them with each new version. They come from
+ * the network when such a screen is opened.
+ */
+const DESK_KITS = /\/node_modules\/(@excalidraw|@svar-ui|@xyflow|jspdf|recharts)\//
+
+const isForDesks = (file: Rolldown.OutputAsset | Rolldown.OutputChunk) =>
+  file.type === 'chunk' && file.moduleIds.some(id => DESK_KITS.test(id))
 
 /** One plain script: browsers load the parts of a worker only while they install it. */
 async function bundleWorker(list: BuildList): Promise<string> {

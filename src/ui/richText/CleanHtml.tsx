@@ -1,0 +1,29 @@
+import '@/ui/richText/text.css'
+import clsx from 'clsx'
+import type { MouseEvent } from 'react'
+import { openTarget } from '@/lib/openTarget'
+import { cleanHtml } from '@/ui/richText/cleanHtml'
+
+export type SafeHtmlProps = { html: string | null | undefined; className?: string }
+
+export function CleanHtml({ html, className }: SafeHtmlProps) {
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the links within are pressed
+    <div
+      onClick={followLink}
+      // Contained: nothing in it can lie over the rest of the page.
+      className={clsx('written [contain:paint]', className)}
+      // biome-ignore lint/security/noDangerouslySetInnerHtml: cleaned on the spot
+      dangerouslySetInnerHTML={{ __html: cleanHtml(html ?? '') }}
+    />
+  )
+}
+
+/** Our own pages are visited like any other; a press that asks for a new tab is the browser's. */
+function followLink(event: MouseEvent) {
+  const link = (event.target as Element).closest('a')
+  if (!link?.protocol.startsWith('http') || event.ctrlKey || event.metaKey || event.shiftKey) return
+  if (link.getAttribute('href')?.startsWith('#')) return
+  event.preventDefault()
+  openTarget(link.href)
+}

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { cleanHtml } from '@/ui/richText/cleanHtml'
+
+const own = location.origin
+
+test.each([
+  [
+    'scripts and handlers',
+    '<p onclick="x()">Hola<script>x()</script><img src="/a.png" onerror="x()"></p>',
+    '<p>Hola<img src="/a.png"></p>',
+  ],
+  ['frames and forms', '<iframe src="https://a.cl"></iframe><form><input name="clave"></form>Texto', 'Texto'],
+  ['styles for the whole page', '<style>body{display:none}</style><b>Texto</b>', '<b>Texto</b>'],
+  [
+    'links that run code',
+    '<a href="javascript:x()">a</a><a href="data:text/html,x">b</a>',
+    '<a>a</a><a>b</a>',
+  ],
+  [
+    'a foreign link',
+    '<a href="https://a.cl/x">a</a>',
+    '<a href="https://a.cl/x" target="_blank" rel="noopener noreferrer">a</a>',
+  ],
+  [
+    'a bare domain',
+    '<a href="www.a.cl">a</a>',
+    '<a href="https://www.a.cl/" target="_blank" rel="noopener noreferrer">a</a>',
+  ],
+  ['a link of our own', '<a href="/noticias/3" target="_top">a</a>', `<a href="${own}/noticias/3">a</a>`],
+  [
+    'mail and telephone',
+    '<a href="mailto:a@a.cl">a</a><a href="tel:+562">b</a>',
+    '<a href="mailto:a@a.cl">a</a><a href="tel:+562">b</a>',
+  ],
+  [
+    'tables and headings',
+    '<h2>T</h2><table><tbody><tr><td colspan="2">1</td></tr></tbody></table>',
+    '<h2>T</h2><table><tbody><tr><td colspan="2">1</td></tr></tbody></table>',
+  ],
+])('stored HTML: %s', (_case, html, clean) => {
+  expect(cleanHtml(html)).toBe(clean)
+})
