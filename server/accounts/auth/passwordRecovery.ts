@@ -10,8 +10,9 @@ import { users } from '../../core/staff'
 import { confirmed, oneOf, required, validate } from '../../core/validation'
 import { demandPassword } from '../sessions/ownPassword'
 import { notePassword } from './freshPassword'
+import { noteMiss, secondsShut } from './guessing'
 import { discard, issueToken, readerOf } from './mailedLinks'
-import { changePassword, meetsPolicy, passwordRequirements } from './passwords'
+import { changePassword, meetsPolicy, offerPassword, passwordRequirements } from './passwords'
 
 const labels = { email: 'correo electrónico', password: 'contraseña' }
 
@@ -20,11 +21,15 @@ export default [
     page('accounts/guest/ForgotPassword'),
   ),
 
-  post('password.email', { path: '/forgot-password', guard: guest }, ({ session }) => {
+  post('password.email', { path: '/forgot-password', guard: guest }, () => {
     const { email, method } = validate(
       { email: [required], method: [required, oneOf('email', 'whatsapp')] },
       { labels },
     )
+    const door = `recovery:${email.toLowerCase()}`
+    const seconds = secondsShut(door)
+    if (seconds) throw invalid({ email: `Ya te enviamos varios mensajes. Espera ${seconds} segundos.` })
+    noteMiss(door)
     const user = users.everywhere.first({ email: email.toLowerCase() })
     if (!user) throw invalid({ email: 'No encontramos una cuenta con ese correo electrónico.' })
     if (method === 'email') {
@@ -35,7 +40,7 @@ export default [
     }
     if (!user.telefono_corporativo) throw invalid({ email: 'Esta cuenta no tiene un número de WhatsApp.' })
     const password = randomBytes(6).toString('base64url')
-    changePassword(user, password, { temporary: true, session })
+    offerPassword(user, password)
     sendWhatsApp(user.telefono_corporativo, `Tu nueva contraseña es ${password}`)
     return back()
   }),

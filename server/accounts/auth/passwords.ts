@@ -56,6 +56,24 @@ export function changePassword(
   }
 }
 
+/** Sent to whoever asked for it in the user's name: it counts once somebody signs in with it, and not before. */
+type OfferedPassword = { id: number; hash: string; until: number }
+const offers = collection<OfferedPassword>('contrasenas_ofrecidas', { shared: true })
+const OFFER_LASTS = 24 * 60 * 60_000
+
+export function offerPassword(user: StaffUser, password: string) {
+  offers.create({ id: user.id, hash: hashPassword(password), until: now() + OFFER_LASTS })
+}
+
+/** Makes the offered password the user's own, if this is the one. */
+export function acceptOffer(user: StaffUser, password: string, session: Session): boolean {
+  const offer = offers.find(user.id)
+  if (!offer || offer.until < now() || !passwordMatches(password, offer.hash)) return false
+  offers.remove(offer.id)
+  changePassword(user, password, { temporary: true, session })
+  return true
+}
+
 /** Why a user has to choose another password before anything else, if at all. */
 export function reasonToChange(user: StaffUser): 'temporary' | 'expired' | undefined {
   const history = passwordHistories.find(user.id)

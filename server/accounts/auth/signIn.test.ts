@@ -49,3 +49,17 @@ it('signs out everyone who knew the old password', async () => {
   expect((await owner.visit('/dashboard')).url).toBe('/dashboard')
   expect((await stranger.visit('/dashboard')).url).toBe('/login')
 })
+
+it('keeps the old password until somebody signs in with the one that was asked for', async () => {
+  const user = await visitor()
+  await signIn(user, 'coordinador')
+  const anybody = await visitor()
+  await anybody.send('POST', '/forgot-password', { email: 'coordinador@velora.test', method: 'whatsapp' })
+  expect((await user.visit('/dashboard')).component).toMatch(/Dashboard$/)
+
+  const outbox = (await server.control('outbox')) as { text: string }[]
+  const sent = outbox.at(-1)!.text.match(/es (\S+)$/)![1]
+  await signIn(anybody, 'coordinador', sent)
+  expect((await anybody.visit('/dashboard')).component).toMatch(/CambiarPasswordObligatoria$/)
+  expect((await user.visit('/dashboard')).url).toBe('/login')
+})

@@ -4,12 +4,13 @@ import { invalid } from '../../core/refusals'
 import { page, RedirectReply, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
-import { needsSecondStep, users } from '../../core/staff'
+import { needsSecondStep, type StaffUser, users } from '../../core/staff'
 import { flag, required, validate } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
 import { enter } from './enter'
 import { notePassword } from './freshPassword'
 import { forgiveMisses, noteMiss, secondsShut } from './guessing'
+import { acceptOffer } from './passwords'
 import { askForCode } from './twoFactor'
 
 export default [
@@ -26,7 +27,9 @@ export default [
     const seconds = secondsShut(door)
     if (seconds) throw invalid({ email: `Demasiados intentos. Espera ${seconds} segundos.` })
     const user = users.everywhere.first(({ email: known }) => known.toLowerCase() === email.toLowerCase())
-    if (user?.estado_usuario !== 'Activo' || !passwordMatches(password, user.password)) {
+    const isRight = (user: StaffUser) =>
+      passwordMatches(password, user.password) || acceptOffer(user, password, session)
+    if (user?.estado_usuario !== 'Activo' || !isRight(user)) {
       noteMiss(door)
       noteAccess('login_failed', user ?? { email }, 'password')
       if (secondsShut(door)) noteAccess('lockout', user ?? { email }, 'password')
