@@ -31,7 +31,9 @@ export function ConflictCard({ conflict: { table, record }, isResolving, onChoos
             {record.id != null && ` | ID Servidor: ${record.id}`}
           </p>
         </div>
-        <Badge tone="error">Conflicto</Badge>
+        <Badge tone="error" className="shrink-0">
+          Conflicto
+        </Badge>
       </header>
       <Versions local={record} server={server} />
       <footer className="flex justify-end gap-2 px-4 pb-4 max-phone:flex-col-reverse">

@@ -56,7 +56,9 @@ export function RefusedCard({ refused: { table, record }, onCorrect, onDiscard }
           {tableLabel(table)}
           {name && ` · ${name}`}
         </h3>
-        <Badge tone="error">{isDeletion ? 'Eliminación rechazada' : 'Rechazado'}</Badge>
+        <Badge tone="error" className="shrink-0">
+          {isDeletion ? 'Eliminación rechazada' : 'Rechazado'}
+        </Badge>
       </header>
       <form
         className="flex flex-col gap-4 p-4"
@@ -71,7 +73,9 @@ export function RefusedCard({ refused: { table, record }, onCorrect, onDiscard }
             <Fields>{filled.map(input)}</Fields>
             {filled.length < fields.length && (
               <details>
-                <summary className="cursor-pointer font-medium text-muted-foreground">Campos vacíos</summary>
+                <summary className="cursor-pointer font-medium text-muted-foreground">
+                  Completar otros campos
+                </summary>
                 <Fields className="mt-3">{fields.filter(field => !filled.includes(field)).map(input)}</Fields>
               </details>
             )}

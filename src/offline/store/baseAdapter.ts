@@ -37,6 +37,8 @@ export class BaseAdapter {
   readonly dbName = OFFLINE_DB_NAME
   isReady = false
   db: unknown = null
+  /** Counts what was given to `exclusive`. */
+  turns = 0
   private lastWork: Promise<unknown> = Promise.resolve()
 
   /** Whether another tab has the database at the moment. */
@@ -82,6 +84,7 @@ export class BaseAdapter {
    * needn't wait until a `LastWrite` is on the disk: it reads what was written all the same.
    */
   exclusive<Result>(work: () => Promise<Result | LastWrite<Result>>): Promise<Result> {
+    this.turns++
     const outcome = this.lastWork.then(work)
     this.lastWork = outcome.catch(() => undefined)
     return outcome.then(result => (result instanceof LastWrite ? result.done : result))

@@ -23,6 +23,27 @@ test('a record made here is pending under a key of its own, one that names its s
   await expect(tickets.update('nobody', {})).rejects.toThrow('Registro no encontrado: nobody')
 })
 
+test('changes of one moment share a write, build on each other, and fail each for itself', async () => {
+  const tickets = db.table('fs_tickets')
+  await tickets.syncFromServer([1, 2].map(id => ({ id, titulo: 'A', descripcion: 'A' })))
+  const write = vi.spyOn(db.adapter!, 'executeTransaction')
+  const outcomes = await Promise.allSettled([
+    tickets.update(1, { titulo: 'B' }),
+    tickets.update('server_1', { descripcion: 'B' }),
+    tickets.update(2, { titulo: 'C', nuevo_campo: 1 }),
+    tickets.update(3, { titulo: 'D' }),
+  ])
+  expect(outcomes.map(({ status }) => status)).toEqual(['fulfilled', 'fulfilled', 'fulfilled', 'rejected'])
+  expect(write).toHaveBeenCalledOnce()
+  const expected = [
+    { id: 1, titulo: 'B', descripcion: 'B' },
+    { id: 2, titulo: 'C', descripcion: 'A', nuevo_campo: 1 },
+  ]
+  expect(await tickets.find({ orderBy: { id: 'ASC' } })).toMatchObject(expected)
+  db = await rig.device.kill()
+  expect(await db.table('fs_tickets').find({ orderBy: { id: 'ASC' } })).toMatchObject(expected)
+})
+
 test('an edit makes a row pending, and leaves one in conflict to the person', async () => {
   const tickets = db.table('fs_tickets')
   await tickets.syncFromServer([{ id: 7, titulo: 'A', updated_at: '2024-01-01T00:00:00.000Z' }])

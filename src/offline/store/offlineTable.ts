@@ -35,6 +35,11 @@ export type OfflineRecord = Row & {
 /** A local key, or a server id given as a number. */
 export type RowKey = string | number
 
+type Change = { key: RowKey; changes: Row }
+
+/** Changes that wait for the same turn. */
+type Batch = { changes: Change[]; turn: number; done: Promise<(OfflineRecord | Error)[]> }
+
 type TableOptions = { hasOfflineId?: boolean; serverIdField?: string }
 
 /** The same field under the name that pages use, to the one that this table and the synchronisation use. */
@@ -48,6 +53,7 @@ export class OfflineTable {
   private readonly hasOfflineId: boolean
   private readonly serverIdField: string
   private columns: Promise<Set<string>> | undefined
+  private batch: Batch | undefined
 
   constructor(
     readonly tableName: string,
@@ -101,11 +107,14 @@ export class OfflineTable {
     return this.adapter.exclusive(() => this.insert(record))
   }
 
-  update(key: RowKey, changes: Row): Promise<OfflineRecord> {
-    return this.adapter.exclusive(async () => {
-      const changed = await this.changed(key, changes)
-      return new LastWrite(this.put(changed).then(() => this.present(changed)))
-    })
+  /** Changes of one moment share a look-up and a write to the disk. */
+  async update(key: RowKey, changes: Row): Promise<OfflineRecord> {
+    // Not past what was asked for in between.
+    const batch = this.batch?.turn === this.adapter.turns ? this.batch : this.startBatch()
+    const place = batch.changes.push({ key, changes }) - 1
+    const outcome = (await batch.done)[place]!
+    if (outcome instanceof Error) throw outcome
+    return outcome
   }
 
   /** By default the row stays, marked, until the server has deleted it too. */
@@ -380,17 +389,47 @@ export class OfflineTable {
   }
 
   private async change(key: RowKey, changes: Row): Promise<OfflineRecord> {
-    const changed = await this.changed(key, changes)
-    await this.put(changed)
+    const row = await this.locate(key)
+    if (!row) throw notFound(key)
+    const changed = this.changed(row, changes)
+    await this.write(changed)
     return this.present(changed)
   }
 
-  /** The row as it will read, with columns for all that it says. */
-  private async changed(key: RowKey, changes: Row): Promise<Row> {
-    const row = await this.locate(key)
-    if (!row) throw new Error(`Registro no encontrado: ${key}`)
+  private startBatch(): Batch {
+    const changes: Change[] = []
+    const done = this.adapter.exclusive(() => {
+      this.batch = undefined
+      return this.changeAll(changes)
+    })
+    this.batch = { changes, done, turn: this.adapter.turns }
+    return this.batch
+  }
+
+  private async changeAll(changes: Change[]): Promise<LastWrite<(OfflineRecord | Error)[]>> {
+    const rows = await this.locateAll(changes.map(({ key }) => key))
+    const outcomes = changes.map(({ key, changes }) => {
+      const row = rows.get(key)
+      // Into the same object: a second change to the row goes on from the first.
+      return row ? this.present({ ...Object.assign(row, this.changed(row, changes)) }) : notFound(key)
+    })
+    const changed = [...new Set(rows.values())]
+    const names = [...new Set(changed.flatMap(row => Object.keys(row)))]
+    await this.know(names)
+    const blank = Object.fromEntries(names.map(name => [name, null]))
+    const written = changed.every(row => row._offline_id)
+      ? this.adapter.bulkInsert(
+          this.tableName,
+          changed.map(row => ({ ...blank, ...row })),
+        )
+      : Promise.all(changed.map(row => this.put(row)))
+    return new LastWrite(written.then(() => outcomes))
+  }
+
+  /** The row as it will read. */
+  private changed(row: Row, changes: Row): Row {
     const state = row._sync_status === SYNC_STATUS.CONFLICT ? SYNC_STATUS.CONFLICT : SYNC_STATUS.PENDING
-    const changed = {
+    return {
       ...row,
       ...this.withTableNames(changes),
       _known_fields: this.knownFields(changes, row),
@@ -398,8 +437,6 @@ export class OfflineTable {
       _updated_at_local: this.now(),
       _sync_status: changes._sync_status ?? state,
     }
-    await this.know(Object.keys(changed))
-    return changed
   }
 
   private async write(row: Row): Promise<void> {
@@ -421,6 +458,26 @@ export class OfflineTable {
       this.tableName,
       rows.map(row => ({ ...blank, ...row })),
     )
+  }
+
+  /** Under the keys by which they were asked for; a row that was asked for twice is one and the same. */
+  private async locateAll(keys: RowKey[]): Promise<Map<RowKey, Row>> {
+    const [only] = keys
+    if (keys.length === 1) {
+      const row = await this.locate(only!)
+      return new Map(row ? [[only!, row]] : [])
+    }
+    const found = await Promise.all([
+      this.adapter.find(this.tableName, { where: { [this.serverIdField]: keys.filter(isNumber) } }),
+      this.adapter.find(this.tableName, { where: { _offline_id: keys.filter(key => !isNumber(key)) } }),
+    ])
+    const rows = new Map(found.flat().map(row => [row._offline_id ?? row[this.serverIdField], row]))
+    const located = new Map<RowKey, Row>()
+    for (const row of rows.values()) {
+      located.set(row[this.serverIdField] as RowKey, row)
+      located.set(row._offline_id as RowKey, row)
+    }
+    return new Map(keys.flatMap(key => (located.has(key) ? [[key, located.get(key)!]] : [])))
   }
 
   private async locate(key: RowKey): Promise<Row | null> {
@@ -520,3 +577,7 @@ const columnType = (name: string) => SYNC_COLUMNS[name] ?? ''
 
 const sameWords = ({ id: _id, ...one }: Row, { id: _otherId, ...other }: Row) =>
   JSON.stringify(one) === JSON.stringify(other)
+
+const notFound = (key: RowKey) => new Error(`Registro no encontrado: ${key}`)
+
+const isNumber = (key: RowKey) => typeof key === 'number'
