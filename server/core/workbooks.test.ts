@@ -99,9 +99,9 @@ it('refuses what is too much or no sheet at all, at the field that sent it', asy
   expect(await refusal(bomb())).toMatch('demasiado grande una vez descomprimido')
 })
 
-/** A packed file of 200 MB that claims to hold one byte. */
+/** A small file whose eleven entries, each of 10 MB, all unpack the same part and claim to hold one byte. */
 function bomb(): File {
-  const packed = deflateRawSync(Buffer.alloc(200_000_000))
+  const packed = deflateRawSync(Buffer.alloc(10_000_000))
   const local = Buffer.alloc(30)
   local.writeUInt32LE(0x04034b50, 0)
   const entry = Buffer.alloc(46)
@@ -112,5 +112,5 @@ function bomb(): File {
   const end = Buffer.alloc(22)
   end.writeUInt32LE(0x06054b50, 0)
   end.writeUInt32LE(local.length + packed.length, 16)
-  return file(Buffer.concat([local, packed, entry, end]))
+  return file(Buffer.concat([local, packed, ...Array<Buffer>(11).fill(entry), end]))
 }
