@@ -103,3 +103,23 @@ test('after a night offline the work waits for its user to sign in again', async
   expect(await sendQueue(page)).toMatchObject({ processed: 1, pending: 0 })
   expect(created(await control.effects())).toEqual(['Bodega Norte'])
 })
+
+test('what one tab still shows of one person is not filed under whoever signed in beside it', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('admin')
+  await page.goto('/areas/create')
+  await page.getByLabel('Nombre').fill('Bodega Norte')
+  await page.request.post('/__control/sign-in', { data: { email: 'coordinador@velora.test' } })
+  await page.getByRole('button', { name: 'Crear Área' }).click()
+  await expect(page.getByText('Otra persona inició sesión en este navegador')).toBeVisible()
+  expect(created(await control.effects())).toEqual([])
+  expect(await waiting(page)).toBe(1)
+
+  await signOut(page)
+  await signIn('admin')
+  await page.goto('/areas')
+  await expect.poll(async () => created(await control.effects())).toEqual(['Bodega Norte'])
+})

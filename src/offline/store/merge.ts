@@ -56,7 +56,7 @@ export async function* mergePull(pull: Pull, db: SqlRunner): AsyncGenerator<Merg
     const began = new Date().toISOString()
     try {
       for (let start = 0; start < rows.length; start += ROWS_A_STEP) {
-        const step = await mergeRows(db, table, rows.slice(start, start + ROWS_A_STEP), pull)
+        const step = await mergeRows(db, table, rows.slice(start, start + ROWS_A_STEP), pull, began)
         written += step.inserted + step.updated
         yield step
       }
@@ -85,11 +85,19 @@ const removeLeftovers = (table: string, began: string): Statement => ({
   params: [SYNC_STATUS.SYNCED, began],
 })
 
-async function mergeRows(db: SqlRunner, table: string, rows: Row[], pull: Pull): Promise<MergeStep> {
+async function mergeRows(
+  db: SqlRunner,
+  table: string,
+  rows: Row[],
+  pull: Pull,
+  began: string,
+): Promise<MergeStep> {
   const fields = fieldsOf(rows)
   await ensureColumns(db, table, fields)
   const copies = await localCopies(db, table, rows)
-  const now = new Date().toISOString()
+  const time = new Date().toISOString()
+  // A clock that is set back meanwhile would make these rows older than the pull that brings them.
+  const now = time < began ? began : time
   const name = quoteName(table)
   const columns = [...fields, ...BOOKKEEPING]
   const write = `INSERT OR REPLACE INTO ${name} (${nameList(columns)}) VALUES (${placeholders(columns)})`
