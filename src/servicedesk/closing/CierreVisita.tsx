@@ -1,6 +1,6 @@
 import { router } from '@inertiajs/react'
 import { Check } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { AddressField } from '@/accounts/places/AddressField'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
@@ -78,6 +78,12 @@ export function CierreVisita({
   const savedSignature = useSavedSignature(firmaUsuario)
   const [isSending, setIsSending] = useState(false)
   const [isStuck, setIsStuck] = useState(false)
+
+  // The button that led here is gone; whoever goes by keyboard goes on in the form.
+  useEffect(() => {
+    if (!isShown || document.activeElement !== document.body) return
+    fields.current?.querySelector('input')?.focus({ preventScroll: true })
+  }, [isShown, fields])
 
   const cerrarVisita = async (staysHere = false) => {
     const { resultado } = form

@@ -83,6 +83,7 @@ export function TripEndField({ label, which, value, onChange }: TripEndFieldProp
 async function addressAt(lat: number, lng: number): Promise<string> {
   const reply = await call<{ direccion?: string | null }>('POST', route('api.geocoding.reverse'), {
     body: { lat, lng },
+    timeout: 8000,
   }).catch(() => undefined)
   return reply?.direccion || `${lat.toFixed(6)}, ${lng.toFixed(6)}`
 }

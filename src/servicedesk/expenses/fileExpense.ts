@@ -9,6 +9,8 @@ export async function fileExpense(body: FormData, key: string): Promise<ExpenseR
   const reply = await request<Reply>('POST', '/qpl/rendiciones', {
     body,
     headers: { 'Idempotency-Key': key },
+    // Time enough for ten photos on a weak connection; beyond it nothing gets through.
+    timeout: 120_000,
   }).catch(() => undefined)
   if (reply?.ok && reply.data.success && reply.data.data) {
     appToast.success('Rendición registrada correctamente')

@@ -22,6 +22,8 @@ export async function measureTrip(
   try {
     const reply = await call<RouteReply>('POST', route('api.routes.compute'), {
       signal,
+      // The report waits for it.
+      timeout: 10_000,
       body: {
         origin_lat: from.lat,
         origin_lng: from.lng,
