@@ -23,7 +23,7 @@ test('a whole visit in a dead spot reaches the server in order, once', async ({
   await signIn('tecnico')
   await page.goto('/qpl/mi-panel/mis-incidentes')
   await page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 120_000 })
-  await expect.poll(() => isKept(page, '/qpl/mi-panel/incidentes/101'), { timeout: 30_000 }).toBe(true)
+  await expect.poll(() => isKept(page, '/qpl/mi-panel/incidentes/101'), { timeout: 60_000 }).toBe(true)
   await context.setOffline(true)
 
   const cards = page.getByRole('list', { name: 'Mis incidentes' }).getByRole('listitem')

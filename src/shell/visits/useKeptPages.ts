@@ -5,7 +5,8 @@ import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUse
 import { findPage, keepPage } from '@/offline/worker/keptPages'
 
 const PAUSE_MS = 2000
-const MOST = 12
+/** A busy day and what is left of the days before. */
+const MOST = 30
 const FRESH_MS = 15 * 60_000
 
 /**
