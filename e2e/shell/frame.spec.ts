@@ -140,7 +140,7 @@ test('a screen that crashed is drawn again, not the page that the window was ope
 
 test('one press leads past the menu, and the first menu opens with its entries', async ({ page, signIn }) => {
   await signIn('admin')
-  await page.goto('/ciudades')
+  await page.goto('/areas')
   await expect(page.getByRole('row').nth(3)).toBeVisible()
   await page.keyboard.press('Tab')
   await expect(page.getByRole('link', { name: 'Saltar al contenido' })).toBeFocused()

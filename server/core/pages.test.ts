@@ -36,6 +36,10 @@ describe('a first load', () => {
 
     const route = await routesOf(await server.signIn('admin'), '/areas', '/areas/3/edit')
     expect(String(route('areas.edit', 7))).toBe('http://velora.test/areas/7/edit')
+    const filters = { search: 'ñandú & co', estado: ['a', 'b'], activo: true, desde: null, orden: { dir: 1 } }
+    expect(String(route('areas.index', filters))).toBe(
+      'http://velora.test/areas?search=%C3%B1and%C3%BA%20%26%20co&estado[0]=a&estado[1]=b&activo=1&orden[dir]=1',
+    )
     expect(route().current()).toBe('areas.edit')
     expect(route().current('areas.*')).toBe(true)
     expect(route().has('areas.index')).toBe(true)
