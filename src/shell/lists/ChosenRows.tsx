@@ -30,7 +30,7 @@ export function ChosenRows({
   return (
     <section
       aria-label="Selección"
-      className="card sticky bottom-3 z-10 flex flex-wrap items-center gap-2 px-4 py-2 shadow-float max-phone:bottom-[calc(4.75rem+env(safe-area-inset-bottom))] max-phone:max-h-[45dvh] max-phone:overflow-y-auto"
+      className="card sticky bottom-[calc(var(--foot)+var(--band)+0.75rem)] z-10 flex flex-wrap items-center gap-2 px-4 py-2 shadow-float max-phone:max-h-[45dvh] max-phone:overflow-y-auto"
     >
       <p className="mr-auto flex flex-wrap items-center gap-x-2" aria-live="polite">
         <span>
