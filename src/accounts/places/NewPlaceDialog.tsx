@@ -86,7 +86,7 @@ export function NewPlaceDialog({ place, onClose }: { place: NewPlace; onClose: (
           <Field key={name} label={label} required={required} error={[errors?.[name]].flat()[0]}>
             <Input
               value={texts[name] ?? ''}
-              onChange={event => setTexts({ ...texts, [name]: event.target.value })}
+              onChange={event => setTexts(now => ({ ...now, [name]: event.target.value }))}
               {...input}
             />
           </Field>
