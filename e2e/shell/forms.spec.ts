@@ -1,4 +1,5 @@
 import { expect, test } from '../support/test'
+import { joined } from './realtime'
 
 test('a form keeps what was typed whatever becomes of its request, and is led to what is wrong', async ({
   page,
@@ -35,8 +36,9 @@ test('the page of a record that somebody deleted says so and leads back to the l
   signIn,
 }) => {
   await signIn('admin')
+  const isJoined = joined(page, 'private-permissions.2')
   await page.goto('/areas/3/edit')
-  await expect(page.getByRole('button', { name: 'Actualizar Área' })).toBeVisible()
+  await isJoined
   await control.fault({ method: 'GET', path: '/areas/3/edit', status: 404 })
   // Live events bring the page up to date.
   await control.emit('permissions.2', 'PermissionChanged', {})

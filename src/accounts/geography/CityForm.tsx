@@ -2,6 +2,7 @@ import { useForm } from '@inertiajs/react'
 import { announced } from '@/accounts/geography/announced'
 import { CatalogueFormPage } from '@/accounts/geography/CatalogueFormPage'
 import { CityFields, type CityFormFields, fieldsOf, type RegionChoice } from '@/accounts/geography/CityFields'
+import { changeFields } from '@/accounts/geography/changeFields'
 import type { CountryChoice } from '@/accounts/geography/RegionFields'
 import { useOfflineDraft } from '@/accounts/geography/useOfflineDraft'
 import type { City } from '@/accounts/model/geography'
@@ -47,7 +48,7 @@ export function CityForm({ city, paises, regiones, draftKey, method, url, texts,
         regiones={regiones}
         fields={data}
         errors={form.errors}
-        onChange={changes => form.setData(now => ({ ...now, ...changes }))}
+        onChange={changes => changeFields(form, changes)}
       />
     </CatalogueFormPage>
   )

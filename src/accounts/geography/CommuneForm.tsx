@@ -3,6 +3,7 @@ import { announced } from '@/accounts/geography/announced'
 import { CatalogueFormPage } from '@/accounts/geography/CatalogueFormPage'
 import type { RegionChoice } from '@/accounts/geography/CityFields'
 import { CommuneFields, type CommuneFormFields, fieldsOf } from '@/accounts/geography/CommuneFields'
+import { changeFields } from '@/accounts/geography/changeFields'
 import { useAfterChange } from '@/accounts/geography/useAfterChange'
 import { useConnection } from '@/accounts/geography/useConnection'
 import { useTimedDraft } from '@/accounts/geography/useTimedDraft'
@@ -36,10 +37,7 @@ export function CommuneForm({ commune, regiones, draftKey, method, url, texts, .
   const isWorthKeeping = commune ? isDirty : Boolean(data.region_id || data.nombre || data.codigo)
   useAfterChange(data, isWorthKeeping, AUTOSAVE_MS, () => draft.keep(data))
 
-  const change = (changes: Partial<CommuneFormFields>) => {
-    form.setData(now => ({ ...now, ...changes }))
-    form.clearErrors(...(Object.keys(changes) as (keyof CommuneFormFields)[]))
-  }
+  const change = (changes: Partial<CommuneFormFields>) => changeFields(form, changes)
   const submit = () => {
     if (isOnline) {
       const onFailed = () => isWorthKeeping && draft.keep(data)

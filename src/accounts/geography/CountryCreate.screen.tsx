@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { announced } from '@/accounts/geography/announced'
 import { CatalogueFormPage } from '@/accounts/geography/CatalogueFormPage'
 import { CountryFields, type CountryFormFields, fieldsOf } from '@/accounts/geography/CountryFields'
+import { changeFields } from '@/accounts/geography/changeFields'
 import { noteWaiting, sendWaitingCountries } from '@/accounts/geography/countryQueue'
 import { openIfPossible } from '@/accounts/geography/openIfPossible'
 import { useAfterChange } from '@/accounts/geography/useAfterChange'
@@ -69,11 +70,7 @@ export default function CountryCreate() {
       disabled={!isOnline && !data.nombre_pais.trim()}
       onSubmit={submit}
     >
-      <CountryFields
-        fields={data}
-        errors={form.errors}
-        onChange={changes => form.setData(now => ({ ...now, ...changes }))}
-      />
+      <CountryFields fields={data} errors={form.errors} onChange={changes => changeFields(form, changes)} />
     </CatalogueFormPage>
   )
 }

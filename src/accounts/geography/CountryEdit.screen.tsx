@@ -2,6 +2,7 @@ import { useForm } from '@inertiajs/react'
 import { announced } from '@/accounts/geography/announced'
 import { CatalogueFormPage } from '@/accounts/geography/CatalogueFormPage'
 import { CountryFields, type CountryFormFields, fieldsOf } from '@/accounts/geography/CountryFields'
+import { changeFields } from '@/accounts/geography/changeFields'
 import { noteWaiting } from '@/accounts/geography/countryQueue'
 import { openIfPossible } from '@/accounts/geography/openIfPossible'
 import { useOfflineDraft } from '@/accounts/geography/useOfflineDraft'
@@ -61,11 +62,7 @@ export default function CountryEdit({ pais }: { pais: Country }) {
       disabled={!isOnline && !isDirty}
       onSubmit={submit}
     >
-      <CountryFields
-        fields={data}
-        errors={form.errors}
-        onChange={changes => form.setData(now => ({ ...now, ...changes }))}
-      />
+      <CountryFields fields={data} errors={form.errors} onChange={changes => changeFields(form, changes)} />
     </CatalogueFormPage>
   )
 }

@@ -1,6 +1,7 @@
 import { useForm } from '@inertiajs/react'
 import { announced } from '@/accounts/geography/announced'
 import { CatalogueFormPage } from '@/accounts/geography/CatalogueFormPage'
+import { changeFields } from '@/accounts/geography/changeFields'
 import {
   type CountryChoice,
   fieldsOf,
@@ -68,7 +69,7 @@ export default function RegionCreate({ paises }: { paises: CountryChoice[] }) {
         errors={form.errors}
         onChange={changes => {
           delivery.takeBack()
-          form.setData(now => ({ ...now, ...changes }))
+          changeFields(form, changes)
         }}
         disabled={!isOnline}
       />

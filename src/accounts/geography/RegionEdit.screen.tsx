@@ -1,6 +1,7 @@
 import { useForm } from '@inertiajs/react'
 import { announced } from '@/accounts/geography/announced'
 import { CatalogueFormPage } from '@/accounts/geography/CatalogueFormPage'
+import { changeFields } from '@/accounts/geography/changeFields'
 import {
   type CountryChoice,
   fieldsOf,
@@ -51,7 +52,7 @@ export default function RegionEdit({ region, paises }: { region: Region; paises:
         paises={paises}
         fields={data}
         errors={form.errors}
-        onChange={changes => form.setData(now => ({ ...now, ...changes }))}
+        onChange={changes => changeFields(form, changes)}
         disabled={!isOnline}
       />
     </CatalogueFormPage>
