@@ -1,6 +1,7 @@
 import type { Recipient } from './broadcast'
 import { inTheNameOf } from './context'
 import { account, type Guard, personKey } from './guards'
+import { Refusal } from './refusals'
 import type { Session } from './sessions'
 import type { StaffUser } from './staff'
 
@@ -69,8 +70,18 @@ export function mayHear({ session, entrance }: Listener, name: string, only?: re
     const user = match && guard.who(session)
     if (!match || !user) return false
     if (only && !only.map(keyOf).includes(personKey(guard, user))) return false
-    return inTheNameOf(guard.tenant(user), () => allows({ user, params: { ...match.groups } }))
+    return inTheNameOf(guard.tenant(user), () => isAllowed(allows, { user, params: { ...match.groups } }))
   })
+}
+
+/** The record that a channel is about may be gone: whoever sends the event must not fail for it. */
+function isAllowed(allows: Allows<unknown>, asked: Asked<unknown>): boolean {
+  try {
+    return allows(asked)
+  } catch (error) {
+    if (!(error instanceof Refusal)) console.error(error)
+    return false
+  }
 }
 
 const keyOf = (recipient: Recipient) =>

@@ -6,6 +6,7 @@ import { WebSocket } from 'ws'
 import { broadcast } from './broadcast'
 import { channel, knowChannels, mayHear } from './channels'
 import type { Guard } from './guards'
+import { notFound } from './refusals'
 import { newSession, renewCustomer, renewSession } from './sessions'
 import { startTestServer, type TestClient } from './testing'
 
@@ -121,7 +122,10 @@ it('tells the customers of a portal from staff with the same number', () => {
     may: () => false,
     shared: () => ({}),
   }
-  knowChannels([channel('caso.{caso}', ({ user }) => user.id === 5, { guard: customer })])
+  const gone = channel('borrado.{caso}', () => {
+    throw notFound()
+  })
+  knowChannels([gone, channel('caso.{caso}', ({ user }) => user.id === 5, { guard: customer })])
   const session = newSession('', '')
   renewSession(session, 5)
   renewCustomer(session, 'soporte', 5)
@@ -130,6 +134,7 @@ it('tells the customers of a portal from staff with the same number', () => {
   expect(mayHear(listener, 'private-caso.1', [5])).toBe(false)
   expect(mayHear(listener, 'private-empresa.2')).toBe(false)
   expect(mayHear({ session, entrance: 'login' }, 'private-caso.1')).toBe(false)
+  expect(mayHear({ session, entrance: 'login' }, 'private-borrado.1')).toBe(false)
   renewCustomer(session, 'soporte', null)
   expect([mayHear(listener, 'private-caso.1'), session.user]).toEqual([false, 5])
 })
