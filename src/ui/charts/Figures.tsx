@@ -58,7 +58,7 @@ export function Figures({ label, heads, rows, children }: Table & { label: strin
         size="small"
         aria-pressed={open}
         onClick={() => setOpen(!open)}
-        className="mt-1"
+        className="mt-1 -ml-2"
       >
         {open ? 'Ver gráfico' : 'Ver cifras'}
       </Button>

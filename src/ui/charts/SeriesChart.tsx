@@ -48,7 +48,14 @@ export function SeriesChart(props: SeriesChartProps) {
           content={hint => <Hint {...hint} format={format} />}
           cursor={kind === 'lines' ? { stroke: 'var(--color-input)' } : { fill: 'var(--color-muted)' }}
         />
-        {series.length > 1 && <Legend iconType="circle" iconSize={8} itemSorter={null} />}
+        {series.length > 1 && (
+          <Legend
+            iconType="circle"
+            iconSize={8}
+            itemSorter={null}
+            formatter={name => <span className="text-muted-foreground">{name}</span>}
+          />
+        )}
         {series.map(({ label, tone, color }, index) => {
           const paint = colorOf({ tone, color }, index)
           const common = { dataKey: `s${index}`, name: label, isAnimationActive: false }
