@@ -14,7 +14,7 @@ type OfflineFormPageProps = {
     canSend: boolean
     isOnline: boolean
     kept?: 'queued' | 'draft'
-    draft?: { savedAt: number; restore: () => void; discard: () => void } | false
+    draft?: { savedAt: number; restore: () => void; discard: () => void }
   }
   title: string
   description: string

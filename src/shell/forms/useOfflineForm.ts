@@ -49,15 +49,16 @@ export function useOfflineForm<Fields extends FormDataType<Fields>>(key: string,
     /** Where what was typed is: in the queue, which sends it, or only kept in this browser. */
     kept: isWaiting ? ('queued' as const) : copy.exists && !isOnline ? ('draft' as const) : undefined,
     /** What an earlier visit left. Nothing is filled in unasked, and what waits in the queue needs no second way. */
-    draft: found &&
-      !form.changed &&
-      !isWaiting && {
-        savedAt: found.timestamp,
-        restore: () => restore(found),
-        discard: () => {
-          copy.discard()
-          setFound(undefined)
-        },
-      },
+    draft:
+      found && !form.changed && !isWaiting
+        ? {
+            savedAt: found.timestamp,
+            restore: () => restore(found),
+            discard: () => {
+              copy.discard()
+              setFound(undefined)
+            },
+          }
+        : undefined,
   }
 }
