@@ -16,12 +16,15 @@ export default defineConfig({
     ...devices['Desktop Chrome'],
     locale: 'es-CL',
     timezoneId: 'America/Santiago',
+    // Movements cost a loaded machine its time, and tests wait for their end.
+    contextOptions: { reducedMotion: 'reduce' },
     viewport: { width: 1440, height: 900 },
     launchOptions: { executablePath: findBrowser(), args: ['--disable-gpu'] },
     actionTimeout: 15_000,
     // It fetches the whole client into every new browser profile; tests about it allow it.
     serviceWorkers: 'block',
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
+    // Recording takes as much time as the tests themselves: only what failed is recorded, when it is repeated.
+    trace: 'on-first-retry',
   },
 })

@@ -67,8 +67,9 @@ export const test = base.extend<Fixtures, { server: string }>({
   page: async ({ page, control: _fresh }, use) => use(page),
   signIn: ({ page }, use) =>
     use(async (name, target = page) => {
-      await target.goto('/login')
-      const token = await target.locator('meta[name="csrf-token"]').getAttribute('content')
+      // The page itself isn't needed, only its token: that spares every test a whole client.
+      const signInPage = await (await target.request.get('/login')).text()
+      const token = signInPage.match(/name="csrf-token" content="([^"]*)"/)?.[1]
       const response = await target.request.post('/login', {
         headers: { 'X-CSRF-TOKEN': token ?? '' },
         data: { email: `${name}@velora.test`, password: PASSWORD },
