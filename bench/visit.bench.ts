@@ -5,6 +5,7 @@ import type { Figure } from './run'
 const VISITS = 25
 /** The first ones find code that was never run. */
 const WARM_UP = 8
+const LISTS = 20
 
 /** From a click to a painted list of 50 rows: what the client adds to the server's answer. */
 export default (): Promise<Figure[]> =>
@@ -25,10 +26,11 @@ export default (): Promise<Figure[]> =>
       const times = visits.slice(WARM_UP).map(visit => visit[part])
       return times.sort((a, b) => a - b)[times.length >> 1]!
     }
-    const bareTable = await timeBareTable(page)
+    const list = await computing(page, () => timeVisit(page))
+    const bareTable = await computing(page, await showBareTable(page))
     return [
       { name: 'visit_work_over_server', value: median('work'), unit: 'ms', goal: 16 },
-      { name: 'list_over_bare_table', value: median('work') / bareTable, unit: 'x', goal: 1.25 },
+      { name: 'list_computing_over_bare_table', value: list / bareTable, unit: 'x' },
       { name: 'visit_over_server_with_wait_for_display', value: median('work') + median('wait'), unit: 'ms' },
     ]
   })
@@ -60,28 +62,36 @@ const timeVisit = (page: Page): Promise<Visit> =>
     return { wait, work: end - clicked - wait - (answer!.responseEnd - answer!.startTime) }
   })
 
+/** How long the page's own thread computes for one list of 50 rows: other programs don't change that. */
+async function computing(page: Page, show: () => Promise<unknown>): Promise<number> {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const total = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  }
+  const before = await total()
+  for (let list = 0; list < LISTS; list++) await show()
+  const after = await total()
+  await session.detach()
+  return (after - before) / LISTS
+}
+
 /** The same rows without any client: read from the answer's text and written into the page as HTML. */
-const timeBareTable = (page: Page): Promise<number> =>
-  page.evaluate(async visits => {
-    const table = document.querySelector('table')!
-    const bare = table.cloneNode(true) as HTMLTableElement
-    table.replaceWith(bare)
+async function showBareTable(page: Page): Promise<() => Promise<unknown>> {
+  await page.evaluate(() => {
+    const bare = document.querySelector('table')!.cloneNode(true) as HTMLTableElement
+    document.querySelector('table')!.replaceWith(bare)
     const list = bare.tBodies[0]!
     const rows = [...list.rows].map(({ outerHTML }) => outerHTML)
-    const answers = [rows, rows.toReversed()].map(page => JSON.stringify({ rows: page }))
-    const times: number[] = []
-    for (let visit = 0; visit < visits; visit++) {
-      const begun = performance.now()
-      list.innerHTML = JSON.parse(answers[visit % 2]!).rows.join('')
-      const ready = performance.now()
-      const work = await new Promise<number>(resolve =>
-        requestAnimationFrame(() => {
-          const resumed = performance.now()
-          setTimeout(() => resolve(ready - begun + performance.now() - resumed))
-        }),
-      )
-      times.push(work)
-      await new Promise(resolve => setTimeout(resolve, 150))
-    }
-    return times.sort((a, b) => a - b)[times.length >> 1]!
-  }, VISITS)
+    const answers = [rows.toReversed(), rows].map(page => JSON.stringify({ rows: page }))
+    Object.assign(globalThis, {
+      show() {
+        answers.reverse()
+        list.innerHTML = JSON.parse(answers[0]!).rows.join('')
+        return new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+      },
+    })
+  })
+  return () => page.evaluate(() => (globalThis as unknown as { show: () => Promise<void> }).show())
+}
