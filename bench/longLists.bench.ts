@@ -3,8 +3,8 @@ import { serveWorkbench, withWorkbench } from '../e2e/support/workbench'
 import { withClient } from './browser'
 import type { Figure } from './run'
 
-/** What else the machine does delays a task now and then; what the client does is there every time. */
-const ROUNDS = 3
+/** Tidying of memory falls into a round now and then; what the client does is there every time. */
+const ROUNDS = 2
 
 /** Boards and conversations at the size that big customers have. */
 export default (): Promise<Figure[]> =>
@@ -77,15 +77,18 @@ async function scrollChat(context: BrowserContext, address: string) {
   return { scroll, grow, shift }
 }
 
-/** In milliseconds; browsers tell only of tasks over 50, so 0 means that there was none. */
+type TraceEvent = { name: string; pid: number; tid: number; tdur?: number; args: { name?: string } }
+
+/** The page's longest task, in milliseconds of processor time: what else the machine does then doesn't count. */
 async function longestTask(page: Page, act: () => Promise<void>): Promise<number> {
-  const tasks = await page.evaluateHandle(() => {
-    const durations: number[] = []
-    new PerformanceObserver(list => durations.push(...list.getEntries().map(task => task.duration))).observe({
-      type: 'longtask',
-    })
-    return durations
-  })
+  const browser = page.context().browser()!
+  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline'] })
   await act()
-  return tasks.evaluate(durations => Math.max(0, ...durations))
+  const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()))
+  const threadOf = ({ pid, tid }: TraceEvent) => `${pid}:${tid}`
+  const isPage = (event: TraceEvent) => event.name === 'thread_name' && event.args.name === 'CrRendererMain'
+  const pages = new Set(traceEvents.filter(isPage).map(threadOf))
+  const tasks = traceEvents.filter(event => event.name === 'RunTask' && pages.has(threadOf(event)))
+  if (tasks.length === 0) throw new Error('The browser told of no task')
+  return tasks.reduce((longest, { tdur = 0 }) => Math.max(longest, tdur / 1000), 0)
 }
