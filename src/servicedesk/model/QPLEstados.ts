@@ -45,7 +45,7 @@ export const estadosIncidente = catalogue({
   cerrado: ['Cerrado', 'success', '✅', 'Sin gestión pendiente'],
 })
 
-const resultadosCierre: Record<string, CloseResult> = closeResults({
+export const resultadosCierre: Record<string, CloseResult> = closeResults({
   exitoso: ['Exitoso', 'success', '✅', 'Cliente confirmó retiro del equipo'],
   sin_exito: ['Sin Éxito', 'error', '❌', 'No se logró contactar/cerrar'],
   equipo_retirado_qpl: ['Equipo Retirado QPL', 'error', '🚚', 'Pavrel retiró el equipo'],

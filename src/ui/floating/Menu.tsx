@@ -16,7 +16,9 @@ export function Menu({ trigger, align = 'end', defaultOpen, children }: MenuProp
       <Base.Trigger render={trigger} />
       <Base.Portal>
         <Base.Positioner align={align} sideOffset={4} collisionPadding={8} className="z-50">
-          <Base.Popup className="floating min-w-44 p-1">{children}</Base.Popup>
+          <Base.Popup className="floating max-h-(--available-height) min-w-44 overflow-y-auto p-1">
+            {children}
+          </Base.Popup>
         </Base.Positioner>
       </Base.Portal>
     </Base.Root>

@@ -1,0 +1,2 @@
+export const SEE = 'ver incidentes'
+export const EDIT = 'editar incidentes'
