@@ -1,19 +1,24 @@
-import { Avatar as Base } from '@base-ui/react/avatar'
 import clsx from 'clsx'
+import { useState } from 'react'
 import { initials } from '@/lib/format'
 
 type AvatarProps = { name: string; src?: string | null; className?: string }
 
+/** A person's picture; their initials where there is none, or it doesn't load. */
 export function Avatar({ name, src, className }: AvatarProps) {
+  const [broken, setBroken] = useState<string | null>(null)
   return (
-    <Base.Root
+    <span
       className={clsx(
         'inline-flex size-8 shrink-0 select-none items-center justify-center overflow-hidden rounded-full bg-primary-soft font-semibold text-primary-ink text-xs',
         className,
       )}
     >
-      {src && <Base.Image src={src} alt="" className="size-full object-cover" />}
-      <Base.Fallback>{initials(name)}</Base.Fallback>
-    </Base.Root>
+      {src && src !== broken ? (
+        <img src={src} alt="" className="size-full object-cover" onError={() => setBroken(src)} />
+      ) : (
+        initials(name)
+      )}
+    </span>
   )
 }
