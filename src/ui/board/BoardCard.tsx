@@ -1,26 +1,26 @@
 import { useSortable } from '@dnd-kit/react/sortable'
 import clsx from 'clsx'
 import { GripVertical } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { memo, type ReactNode } from 'react'
 import { type Spoken, sortablePlugins } from '@/ui/board/dragging'
-import type { Id } from '@/ui/board/useMoves'
+import type { Movable } from '@/ui/board/useMoves'
 
-type BoardCardProps = Spoken & {
-  id: Id
+type BoardCardProps<Card> = Spoken & {
+  card: Card
   index: number
   group: string
   /** Room up to the card before it, in pixels. */
   above: number
   disabled: boolean
   measure: (element: Element | null) => void
-  onOpen?: () => void
-  children: ReactNode
+  onOpen?: (card: Card) => void
+  draw: (card: Card) => ReactNode
 }
 
-export function BoardCard(props: BoardCardProps) {
-  const { id, index, group, name, place, above, disabled, measure, onOpen, children } = props
+function Shell<Card extends Movable>(props: BoardCardProps<Card>) {
+  const { card, index, group, name, place, above, disabled, measure, onOpen, draw } = props
   const { ref, handleRef, isDragging } = useSortable({
-    id,
+    id: card.id,
     index,
     group,
     disabled: { draggable: disabled },
@@ -47,11 +47,11 @@ export function BoardCard(props: BoardCardProps) {
         ref={handleRef}
         type="button"
         aria-label={name}
-        onClick={onOpen}
+        onClick={onOpen && (() => onOpen(card))}
         className={clsx('absolute inset-0 rounded-md', !onOpen && 'cursor-grab!')}
       />
       <div className="pointer-events-none relative min-w-0 flex-1 [&_:is(a,button,input,label)]:pointer-events-auto">
-        {children}
+        {draw(card)}
       </div>
       {!disabled && (
         <span
@@ -64,3 +64,6 @@ export function BoardCard(props: BoardCardProps) {
     </li>
   )
 }
+
+/** By hand: the compiler skips the virtual column, which would draw every card anew whenever one moves. */
+export const BoardCard = memo(Shell) as typeof Shell

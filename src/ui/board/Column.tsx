@@ -87,7 +87,7 @@ function Cards<Card extends Movable>(props: ColumnProps<Card>) {
           return (
             <BoardCard
               key={card.id}
-              id={card.id}
+              card={card}
               index={index}
               above={start - (seen[nth - 1]?.end ?? 0)}
               group={id}
@@ -95,10 +95,9 @@ function Cards<Card extends Movable>(props: ColumnProps<Card>) {
               place={`${column.title}, lugar ${index + 1}`}
               disabled={canMove ? !canMove(card) : false}
               measure={list.measureElement}
-              onOpen={onOpen && (() => onOpen(card))}
-            >
-              {draw(card)}
-            </BoardCard>
+              onOpen={onOpen}
+              draw={draw}
+            />
           )
         })}
       </ul>
