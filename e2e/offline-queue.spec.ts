@@ -112,6 +112,8 @@ test('what one tab still shows of one person is not filed under whoever signed i
   await signIn('admin')
   await page.goto('/areas/create')
   await page.getByLabel('Nombre').fill('Bodega Norte')
+  // An answer still on its way would bring the old session back.
+  await page.waitForLoadState('networkidle')
   await page.request.post('/__control/sign-in', { data: { email: 'coordinador@velora.test' } })
   await page.getByRole('button', { name: 'Crear Área' }).click()
   await expect(page.getByText('Otra persona inició sesión en este navegador')).toBeVisible()
