@@ -73,6 +73,10 @@ export type IncidentRecord = Location &
     adjuntos?: IncidentFile[]
     cues?: CueReceipt[]
     fecha_cierre?: Text
+    /** Accounted for with the acquirer. */
+    rendido?: boolean
+    /** An export told the acquirer of it. */
+    enviado_qpl?: boolean
     historial_visitas?: { visitas: IncidentVisitRecord[] } | null
     created_at?: string
     updated_at?: string

@@ -1,0 +1,107 @@
+import { countsAsClosed } from '../../../../src/servicedesk/model/closedStates'
+import { broadcast } from '../../../core/broadcast'
+import { currentTenant } from '../../../core/context'
+import { transaction } from '../../../core/database'
+import { refused } from '../../../core/refusals'
+import { back } from '../../../core/replies'
+import { del, post } from '../../../core/routes'
+import { type StaffUser, technicians, users } from '../../../core/staff'
+import { flag, idOf, integer, list, optional, required, validate } from '../../../core/validation'
+import { recordActivity } from '../../activities'
+import { type Incident, incidents } from '../../incidents'
+
+const PREFIX = 'qpl.incidentes.bulk'
+const EDIT = { permission: 'editar incidentes' }
+const DELETE = { permission: 'eliminar incidentes' }
+
+/** The chosen incidents of this company that are still there. */
+export function chosenIncidents(): Incident[] {
+  const { incidente_ids } = validate({ incidente_ids: [required, list], 'incidente_ids.*': [integer] })
+  const chosen = [...new Set(incidente_ids)].flatMap(id => incidents.find(id) ?? [])
+  if (!chosen.length) throw refused('Estos incidentes ya no existen.')
+  return chosen
+}
+
+export const counted = (count: number) => (count === 1 ? '1 incidente' : `${count} incidentes`)
+
+/** Pages that show one of these incidents bring themselves up to date. */
+export function tellPages(changed: readonly Incident[]): void {
+  const channel = `empresa.${currentTenant()}`
+  for (const { id, incidente, estado, prioridad } of changed) {
+    broadcast(channel, '.incidente.actualizado', { incidente: { id, incidente, estado, prioridad } })
+  }
+}
+
+/** All of them or none. */
+function assign(
+  chosen: Incident[],
+  author: StaffUser,
+  changesOf: (incident: Incident) => Partial<Incident>,
+  description: string,
+): void {
+  transaction(() => {
+    for (const incident of chosen) {
+      incidents.update(incident.id, changesOf(incident))
+      recordActivity(incident, author, 'cambio_asignacion', description)
+    }
+  })
+  tellPages(chosen)
+}
+
+export default [
+  del('qpl.incidentes.destroy', DELETE, ({ params }) => {
+    const { incidente } = incidents.remove(params.incidente!)
+    return back().with({ success: `Incidente ${incidente} eliminado.` })
+  }),
+
+  post(`${PREFIX}.eliminar`, DELETE, () => {
+    const chosen = chosenIncidents()
+    transaction(() => {
+      for (const { id } of chosen) incidents.remove(id)
+    })
+    return back().with({ success: `Se eliminaron ${counted(chosen.length)}.` })
+  }),
+
+  post(`${PREFIX}.marcar-rendido`, EDIT, () => {
+    const { rendido } = validate({ rendido: [required, flag] })
+    const chosen = chosenIncidents()
+    transaction(() => {
+      for (const { id } of chosen) incidents.update(id, { rendido })
+    })
+    const state = rendido ? 'Rendidos' : 'No rendidos'
+    return back().with({ success: `${state}: ${counted(chosen.length)}.` })
+  }),
+
+  post(`${PREFIX}.asignar-agente`, EDIT, ({ user }) => {
+    const { agente_id } = validate({ agente_id: [required, idOf(users)] })
+    const { nombre, apellido } = users.findOrFail(agente_id)
+    const chosen = chosenIncidents()
+    assign(chosen, user, () => ({ agente_id }), `Asignado a ${nombre} ${apellido}`)
+    return back().with({ success: `${nombre} ${apellido} quedó a cargo de ${counted(chosen.length)}.` })
+  }),
+
+  post(`${PREFIX}.asignar-tecnico`, EDIT, ({ user }) => {
+    const { tecnico_qpl_id = null } = validate({ tecnico_qpl_id: [optional, idOf(users)] })
+    const technician = technicians().find(({ id }) => id === tecnico_qpl_id)
+    if (tecnico_qpl_id !== null && !technician) throw refused('Esta persona no es técnico de terreno.')
+    const chosen = chosenIncidents()
+    const estado_tecnico = technician ? 'asignado' : 'pendiente_asignacion'
+    assign(
+      chosen,
+      user,
+      // A visit that is over isn't begun again.
+      ({ estado }) => (countsAsClosed(estado) ? { tecnico_qpl_id } : { tecnico_qpl_id, estado_tecnico }),
+      technician ? `Técnico asignado: ${technician.name}` : 'Técnico quitado',
+    )
+    const what = counted(chosen.length)
+    if (!technician) return back().with({ success: `Sin técnico: ${what}.` })
+    const [first] = chosen
+    broadcast(`empresa.${currentTenant()}`, '.tecnico.asignado', {
+      tecnico: { id: technician.id, name: technician.name },
+      incidente_id: first!.id,
+      numero_ticket: first!.incidente,
+      ...(chosen.length > 1 && { mensaje: `Técnico ${technician.name} asignado a ${what}` }),
+    })
+    return back().with({ success: `${technician.name} tiene ${what} más.` })
+  }),
+]

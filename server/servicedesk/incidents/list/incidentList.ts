@@ -1,0 +1,154 @@
+import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
+import { countsAsClosed } from '../../../../src/servicedesk/model/closedStates'
+import { currentVisit } from '../../../core/context'
+import type { Fields } from '../../../core/fields'
+import { filtered, linked, sentFilters } from '../../../core/lists'
+import { page } from '../../../core/replies'
+import { get, post } from '../../../core/routes'
+import { permissionsOf, type StaffUser, technicians, users } from '../../../core/staff'
+import { integer, list, max, number, required, validate } from '../../../core/validation'
+import { type Incident, incidents } from '../../incidents'
+import { contactsOf, merchantOf } from '../../merchants/records'
+import { communeOf, incidentFilters, regionOf } from './filters'
+import { askedPoint, distanceTo, drive, nearby } from './nearness'
+
+const SEE = 'ver incidentes'
+const PRIORITIES = ['baja', 'media', 'alta', 'critica']
+
+const personOf = (id: number | null | undefined) => {
+  const person = users.find(id)
+  return person ? { nombre: person.nombre, apellido: person.apellido } : null
+}
+
+/** Ways to order the list that are no plain fields. */
+const SORTS: Record<string, (incident: Incident) => unknown> = {
+  prioridad: ({ prioridad }) => PRIORITIES.indexOf(prioridad),
+  estado: ({ estado, resultado_cierre }) => `${estado} ${resultado_cierre ?? ''}`,
+  tecnico: ({ tecnico_qpl_id }) => personOf(tecnico_qpl_id)?.nombre,
+  visita: ({ fecha_agendamiento_1, hora_inicio_1 }) =>
+    fecha_agendamiento_1 && `${fecha_agendamiento_1} ${hora_inicio_1}`,
+}
+const FIELDS = ['created_at', 'incidente', 'nombre_fantasia']
+
+/** All incidents that the query asks for, in its order. An order that nobody knows is none. */
+export function foundIncidents(user: StaffUser, query: Fields = currentVisit().query): Incident[] {
+  const { sort, ...rest } = query
+  const isKnown = FIELDS.includes(String(sort)) || Object.hasOwn(SORTS, String(sort))
+  const rows = filtered(
+    incidents.all(),
+    {
+      search: [
+        'incidente',
+        'ticket_qpl_interno',
+        'codigo_comercio',
+        'nombre_fantasia',
+        'razon_social',
+        'dir_concat',
+        'direccion_validada',
+        'series_validadas',
+        ({ numeros_qpl }) => numeros_qpl?.map(({ numero_qpl }) => numero_qpl).join(' '),
+      ],
+      filters: [incidentFilters(user)],
+      sort: '-created_at',
+      sortable: SORTS,
+      fields: FIELDS,
+    },
+    isKnown ? query : rest,
+  )
+  return nearby(rows, query)
+}
+
+function row(incident: Incident, countOf: (code: string) => number, query: Fields): IncidentRow {
+  const {
+    cambios: _changes,
+    multimedia: _media,
+    historial_visitas: _visits,
+    cues: _receipts,
+    comentarios: _notes,
+    ...shown
+  } = incident
+  const merchant = merchantOf(incident)
+  const point = askedPoint(query)
+  const distance = point && distanceTo(point, incident)
+  return {
+    ...shown,
+    agente: personOf(incident.agente_id),
+    tecnico_qpl: personOf(incident.tecnico_qpl_id),
+    comercio: merchant
+      ? { id: merchant.id, nombre_fantasia: merchant.nombre_fantasia, contactos: contactsOf(incident) }
+      : null,
+    tickets_comercio: countOf(incident.codigo_comercio),
+    ...(distance !== undefined && { distancia_km: Math.round(distance * 100) / 100 }),
+  }
+}
+
+function shownPage(user: StaffUser, query: Fields) {
+  const found = linked(foundIncidents(user, query))
+  const codes = new Set(found.data.map(({ codigo_comercio }) => codigo_comercio))
+  const counts = new Map<string, number>()
+  for (const { codigo_comercio: code } of incidents.all()) {
+    if (codes.has(code)) counts.set(code, (counts.get(code) ?? 0) + 1)
+  }
+  return { ...found, data: found.data.map(incident => row(incident, code => counts.get(code) ?? 1, query)) }
+}
+
+const distinct = (values: (string | null | undefined)[]) =>
+  [...new Set(values)]
+    .filter((value): value is string => Boolean(value))
+    .sort((a, b) => a.localeCompare(b, 'es'))
+
+/** With a point and without a word on the order, the distance doesn't order the list. */
+function appliedFilters(query: Fields): Fields {
+  const filters = sentFilters()
+  return askedPoint(query) && !('ordenar_distancia' in filters)
+    ? { ...filters, ordenar_distancia: false }
+    : filters
+}
+
+/** Whoever works at a desk: incidents are theirs to coordinate. */
+const agents = () =>
+  users
+    .where(
+      ({ estado_usuario, roles }) => estado_usuario === 'Activo' && roles.some(role => role !== 'Técnico'),
+    )
+    .map(({ id, nombre, apellido, id_empresa_pertenece }) => ({
+      id,
+      nombre,
+      apellido,
+      name: `${nombre} ${apellido}`,
+      empresa_id: id_empresa_pertenece,
+    }))
+    .sort((a, b) => a.name.localeCompare(b.name, 'es'))
+
+export default [
+  get('qpl.incidentes.index', { permission: SEE }, ({ user, query }) => {
+    const held = permissionsOf(user)
+    return page('servicedesk/incidents/list/IncidentList', {
+      incidentes: () => shownPage(user, query),
+      filters: () => appliedFilters(query),
+      abiertos: () => incidents.count(({ estado }) => !countsAsClosed(estado)),
+      agentes: agents,
+      tecnicos: technicians,
+      categorias: () => distinct(incidents.all().map(({ categoria }) => categoria)),
+      regiones: () => distinct(incidents.all().map(regionOf)),
+      comunas: () => distinct(incidents.all().map(communeOf)),
+      puede: { editar: held.includes('editar incidentes'), eliminar: held.includes('eliminar incidentes') },
+    })
+  }),
+
+  get('qpl.incidentes.todos-ids', { permission: SEE }, ({ user, query }) => ({
+    todos_ids: foundIncidents(user, query).map(({ id }) => id),
+  })),
+
+  post('qpl.incidentes.calcular-distancias-driving', { permission: SEE }, () => {
+    const { origin_lat, origin_lng, incidente_ids } = validate({
+      origin_lat: [required, number],
+      origin_lng: [required, number],
+      incidente_ids: [required, list, max(25)],
+      'incidente_ids.*': [integer],
+    })
+    const origin = { lat: origin_lat, lng: origin_lng }
+    const places = incidente_ids.flatMap(id => incidents.find(id) ?? [])
+    return { distancias: Object.fromEntries(places.map(place => [place.id, drive(origin, place)])) }
+  }),
+]
