@@ -18,11 +18,13 @@ export type Selection = {
 export function useSelection(): Selection {
   const [chosen, setChosen] = useState<ReadonlySet<Id>>(new Set())
   const hasAll = (ids: Id[]) => ids.length > 0 && ids.every(id => chosen.has(id))
-  const setAll = (ids: Id[], selected: boolean) => {
-    const next = new Set(chosen)
-    for (const id of ids) selected ? next.add(id) : next.delete(id)
-    setChosen(next)
-  }
+  /** Changes what is chosen by then: a request that ends late takes back nothing that was chosen meanwhile. */
+  const setAll = (ids: Id[], selected: boolean) =>
+    setChosen(now => {
+      const next = new Set(now)
+      for (const id of ids) selected ? next.add(id) : next.delete(id)
+      return next
+    })
   return {
     ids: [...chosen],
     has: id => chosen.has(id),

@@ -1,0 +1,52 @@
+import type { CompactField } from '@/servicedesk/exports/compactFields'
+import { nowIso } from '../../core/clock'
+import { due } from '../../core/due'
+import { collection } from '../../core/records'
+import { notFound } from '../../core/refusals'
+import { get, urlOf } from '../../core/routes'
+import { storePrivate } from '../../core/storage'
+import { privateFile } from '../../core/uploads'
+import { notify } from '../../shell/notify'
+import { chosenIncidents, compactWorkbook } from './workbooks'
+
+type Order = { ids: number[]; campos: CompactField[]; usuario_id: number }
+
+/** Workbooks that were made while their agents went on working. */
+const files = collection<{ id: number; usuario_id: number; path: string; nombre: string }>(
+  'qpl_exportaciones',
+)
+
+const DOWNLOAD = 'qpl.incidentes.exportaciones.descargar'
+
+async function make({ ids, campos, usuario_id }: Order): Promise<void> {
+  const told = { tipo: 'exportacion', usuario_id }
+  try {
+    const reply = await compactWorkbook(chosenIncidents(ids), campos)
+    const nombre = `incidentes_compacto_${nowIso().slice(0, 10)}.xlsx`
+    const path = await storePrivate(new File([await reply.arrayBuffer()], nombre), 'exportaciones')
+    const { id } = files.create({ usuario_id, path, nombre })
+    notify({
+      ...told,
+      titulo: 'Exportación lista',
+      mensaje: `${ids.length} incidentes en ${nombre}`,
+      url: urlOf(DOWNLOAD, { exportacion: id }),
+    })
+  } catch (error) {
+    console.error('An export in the background failed:', error)
+    notify({ ...told, titulo: 'La exportación falló', mensaje: 'Intenta de nuevo con menos incidentes.' })
+  }
+}
+
+const orders = due<Order>('qpl.exportacion', order => void make(order))
+
+export const orderWorkbook = (order: Order) => orders.at(nowIso(), order)
+
+export default get(
+  DOWNLOAD,
+  { path: '/qpl/incidentes/exportaciones/{exportacion}', permission: 'ver incidentes' },
+  ({ params, user }) => {
+    const file = files.findOrFail(params.exportacion)
+    if (file.usuario_id !== user.id) throw notFound()
+    return privateFile(file.path, file.nombre)
+  },
+)
