@@ -1,14 +1,16 @@
 import { COMPACT_KEYS } from '@/servicedesk/exports/compactFields'
 import { nowIso } from '../../core/clock'
+import { transaction } from '../../core/database'
 import { forbidden, refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { flag, list, oneOf, type Rule, required, validate } from '../../core/validation'
 import { type Incident, incidents } from '../incidents'
+import { EDIT, SEE } from '../incidents/page/permissions'
 import { orderWorkbook } from './laterWorkbook'
 import { chosenIncidents, compactWorkbook, fieldWorkbook, fullWorkbook, retrievedSerials } from './workbooks'
 
-const SEE = { permission: 'ver incidentes' }
+const seen = { permission: SEE }
 
 /** A list of ids that travels as a text. */
 const idsInText: Rule<number[]> = {
@@ -31,21 +33,25 @@ function sentIncidents(): Incident[] {
 }
 
 export default [
-  post('qpl.incidentes.bulk.exportar', SEE, async ({ user }) => {
+  post('qpl.incidentes.bulk.exportar', seen, async ({ user }) => {
     const { marcar_enviado } = validate({ marcar_enviado: [flag] })
-    if (marcar_enviado && !permissionsOf(user).includes('editar incidentes')) throw forbidden()
+    if (marcar_enviado && !permissionsOf(user).includes(EDIT)) throw forbidden()
     const chosen = sentIncidents()
     const file = await fullWorkbook(chosen)
     // Only what is in the file counts as sent.
-    if (marcar_enviado) for (const { id } of chosen) incidents.update(id, { enviado_qpl_at: nowIso() })
+    if (marcar_enviado) {
+      transaction(() => {
+        for (const { id } of chosen) incidents.update(id, { enviado_qpl_at: nowIso() })
+      })
+    }
     return file
   }),
 
-  post('qpl.incidentes.bulk.exportar-series-retiradas', SEE, () => retrievedSerials(sentIncidents())),
+  post('qpl.incidentes.bulk.exportar-series-retiradas', seen, () => retrievedSerials(sentIncidents())),
 
-  post('qpl.incidentes.bulk.exportar-terreno', SEE, () => fieldWorkbook(sentIncidents())),
+  post('qpl.incidentes.bulk.exportar-terreno', seen, () => fieldWorkbook(sentIncidents())),
 
-  post('qpl.incidentes.bulk.exportar-compacto', SEE, ({ user }) => {
+  post('qpl.incidentes.bulk.exportar-compacto', seen, ({ user }) => {
     const { campos, async: isLater } = validate({
       campos: [required, list],
       'campos.*': [required, oneOf(...COMPACT_KEYS)],
