@@ -62,3 +62,14 @@ test('a list that filters on the device asks nothing offline, and once when the 
   // The name of a prop that the server doesn't send.
   await waitFor(() => expect(complain).toHaveBeenCalledWith(expect.stringContaining('"area"')))
 })
+
+test('the page size that the pager chose stays with the next filter', () => {
+  setOnline(true)
+  const get = vi.spyOn(router, 'get').mockImplementation(() => undefined)
+  const { result, rerender } = renderHook(({ filters }) => useServerList('/areas', filters), {
+    initialProps: { filters: {} },
+  })
+  rerender({ filters: { per_page: '50' } })
+  act(() => result.current.choose({ estado: '1' }))
+  expect(get).toHaveBeenLastCalledWith('/areas', { estado: '1', per_page: '50' }, expect.anything())
+})

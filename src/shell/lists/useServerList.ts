@@ -42,6 +42,13 @@ export function useServerList(url: string, filters: Filters, options: Options = 
   const [sortKey, sortDirection] = sortNames
   const [values, setValues] = useState(() => toTexts(filters))
   const [loading, setLoading] = useState(false)
+  // The pager changes the size by a visit of its own.
+  const size = String(filters.per_page ?? '')
+  const [knownSize, setKnownSize] = useState(size)
+  if (size !== knownSize) {
+    setKnownSize(size)
+    setValues({ ...values, per_page: size })
+  }
   const typing = useRef<ReturnType<typeof setTimeout>>(undefined)
   const slow = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(
