@@ -165,4 +165,7 @@ test('a form keeps what was typed and what was refused, until it is corrected', 
   act(() => result.current.change({ nombre: 'Bodega 2' }))
   expect(result.current.errors.nombre).toBeUndefined()
   expect(result.current.errors.series).toBe('Repetida.')
+  // Words for a failure stand beside the texts at the fields.
+  await act(() => result.current.send('POST', '/areas', { failed: 'No se pudo crear' }))
+  expect(messages()).toEqual(['No se pudo crear | Ya existe.'])
 })

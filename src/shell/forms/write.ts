@@ -10,7 +10,7 @@ export type Words = {
   loading?: string
   /** Only for a write of which the server itself says nothing. */
   success?: string
-  /** Stands above what went wrong: "No se pudo cerrar el incidente". */
+  /** Stands above what went wrong: "No se pudo cerrar el incidente". Forms say it beside the texts at their fields. */
   failed?: string
 }
 
@@ -72,8 +72,9 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
         if (words.success && !navigator.onLine) say('info', words.success, LATER)
         break
       case 'refused': {
-        const hidden = Object.keys(outcome.errors).find(field => !showsError(field))
-        if (!outcome.isTold && hidden !== undefined) complain(firstComplaint(outcome.errors, hidden)!)
+        const fields = Object.keys(outcome.errors)
+        const worst = fields.find(field => !showsError(field)) ?? (words.failed && fields[0])
+        if (!outcome.isTold && worst !== undefined) complain(firstComplaint(outcome.errors, worst)!)
         break
       }
       case 'signedOut':
