@@ -62,7 +62,7 @@ export const stageOf = ({ estado_tecnico, cambios }: Incident) => getEtapaVisita
 export const merchantName = ({ nombre_fantasia, razon_social }: Incident) =>
   nombre_fantasia || razon_social || 'comercio'
 
-type TicketEvent = '.ticket.cerrado' | '.ticket.actualizado'
+type TicketEvent = '.ticket.creado' | '.ticket.cerrado' | '.ticket.actualizado'
 
 /** Tells the company's open pages that an incident went on, and the bell what there is to read. */
 export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {

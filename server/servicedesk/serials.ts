@@ -1,7 +1,11 @@
 import type { SerialValidation } from '@/servicedesk/model/serials'
 import { nowIso } from '../core/clock'
 import { collection, type Stored } from '../core/records'
-import { get } from '../core/routes'
+import { invalid } from '../core/refusals'
+import { back } from '../core/replies'
+import { get, post } from '../core/routes'
+import { integer, max, min, optional, required, validate } from '../core/validation'
+import { knownMerchant } from './merchants/records'
 
 /** A payment terminal and the merchant that has it, or had it. */
 export type TerminalSerial = Stored & {
@@ -40,8 +44,34 @@ export function takeBack({ serie, modelo }: { serie: string; modelo?: string }, 
   else terminalSerials.create({ serie: asStored(serie), modelo: modelo || null, valorizado: 0, ...taken })
 }
 
-export default get(
-  'qpl.incidentes.api.validar-serie',
-  { path: '/qpl/incidentes/api/validar-serie', permission: ['ver incidentes', 'ver mi panel'] },
-  ({ query }) => judge(String(query.serie ?? ''), String(query.codigo_comercio ?? '')),
-)
+/** A terminal that was taken back can be put up again, here or elsewhere. */
+function putUp(serie: string, terminal: Pick<TerminalSerial, 'codigo_comercio' | 'ddll' | 'valorizado'>) {
+  const known = terminalSerials.first({ serie: asStored(serie) })
+  if (known && !known.retirada) {
+    throw invalid({ serie: `La serie ya está registrada en el comercio ${known.codigo_comercio}.` })
+  }
+  if (known) terminalSerials.update(known.id, { ...terminal, retirada: false, retirada_at: null })
+  else terminalSerials.create({ serie: asStored(serie), retirada: false, ...terminal })
+}
+
+export default [
+  get(
+    'qpl.incidentes.api.validar-serie',
+    { path: '/qpl/incidentes/api/validar-serie', permission: ['ver incidentes', 'ver mi panel'] },
+    ({ query }) => judge(String(query.serie ?? ''), String(query.codigo_comercio ?? '')),
+  ),
+
+  post('qpl.series.store', { permission: 'ver comercios' }, () => {
+    const { serie, valorizado, ...terminal } = validate(
+      {
+        codigo_comercio: knownMerchant,
+        serie: [required, max(100)],
+        ddll: [optional, max(100)],
+        valorizado: [optional, integer, min(0)],
+      },
+      { labels: { codigo_comercio: 'comercio', ddll: 'DDLL' } },
+    )
+    putUp(serie, { ...terminal, valorizado: valorizado ?? 0 })
+    return back()
+  }),
+]

@@ -1,4 +1,4 @@
-import { ClipboardList, Receipt } from 'lucide-react'
+import { ClipboardList, Contact, Receipt, Store } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
 export default defineMenu({
@@ -18,5 +18,23 @@ export default defineMenu({
     subgroup: 'tickets',
     routeName: 'qpl.rendiciones.index',
     routePattern: 'qpl.rendiciones.*',
+  },
+  'ver comercios': {
+    label: 'Comercios',
+    subtitle: 'Locales con terminales de Pavrel',
+    icon: Store,
+    group: 'qpl',
+    subgroup: 'basedatos',
+    routeName: 'qpl.comercios.index',
+    routePattern: 'qpl.comercios.*',
+  },
+  'ver contactos de comercios': {
+    label: 'Contactos',
+    subtitle: 'Personas de cada comercio',
+    icon: Contact,
+    group: 'qpl',
+    subgroup: 'basedatos',
+    routeName: 'qpl.contactos.index',
+    routePattern: 'qpl.contactos.*',
   },
 })

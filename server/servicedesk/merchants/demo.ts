@@ -20,8 +20,9 @@ const POSITIONS = ['Dueña', 'Encargado de local', 'Cajera', 'Administrador']
 const OWNER = 1
 
 export default function demo() {
-  grant('Agente', ['ver comercios', 'ver contactos de comercios'])
-  grant('Coordinador', ['ver comercios', 'ver contactos de comercios'])
+  for (const role of ['Agente', 'Coordinador']) {
+    grant(role, ['ver comercios', 'ver contactos de comercios', 'crear incidentes'])
+  }
   fillRoadMerchants()
   for (const shop of DEMO_SHOPS) {
     merchants.create(shop)

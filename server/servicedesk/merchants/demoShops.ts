@@ -65,7 +65,8 @@ export const DEMO_SHOPS: Omit<MerchantRecord, 'contactos'>[] = Array.from({ leng
   const isSecondShop = index === 31 || index === 47
   return {
     id: 101 + index,
-    codigo_comercio: `C-${3001 + index}`,
+    // Some codes of the acquirer's hold more than letters and figures.
+    codigo_comercio: index === 59 ? 'C-3060/B #2' : `C-${3001 + index}`,
     nombre_fantasia: index < SHOPS.length ? name : `${name} ${comuna}`,
     razon_social: `${owner} e Hijos ${index % 2 ? 'Limitada' : 'SpA'}`,
     rut: rutOf(76_100_311 + (isSecondShop ? index - 30 : index) * 7919),

@@ -4,6 +4,9 @@ import { merchants } from './records'
 /** All merchants at once: whoever chooses one searches on the spot. */
 export default get(
   'qpl.incidentes.search-comercios',
-  { path: '/qpl/incidentes/search-comercios', permission: ['ver incidentes', 'ver mi panel'] },
+  {
+    path: '/qpl/incidentes/search-comercios',
+    permission: ['ver incidentes', 'ver contactos de comercios', 'ver mi panel'],
+  },
   () => merchants.all(),
 )

@@ -1,11 +1,12 @@
 import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { ChevronDown, X } from 'lucide-react'
-import { type UIEvent, useState } from 'react'
+import { useRef, useState } from 'react'
 import { call } from '@/lib/http'
 import { type MerchantRecord, merchantTitle } from '@/servicedesk/model/merchant'
 import { Loading } from '@/ui/Loading'
 import { PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+import { useGrowingList } from '@/ui/pickers/useGrowingList'
 
 type ComercioSearchInputProps = {
   /** The form's merchant code. The box shows its own choice and doesn't read it back. */
@@ -17,9 +18,6 @@ type ComercioSearchInputProps = {
   onComercioSelect?: (merchant: MerchantRecord | null) => void
   required?: boolean
 }
-
-/** So many rows are drawn at first, and again as many whenever the list is scrolled to its end. */
-const PAGE = 60
 
 /** Chooses one of the company's merchants: all of them are loaded once and searched on the spot. */
 export function ComercioSearchInput({
@@ -36,9 +34,11 @@ export function ComercioSearchInput({
   }
   const [open, setOpen] = useState(false)
   const [search, setSearch] = useState('')
-  const [drawn, setDrawn] = useState(PAGE)
+  const { limit, restart, onScroll } = useGrowingList()
+  const clear = useRef<HTMLButtonElement>(null)
   const merchants = useMerchants()
-  const found = merchants.list.filter(merchant => holds(merchant, search))
+  const found = merchants.holding(search)
+  const shown = found.slice(0, limit)
 
   const choose = (merchant: MerchantRecord | null) => {
     setChosen(merchant)
@@ -48,18 +48,15 @@ export function ComercioSearchInput({
   }
   const turn = (isOpen: boolean) => {
     setOpen(isOpen)
-    setDrawn(PAGE)
-    if (isOpen) merchants.load()
-  }
-  const drawMore = ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent<HTMLElement>) => {
-    if (scrollHeight - scrollTop - clientHeight < 300 && drawn < found.length) setDrawn(drawn + PAGE)
+    restart()
+    if (isOpen) void merchants.load()
   }
 
   return (
     <div className="relative">
       <Combobox.Root
-        items={merchants.list}
-        filteredItems={found.slice(0, drawn)}
+        items={shown}
+        filteredItems={shown}
         value={chosen}
         isItemEqualToValue={(one, other) => one.id === other.id}
         itemToStringLabel={(merchant: MerchantRecord) => merchantTitle(merchant)}
@@ -68,10 +65,13 @@ export function ComercioSearchInput({
         onInputValueChange={(text, { reason }) => {
           if (reason !== 'input-change') return
           setSearch(text)
-          setDrawn(PAGE)
+          restart()
         }}
         open={open}
-        onOpenChange={turn}
+        onOpenChange={(isOpen, { event: { target } }) => {
+          // Taking the choice away leaves the list as it is.
+          if (!(target instanceof Node && clear.current?.contains(target))) turn(isOpen)
+        }}
       >
         <Combobox.Trigger
           aria-label={chosen ? `Comercio: ${merchantTitle(chosen)}` : 'Selecciona un comercio...'}
@@ -102,7 +102,7 @@ export function ComercioSearchInput({
             )
           )}
           <Combobox.List
-            onScroll={drawMore}
+            onScroll={onScroll}
             className="max-h-72 overflow-y-auto overscroll-contain p-1 data-empty:p-0"
           >
             {(merchant: MerchantRecord) => (
@@ -127,6 +127,7 @@ export function ComercioSearchInput({
       </Combobox.Root>
       {chosen && (
         <button
+          ref={clear}
           type="button"
           aria-label="Quitar comercio"
           onClick={() => choose(null)}
@@ -146,7 +147,7 @@ export function ComercioSearchInput({
 
 /** Loaded with the first opening. An opening after an empty or failed answer asks again. */
 function useMerchants() {
-  const [list, setList] = useState<MerchantRecord[]>([])
+  const [list, setList] = useState<{ merchant: MerchantRecord; words: string }[]>([])
   const [loading, setLoading] = useState(false)
   const load = async () => {
     if (loading || list.length > 0) return
@@ -154,16 +155,16 @@ function useMerchants() {
     const answer = await call<MerchantRecord[]>('GET', route('qpl.incidentes.search-comercios')).catch(
       () => [],
     )
-    setList(answer)
+    setList(answer.map(merchant => ({ merchant, words: wordsOf(merchant) })))
     setLoading(false)
   }
-  return { list, loading, load }
+  const holding = (search: string) => {
+    const part = search.trim().toLowerCase()
+    return list.flatMap(({ merchant, words }) => (words.includes(part) ? merchant : []))
+  }
+  return { holding, loading, load }
 }
 
-function holds(merchant: MerchantRecord, search: string): boolean {
-  const part = search.trim().toLowerCase()
-  const { codigo_comercio, nombre_fantasia, razon_social, comuna } = merchant
-  return [codigo_comercio, nombre_fantasia, razon_social, comuna].some(text =>
-    text?.toLowerCase().includes(part),
-  )
-}
+/** What the search looks through, made once: there may be 20,000 merchants, and each keystroke passes them all. */
+const wordsOf = ({ codigo_comercio, nombre_fantasia, razon_social, comuna }: MerchantRecord) =>
+  [codigo_comercio, nombre_fantasia, razon_social, comuna].join('\n').toLowerCase()

@@ -1,0 +1,30 @@
+import { page, redirect } from '../../core/replies'
+import { get, post, routeExists } from '../../core/routes'
+import { validate } from '../../core/validation'
+import { agents } from '../agents'
+import { numberFor, numberRules, openIncident, openingLabels, openingRules } from './openIncident'
+import { knownMerchant, merchantOf } from './records'
+
+const permission = 'crear incidentes'
+
+export default [
+  get('qpl.incidentes.create', { permission }, ({ query }) =>
+    page('servicedesk/merchants/IncidenteCreate', {
+      agentes: agents(),
+      comercioSeleccionado: merchantOf({ codigo_comercio: String(query.comercio ?? '') }) ?? null,
+    }),
+  ),
+
+  post('qpl.incidentes.store', { permission }, ({ user }) => {
+    const { codigo_comercio, ...opening } = validate(
+      { codigo_comercio: knownMerchant, ...numberRules(), ...openingRules },
+      { labels: { ...openingLabels, codigo_comercio: 'comercio' } },
+    )
+    const merchant = merchantOf({ codigo_comercio })!
+    const incident = openIncident(merchant, { ...opening, incidente: numberFor(opening.incidente) }, user)
+    const reply = routeExists('qpl.incidentes.show')
+      ? redirect('qpl.incidentes.show', { incidente: incident.id })
+      : redirect('qpl.comercios.show', { comercio: codigo_comercio })
+    return reply.with({ success: `Incidente ${incident.incidente} creado exitosamente.` })
+  }),
+]

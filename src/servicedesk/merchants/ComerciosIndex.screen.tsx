@@ -1,0 +1,187 @@
+import { Head, Link, router, usePage } from '@inertiajs/react'
+import { Plus, Store, TicketPlus, Upload } from 'lucide-react'
+import { useState } from 'react'
+import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import { routeIfKnown } from '@/lib/routes'
+import { can } from '@/lib/user'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { CrearTicketComercioModal } from '@/servicedesk/merchants/CrearTicketComercioModal'
+import { CrearTicketsMasivosModal } from '@/servicedesk/merchants/CrearTicketsMasivosModal'
+import { MerchantFilters, type Place } from '@/servicedesk/merchants/MerchantFilters'
+import type { Agent } from '@/servicedesk/merchants/TicketFields'
+import { useMatchSelection } from '@/servicedesk/merchants/useMatchSelection'
+import type { MerchantRecord } from '@/servicedesk/model/merchant'
+import { AppLayout } from '@/shell/AppLayout'
+import { ChosenRows } from '@/shell/lists/ChosenRows'
+import { Pagination } from '@/shell/lists/Pagination'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { MenuItem } from '@/ui/Menu'
+
+type MerchantRow = MerchantRecord & {
+  incidentes_count: number
+  incidentes_abiertos: number
+  contactos_count: number
+}
+
+const pageOf = ({ codigo_comercio }: MerchantRecord) => route('qpl.comercios.show', codigo_comercio)
+
+const COLUMNS: Column<MerchantRow>[] = [
+  {
+    key: 'nombre_fantasia',
+    header: 'Comercio',
+    sortable: true,
+    width: '30%',
+    cell: comercio => (
+      <TwoLines
+        first={
+          <Link href={pageOf(comercio)} className="rounded-sm hover:text-primary-ink">
+            {comercio.nombre_fantasia}
+          </Link>
+        }
+        second={comercio.razon_social}
+      />
+    ),
+  },
+  { key: 'codigo_comercio', header: 'Código', sortable: true, cell: comercio => comercio.codigo_comercio },
+  {
+    key: 'comuna',
+    header: 'Ubicación',
+    sortable: true,
+    width: '24%',
+    cell: ({ comuna, region }) => <TwoLines first={comuna || region || '—'} second={comuna && region} />,
+  },
+  { key: 'categoria', header: 'Categoría', sortable: true, cell: ({ categoria }) => categoria || '—' },
+  {
+    key: 'contactos_count',
+    header: 'Contactos',
+    sortable: true,
+    align: 'end',
+    cell: comercio => comercio.contactos_count,
+  },
+  {
+    key: 'incidentes_count',
+    header: 'Incidentes',
+    sortable: true,
+    cell: ({ incidentes_count: all, incidentes_abiertos: open }) =>
+      open ? <Badge tone="info">{`${open} abierto${open === 1 ? '' : 's'} de ${all}`}</Badge> : all,
+  },
+]
+
+type ComerciosIndexProps = {
+  comercios: PaginatedData<MerchantRow>
+  filters: Filters
+  lugares: Place[]
+  categorias: string[]
+  agentes: Agent[]
+}
+
+/** The merchants, and tickets for one or many of them. */
+export default function ComerciosIndex({
+  comercios,
+  filters,
+  lugares,
+  categorias,
+  agentes,
+}: ComerciosIndexProps) {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const mayCreate = can(user, 'crear incidentes')
+  const { isOnline } = useOnlineStatus()
+  const list = useServerList(route('qpl.comercios.index'), filters, { only: ['comercios', 'filters'] })
+  const { selection, chooseAll, choosing } = useMatchSelection(filters)
+  const [ticketFor, setTicketFor] = useState<MerchantRow>()
+  const [dialog, setDialog] = useState<'one' | 'many'>()
+  const importHref = can(user, 'importar comercios') && routeIfKnown('qpl.import.create')
+  const createHref = mayCreate && routeIfKnown('qpl.incidentes.create')
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Comercios"
+          icon={<Store />}
+          badge={comercios.meta.total}
+          actions={[
+            ...(importHref
+              ? [{ label: 'Importar', icon: <Upload />, href: importHref, variant: 'outline' as const }]
+              : []),
+            ...(createHref ? [{ label: 'Nuevo Incidente', icon: <Plus />, href: createHref }] : []),
+          ]}
+        />
+      }
+    >
+      <Head title="Comercios" />
+      {/* Without a connection nobody answers another question than the last one. */}
+      <div inert={!isOnline} className="inert:opacity-60">
+        <MerchantFilters list={list} places={lugares} categories={categorias} />
+      </div>
+      <DataTable
+        label="Comercios"
+        rows={comercios.data}
+        rowKey={comercio => comercio.id}
+        columns={COLUMNS}
+        sort={isOnline ? list.sort : undefined}
+        selection={mayCreate ? selection : undefined}
+        loading={list.loading}
+        onOpen={comercio => router.visit(pageOf(comercio))}
+        actions={comercio => (
+          <>
+            <MenuItem icon={<Store />} render={<Link href={pageOf(comercio)} />}>
+              Ver comercio
+            </MenuItem>
+            {mayCreate && (
+              <MenuItem
+                icon={<TicketPlus />}
+                onClick={() => {
+                  setTicketFor(comercio)
+                  setDialog('one')
+                }}
+              >
+                Crear ticket
+              </MenuItem>
+            )}
+          </>
+        )}
+        empty={<EmptyState title={list.isFiltered ? 'No se encontraron comercios' : 'No hay comercios'} />}
+      />
+      <div inert={!isOnline} className="inert:opacity-60">
+        <Pagination data={comercios} />
+      </div>
+      <ChosenRows
+        count={selection.ids.length}
+        words={['comercio seleccionado', 'comercios seleccionados']}
+        onChooseAll={
+          isOnline && !choosing && selection.ids.length < comercios.meta.total
+            ? () => void chooseAll()
+            : undefined
+        }
+        onClear={selection.clear}
+      >
+        <Button onClick={() => setDialog('many')}>
+          <TicketPlus aria-hidden />
+          Crear tickets
+        </Button>
+      </ChosenRows>
+      {ticketFor && (
+        <CrearTicketComercioModal
+          key={ticketFor.id}
+          isOpen={dialog === 'one'}
+          onClose={() => setDialog(undefined)}
+          comercio={ticketFor}
+          agentes={agentes}
+        />
+      )}
+      <CrearTicketsMasivosModal
+        isOpen={dialog === 'many'}
+        onClose={() => setDialog(undefined)}
+        comerciosSeleccionados={selection.ids.map(Number)}
+        agentes={agentes}
+        onDone={selection.clear}
+      />
+    </AppLayout>
+  )
+}

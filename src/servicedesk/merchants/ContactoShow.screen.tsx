@@ -1,0 +1,98 @@
+import { Head, Link, usePage } from '@inertiajs/react'
+import { ArrowLeft, Pencil } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { formatDateTime } from '@/lib/format'
+import type { SharedPageProps } from '@/lib/page'
+import { chatNumber } from '@/lib/phones'
+import { can } from '@/lib/user'
+import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
+
+const LINK = 'text-primary-ink hover:underline'
+
+export default function ContactoShow({ contacto }: { contacto: MerchantContactRecord }) {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const { id, contacto: name, cargo, telefono, whatsapp, email, comercio, validacion } = contacto
+  const phone = telefono && <Reach href={`tel:${telefono}`}>{telefono}</Reach>
+  const chat = (
+    <Reach href={`https://wa.me/${chatNumber(whatsapp ?? '')}`} isOutside>
+      {whatsapp}
+    </Reach>
+  )
+  const mail = <Reach href={`mailto:${email}`}>{email}</Reach>
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={name}
+          subtitle={cargo}
+          actions={[
+            {
+              label: 'Volver a Contactos',
+              icon: <ArrowLeft />,
+              href: route('qpl.contactos.index'),
+              variant: 'outline',
+            },
+            {
+              label: 'Editar',
+              icon: <Pencil />,
+              href: route('qpl.contactos.edit', id),
+              className: 'border-transparent bg-warning text-white hover:bg-warning/90',
+            },
+          ]}
+        />
+      }
+    >
+      <Head title={`Contacto ${name} - QPL`} />
+      <div className="grid max-w-5xl items-start gap-4 phone:grid-cols-2">
+        <Card title="Información de Contacto">
+          <Facts
+            facts={[
+              ['Teléfono', phone],
+              ['WhatsApp', whatsapp ? chat : false],
+              ['Email', email ? mail : false],
+              ['Fecha de Registro', formatDateTime(contacto.created_at)],
+            ]}
+          />
+        </Card>
+        {comercio && (
+          <Card title="Comercio Asociado" className="flex flex-col gap-4">
+            <Facts
+              facts={[
+                ['Nombre', <b key="name">{comercio.nombre_fantasia}</b>],
+                ['Código', comercio.codigo_comercio],
+                ['Región', comercio.region],
+                ['Comuna', comercio.comuna],
+              ]}
+            />
+            {can(user, 'ver comercios') && (
+              <Link href={route('qpl.comercios.show', comercio.codigo_comercio)} className={LINK}>
+                Ver comercio completo →
+              </Link>
+            )}
+          </Card>
+        )}
+        {validacion && (
+          <div className="col-span-full">
+            <Card title="Validación">
+              <p className="wrap-anywhere whitespace-pre-line">{validacion}</p>
+            </Card>
+          </div>
+        )}
+      </div>
+    </AppLayout>
+  )
+}
+
+type ReachProps = { href: string; isOutside?: boolean; children: ReactNode }
+
+function Reach({ href, isOutside, children }: ReachProps) {
+  return (
+    <a href={href} className={LINK} {...(isOutside && { target: '_blank', rel: 'noopener noreferrer' })}>
+      {children}
+    </a>
+  )
+}

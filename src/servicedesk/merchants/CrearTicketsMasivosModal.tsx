@@ -1,0 +1,85 @@
+import { router } from '@inertiajs/react'
+import { type FormEvent, useId } from 'react'
+import { routeIfKnown } from '@/lib/routes'
+import { type Agent, Notice, TICKET_START, TicketFields } from '@/servicedesk/merchants/TicketFields'
+import { tellTickets, ticketNews } from '@/servicedesk/merchants/ticketOutcome'
+import { useDialogForm } from '@/shell/forms/useDialogForm'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { appToast } from '@/ui/toast'
+
+type CrearTicketsMasivosModalProps = {
+  isOpen: boolean
+  onClose: () => void
+  /** Their ids. */
+  comerciosSeleccionados: number[]
+  agentes: Agent[]
+  /** The tickets are there, or wait on this device. */
+  onDone?: () => void
+}
+
+const { incidente: _, ...START } = TICKET_START
+
+/** Opens a ticket for each of the chosen merchants that has none. */
+export function CrearTicketsMasivosModal({
+  isOpen,
+  onClose,
+  comerciosSeleccionados = [],
+  agentes,
+  onDone,
+}: CrearTicketsMasivosModalProps) {
+  const id = useId()
+  const form = useDialogForm(isOpen, () => START)
+  const count = comerciosSeleccionados.length
+
+  const submit = async (event: FormEvent) => {
+    event.preventDefault()
+    if (!form.fields.agente_id) return appToast.error('Debe seleccionar un agente')
+    const outcome = await form.send('POST', route('qpl.comercios.crear-tickets-masivos'), {
+      data: { comercios_ids: comerciosSeleccionados, ...form.fields },
+      failed: 'Error al crear los tickets',
+      queuedAs: { title: `Crear ${count} tickets` },
+    })
+    const news = ticketNews(outcome)
+    if (!news?.success && outcome.kind !== 'queued') return
+    if (news) tellTickets(news)
+    form.reset()
+    onClose()
+    onDone?.()
+    const incidents = routeIfKnown('qpl.incidentes.index')
+    if (news && incidents) router.visit(incidents)
+  }
+
+  return (
+    <Dialog
+      open={isOpen}
+      onOpenChange={open => open || onClose()}
+      title="Crear Tickets Masivos"
+      footer={
+        <>
+          <Button variant="outline" onClick={onClose}>
+            Cancelar
+          </Button>
+          <SubmitButton form={id} busy={form.busy} busyText="Creando...">
+            Crear {count} Tickets
+          </SubmitButton>
+        </>
+      }
+    >
+      <form id={id} className="flex flex-col gap-4" onSubmit={submit}>
+        <Notice tone="info">
+          <p className="font-medium">
+            📋 Se creará 1 ticket para cada uno de los {count} comercios seleccionados
+          </p>
+          <p className="mt-1 text-xs">
+            Todos los tickets tendrán la misma información que ingreses a continuación
+          </p>
+        </Notice>
+        <TicketFields fields={form.fields} errors={form.errors} onChange={form.change} agentes={agentes} />
+        <Notice tone="warning">
+          ⚠️ Todos los tickets se crearán en estado <b>Abierto</b> con los datos de cada comercio.
+        </Notice>
+      </form>
+    </Dialog>
+  )
+}

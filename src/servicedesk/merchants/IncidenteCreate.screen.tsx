@@ -1,0 +1,101 @@
+import { Head, usePage } from '@inertiajs/react'
+import type { SharedPageProps } from '@/lib/page'
+import { routeIfKnown } from '@/lib/routes'
+import { tenantId } from '@/lib/user'
+import { ComercioSearchInput } from '@/servicedesk/merchants/ComercioSearchInput'
+import { type Agent, agentOptions, TICKET_START } from '@/servicedesk/merchants/TicketFields'
+import type { MerchantRecord } from '@/servicedesk/model/merchant'
+import { AppLayout } from '@/shell/AppLayout'
+import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { PageHeader } from '@/shell/PageHeader'
+import { Field, Input, NativeSelect } from '@/ui/Field'
+
+const PRIORITIES = [
+  { value: 'baja', label: 'Baja' },
+  { value: 'media', label: 'Media' },
+  { value: 'alta', label: 'Alta' },
+  { value: 'critica', label: 'Crítica' },
+]
+
+type IncidenteCreateProps = {
+  agentes: Agent[]
+  /** Whose page led here. */
+  comercioSeleccionado?: MerchantRecord | null
+}
+
+export default function IncidenteCreate({ agentes, comercioSeleccionado }: IncidenteCreateProps) {
+  // The platform's owner gets the numbers from the server.
+  const isNumbered = tenantId(usePage<SharedPageProps>().props.auth?.user) === 1
+  const { fields, errors, change, send, busy } = useWriteForm({
+    codigo_comercio: comercioSeleccionado?.codigo_comercio ?? '',
+    ...TICKET_START,
+  })
+  const list = routeIfKnown('qpl.incidentes.index') ?? route('qpl.comercios.index')
+  const submit = () => {
+    const { incidente, ...rest } = fields
+    void send('POST', route('qpl.incidentes.store'), {
+      data: isNumbered ? rest : fields,
+      queuedAs: { title: `Crear incidente ${incidente}`.trim() },
+    })
+  }
+  return (
+    <AppLayout header={<PageHeader title="Crear Nuevo Incidente" backHref={list} />}>
+      <Head title="Crear Incidente" />
+      <FormCard
+        title="Datos del incidente"
+        browserChecks
+        reportsInput
+        onSubmit={submit}
+        footer={
+          <SubmitBar cancelHref={list} submitText="Crear Incidente" busyText="Creando..." busy={busy} />
+        }
+      >
+        <Field label="Comercio" required>
+          <ComercioSearchInput
+            required
+            value={fields.codigo_comercio}
+            onChange={codigo_comercio => change({ codigo_comercio })}
+            selectedComercio={comercioSeleccionado}
+            error={errors.codigo_comercio}
+          />
+        </Field>
+        {!isNumbered && (
+          <Field
+            label="Código de Ticket"
+            required
+            hint="Ingresa un código único para este ticket. Este número debe ser único en el sistema."
+            error={errors.incidente}
+          >
+            <Input
+              required
+              placeholder="Ej: TK-001, TICKET-2024-1, etc."
+              value={fields.incidente}
+              onChange={event => change({ incidente: event.target.value })}
+            />
+          </Field>
+        )}
+        <Field label="Estado" hint={'El estado inicial siempre es "Abierto"'}>
+          <Input readOnly value="Abierto" className="bg-muted text-muted-foreground" />
+        </Field>
+        <Field label="Prioridad" required error={errors.prioridad}>
+          <NativeSelect
+            required
+            options={PRIORITIES}
+            value={fields.prioridad}
+            onChange={event => change({ prioridad: event.target.value })}
+          />
+        </Field>
+        <Field label="Agente Asignado" required error={errors.agente_id}>
+          <NativeSelect
+            required
+            placeholder="Seleccione un agente"
+            options={agentOptions(agentes)}
+            value={fields.agente_id}
+            onChange={event => change({ agente_id: event.target.value })}
+          />
+        </Field>
+      </FormCard>
+    </AppLayout>
+  )
+}
