@@ -13,6 +13,8 @@ type AddressFieldProps = {
   placeholder?: string
   required?: boolean
   error?: string | null
+  /** How long typing may stand still before addresses are proposed, in ms. */
+  pause?: number
   /** Told of a chosen suggestion once its coordinates are known. */
   onPlaceSelected?: ((place: SelectedPlace) => void) | null
 }
@@ -28,10 +30,11 @@ export function AddressField({
   placeholder = 'Ingrese dirección...',
   required = false,
   error,
+  pause,
   onPlaceSelected,
 }: AddressFieldProps) {
   const errorId = useId()
-  const { suggestions, searching, search, clear } = useAddressSuggestions()
+  const { suggestions, searching, search, clear } = useAddressSuggestions(pause)
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined)
   const locating = useRef<AbortController>(undefined)
   // The form has changed by the time a place is known: its newest handler has to hear of it.
@@ -56,6 +59,7 @@ export function AddressField({
 
   const choose = async (suggestion: GeocodingSuggestion) => {
     clear()
+    locating.current?.abort()
     onChange(name, suggestion.display_name)
     const asked = new AbortController()
     locating.current = asked

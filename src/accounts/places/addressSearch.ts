@@ -6,6 +6,8 @@ export type GeocodingSuggestion = {
   display_name: string
   lat?: number | string | null
   lng?: number | string | null
+  /** Some geocoders' name for `lng`. */
+  lon?: number | string | null
   place_id?: string | null
 }
 
@@ -24,7 +26,7 @@ export async function searchAddresses(query: string, signal: AbortSignal): Promi
 
 /** The suggestion with its coordinates, or nothing where there are none to be had. */
 export async function locate(
-  { display_name, lat, lng, place_id }: GeocodingSuggestion,
+  { display_name, lat, lon, lng = lon, place_id }: GeocodingSuggestion,
   signal: AbortSignal,
 ): Promise<SelectedPlace | undefined> {
   const placeId = place_id ?? null

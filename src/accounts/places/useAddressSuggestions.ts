@@ -5,7 +5,7 @@ const SHORTEST_QUERY = 3
 const TYPING_PAUSE_MS = 150
 
 /** Addresses for what is being typed. A newer text cancels the older one's question, so late answers never win. */
-export function useAddressSuggestions() {
+export function useAddressSuggestions(pause = TYPING_PAUSE_MS) {
   const [suggestions, setSuggestions] = useState<GeocodingSuggestion[]>([])
   const [searching, setSearching] = useState(false)
   const running = useRef<AbortController>(undefined)
@@ -29,7 +29,7 @@ export function useAddressSuggestions() {
       if (signal.aborted) return
       setSuggestions(found)
       setSearching(false)
-    }, TYPING_PAUSE_MS)
+    }, pause)
     signal.addEventListener('abort', () => clearTimeout(timer))
   }
 
