@@ -15,7 +15,7 @@ export type Selection = {
 }
 
 /** Chosen records by id; the choice outlives the page of the list that it was made on. */
-export function useSelection(): Selection {
+export function useSelection(): Selection & { /** Chooses these and no others. */ replace(ids: Id[]): void } {
   const [chosen, setChosen] = useState<ReadonlySet<Id>>(new Set())
   const hasAll = (ids: Id[]) => ids.length > 0 && ids.every(id => chosen.has(id))
   /** Changes what is chosen by then: a request that ends late takes back nothing that was chosen meanwhile. */
@@ -33,5 +33,6 @@ export function useSelection(): Selection {
     toggle: id => setAll([id], !chosen.has(id)),
     setAll,
     clear: () => setChosen(new Set()),
+    replace: ids => setChosen(new Set(ids)),
   }
 }

@@ -17,7 +17,10 @@ type DialogProps = {
 
 const FIRST_CONTROL = ':is(input, textarea, select, button):not([type="hidden"], :disabled)'
 
-/** A modal dialog; on phones it stands at the bottom, where the thumb is. */
+/**
+ * A modal dialog; on phones it stands at the bottom, where the thumb is. Its first control has the focus, or the one
+ * marked `data-first-focus`.
+ */
 export function Dialog({ open, onOpenChange, title, description, footer, className, children }: DialogProps) {
   const content = useRef<HTMLDivElement>(null)
   return (
@@ -25,7 +28,11 @@ export function Dialog({ open, onOpenChange, title, description, footer, classNa
       <Base.Portal>
         <Base.Backdrop className="backdrop z-40" />
         <Base.Popup
-          initialFocus={() => content.current?.querySelector<HTMLElement>(FIRST_CONTROL) ?? true}
+          initialFocus={() =>
+            content.current?.querySelector<HTMLElement>('[data-first-focus]') ??
+            content.current?.querySelector<HTMLElement>(FIRST_CONTROL) ??
+            true
+          }
           className={clsx('floating dialog', className)}
         >
           <header className="flex items-start justify-between gap-4 px-5 py-4">
