@@ -22,6 +22,10 @@ export type Location = {
 export const WINDOW_NUMBERS = [1, 2, 3, 4] as const
 export type WindowNumber = (typeof WINDOW_NUMBERS)[number]
 
+/** The weekdays that a visit window may name in place of a date, in the week's order. */
+export const VISIT_DAYS = ['lunes', 'martes', 'miercoles', 'jueves', 'viernes', 'sabado', 'domingo'] as const
+export type VisitDay = (typeof VISIT_DAYS)[number]
+
 /** The four agreed times of a visit. A window without a date is free; a date may also name weekdays. */
 export type VisitWindows = {
   [Field in

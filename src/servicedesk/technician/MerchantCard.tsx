@@ -1,20 +1,39 @@
-import { CalendarClock, MapPin, MessageCircle, Phone, User } from 'lucide-react'
-import type { ReactNode } from 'react'
+import {
+  CalendarClock,
+  CalendarPlus,
+  MapPin,
+  MessageCircle,
+  Pencil,
+  Phone,
+  User,
+  UserPlus,
+} from 'lucide-react'
+import { type ReactNode, useState } from 'react'
 import { chatNumber } from '@/lib/phones'
 import { joined, nameOf } from '@/servicedesk/model/address'
 import { type IncidentRecord, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
 import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { type MerchantPerson, merchantPeople } from '@/servicedesk/model/merchantPeople'
+import { AgregarAgendamientoDialog } from '@/servicedesk/technician/merchant/AgregarAgendamientoDialog'
+import { AgregarContactoDialog } from '@/servicedesk/technician/merchant/AgregarContactoDialog'
+import { EditarDireccionDialog } from '@/servicedesk/technician/merchant/EditarDireccionDialog'
 import { formatVentanaVisita, textoProximaVisita } from '@/servicedesk/technician/visitTexts'
 import { Badge } from '@/ui/Badge'
-import { buttonClass } from '@/ui/Button'
+import { Button, buttonClass } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 
-type MerchantCardProps = { incidente: IncidentRecord; contacts: MerchantContactRecord[] }
+type MerchantCardProps = {
+  incidente: IncidentRecord
+  contacts: MerchantContactRecord[]
+  /** Whoever is on the visit corrects on the spot what turns out to be wrong. */
+  canEdit?: boolean
+}
 
 /** Where to go, when, and whom to ask for. */
-export function MerchantCard({ incidente, contacts }: MerchantCardProps) {
+export function MerchantCard({ incidente, contacts, canEdit = false }: MerchantCardProps) {
+  const [open, setOpen] = useState<'address' | 'visit' | 'contact' | null>(null)
+  const dialog = (name: typeof open) => ({ open: open === name, onClose: () => setOpen(null) })
   const { direccion_validada, numero_validado, local_validado, dir_concat, comuna_validada } = incidente
   const street = direccion_validada
     ? joined([direccion_validada, numero_validado, local_validado], ' ')
@@ -57,17 +76,44 @@ export function MerchantCard({ incidente, contacts }: MerchantCardProps) {
           <Person key={`${person.contacto}${person.telefono}`} {...person} />
         ))}
       </ul>
+      {canEdit && (
+        <div className="mt-4 grid grid-cols-3 gap-2 phone:flex">
+          <EditButton icon={<Pencil />} name="Editar dirección" onClick={() => setOpen('address')}>
+            Dirección
+          </EditButton>
+          <EditButton icon={<CalendarPlus />} name="Agregar fecha" onClick={() => setOpen('visit')}>
+            Fecha
+          </EditButton>
+          <EditButton icon={<UserPlus />} name="Agregar contacto" onClick={() => setOpen('contact')}>
+            Contacto
+          </EditButton>
+          <EditarDireccionDialog {...dialog('address')} incidente={incidente.id} address={incidente} />
+          <AgregarAgendamientoDialog {...dialog('visit')} incidente={incidente} />
+          <AgregarContactoDialog {...dialog('contact')} incidente={incidente.id} />
+        </div>
+      )}
     </Card>
   )
 }
 
-function Person({ contacto, telefono, whatsapp, cargo }: MerchantPerson) {
+type EditButtonProps = { icon: ReactNode; name: string; onClick: () => void; children: string }
+
+function EditButton({ icon, name, onClick, children }: EditButtonProps) {
+  return (
+    <Button variant="outline" aria-label={name} title={name} onClick={onClick}>
+      {icon}
+      {children}
+    </Button>
+  )
+}
+
+function Person({ contacto, telefono, whatsapp, email, cargo }: MerchantPerson) {
   return (
     <Line icon={<User />}>
       <div className="flex items-center gap-2">
         <div className="mr-auto min-w-0">
           <p className="truncate font-medium">{contacto}</p>
-          <p className="truncate text-muted-foreground">{joined([telefono, cargo], ' · ')}</p>
+          <p className="truncate text-muted-foreground">{joined([telefono || email, cargo], ' · ')}</p>
         </div>
         {whatsapp && (
           <a

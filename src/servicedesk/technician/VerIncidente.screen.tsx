@@ -23,8 +23,10 @@ import { STATE_AFTER, visitedIncident, visitedTask } from '@/servicedesk/model/v
 import { bareState, getEtapaVisita } from '@/servicedesk/model/visitStage'
 import { ClosedVisits } from '@/servicedesk/technician/ClosedVisits'
 import { MerchantCard } from '@/servicedesk/technician/MerchantCard'
+import { withQueuedData } from '@/servicedesk/technician/merchant/withQueuedData'
 import { ReceiptCard } from '@/servicedesk/technician/ReceiptCard'
 import { RouteView } from '@/servicedesk/technician/RouteView'
+import { TaskFacts } from '@/servicedesk/technician/task/TaskFacts'
 import { VisitProgress } from '@/servicedesk/technician/VisitProgress'
 import { WhatsAppMedia } from '@/servicedesk/technician/WhatsAppMedia'
 import { AppLayout } from '@/shell/AppLayout'
@@ -53,15 +55,17 @@ const PROGRESS = { locating: 'Buscando tu posición...', sending: 'Registrando..
 
 /** One visit, from taking the incident to its receipt: each stage shows what it needs and one next step. */
 export default function VerIncidente({
-  incidente,
+  incidente: sentIncident,
   tarea,
   cambios = [],
   rendiciones = [],
   multimediaWhatsApp = [],
-  contactosComercio = [],
+  contactosComercio: sentContacts = [],
   firmaUsuario = null,
 }: VerIncidenteProps) {
   const { url, props } = usePage<SharedPageProps>()
+  const queue = useQueuedRequests()
+  const { incidente, contacts } = withQueuedData({ incidente: sentIncident, contacts: sentContacts }, queue)
   const isReadonly = new URLSearchParams(url.split('?')[1]).get('readonly') === '1'
   const name = merchantName(incidente)
   const record = tarea ? visitedTask(tarea.id, name) : visitedIncident(incidente.id, name)
@@ -71,7 +75,7 @@ export default function VerIncidente({
   const [view, setView] = useState<'data' | 'form' | null>(null)
 
   // What waits on this device has happened, although the server doesn't know it yet.
-  const queued = queuedVisit(record, useQueuedRequests())
+  const queued = queuedVisit(record, queue)
   const state =
     (queued.reached && STATE_AFTER[queued.reached]) ?? (tarea ? tarea.estado : incidente.estado_tecnico)
   const stage = getEtapaVisita(state, cambios)
@@ -160,7 +164,7 @@ export default function VerIncidente({
                 refused={queued.closing}
                 isShown={isClosing}
                 visita={visits.length + 1}
-                expected={merchantPeople(incidente, contactosComercio)[0]}
+                expected={merchantPeople(incidente, contacts)[0]}
                 onRestored={() => setView('form')}
                 onClosed={showWhole}
               />
@@ -187,7 +191,12 @@ export default function VerIncidente({
         </div>
         <aside className={clsx('flex min-w-0 max-w-3xl flex-col gap-4', isClosing && 'max-lg:hidden')}>
           {stage === 'tomar_ticket' && routeView}
-          <MerchantCard incidente={incidente} contacts={contactosComercio} />
+          {tarea && <TaskFacts tarea={tarea} />}
+          <MerchantCard
+            incidente={incidente}
+            contacts={contacts}
+            canEdit={canAct && isOwn && stage !== 'cerrado'}
+          />
           {(stage === 'inicio' || stage === 'en_espera') && routeView}
           <WhatsAppMedia items={multimediaWhatsApp} />
         </aside>

@@ -1,0 +1,146 @@
+import { samePhone } from '../../../src/lib/phones'
+import { VISIT_DAYS, WINDOW_NUMBERS, type WindowNumber } from '../../../src/servicedesk/model/incident'
+import { invalid, refused } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { post } from '../../core/routes'
+import { permissionsOf, type StaffUser } from '../../core/staff'
+import {
+  email,
+  flag,
+  integer,
+  list,
+  matches,
+  max,
+  oneOf,
+  optional,
+  required,
+  validate,
+} from '../../core/validation'
+import { fieldTasks } from '../fieldTasks'
+import { type Incident, incidents } from '../incidents'
+import { EDIT } from '../incidents/page/permissions'
+import { contactsOf, merchantContacts } from '../merchants/records'
+import { PANEL } from '../visitSteps'
+
+/** Supervisors correct what tasks recorded, the merchant's address too. */
+const SUPERVISE = 'qpl.tareas.editar_equipos'
+
+/** The incident, for whoever visits its merchant; also a task of it may have sent him there. */
+function visitedIncident(user: StaffUser, id: string | undefined): Incident {
+  const incident = incidents.findOrFail(id)
+  const visits =
+    incident.tecnico_qpl_id === user.id ||
+    fieldTasks.where({ qpl_incidente_id: incident.id, tecnico_id: user.id }).length > 0
+  if (visits) return incident
+  throw refused(`El incidente ${incident.incidente} está asignado a otro técnico.`)
+}
+
+function editedIncident(user: StaffUser, id: string | undefined): Incident {
+  const may = permissionsOf(user)
+  return may.includes(SUPERVISE) || may.includes(EDIT) ? incidents.findOrFail(id) : visitedIncident(user, id)
+}
+
+const text = [optional, max(255)] as const
+const needed = [required, max(255)] as const
+const time = [required, matches(/^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/)] as const
+
+export default [
+  post(
+    'qpl.mi-panel.actualizar-direccion',
+    { path: '{incidente}', permission: [PANEL, SUPERVISE, EDIT] },
+    ({ user, params }) => {
+      const incident = editedIncident(user, params.incidente)
+      const address = validate(
+        {
+          region_validada: needed,
+          comuna_validada: needed,
+          ciudad_validada: text,
+          direccion_validada: needed,
+          numero_validado: needed,
+          local_validado: text,
+        },
+        {
+          labels: {
+            region_validada: 'región',
+            comuna_validada: 'comuna',
+            direccion_validada: 'dirección',
+            numero_validado: 'número',
+          },
+        },
+      )
+      // The coordinates were those of the former address.
+      const hasMoved =
+        address.direccion_validada !== incident.direccion_validada ||
+        address.numero_validado !== incident.numero_validado ||
+        address.comuna_validada !== incident.comuna_validada
+      incidents.update(incident.id, { ...address, ...(hasMoved && { latitud: null, longitud: null }) })
+      return back()
+    },
+  ),
+
+  post('qpl.mi-panel.agregar-contacto', { path: '{incidente}', permission: PANEL }, ({ user, params }) => {
+    const incident = visitedIncident(user, params.incidente)
+    const person = validate(
+      {
+        contacto: needed,
+        telefono: [optional, max(30)],
+        email: [optional, email, max(255)],
+        cargo: text,
+      },
+      { labels: { contacto: 'nombre', telefono: 'teléfono' } },
+    )
+    const known = contactsOf(incident).find(({ telefono }) => samePhone(telefono, person.telefono))
+    if (known) throw invalid({ telefono: `Este teléfono ya es de ${known.contacto}.` })
+    const { codigo_comercio } = incident
+    merchantContacts.create({
+      ...person,
+      codigo_comercio,
+      whatsapp: person.telefono,
+      validacion: 'validado',
+    })
+    return back()
+  }),
+
+  post(
+    'qpl.mi-panel.agregar-agendamiento',
+    { path: '{incidente}', permission: PANEL },
+    ({ user, params }) => {
+      const incident = visitedIncident(user, params.incidente)
+      const { numero_fecha, fecha, dias_semana, hora_inicio, hora_fin, reemplaza } = validate(
+        {
+          numero_fecha: [required, integer],
+          fecha: [optional, matches(/^\d{4}-\d\d-\d\d$/)],
+          dias_semana: [optional, list],
+          'dias_semana.*': [oneOf(...VISIT_DAYS)],
+          hora_inicio: time,
+          hora_fin: time,
+          reemplaza: [optional, flag],
+        },
+        { labels: { hora_inicio: 'hora de inicio', hora_fin: 'hora de término' } },
+      )
+      const day = fecha || VISIT_DAYS.filter(name => dias_semana?.includes(name)).join(',')
+      if (!day) throw invalid({ fecha: 'Indica una fecha o los días de la semana.' })
+      if (hora_fin <= hora_inicio) {
+        throw invalid({ hora_fin: 'La hora de término tiene que ser posterior a la de inicio.' })
+      }
+      const number = windowFor(incident, numero_fecha, reemplaza === true)
+      incidents.update(incident.id, {
+        [`fecha_agendamiento_${number}`]: day,
+        [`hora_inicio_${number}`]: hora_inicio,
+        [`hora_fin_${number}`]: hora_fin,
+      })
+      return back()
+    },
+  ),
+]
+
+/** Somebody else may have filled the window that was free on the phone: what was agreed there stays. */
+function windowFor(incident: Incident, wanted: number, replaces: boolean): WindowNumber {
+  const isFree = (number: WindowNumber) => !incident[`fecha_agendamiento_${number}`]
+  const asked = WINDOW_NUMBERS.find(number => number === wanted)
+  if (!asked) throw invalid({ numero_fecha: 'Las visitas tienen cuatro fechas.' })
+  if (replaces || isFree(asked)) return asked
+  const other = WINDOW_NUMBERS.find(isFree)
+  if (other) return other
+  throw refused(`El incidente ${incident.incidente} ya tiene sus cuatro fechas tomadas.`)
+}
