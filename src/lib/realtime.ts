@@ -1,5 +1,6 @@
 import type Echo from 'laravel-echo'
 import type { BroadcastConfig } from '@/lib/page'
+import { whenIdle } from '@/lib/whenIdle'
 
 export type RealtimeHandler<Data = never> = (data: Data) => void
 export type ConnectionState = 'connecting' | 'connected' | 'unavailable' | 'failed' | 'disconnected'
@@ -18,7 +19,7 @@ export class Realtime {
   private readonly client: Promise<Echo<'pusher'>>
 
   constructor(config: BroadcastConfig) {
-    this.client = createClient(config)
+    this.client = whenIdle().then(() => createClient(config))
     // Without the kit there is no realtime; screens still work on what each visit brings.
     this.client.catch(() => undefined)
   }

@@ -1,6 +1,7 @@
 import { usePage } from '@inertiajs/react'
 import { type ReactNode, useEffect, useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
+import { whenIdle } from '@/lib/whenIdle'
 import { OfflineDatabaseContext } from '@/offline/hooks/offlineDatabaseContext'
 import type { DatabaseManager } from '@/offline/store/databaseManager'
 
@@ -18,6 +19,7 @@ export function OfflineDatabaseProvider({ children }: { children: ReactNode }) {
     let stopFollowing: (() => void) | undefined
     const open = async () => {
       // SQLite and all around it load once the screen stands.
+      await whenIdle()
       const { openFor } = await import('@/offline/store/openFor')
       const database = await openFor({ userId, empresaId })
       if (ended) return
