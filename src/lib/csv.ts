@@ -54,7 +54,8 @@ export const saveCsv = (name: string, heading: string[], rows: Cell[][]) =>
 /** What a customer wrote must not run as a formula on a colleague's machine. Signed figures and phones are none. */
 const FORMULA = /^\s*[=+\-@\t\r](?![\d\s.,]*$)/
 
-const quoted = (value: Cell) => {
+/** One value of a CSV file, in quotes. */
+export const quoted = (value: Cell) => {
   const text = String(value ?? '')
   return `"${(FORMULA.test(text) ? `'${text}` : text).replaceAll('"', '""')}"`
 }

@@ -6,6 +6,8 @@ export type FileRules = {
   maxMB?: number
   /** How many there may be together. */
   most?: number
+  /** Said of a file of another kind, in the place of the common words. */
+  otherKind?: string
 }
 
 /** Devices often don't know the kind of a file, and its name has to do. */
@@ -34,9 +36,10 @@ export function isAccepted(file: File, accept = ''): boolean {
 /** Why a file can't be taken, in a word to its person; nothing when it can. */
 export function complaintAbout(
   file: File,
-  { accept, maxMB = Number.POSITIVE_INFINITY }: FileRules,
+  { accept, maxMB = Number.POSITIVE_INFINITY, otherKind }: FileRules,
 ): string | undefined {
-  if (!isAccepted(file, accept)) return `"${file.name}" no es un archivo permitido (${namesOf(accept)})`
+  if (!isAccepted(file, accept))
+    return otherKind ?? `"${file.name}" no es un archivo permitido (${namesOf(accept)})`
   if (file.size === 0) return `"${file.name}" está vacío`
   if (file.size > maxMB * 1024 * 1024)
     return `"${file.name}" pesa ${formatFileSize(file.size)}; el máximo es ${maxMB} MB`

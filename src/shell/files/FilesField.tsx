@@ -30,7 +30,8 @@ export function FilesField(props: FilesFieldProps) {
     const held = isSingle ? [] : files
     const { taken, complaint } = takeFiles(chosen, rules, held.length)
     setComplaint(complaint)
-    if (taken.length) onChange([...held, ...taken])
+    // A choice that can't be taken doesn't leave the one before it standing either.
+    if (taken.length || isSingle) onChange([...held, ...taken])
   }
   return (
     <Field label={label} error={complaint ?? error} required={required} className={className}>

@@ -1,19 +1,19 @@
 import { Download, FileUp } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { type Cell, saveCsv } from '@/lib/csv'
 import type { FileRules } from '@/lib/files'
 import { FilesField } from '@/shell/files/FilesField'
 import { checkSheet } from '@/shell/imports/checkSheet'
 import { ImportProgress } from '@/shell/imports/ImportProgress'
 import { type CountLabels, ImportResult } from '@/shell/imports/ImportResult'
-import { type ImportJob, isRunning, useImport } from '@/shell/imports/importRuns'
+import { type ImportEnd, type ImportJob, isRunning, useImport } from '@/shell/imports/importRuns'
 import { Alert } from '@/ui/Alert'
 import { Button, buttonClass } from '@/ui/Button'
 
 /** A file of the server, or a small table made here. */
 type Example = { href: string } | { name: string; heading: string[]; rows: Cell[][] }
 
-type ImportPanelProps = Pick<FileRules, 'accept' | 'maxMB'> & {
+type ImportPanelProps = Pick<FileRules, 'accept' | 'maxMB' | 'otherKind'> & {
   /** Names the import on this device, and the file of its refused rows: `comercios`. */
   kind: string
   /** `inBatches(…)` or `inOneCall(…)`. */
@@ -23,6 +23,11 @@ type ImportPanelProps = Pick<FileRules, 'accept' | 'maxMB'> & {
   example?: Example
   /** Columns without which nothing can be imported. */
   columns?: string[]
+  /** Said when the button is pressed without a file. Without it the button waits for one. */
+  missing?: string
+  /** Shows what the chosen file holds. */
+  preview?: (file: File) => ReactNode
+  end?: ImportEnd
   /** What else the import wants to know: fields above the button. */
   children?: ReactNode
 }
@@ -32,13 +37,17 @@ type ImportPanelProps = Pick<FileRules, 'accept' | 'maxMB'> & {
  * screen and shows the result when they return.
  */
 export function ImportPanel(props: ImportPanelProps) {
-  const { kind, job, counts, example, columns, accept = '.xlsx,.xls,.csv', maxMB = 10, children } = props
+  const { kind, job, counts, example, columns, missing, preview, end, children } = props
+  const { accept = '.xlsx,.xls,.csv', maxMB = 10, otherKind } = props
   const { run, start, forget } = useImport(kind)
   const [file, setFile] = useState<File | null>(null)
   const [complaint, setComplaint] = useState<string>()
 
+  const newest = useRef<File>(undefined)
   const choose = async ([chosen]: File[]) => {
+    newest.current = chosen
     const trouble = chosen && (await checkSheet(chosen, columns))
+    if (newest.current !== chosen) return
     setComplaint(trouble)
     setFile(trouble || !chosen ? null : chosen)
   }
@@ -53,15 +62,20 @@ export function ImportPanel(props: ImportPanelProps) {
         label="Archivo"
         accept={accept}
         maxMB={maxMB}
+        otherKind={otherKind}
         most={1}
         files={file ? [file] : []}
         onChange={files => void choose(files)}
         error={complaint}
       />
+      {file && preview?.(file)}
       {children}
       <div className="flex justify-end gap-2 max-phone:flex-col-reverse">
         {example && <ExampleButton example={example} />}
-        <Button disabled={!file} onClick={() => file && start(file, job)}>
+        <Button
+          disabled={!file && !missing}
+          onClick={() => (file ? start(file, job, end) : setComplaint(missing))}
+        >
           <FileUp /> Importar
         </Button>
       </div>

@@ -9,7 +9,9 @@ export function ImportProgress({ run, counts }: ImportProgressProps) {
   const isUploading = run.phase === 'uploading'
   return (
     <div className="flex flex-col gap-4" role="status">
-      <p className="truncate font-medium">{run.fileName}</p>
+      <p className="truncate font-medium">
+        {isUploading ? 'Subiendo' : 'Procesando'} {run.fileName}
+      </p>
       <Step name="Subida del archivo" share={run.uploaded} />
       <Step name="Filas procesadas" share={isUploading ? 0 : run.processed} />
       <CountLine counts={run.counts} labels={counts} />

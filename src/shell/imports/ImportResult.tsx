@@ -34,7 +34,7 @@ type ImportResultProps = { run: ImportRun; kind: string; counts: CountLabels; on
 
 /** What became of the rows: the counts, and each refused one with its reason. */
 export function ImportResult({ run, kind, counts, onAgain }: ImportResultProps) {
-  const { refused, fileName } = run
+  const { refused, fileName, report } = run
   return (
     <div className="flex flex-col gap-4">
       <p className="flex items-center gap-2 font-medium">
@@ -44,9 +44,9 @@ export function ImportResult({ run, kind, counts, onAgain }: ImportResultProps) 
       <CountLine counts={run.counts} labels={counts} />
       {refused.length > 0 && <RefusedRows rows={refused} />}
       <div className="flex justify-end gap-2 max-phone:flex-col-reverse">
-        {refused.length > 0 && (
-          <Button variant="outline" onClick={() => saveRefused(kind, refused)}>
-            <Download /> Descargar filas rechazadas
+        {(report || refused.length > 0) && (
+          <Button variant="outline" onClick={report ?? (() => saveRefused(kind, refused))}>
+            <Download /> {report ? 'Descargar resultado' : 'Descargar filas rechazadas'}
           </Button>
         )}
         <Button onClick={onAgain}>Importar otro archivo</Button>

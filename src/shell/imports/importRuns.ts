@@ -21,6 +21,8 @@ export type ImportRun = {
   /** What the server counts, by its own names. */
   counts: Record<string, number>
   refused: RefusedRow[]
+  /** Saves what the server said of every row, in the place of the refused ones. */
+  report?: () => void
   /** Why it failed. */
   complaint?: string
 }
@@ -29,6 +31,13 @@ export type TellImport = (news: Partial<Omit<ImportRun, 'fileName' | 'complaint'
 
 /** Carries one import through to its end, telling how it goes; fails with the text that the person reads. */
 export type ImportJob = (file: File, tell: TellImport) => Promise<void>
+
+/** What is said at the end, in the place of the common words for those who are elsewhere by then. */
+export type ImportEnd = {
+  done?: (run: ImportRun) => void
+  /** `cause`: what the complaint was made of, such as the server's refusal. */
+  failed?: (complaint: string, cause: unknown) => void
+}
 
 /** Kept here and not in a screen: an import goes on while its person works elsewhere, and its result waits for them. */
 const runs = new Map<string, ImportRun>()
@@ -50,13 +59,13 @@ export function useImport(kind: string) {
   }
   return {
     run: useSyncExternalStore(subscribe, () => runs.get(key)),
-    start: (file: File, job: ImportJob) => void runImport(key, file, job),
+    start: (file: File, job: ImportJob, end?: ImportEnd) => void runImport(key, file, job, end),
     /** Makes room for the next one. */
     forget: () => put(key, undefined),
   }
 }
 
-async function runImport(key: string, file: File, job: ImportJob): Promise<void> {
+async function runImport(key: string, file: File, job: ImportJob, end: ImportEnd = {}): Promise<void> {
   if (isRunning(runs.get(key))) return
   let run: ImportRun = {
     fileName: file.name,
@@ -75,11 +84,13 @@ async function runImport(key: string, file: File, job: ImportJob): Promise<void>
   try {
     await job(file, tell)
     tell({ phase: 'completed', processed: 100 })
-    if (!watchers.get(key)?.size) appToast.success('Importación completada', file.name)
+    if (end.done) end.done(run)
+    else if (!watchers.get(key)?.size) appToast.success('Importación completada', file.name)
   } catch (failure) {
     const complaint = messageOf(failure, 'Error al procesar el archivo')
     tell({ phase: 'failed', complaint })
-    if (!watchers.get(key)?.size) appToast.error('La importación se detuvo', complaint)
+    if (end.failed) end.failed(complaint, (failure as Error).cause)
+    else if (!watchers.get(key)?.size) appToast.error('La importación se detuvo', complaint)
   }
   release()
 }

@@ -57,15 +57,11 @@ async function workThrough(
     )
     tell({ processed: progress, ...(stats && { counts: stats }) })
     if (completed) return
-    if (processed <= start) throw new Error('El servidor no avanza con el archivo.')
+    // Neither an old number nor none at all leads on.
+    if (!(processed > start)) throw new Error('El servidor no avanza con el archivo.')
     start = processed
     await new Promise(resolve => setTimeout(resolve, PAUSE_MS))
   }
-  throw new Error(
-    total_registros
-      ? 'El servidor no confirmó el término. Revisa el historial.'
-      : 'El archivo no tiene filas.',
-  )
 }
 
 function read<Data>({ ok, data, headers }: HttpReply, notJson: string, refused: string): Data {
@@ -84,6 +80,6 @@ function showResult(address: string): void {
   else
     toast.success('Importación completada', {
       duration: Number.POSITIVE_INFINITY,
-      action: { label: 'Ver detalle', onClick: show },
+      action: { label: 'Ver detalles', onClick: show },
     })
 }

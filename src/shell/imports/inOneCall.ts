@@ -2,12 +2,17 @@ import { call, HttpError } from '@/lib/http'
 import type { ImportJob, ImportRun } from '@/shell/imports/importRuns'
 
 const LIMIT_MS = 300_000
+const TOO_LATE = 'Tiempo de espera agotado. El archivo puede ser muy grande o el servidor está ocupado.'
+const CUT_OFF = 'Error de conexión. Verifique su conexión a internet.'
+
+/** Nobody knows whether the server has done it. */
+export const isUnanswered = ({ complaint }: ImportRun) => complaint === TOO_LATE || complaint === CUT_OFF
 
 /** For files that one request deals with. `read` makes counts and refused rows of the server's reply. */
 export const inOneCall =
   <Reply>(
     url: string,
-    read: (reply: Reply) => Partial<Pick<ImportRun, 'counts' | 'refused'>>,
+    read: (reply: Reply) => Partial<Pick<ImportRun, 'counts' | 'refused' | 'report'>>,
     fields: Record<string, string> = {},
   ): ImportJob =>
   async (file, tell) => {
@@ -19,20 +24,15 @@ export const inOneCall =
     try {
       tell(read(await call<Reply>('POST', url, { body, timeout: LIMIT_MS, onUploadProgress })))
     } catch (failure) {
-      throw new Error(complaintOf(failure))
+      throw new Error(complaintOf(failure), { cause: failure })
     }
   }
 
 function complaintOf(failure: unknown): string {
-  if (failure instanceof HttpError) {
-    const { errors } = (failure.data ?? {}) as { errors?: Record<string, string | string[]> }
-    const texts = Object.values(errors ?? {}).flat()
-    if (texts.length) return texts.join(', ')
-    return failure.message.startsWith('HTTP ')
-      ? 'Error al procesar el archivo. Verifique el formato.'
-      : failure.message
-  }
-  return (failure as Error).name === 'TimeoutError'
-    ? 'Tiempo de espera agotado. El archivo puede ser muy grande o el servidor está ocupado.'
-    : 'Error de conexión. Verifique su conexión a internet.'
+  if (!(failure instanceof HttpError)) return (failure as Error).name === 'TimeoutError' ? TOO_LATE : CUT_OFF
+  const { error, message, errors } = (failure.data ?? {}) as Refusal
+  const texts = Object.values(errors ?? {}).flat()
+  return error || message || texts.join(', ') || 'Error al procesar el archivo. Verifique el formato.'
 }
+
+type Refusal = { error?: string; message?: string; errors?: Record<string, string | string[]> }
