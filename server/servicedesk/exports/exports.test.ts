@@ -31,7 +31,7 @@ describe('workbooks of incidents', () => {
       await ask(agent, 'exportar', [1003, foreign.id, 1000], { marcar_enviado: true }),
     )
     expect(rows.map(row => row['N° de incidente'])).toEqual(['QPL-21003', 'QPL-21000'])
-    const marked = incidents.everywhere.where(({ enviado_qpl_at }) => Boolean(enviado_qpl_at))
+    const marked = incidents.everywhere.where({ enviado_qpl: true })
     expect(marked.map(({ id }) => id)).toEqual([1000, 1003])
   })
 

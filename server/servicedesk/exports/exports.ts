@@ -1,5 +1,4 @@
 import { COMPACT_KEYS } from '@/servicedesk/exports/compactFields'
-import { nowIso } from '../../core/clock'
 import { transaction } from '../../core/database'
 import { forbidden, refused } from '../../core/refusals'
 import { post } from '../../core/routes'
@@ -41,7 +40,7 @@ export default [
     // Only what is in the file counts as sent.
     if (marcar_enviado) {
       transaction(() => {
-        for (const { id } of chosen) incidents.update(id, { enviado_qpl_at: nowIso() })
+        for (const { id } of chosen) incidents.update(id, { enviado_qpl: true })
       })
     }
     return file

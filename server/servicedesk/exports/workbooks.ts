@@ -17,7 +17,7 @@ export function fullWorkbook(rows: Incident[]): Promise<Response> {
       ...COMPACT_KEYS.map(key => columns[key]),
       { title: 'Medio de coordinación', value: row => row.medio_coordinacion },
       { title: 'Motivo de baja', value: row => row.motivo_baja },
-      { title: 'Enviado a QPL', value: row => row.enviado_qpl_at },
+      { title: 'Enviado a QPL', value: row => row.enviado_qpl },
     ],
     rows,
   )

@@ -66,8 +66,6 @@ export type IncidentRecord = Location &
     correo_validado?: Text
     medio_coordinacion?: 'llamada' | 'whatsapp' | 'ambas' | null
     motivo_baja?: Text
-    /** When it was exported to the acquirer and marked as sent. */
-    enviado_qpl_at?: Text
     /** Notes one after the other, each headed by its time and author. */
     comentarios?: Text
     actividades?: IncidentActivity[]
