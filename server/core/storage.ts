@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync, writeFileSync } from 'node:fs'
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { dataPath } from './database'
 import { extensionOf } from './fileKinds'
@@ -25,3 +25,6 @@ function write(root: string, bytes: Uint8Array | string, folder: string, extensi
   writeFileSync(target, bytes)
   return path
 }
+
+/** For a path that the server itself gave out, never one as somebody sent it. */
+export const removeStored = (path: string) => rmSync(dataPath('storage', path), { force: true })

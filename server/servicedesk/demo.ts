@@ -69,6 +69,7 @@ function addClosed(id: number, number: string, merchant: string, hours: number, 
     resultado,
     latitud: -33.4545,
     longitud: -70.601,
+    cerrado_por_id: cerrado_por_nombre === NAMES[JAVIERA] ? JAVIERA : MATIAS,
     cerrado_por_nombre,
     observaciones: resultado === 'exitoso' ? '' : 'Local cerrado al llegar',
     series: resultado === 'exitoso' ? [`PX${4000 + id}`] : [],
@@ -182,7 +183,9 @@ function fillOpenWork() {
     numero_ticket: 'PRV-0501',
     qpl_incidente_id: 111,
     tecnico_id: MATIAS,
+    estado: 'confirmado',
     estado_tecnico: 'asignado',
+    cambios: [],
   })
 }
 

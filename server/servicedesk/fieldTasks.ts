@@ -1,4 +1,4 @@
-import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
+import type { FieldTaskRecord, TaskPickupData } from '@/servicedesk/model/fieldTask'
 import { bareState } from '../../src/servicedesk/model/visitStage'
 import type { Visit } from '../core/context'
 import { madeAt } from '../core/madeAt'
@@ -7,16 +7,27 @@ import { collection, type Saved } from '../core/records'
 import { refused } from '../core/refusals'
 import { back } from '../core/replies'
 import { post } from '../core/routes'
+import type { Visit as ClosedVisit } from './incidents'
 import { PANEL } from './visitSteps'
 
-export type FieldTask = Omit<FieldTaskRecord, 'incidente' | 'comercio' | 'tecnico' | 'created_at'>
+type Pickup = TaskPickupData & Pick<ClosedVisit, 'direccion_retiro' | 'entrega' | 'firmas'>
+
+export type FieldTask = Omit<
+  FieldTaskRecord,
+  'incidente' | 'comercio' | 'tecnico' | 'created_at' | 'datos_retiro'
+> & {
+  datos_retiro?: Pickup | string | null
+  /** Why there was nothing to take away. */
+  observaciones_cierre?: string
+}
 
 export const fieldTasks = collection<FieldTask>('qpl_tareas')
 
 const CLOSED = ['finalizado', 'sin_exito', 'cancelado']
 export const taskIsOpen = ({ estado }: FieldTask) => !CLOSED.includes(estado)
 
-function ownTask({ user, params }: Visit): Saved<FieldTask> {
+/** The task, for the technician who has it. */
+export function ownTask({ user, params }: Visit): Saved<FieldTask> {
   const task = fieldTasks.findOrFail(params.tarea)
   if (task.tecnico_id === user.id) return task
   throw refused('La tarea está asignada a otro técnico.')
@@ -24,22 +35,26 @@ function ownTask({ user, params }: Visit): Saved<FieldTask> {
 
 /** A task that had to wait is set out for again. */
 const MAY_START = ['pendiente', 'asignado', 'en_espera']
-const BASE = '/qpl/mi-panel/mis-tareas/{tarea}'
+export const TASK_PATH = '/qpl/mi-panel/mis-tareas/{tarea}'
 
 export default [
-  post('qpl.mi-panel.mis-tareas.iniciar-ruta', { path: `${BASE}/iniciar-ruta`, permission: PANEL }, visit => {
-    const task = ownTask(visit)
-    const state = bareState(task.estado)
-    if (state === 'en_ruta') return back()
-    if (!MAY_START.includes(state)) throw refused('Esta tarea ya no se puede iniciar.')
-    const { latitud } = sentPosition()
-    fieldTasks.update(task.id, { estado: 'en_ruta', fecha_toma: madeAt(visit), latitud_toma: latitud })
-    return back()
-  }),
+  post(
+    'qpl.mi-panel.mis-tareas.iniciar-ruta',
+    { path: `${TASK_PATH}/iniciar-ruta`, permission: PANEL },
+    visit => {
+      const task = ownTask(visit)
+      const state = bareState(task.estado)
+      if (state === 'en_ruta') return back()
+      if (!MAY_START.includes(state)) throw refused('Esta tarea ya no se puede iniciar.')
+      const { latitud } = sentPosition()
+      fieldTasks.update(task.id, { estado: 'en_ruta', fecha_toma: madeAt(visit), latitud_toma: latitud })
+      return back()
+    },
+  ),
 
   post(
     'qpl.mi-panel.mis-tareas.registrar-llegada',
-    { path: `${BASE}/registrar-llegada`, permission: PANEL },
+    { path: `${TASK_PATH}/registrar-llegada`, permission: PANEL },
     visit => {
       const task = ownTask(visit)
       const state = bareState(task.estado)

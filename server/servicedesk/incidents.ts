@@ -13,6 +13,7 @@ import { syncTable } from '../offline/syncSources'
 
 /** What a visit left behind, besides what every list of visits shows. */
 export type Visit = IncidentVisitRecord & {
+  cerrado_por_id?: number
   observaciones?: string
   fotos?: string[]
   series?: string[]
@@ -21,9 +22,13 @@ export type Visit = IncidentVisitRecord & {
   firmas?: string[]
 }
 
+/** What a receipt says of its visit, which may be one of a task. */
+export type Handover = Pick<Visit, 'numero_visita' | 'series' | 'entrega' | 'cerrado_por_nombre'>
+export type Receipt = CueReceipt & Handover
+
 export type Incident = Omit<IncidentRecord, 'historial_visitas' | 'cues'> & {
   historial_visitas: { visitas: Visit[] }
-  cues: CueReceipt[]
+  cues: Receipt[]
   cambios: IncidentChangeEntry[]
   multimedia: WhatsAppMediaItem[]
 }

@@ -1,13 +1,14 @@
-import type { CueReceipt } from '@/servicedesk/model/incident'
 import { now, nowIso } from '../core/clock'
 import { storePdf } from '../core/documents'
 import { sendMail, sendWhatsApp } from '../core/outbox'
-import { type Incident, merchantName, type Visit } from './incidents'
+import { type Handover, type Incident, merchantName, type Receipt } from './incidents'
 
 /** Makes the receipt for the terminals of a visit and sends it to whoever handed them over. */
-export function makeReceipt(incident: Incident, visit: Visit): CueReceipt {
+export function makeReceipt(
+  incident: Incident,
+  { numero_visita, series = [], entrega, cerrado_por_nombre }: Handover,
+): Receipt {
   const number = `CUE-${incident.id}-${now().toString(36).toUpperCase()}`
-  const { series = [], entrega, cerrado_por_nombre } = visit
   const pdf_path = storePdf(
     {
       title: 'Comprobante Único de Equipos',
@@ -25,12 +26,16 @@ export function makeReceipt(incident: Incident, visit: Visit): CueReceipt {
     },
     'cues',
   )
-  const receipt = { numero_cue: number, pdf_path, enviado_email_at: null, enviado_whatsapp_at: null }
-  const contact = entrega?.contacto
-  if (!contact) return receipt
-  const text = `Recibimos ${series.length} equipo(s) de ${merchantName(incident)}. Comprobante: ${number}`
-  if (entrega.tipo === 'email') {
-    sendMail(contact, `Comprobante ${number}`, text)
+  const receipt = { numero_cue: number, pdf_path, numero_visita, series, entrega, cerrado_por_nombre }
+  return entrega?.contacto ? send(receipt, entrega.contacto, incident) : receipt
+}
+
+/** By mail or WhatsApp, whichever the contact is. */
+export function send(receipt: Receipt, contact: string, incident: Incident): Receipt {
+  const { numero_cue } = receipt
+  const text = `Recibimos los equipos de ${merchantName(incident)}. Comprobante: ${numero_cue}`
+  if (contact.includes('@')) {
+    sendMail(contact, `Comprobante ${numero_cue}`, text)
     return { ...receipt, enviado_email_at: nowIso() }
   }
   sendWhatsApp(contact, text)

@@ -1,11 +1,15 @@
 import type { SerialValidation } from '@/servicedesk/model/serials'
 import { nowIso } from '../core/clock'
+import { localDay } from '../core/days'
 import { collection, type Stored } from '../core/records'
 import { invalid } from '../core/refusals'
 import { back } from '../core/replies'
 import { get, post } from '../core/routes'
 import { integer, max, min, optional, required, validate } from '../core/validation'
+import type { Incident, Visit } from './incidents'
+import { inventorySerials } from './inventory'
 import { knownMerchant } from './merchants/records'
+import type { ClosedDevice } from './visitForm'
 
 /** A payment terminal and the merchant that has it, or had it. */
 export type TerminalSerial = Stored & {
@@ -35,13 +39,28 @@ function judge(serial: string, merchant: string): SerialValidation {
 /** What a technician writes where a terminal shows no serial that could be read. */
 const WITHOUT_SERIAL = ['borrada', 'sin_serie']
 
-/** The terminal left the merchant. One that nobody knew is known from now on. */
-export function takeBack({ serie, modelo }: { serie: string; modelo?: string }, merchant: string): void {
-  if (WITHOUT_SERIAL.includes(serie.trim())) return
-  const taken = { codigo_comercio: merchant, retirada: true, retirada_at: nowIso() }
-  const known = terminalSerials.first({ serie: asStored(serie) })
-  if (known) terminalSerials.update(known.id, taken)
-  else terminalSerials.create({ serie: asStored(serie), modelo: modelo || null, valorizado: 0, ...taken })
+/** The terminals left the merchant with their technician. Those that nobody knew are known from now on. */
+export function takeBack(devices: ClosedDevice[], visit: Visit, { id, codigo_comercio }: Incident): void {
+  for (const { serie: written, modelo, foto_path } of devices) {
+    if (WITHOUT_SERIAL.includes(written.trim())) continue
+    const serie = asStored(written)
+    const taken = { codigo_comercio, retirada: true, retirada_at: nowIso() }
+    const known = terminalSerials.first({ serie })
+    if (known) terminalSerials.update(known.id, taken)
+    else terminalSerials.create({ serie, modelo: modelo || null, valorizado: 0, ...taken })
+
+    const entry = {
+      ...taken,
+      estado: 'atendida',
+      id_incidente: id,
+      tecnico_id: visit.cerrado_por_id,
+      fecha_retiro: localDay(visit.fecha_cierre!),
+      fotos: foto_path ? [foto_path] : (visit.fotos ?? []),
+    }
+    const expected = inventorySerials.first({ serie })
+    if (expected) inventorySerials.update(expected.id, entry)
+    else inventorySerials.create({ serie, valorizado: known?.valorizado, ...entry })
+  }
 }
 
 /** A terminal that was taken back can be put up again, here or elsewhere. */

@@ -8,11 +8,9 @@ import { type Incident, incidents } from './incidents'
 import { merchantContacts } from './merchants/records'
 import { providerTickets } from './providerTickets'
 import { savedSignatures } from './savedSignatures'
-import { PANEL } from './visitSteps'
+import { FOLLOWS, PANEL } from './visitSteps'
 
 const SCREEN = 'servicedesk/technician/VerIncidente'
-/** Agents and supervisors look at what technicians do. */
-export const INCIDENTS = 'ver incidentes'
 
 function screenProps({ cambios, multimedia, ...incidente }: Incident, user: StaffUser) {
   const { id, codigo_comercio } = incidente
@@ -37,7 +35,7 @@ function showIncident({ user, params, query }: Visit) {
 export default [
   get(
     'qpl.mi-panel.ver-incidente',
-    { path: '/qpl/mi-panel/incidentes/{incidente}', permission: [PANEL, INCIDENTS] },
+    { path: '/qpl/mi-panel/incidentes/{incidente}', permission: [PANEL, FOLLOWS] },
     showIncident,
   ),
 
@@ -55,7 +53,7 @@ export default [
   /** Notifications lead here with the number of a provider's ticket or, where there is none, of an incident. */
   get(
     'qpl.mi-panel.ver-ticket',
-    { path: '/qpl/mi-panel/ver-ticket/{id}', permission: [PANEL, INCIDENTS] },
+    { path: '/qpl/mi-panel/ver-ticket/{id}', permission: [PANEL, FOLLOWS] },
     ({ user, params }) => {
       const ticket = providerTickets.find(params.id)
       const incident = incidents.findOrFail(ticket?.qpl_incidente_id ?? params.id)

@@ -3,16 +3,23 @@ import { sentPosition } from '../core/position'
 import { refused } from '../core/refusals'
 import { back } from '../core/replies'
 import { post } from '../core/routes'
-import type { StaffUser } from '../core/staff'
+import { permissionsOf, type StaffUser } from '../core/staff'
 import { announce, type Incident, incidents, stageOf } from './incidents'
 
 export const PANEL = 'ver mi panel'
+/** Agents and supervisors look at what technicians do. */
+export const FOLLOWS = 'ver incidentes'
 
 /** The incident, for the technician who has it. */
 export function ownIncident(user: StaffUser, id: string | undefined): Incident {
   const incident = incidents.findOrFail(id)
   if (incident.tecnico_qpl_id === user.id) return incident
   throw refused(`El incidente ${incident.incidente} está asignado a otro técnico.`)
+}
+
+/** The same, also for whoever follows the technicians' work from a desk. */
+export function followedIncident(user: StaffUser, id: string | undefined): Incident {
+  return permissionsOf(user).includes(FOLLOWS) ? incidents.findOrFail(id) : ownIncident(user, id)
 }
 
 type Step = {

@@ -1,6 +1,6 @@
 import type { WorkListRow } from '@/servicedesk/technician/workListRow'
 import { taskStates } from '../../src/servicedesk/model/fieldTask'
-import { bareState } from '../../src/servicedesk/model/visitStage'
+import { bareState, stageByChanges } from '../../src/servicedesk/model/visitStage'
 import { collection, type Stored } from '../core/records'
 import { back, page } from '../core/replies'
 import { get, post } from '../core/routes'
@@ -23,7 +23,9 @@ function workOf({ id }: StaffUser): WorkListRow[] {
     ...incidents
       .where(incident => incident.tecnico_qpl_id === id && stageOf(incident) !== 'cerrado')
       .map(incidentRow),
-    ...providerTickets.where({ tecnico_id: id }).flatMap(withIncident(ticketRow)),
+    ...providerTickets
+      .where(ticket => ticket.tecnico_id === id && stageByChanges(ticket.cambios) !== 'cerrado')
+      .flatMap(withIncident(ticketRow)),
     ...fieldTasks.where(task => task.tecnico_id === id && taskIsOpen(task)).flatMap(withIncident(taskRow)),
   ]
   return rows.sort((one, other) => urgencyOf(one).localeCompare(urgencyOf(other)))

@@ -26,6 +26,9 @@ export type TerminalSerialRecord = {
     MerchantRecord,
     'codigo_comercio' | 'nombre_fantasia' | 'razon_social' | 'region' | 'comuna'
   > | null
+  /** Who picked it up, and the photos of it. */
+  tecnico_id?: number | null
+  fotos?: string[]
   /** It left the merchant. */
   retirada?: boolean
   retirada_at?: Text

@@ -34,7 +34,11 @@ export function getEtapaVisita(
   changes: readonly Pick<IncidentChangeEntry, 'tipo_cambio'>[],
 ): VisitStage {
   const bare = bareState(state)
-  if (Object.hasOwn(BY_STATE, bare)) return BY_STATE[bare]!
+  return Object.hasOwn(BY_STATE, bare) ? BY_STATE[bare]! : stageByChanges(changes)
+}
+
+/** How far a visit has come by what was done alone, whose order doesn't matter. */
+export function stageByChanges(changes: readonly Pick<IncidentChangeEntry, 'tipo_cambio'>[]): VisitStage {
   const known = BY_CHANGE.find(([change]) => changes.some(({ tipo_cambio }) => tipo_cambio === change))
   return known?.[1] ?? 'inicio'
 }

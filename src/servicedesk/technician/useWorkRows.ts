@@ -1,9 +1,11 @@
 import { useQplIncidentesOffline } from '@/offline/hooks/collections'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
-import { STATE_AFTER, visitedIncident, visitedTask } from '@/servicedesk/model/visitedRecord'
+import { STATE_AFTER, visitedIncident, visitedTask, visitedTicket } from '@/servicedesk/model/visitedRecord'
 import type { WorkListRow, WorkRow } from '@/servicedesk/technician/workListRow'
 import { nameOfRow } from '@/servicedesk/technician/workRowTexts'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
+
+const VISITED = { incidente: visitedIncident, tarea: visitedTask, ticket: visitedTicket }
 
 const known = new WeakMap<WorkListRow[], WorkListRow[]>()
 
@@ -24,15 +26,14 @@ export function useWorkRows(registros: WorkListRow[]) {
   const queue = useQueuedRequests()
 
   const rows = registros.map((row): WorkRow => {
-    if (row._tipo === 'ticket') return row
-    const visited = row._tipo === 'tarea' ? visitedTask : visitedIncident
-    const { reached, closing } = queuedVisit(visited(row.id, nameOfRow(row)), queue)
+    const { reached, closing } = queuedVisit(VISITED[row._tipo](row.id, nameOfRow(row)), queue)
     const state = reached && STATE_AFTER[reached]
     const waits = closing && {
       closing: closing.failure?.refused ? ('refused' as const) : ('waiting' as const),
     }
     if (row._tipo === 'tarea')
-      return state ? { ...row, estado: state, estado_label: undefined, ...waits } : row
+      return { ...row, ...(state && { estado: state, estado_label: undefined }), ...waits }
+    if (row._tipo === 'ticket') return { ...row, ...(state && { estado_tecnico: state }), ...waits }
     const copy = copies.get(row.id)
     const held = copy?._sync_status === 'pending' ? copy : undefined
     return { ...row, ...held, ...(state && { estado_tecnico: state }), ...waits }

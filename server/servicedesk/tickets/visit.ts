@@ -1,0 +1,95 @@
+import { stageByChanges } from '../../../src/servicedesk/model/visitStage'
+import type { Visit } from '../../core/context'
+import { localTime } from '../../core/days'
+import { madeAt } from '../../core/madeAt'
+import { sentPosition } from '../../core/position'
+import type { Saved } from '../../core/records'
+import { refused } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { post } from '../../core/routes'
+import { incidents } from '../incidents'
+import { type ProviderTicket, providerTickets } from '../providerTickets'
+import { makeReceipt } from '../receipts'
+import { takeBack } from '../serials'
+import { visitOf } from '../visitClosing'
+import { readClosing } from '../visitForm'
+import { PANEL } from '../visitSteps'
+
+function ownTicket({ user, params }: Visit): Saved<ProviderTicket> {
+  const ticket = providerTickets.findOrFail(params.id)
+  if (ticket.tecnico_id === user.id) return ticket
+  throw refused(`El ticket ${ticket.numero_ticket} está asignado a otro técnico.`)
+}
+
+function goOn(visit: Visit, ticket: ProviderTicket, tipo_cambio: string, news: Partial<ProviderTicket>) {
+  const { latitud, longitud } = sentPosition()
+  const change = { id: ticket.cambios.length + 1, tipo_cambio, created_at: madeAt(visit), latitud, longitud }
+  providerTickets.update(ticket.id, { ...news, cambios: [...ticket.cambios, change] })
+}
+
+function take(visit: Visit) {
+  const ticket = ownTicket(visit)
+  const stage = stageByChanges(ticket.cambios)
+  if (stage === 'tomar_ticket') return back()
+  if (stage !== 'inicio') throw refused(`Ya registraste tu llegada del ticket ${ticket.numero_ticket}.`)
+  goOn(visit, ticket, 'tomar_ticket', { estado_tecnico: 'en_ruta' })
+  return back()
+}
+
+function arrive(visit: Visit) {
+  const ticket = ownTicket(visit)
+  const stage = stageByChanges(ticket.cambios)
+  if (stage === 'en_sitio') return back()
+  if (stage !== 'tomar_ticket') throw refused('Para registrar tu llegada, primero toma el ticket.')
+  goOn(visit, ticket, 'en_sitio', { estado: 'en_sitio', estado_tecnico: 'en_sitio' })
+  return back()
+}
+
+const inWords = (moment: string) => {
+  const [, year, month, day, time] = /^(\d+)-(\d+)-(\d+)T(\d+:\d+)/.exec(localTime(moment))!
+  return `${day}/${month}/${year} ${time}`
+}
+
+function close(request: Visit) {
+  const ticket = ownTicket(request)
+  if (stageByChanges(ticket.cambios) !== 'en_sitio') {
+    throw refused(`El ticket ${ticket.numero_ticket} no está en sitio: la visita no se puede cerrar.`)
+  }
+  const closing = readClosing(request.user, request.input, { needsPhotos: false })
+  if (closing.result === 'en_espera') throw refused('Un ticket no puede quedar en espera.')
+  const visit = visitOf(request, closing)
+  if (closing.result === 'sin_exito') {
+    const { observaciones } = visit
+    goOn(request, ticket, 'cierre', { estado: 'atendido', estado_tecnico: 'finalizado', observaciones })
+    return back()
+  }
+  const { receiver, signatures, devices } = closing
+  goOn(request, ticket, 'cierre', {
+    estado: 'completado',
+    estado_tecnico: 'finalizado',
+    datos_retiro: {
+      nombre_entrega: receiver.nombre ?? '',
+      tipo_contacto: receiver.tipo ?? '',
+      contacto_entrega: receiver.contacto ?? '',
+      cantidad_equipos: String(devices.length),
+      series: devices.map(({ serie }) => serie),
+      fotos: visit.fotos,
+      firma_entrega: signatures.entrega,
+      firma_tecnico: signatures.tecnico,
+      fecha_retiro: inWords(visit.fecha_cierre!),
+    },
+  })
+  const incident = incidents.find(ticket.qpl_incidente_id)
+  if (!incident) return back()
+  takeBack(devices, visit, incident)
+  const receipt = makeReceipt(incident, visit)
+  providerTickets.update(ticket.id, { cue: receipt })
+  incidents.update(incident.id, { cues: [receipt, ...incident.cues] })
+  return back()
+}
+
+export default [
+  post('qpl.mi-panel.tomar-ticket-ticket', { path: '{id}', permission: PANEL }, take),
+  post('qpl.mi-panel.en-sitio-ticket', { path: '{id}', permission: PANEL }, arrive),
+  post('qpl.mi-panel.cerrar-ticket', { path: '{id}', permission: PANEL }, close),
+]

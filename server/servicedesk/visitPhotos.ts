@@ -1,0 +1,65 @@
+import type { Visit } from '../core/context'
+import { collection, type Stored } from '../core/records'
+import { type FieldErrors, notFound, refused } from '../core/refusals'
+import { post } from '../core/routes'
+import type { StaffUser } from '../core/staff'
+import { removeStored, storeFile } from '../core/storage'
+import { file, image, max, oneOf, required, validate } from '../core/validation'
+import { providerTickets } from './providerTickets'
+import { PANEL } from './visitSteps'
+
+/** A photo that was uploaded while its visit went on, until the closing takes it. */
+type UploadedPhoto = Stored & { path: string; usuario_id: number; tipo: string }
+
+const uploadedPhotos = collection<UploadedPhoto>('qpl_fotos_subidas')
+
+const MAX_KB = 4096
+
+async function keep(photo: File, tipo: string, user: StaffUser) {
+  const path = await storeFile(photo, 'visitas')
+  uploadedPhotos.create({ path, tipo, usuario_id: user.id })
+  return { path, url: `/storage/${path}` }
+}
+
+const uploadOf = (user: StaffUser, path: string) => uploadedPhotos.first({ path, usuario_id: user.id })
+
+/** Says at which fields a path stands that this user didn't upload, or that belongs to a visit already. */
+export function strangePhotos(user: StaffUser, photos: { field: string; path: string }[]): FieldErrors {
+  const strange = photos.filter(({ path }) => !uploadOf(user, path))
+  const text = 'Esta foto ya no está en el servidor. Quítala y vuelve a subirla.'
+  return Object.fromEntries(strange.map(({ field }) => [field, text]))
+}
+
+/** From now on they belong to a visit, and nobody can delete them here. */
+export function claimPhotos(user: StaffUser, paths: string[]): void {
+  for (const path of paths) {
+    const upload = uploadOf(user, path)
+    if (upload) uploadedPhotos.remove(upload.id)
+  }
+}
+
+function uploadOfVisit({ user }: Visit) {
+  const { tipo } = validate({ tipo: [required, oneOf('serie', 'retiro', 'sin_exito', 'espera')] })
+  // What explains a wait may be a document, too.
+  const { foto } = validate({ foto: [required, tipo === 'espera' ? file : image, max(MAX_KB)] })
+  return keep(foto, tipo, user)
+}
+
+export default [
+  post('qpl.mi-panel.upload-foto-cierre', { permission: PANEL }, uploadOfVisit),
+
+  post('qpl.mi-panel.upload-foto-retiro', { path: '{id}', permission: PANEL }, ({ user, params }) => {
+    if (providerTickets.findOrFail(params.id).tecnico_id !== user.id) {
+      throw refused('El ticket está asignado a otro técnico.')
+    }
+    return keep(validate({ foto: [required, image, max(MAX_KB)] }).foto, 'retiro', user)
+  }),
+
+  post('qpl.mi-panel.delete-foto-retiro', { permission: PANEL }, ({ user, input }) => {
+    const upload = uploadOf(user, String(input.path))
+    if (!upload) throw notFound()
+    uploadedPhotos.remove(upload.id)
+    removeStored(upload.path)
+    return { success: true }
+  }),
+]
