@@ -1,4 +1,4 @@
-import { ClipboardList, Contact, Receipt, Store } from 'lucide-react'
+import { ClipboardList, Contact, Headset, Receipt, Store } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
 export default defineMenu({
@@ -9,6 +9,15 @@ export default defineMenu({
     group: 'mipanel',
     routeName: 'qpl.mi-panel.mis-incidentes',
     routePattern: 'qpl.mi-panel.mis-incidentes|qpl.mi-panel.ver-*|qpl.mi-panel.mis-tareas.*',
+  },
+  'ver incidentes': {
+    label: 'Incidentes',
+    subtitle: 'Retiros y atenciones en comercios',
+    icon: Headset,
+    group: 'qpl',
+    subgroup: 'tickets',
+    routeName: 'qpl.incidentes.index',
+    routePattern: 'qpl.incidentes.*',
   },
   'ver rendiciones': {
     label: 'Rendiciones',

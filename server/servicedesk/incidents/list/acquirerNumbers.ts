@@ -10,6 +10,7 @@ import { fold } from '../../../core/text'
 import { max, required, validate } from '../../../core/validation'
 import { recordActivity } from '../../activities'
 import { type Incident, incidents } from '../../incidents'
+import { EDIT } from '../page/permissions'
 
 /** The incident that has this number of the acquirer's. */
 export const holderOf = (numero_qpl: string) =>
@@ -46,12 +47,12 @@ export function registerNumber(
   return changed
 }
 
-const EDIT = { permission: 'editar incidentes' }
+const MAY_EDIT = { permission: EDIT }
 
 export default [
   post(
     'qpl.incidentes.registrar-ticket-qpl',
-    { path: '/qpl/incidentes/{incidente}/registrar-ticket-qpl', ...EDIT },
+    { path: '/qpl/incidentes/{incidente}/registrar-ticket-qpl', ...MAY_EDIT },
     ({ params, user }) => {
       const incident = incidents.findOrFail(params.incidente)
       const { ticket_qpl_interno } = validate(
@@ -69,7 +70,7 @@ export default [
 
   del(
     'qpl.incidentes.eliminar-numero-qpl',
-    { path: '/qpl/incidentes/{incidente}/numeros-qpl/{qplNumero}', ...EDIT },
+    { path: '/qpl/incidentes/{incidente}/numeros-qpl/{qplNumero}', ...MAY_EDIT },
     ({ params, user }) => {
       const incident = incidents.findOrFail(params.incidente)
       const number = incident.numeros_qpl?.find(({ id }) => id === Number(params.qplNumero))

@@ -1,17 +1,20 @@
 import { countsAsClosed } from '../../../../src/servicedesk/model/closedStates'
+import { getEstadoLabel } from '../../../../src/servicedesk/model/QPLEstados'
 import { broadcast } from '../../../core/broadcast'
 import { currentTenant } from '../../../core/context'
 import { transaction } from '../../../core/database'
-import { refused } from '../../../core/refusals'
+import { invalid, refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import { type StaffUser, technicians, users } from '../../../core/staff'
 import { flag, idOf, integer, list, optional, required, validate } from '../../../core/validation'
 import { recordActivity } from '../../activities'
 import { type Incident, incidents } from '../../incidents'
+import { EDIT as MAY_EDIT } from '../page/permissions'
+import { changeState, complaintsOf, demandDetails, readStateChange } from '../page/stateChange'
 
 const PREFIX = 'qpl.incidentes.bulk'
-const EDIT = { permission: 'editar incidentes' }
+const EDIT = { permission: MAY_EDIT }
 const DELETE = { permission: 'eliminar incidentes' }
 
 /** The chosen incidents of this company that are still there. */
@@ -103,5 +106,24 @@ export default [
       ...(chosen.length > 1 && { mensaje: `Técnico ${technician.name} asignado a ${what}` }),
     })
     return back().with({ success: `${technician.name} tiene ${what} más.` })
+  }),
+
+  post(`${PREFIX}.cambiar-estado`, EDIT, ({ user }) => {
+    const change = readStateChange()
+    demandDetails(change)
+    const chosen = chosenIncidents()
+    const complaints = chosen.map(incident => complaintsOf(incident, change))
+    const ready = chosen.filter((_, index) => !complaints[index]!.estado)
+    const [complaint] = complaints.flatMap(({ estado }) => estado ?? [])
+    if (!ready.length) throw invalid({ estado: complaint! })
+    transaction(() => {
+      for (const incident of ready) changeState(incident, user, change)
+    })
+    return back().with({
+      success: `${getEstadoLabel(change.estado)}: ${counted(ready.length)}.`,
+      ...(complaint && {
+        warning: `${counted(chosen.length - ready.length)} sin cambios. ${complaint}`,
+      }),
+    })
   }),
 ]

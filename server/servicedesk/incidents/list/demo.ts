@@ -9,8 +9,7 @@ const INCIDENT = 1000
 const MERCHANT = 'C-3001'
 
 export default function demo() {
-  grant('Agente', ['crear incidentes', 'editar incidentes'])
-  grant('Coordinador', ['crear incidentes', 'editar incidentes', 'eliminar incidentes'])
+  grant('Coordinador', ['eliminar incidentes'])
   const base = { codigo_comercio: MERCHANT, validacion: '' }
   const reached = merchantContacts.create({
     ...base,

@@ -5,14 +5,15 @@ import type { Fields } from '../../../core/fields'
 import { filtered, linked, sentFilters } from '../../../core/lists'
 import { page } from '../../../core/replies'
 import { get, post } from '../../../core/routes'
-import { permissionsOf, type StaffUser, technicians, users } from '../../../core/staff'
+import { type StaffUser, technicians, users } from '../../../core/staff'
 import { integer, list, max, number, required, validate } from '../../../core/validation'
+import { agents } from '../../agents'
 import { type Incident, incidents } from '../../incidents'
 import { contactsOf, merchantOf } from '../../merchants/records'
+import { SEE } from '../page/permissions'
 import { communeOf, incidentFilters, regionOf } from './filters'
 import { askedPoint, distanceTo, drive, nearby } from './nearness'
 
-const SEE = 'ver incidentes'
 const PRIORITIES = ['baja', 'media', 'alta', 'critica']
 
 const personOf = (id: number | null | undefined) => {
@@ -105,24 +106,8 @@ function appliedFilters(query: Fields): Fields {
     : filters
 }
 
-/** Whoever works at a desk: incidents are theirs to coordinate. */
-const agents = () =>
-  users
-    .where(
-      ({ estado_usuario, roles }) => estado_usuario === 'Activo' && roles.some(role => role !== 'Técnico'),
-    )
-    .map(({ id, nombre, apellido, id_empresa_pertenece }) => ({
-      id,
-      nombre,
-      apellido,
-      name: `${nombre} ${apellido}`,
-      empresa_id: id_empresa_pertenece,
-    }))
-    .sort((a, b) => a.name.localeCompare(b.name, 'es'))
-
 export default [
   get('qpl.incidentes.index', { permission: SEE }, ({ user, query }) => {
-    const held = permissionsOf(user)
     return page('servicedesk/incidents/list/IncidentList', {
       incidentes: () => shownPage(user, query),
       filters: () => appliedFilters(query),
@@ -132,7 +117,6 @@ export default [
       categorias: () => distinct(incidents.all().map(({ categoria }) => categoria)),
       regiones: () => distinct(incidents.all().map(regionOf)),
       comunas: () => distinct(incidents.all().map(communeOf)),
-      puede: { editar: held.includes('editar incidentes'), eliminar: held.includes('eliminar incidentes') },
     })
   }),
 

@@ -90,6 +90,26 @@ it('gives chosen incidents to a technician: open ones come into his work list, c
   ])
 })
 
+it('changes the state of those that can take it, and says what the others lack', async () => {
+  add(3001, { estado: 'abierto' })
+  add(3002, { estado: 'abierto', telefono_validado: '1', fecha_agendamiento_1: 'lunes' })
+  const agent = await server.signIn('agente')
+  const send = (incidente_ids: number[]) =>
+    agent.send('POST', `${LIST}/bulk/cambiar-estado`, {
+      incidente_ids,
+      estado: 'coordinado',
+      medio_coordinacion: 'llamada',
+    })
+  const { flash } = (await send([3001, 3002])).props
+  expect(flash.success).toBe('Coordinado: 1 incidente.')
+  expect(flash.warning).toContain('1 incidente sin cambios. Debe completar')
+  expect(asTenant(2, () => [3001, 3002].map(id => incidents.findOrFail(id).estado))).toEqual([
+    'abierto',
+    'coordinado',
+  ])
+  expect((await send([3001])).props.errors.estado).toContain('Debe completar')
+})
+
 it('keeps one number of the acquirer’s with one incident', async () => {
   const agent = await server.signIn('agente')
   const register = (id: number, ticket_qpl_interno: string) =>
@@ -119,9 +139,9 @@ it('sends a template to those who can get it, counts, and stops at the limit', a
     exitosos: 1,
     fallidos: 2,
     detalles: [
+      { contacto: 'Rosa', estado: 'enviado' },
       { contacto: 'Berta Lillo', estado: 'fallido', error: expect.stringContaining('límite de 3') },
       { contacto: 'Iván Cisternas', estado: 'fallido' },
-      { contacto: 'Rosa', estado: 'enviado' },
     ],
   })
   expect((await send([person.id], { template_name: 'visita_agendada' })).status).toBe(422)

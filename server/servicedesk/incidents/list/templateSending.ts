@@ -8,9 +8,10 @@ import { integer, list, max, optional, required, validate } from '../../../core/
 import { officialNumbers, templates } from '../../../messaging/templates'
 import { incidents } from '../../incidents'
 import { contactsOf, merchantContacts } from '../../merchants/records'
+import { SEE } from '../page/permissions'
 import { countSends, type MerchantMessage, merchantMessages, sendsTo, sendTemplate } from './merchantMessages'
 
-const SEE = { permission: 'ver incidentes' }
+const MAY_SEND = { permission: SEE }
 const PREFIX = 'qpl.incidentes.whatsapp-oficial'
 const BASE = '/qpl/incidentes/{incidenteId}'
 
@@ -54,13 +55,13 @@ const queue = due<Queued>('qpl.whatsapp-masivo', ({ autor, incidente, contacto, 
 export default [
   get(
     'qpl.incidentes.contactos.whatsapp-stats',
-    { path: `${BASE}/contactos/{contactoId}/whatsapp-stats`, ...SEE },
+    { path: `${BASE}/contactos/{contactoId}/whatsapp-stats`, ...MAY_SEND },
     ({ params }) =>
       sendsTo(incidents.findOrFail(params.incidenteId), merchantContacts.findOrFail(params.contactoId)),
   ),
 
   // The contacts of many incidents with their counters: one question instead of hundreds.
-  post(`${PREFIX}.contactos`, { path: '/qpl/incidentes/whatsapp-oficial/contactos', ...SEE }, () => {
+  post(`${PREFIX}.contactos`, { path: '/qpl/incidentes/whatsapp-oficial/contactos', ...MAY_SEND }, () => {
     const { incidente_ids } = validate({
       incidente_ids: [required, list, max(200)],
       'incidente_ids.*': [integer],
@@ -87,29 +88,35 @@ export default [
     }
   }),
 
-  post(`${PREFIX}.enviar-template`, { path: `${BASE}/whatsapp-oficial/enviar-template`, ...SEE }, visit => {
-    const incident = incidents.findOrFail(visit.params.incidenteId)
-    const { contactos, ...choice } = validate({
-      ...CHOICE,
-      contactos: [required, list, max(50)],
-      'contactos.*': [integer],
-    })
-    const template = chosenTemplate(choice)
-    const detalles = contactsOf(incident)
-      .filter(({ id }) => contactos.includes(id))
-      .map(contact => {
-        const { id, contacto } = contact
-        if (isAtLimit(sendsTo(incident, contact))) return { id, contacto, estado: 'fallido', error: LIMIT }
-        const { estado, error } = sendTemplate(visit.user, incident, contact, template)
-        return { id, contacto, estado, error }
+  post(
+    `${PREFIX}.enviar-template`,
+    { path: `${BASE}/whatsapp-oficial/enviar-template`, ...MAY_SEND },
+    visit => {
+      const incident = incidents.findOrFail(visit.params.incidenteId)
+      const { contactos, ...choice } = validate({
+        ...CHOICE,
+        contactos: [required, list, max(50)],
+        'contactos.*': [integer],
       })
-    const fallidos = detalles.filter(({ estado }) => estado === 'fallido').length
-    return { exitosos: detalles.length - fallidos, fallidos, detalles }
-  }),
+      const template = chosenTemplate(choice)
+      const people = contactsOf(incident)
+      // In the order in which they were sent: their place tells two people of one name apart.
+      const detalles = [...new Set(contactos)]
+        .flatMap(id => people.find(contact => contact.id === id) ?? [])
+        .map(contact => {
+          const { id, contacto } = contact
+          if (isAtLimit(sendsTo(incident, contact))) return { id, contacto, estado: 'fallido', error: LIMIT }
+          const { estado, error } = sendTemplate(visit.user, incident, contact, template)
+          return { id, contacto, estado, error }
+        })
+      const fallidos = detalles.filter(({ estado }) => estado === 'fallido').length
+      return { exitosos: detalles.length - fallidos, fallidos, detalles }
+    },
+  ),
 
   post(
     `${PREFIX}.enviar-masivo`,
-    { path: '/qpl/incidentes/whatsapp-oficial/enviar-masivo', ...SEE },
+    { path: '/qpl/incidentes/whatsapp-oficial/enviar-masivo', ...MAY_SEND },
     ({ user }) => {
       const { incidentes, ...choice } = validate({
         ...CHOICE,

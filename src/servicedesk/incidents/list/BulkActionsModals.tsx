@@ -1,0 +1,59 @@
+import { AsignarAgenteModal } from '@/servicedesk/incidents/list/AsignarAgenteModal'
+import { AsignarTecnicoModal, SIN_TECNICO } from '@/servicedesk/incidents/list/AsignarTecnicoModal'
+import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
+import { CambiarEstadoModal } from '@/servicedesk/incidents/page/CambiarEstadoModal'
+import { write } from '@/shell/forms/write'
+
+export type BulkDialog = 'agente' | 'tecnico' | 'estado'
+
+type BulkActionsModalsProps = {
+  dialog?: BulkDialog
+  onClose: () => void
+  incidenteIds: number[]
+  agentes: Agente[]
+  tecnicos: Tecnico[]
+  empresaId: number | null
+}
+
+/** The dialogs for what becomes of a selection. It stays chosen: often there is more to do with it. */
+export function BulkActionsModals({
+  dialog,
+  onClose,
+  incidenteIds,
+  agentes,
+  tecnicos,
+  empresaId,
+}: BulkActionsModalsProps) {
+  const incidentesCount = incidenteIds.length
+  const assign = (name: string, choice: Record<string, number | null>) => {
+    onClose()
+    void write(
+      'POST',
+      route(`qpl.incidentes.bulk.${name}`),
+      { incidente_ids: incidenteIds, ...choice },
+      { loading: `Asignando ${incidentesCount} incidente(s)...`, preserveScroll: true },
+    )
+  }
+  return (
+    <>
+      <AsignarAgenteModal
+        isOpen={dialog === 'agente'}
+        onClose={onClose}
+        agentes={agentes}
+        empresaId={empresaId}
+        incidentesCount={incidentesCount}
+        onAsignar={agente => assign('asignar-agente', { agente_id: Number(agente) })}
+      />
+      <AsignarTecnicoModal
+        isOpen={dialog === 'tecnico'}
+        onClose={onClose}
+        tecnicos={tecnicos}
+        incidentesCount={incidentesCount}
+        onAsignar={tecnico =>
+          assign('asignar-tecnico', { tecnico_qpl_id: tecnico === SIN_TECNICO ? null : Number(tecnico) })
+        }
+      />
+      <CambiarEstadoModal isOpen={dialog === 'estado'} onClose={onClose} incidenteIds={incidenteIds} />
+    </>
+  )
+}

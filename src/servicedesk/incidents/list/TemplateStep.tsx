@@ -1,0 +1,18 @@
+import type { WhatsAppTemplate } from '@/messaging/model/templates'
+import { variableNames } from '@/messaging/model/templates'
+import { NumberField } from '@/messaging/templateChoice/NumberField'
+import { TemplateField } from '@/messaging/templateChoice/TemplateField'
+import type { TemplateChoice } from '@/messaging/templateChoice/useTemplateChoice'
+
+/** What to send, and from where. These dialogs send no values: a template that needs some can't be chosen. */
+export function TemplateStep({ choice }: { choice: TemplateChoice }) {
+  return (
+    <>
+      <NumberField choice={choice} />
+      <TemplateField choice={choice} obstacle={needsValues} />
+    </>
+  )
+}
+
+const needsValues = (template: WhatsAppTemplate) =>
+  variableNames(template).length ? 'Necesita datos que aquí no se pueden indicar' : undefined

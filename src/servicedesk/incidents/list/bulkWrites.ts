@@ -1,0 +1,61 @@
+import { isDone, judgedWrite } from '@/shell/forms/judgedWrite'
+import { told, write } from '@/shell/forms/write'
+import { ask } from '@/ui/ask'
+import { appToast } from '@/ui/toast'
+
+const isOffline = () => {
+  if (navigator.onLine) return false
+  appToast.error('No se puede eliminar en modo offline.')
+  return true
+}
+
+/** Asks before. True once they are gone. */
+export async function deleteIncidents(incidente_ids: number[]): Promise<boolean> {
+  if (isOffline()) return false
+  const isSure = await ask({
+    title: '⚠️ Eliminar incidentes',
+    description: `¿Está seguro que desea ELIMINAR PERMANENTEMENTE ${incidente_ids.length} incidente(s)? Esta acción no se puede deshacer.`,
+    variant: 'destructive',
+    confirmText: 'Eliminar',
+  })
+  // The connection may have gone while the question stood there.
+  if (!isSure || isOffline()) return false
+  const address = route('qpl.incidentes.bulk.eliminar')
+  return isDone(await write('POST', address, { incidente_ids }, { preserveScroll: true }))
+}
+
+export async function deleteIncident({ id, incidente }: { id: number; incidente: string }): Promise<boolean> {
+  if (isOffline()) return false
+  const isSure = await ask({
+    title: `¿Eliminar el incidente ${incidente}?`,
+    variant: 'destructive',
+    confirmText: 'Eliminar',
+  })
+  if (!isSure || isOffline()) return false
+  return isDone(await write('DELETE', route('qpl.incidentes.destroy', id), {}, { preserveScroll: true }))
+}
+
+/** Accounted for with the acquirer, or not. True once the server has it, or it waits on this device. */
+export async function markRendido(incidente_ids: number[], rendido: boolean): Promise<boolean> {
+  if (!incidente_ids.length) {
+    appToast.warning('Selección vacía', 'Por favor selecciona al menos un incidente')
+    return false
+  }
+  const state = rendido ? 'rendidos' : 'no rendidos'
+  const outcome = await told(
+    { loading: `Marcando ${incidente_ids.length} incidentes como ${state}...` },
+    () =>
+      judgedWrite(
+        'POST',
+        route('qpl.incidentes.bulk.marcar-rendido'),
+        { incidente_ids, rendido },
+        { preserveScroll: true },
+      ),
+    // Told below, all at once.
+    () => true,
+  )
+  if (outcome.kind === 'refused' && !outcome.isTold) {
+    appToast.error('Error al marcar rendidos', Object.values(outcome.errors).flat().join(', '))
+  }
+  return isDone(outcome)
+}
