@@ -39,8 +39,10 @@ const stamp = new Intl.DateTimeFormat('es-CL', {
 /** `[07/03/2025 14:20 - Felipe Contreras] The merchant opens at ten.` No hyphen may stand in the time. */
 export function noteText(author: Author, text: string, at = now()): string {
   const time = stamp.format(at).replace(',', '').replaceAll('-', '/')
-  return `[${time} - ${nameOf(author)}] ${text.trim().replace(/\n\s*\n/g, '\n')}`
+  return `[${time} - ${nameOf(author)}] ${inOneParagraph(text)}`
 }
+
+const inOneParagraph = (text: string) => text.trim().replace(/\n\s*\n/g, '\n')
 
 /** Adds an internal note to an incident: one paragraph of its notes, and an entry of its history. */
 export function addNote(incident: Incident, author: Author, text: string, tipo_predefinido?: string | null) {
@@ -48,4 +50,26 @@ export function addNote(incident: Incident, author: Author, text: string, tipo_p
   incidents.update(incident.id, { comentarios })
   const activity = recordActivity(incident, author, 'comentario', text.trim())
   return tipo_predefinido ? activities.update(activity.id, { tipo_predefinido }) : activity
+}
+
+/** Writes a note anew, in the history and among the incident's notes; without a text it goes. */
+export function changeNote(
+  incident: Incident,
+  note: Activity,
+  text?: string,
+  tipo_predefinido?: string | null,
+) {
+  const author = ` - ${note.usuario?.nombre}] `
+  const paragraphs = (incident.comentarios ?? '').split('\n\n')
+  const place = paragraphs.findLastIndex(paragraph => {
+    const words = paragraph.indexOf(author) + author.length
+    return paragraph.includes(author) && paragraph.slice(words) === inOneParagraph(note.descripcion)
+  })
+  if (place >= 0) {
+    const head = paragraphs[place]!.slice(0, paragraphs[place]!.indexOf(author) + author.length)
+    paragraphs.splice(place, 1, ...(text === undefined ? [] : [head + inOneParagraph(text)]))
+  }
+  incidents.update(incident.id, { comentarios: paragraphs.join('\n\n') || null })
+  if (text === undefined) activities.remove(note.id)
+  else activities.update(note.id, { descripcion: text.trim(), tipo_predefinido })
 }

@@ -67,12 +67,21 @@ export const stageOf = ({ estado_tecnico, cambios }: Incident) => getEtapaVisita
 export const merchantName = ({ nombre_fantasia, razon_social }: Incident) =>
   nombre_fantasia || razon_social || 'comercio'
 
-type TicketEvent = '.ticket.creado' | '.ticket.cerrado' | '.ticket.actualizado'
+/** Whoever has an incident open sees it as it now is, whatever changed it. */
+incidents.whenSaved(({ action, record: { id, incidente, estado, prioridad, updated_at } }) => {
+  if (action === 'removed') return
+  const changed = { id, incidente, estado, prioridad, updated_at }
+  broadcast(`empresa.${currentTenant()}`, '.incidente.actualizado', { incidente: changed })
+})
 
-/** Tells the company's open pages that an incident went on, and the bell what there is to read. */
+/** For what hangs from an incident but stands in records of its own. */
+export const touch = ({ id }: { id: number }) => void incidents.update(id, {})
+
+type TicketEvent =
+  '.ticket.creado' | '.ticket.cerrado' | '.ticket.actualizado' | '.tecnico.asignado' | '.fechas.actualizadas'
+
+/** Tells the company's bells that an incident went on. */
 export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {
-  const { id, incidente, estado, prioridad } = incident
-  const channel = `empresa.${currentTenant()}`
-  broadcast(channel, '.incidente.actualizado', { incidente: { id, incidente, estado, prioridad } })
-  broadcast(channel, event, { incidente_id: id, numero_ticket: incidente, ...words })
+  const { id, incidente } = incident
+  broadcast(`empresa.${currentTenant()}`, event, { incidente_id: id, numero_ticket: incidente, ...words })
 }

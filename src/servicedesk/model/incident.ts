@@ -60,7 +60,12 @@ export type IncidentRecord = Location &
     categoria?: Text
     latitud?: number | null
     longitud?: number | null
-    comercio?: { id: number; nombre_fantasia?: Text; contactos?: MerchantContactRecord[] } | null
+    comercio?: {
+      id: number
+      nombre_fantasia?: Text
+      rut?: Text
+      contactos?: MerchantContactRecord[]
+    } | null
     telefono_validado?: Text
     contacto_validado?: Text
     correo_validado?: Text
@@ -109,6 +114,8 @@ export type IncidentActivity = {
   usuario?: { nombre: string } | null
   tipo: string
   descripcion: string
+  /** Of notes that began as one of the usual ones. */
+  tipo_predefinido?: Text
   created_at: string
 }
 

@@ -3,5 +3,5 @@ import { EDIT } from './permissions'
 
 export default function demo() {
   grant('Agente', [EDIT])
-  grant('Coordinador', [EDIT])
+  grant('Coordinador', [EDIT, 'editar inventario qpl'])
 }

@@ -1,0 +1,89 @@
+import { bareState } from '../../../../src/servicedesk/model/visitStage'
+import { invalid } from '../../../core/refusals'
+import { back } from '../../../core/replies'
+import { post, urlOf } from '../../../core/routes'
+import { type StaffUser, users } from '../../../core/staff'
+import { idOf, optional, required, validate } from '../../../core/validation'
+import { notify } from '../../../shell/notify'
+import { recordActivity } from '../../activities'
+import { announce, type Incident, incidents, merchantName, stageOf } from '../../incidents'
+import { EDIT } from './permissions'
+
+const nameOf = ({ nombre, apellido }: Pick<StaffUser, 'nombre' | 'apellido'>) => `${nombre} ${apellido}`
+
+/** Where a visit may begin when somebody at a desk gives it to a technician. */
+const FIRST_STATES = ['asignado', 'en_ruta', 'en_sitio', 'diagnostico', 'reparacion']
+
+/** On a closed incident the technician is written down and nothing else: no visit may come of it. */
+function assignTechnician(incident: Incident, author: StaffUser, technician: StaffUser, state: string) {
+  const isClosed = incident.estado === 'cerrado'
+  const isOver = stageOf(incident) === 'cerrado'
+  const changed = incidents.update(incident.id, {
+    tecnico_qpl_id: technician.id,
+    ...(isClosed ? !isOver && { estado_tecnico: 'finalizado' } : { estado_tecnico: state }),
+  })
+  const name = nameOf(technician)
+  recordActivity(incident, author, 'cambio_asignacion', `Técnico asignado: ${name}`)
+  if (!isClosed) announce(changed, '.tecnico.asignado', { tecnico: { id: technician.id, name } })
+}
+
+export default [
+  post(
+    'qpl.incidentes.asignar-tecnico',
+    { path: '/qpl/incidentes/{incidente}/asignar-tecnico', permission: EDIT },
+    ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const { tecnico_qpl_id, estado_tecnico } = validate(
+        { tecnico_qpl_id: [required, idOf(users)], estado_tecnico: [optional] },
+        { labels: { tecnico_qpl_id: 'técnico' } },
+      )
+      const state = bareState(estado_tecnico) || 'asignado'
+      if (incident.estado !== 'cerrado' && !FIRST_STATES.includes(state)) {
+        throw invalid({ estado_tecnico: 'Con este estado la visita no llegaría al técnico.' })
+      }
+      assignTechnician(incident, user, users.findOrFail(tecnico_qpl_id), state)
+      return back().with({ success: 'Técnico asignado' })
+    },
+  ),
+
+  post(
+    'qpl.incidentes.desasignar-tecnico',
+    { path: '/qpl/incidentes/{incidente}/desasignar-tecnico', permission: EDIT },
+    ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const isClosed = incident.estado === 'cerrado'
+      incidents.update(incident.id, {
+        tecnico_qpl_id: null,
+        ...(!isClosed && { estado_tecnico: 'pendiente_asignacion' }),
+      })
+      recordActivity(incident, user, 'cambio_asignacion', 'Sin técnico')
+      return back().with({ success: 'Asignación quitada' })
+    },
+  ),
+
+  post(
+    'qpl.incidentes.reasignar-incidente',
+    { path: '/qpl/incidentes/{incidente}/reasignar', permission: EDIT },
+    ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const { agente_id } = validate(
+        { agente_id: [required, idOf(users)] },
+        { labels: { agente_id: 'agente' } },
+      )
+      if (agente_id === incident.agente_id) return back()
+      const agent = users.findOrFail(agente_id)
+      incidents.update(incident.id, { agente_id })
+      recordActivity(incident, user, 'cambio_asignacion', `Asignado a ${nameOf(agent)}`)
+      if (agente_id !== user.id) {
+        notify({
+          tipo: 'asignacion',
+          titulo: 'Incidente asignado',
+          mensaje: `${incident.incidente} de ${merchantName(incident)}`,
+          url: urlOf('qpl.incidentes.show', { incidente: incident.id }),
+          usuario_id: agente_id,
+        })
+      }
+      return back().with({ success: `Incidente reasignado a ${nameOf(agent)}` })
+    },
+  ),
+]

@@ -1,0 +1,42 @@
+import { collection, type Stored } from '../../../core/records'
+import { notFound } from '../../../core/refusals'
+import { back } from '../../../core/replies'
+import { del, post } from '../../../core/routes'
+import { storeFile } from '../../../core/storage'
+import { file, max, required, validate } from '../../../core/validation'
+import { recordActivity } from '../../activities'
+import { incidents, touch } from '../../incidents'
+import { EDIT } from './permissions'
+
+type Attachment = Stored & { qpl_incidente_id: number; nombre: string; path: string; tamano: number }
+
+export const attachments = collection<Attachment>('qpl_adjuntos')
+
+const BASE = '/qpl/incidentes/{incidente}/adjuntos'
+const MAX_KB = 10_240
+
+export default [
+  post('qpl.incidentes.adjuntos.upload', { path: BASE, permission: EDIT }, async ({ user, params }) => {
+    const incident = incidents.findOrFail(params.incidente)
+    const { archivo } = validate({ archivo: [required, file, max(MAX_KB)] })
+    const path = await storeFile(archivo, 'incidentes')
+    attachments.create({ qpl_incidente_id: incident.id, nombre: archivo.name, path, tamano: archivo.size })
+    recordActivity(incident, user, 'adjunto', `Archivo agregado: ${archivo.name}`)
+    touch(incident)
+    return back().with({ success: 'Archivo agregado' })
+  }),
+
+  del(
+    'qpl.incidentes.adjuntos.delete',
+    { path: `${BASE}/{adjunto}`, permission: EDIT },
+    ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const { id, nombre, qpl_incidente_id } = attachments.findOrFail(params.adjunto)
+      if (qpl_incidente_id !== incident.id) throw notFound()
+      attachments.remove(id)
+      recordActivity(incident, user, 'adjunto', `Archivo eliminado: ${nombre}`)
+      touch(incident)
+      return back().with({ success: 'Archivo eliminado' })
+    },
+  ),
+]

@@ -1,0 +1,61 @@
+import { back } from '../../../core/replies'
+import { post } from '../../../core/routes'
+import { max, optional, required, validate } from '../../../core/validation'
+import { recordActivity } from '../../activities'
+import { incidents } from '../../incidents'
+import { EDIT } from './permissions'
+
+const text = [optional, max(255)] as const
+const needed = [required, max(255)] as const
+
+export default [
+  post(
+    'qpl.incidentes.validar-datos',
+    { path: '/qpl/incidentes/{incidente}/validar-datos', permission: EDIT },
+    ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const place = validate(
+        {
+          region_validada: needed,
+          comuna_validada: needed,
+          ciudad_validada: text,
+          direccion_validada: needed,
+          numero_validado: needed,
+          local_validado: text,
+        },
+        {
+          labels: {
+            region_validada: 'región',
+            comuna_validada: 'comuna',
+            direccion_validada: 'dirección',
+            numero_validado: 'número',
+          },
+        },
+      )
+      incidents.update(incident.id, place)
+      const { direccion_validada, numero_validado, comuna_validada } = place
+      const address = `${direccion_validada} ${numero_validado}, ${comuna_validada}`
+      recordActivity(incident, user, 'validacion', `Ubicación validada: ${address}`)
+      return back().with({ success: 'Ubicación validada' })
+    },
+  ),
+
+  post(
+    'qpl.incidentes.actualizar-comercio',
+    { path: '/qpl/incidentes/{incidente}/comercio', permission: EDIT },
+    ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const data = validate({
+        razon_social: text,
+        nombre_fantasia: text,
+        ciudad: text,
+        dir_concat: [optional, max(500)],
+        region: text,
+        comuna: text,
+      })
+      incidents.update(incident.id, data)
+      recordActivity(incident, user, 'comercio', 'Datos del comercio actualizados')
+      return back().with({ success: 'Datos del comercio actualizados' })
+    },
+  ),
+]

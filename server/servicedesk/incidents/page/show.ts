@@ -1,0 +1,85 @@
+import { isClosed } from '../../../../src/servicedesk/model/stateChange'
+import { page } from '../../../core/replies'
+import { get } from '../../../core/routes'
+import { type StaffUser, users } from '../../../core/staff'
+import { fieldTasks } from '../../fieldTasks'
+import { type Incident, incidents } from '../../incidents'
+import { inventorySerials } from '../../inventory'
+import { contactsOf, merchantOf, merchants } from '../../merchants/records'
+import { attachments } from './attachments'
+import { historyOf } from './notes'
+import { SEE } from './permissions'
+
+const NOTE_TYPES = {
+  llamar_antes_asistir: 'Llamar antes de asistir',
+  horario_especial: 'Horario especial',
+  otro: 'Otro',
+}
+
+/** So many entries of the history come with the incident; its card asks for the others. */
+const FIRST_PAGE = 50
+
+const person = (id: number | null | undefined) => {
+  const user = users.find(id)
+  return user ? { nombre: user.nombre, apellido: user.apellido } : null
+}
+
+function shown({ cambios: _, multimedia: __, ...incident }: Incident) {
+  const merchant = merchantOf(incident)
+  const history = historyOf(incident)
+  return {
+    ...incident,
+    agente: person(incident.agente_id),
+    tecnico_qpl: person(incident.tecnico_qpl_id),
+    comercio: merchant && { ...merchant, contactos: contactsOf(merchant) },
+    actividades: history.slice(0, FIRST_PAGE),
+    actividades_count: history.length,
+    inventario_series: inventorySerials.where({ id_incidente: incident.id }),
+    adjuntos: attachments.where({ qpl_incidente_id: incident.id }),
+  }
+}
+
+/** The other shops of the same owner, each with the incident that matters most: an open one, else the latest. */
+function relatedMerchants(incident: Incident) {
+  const merchant = merchantOf(incident)
+  if (!merchant?.rut) return []
+  return merchants
+    .where(({ rut, id }) => rut === merchant.rut && id !== merchant.id)
+    .map(({ id, nombre_fantasia, razon_social, codigo_comercio, comuna }) => {
+      const theirs = incidents.where({ codigo_comercio })
+      const one = theirs.findLast(incident => !isClosed(incident)) ?? theirs.at(-1)
+      return {
+        ...{ id, nombre_fantasia, razon_social, codigo_comercio, comuna },
+        tiene_incidente: Boolean(one),
+        incidente_id: one?.id ?? null,
+        incidente_numero: one?.incidente ?? null,
+        incidente_estado: one?.estado ?? null,
+      }
+    })
+}
+
+const staff = () =>
+  users
+    .where(({ estado_usuario }) => estado_usuario === 'Activo')
+    .map(({ id, nombre, apellido, id_empresa_pertenece, roles }: StaffUser) => ({
+      ...{ id, nombre, apellido, empresa_id: id_empresa_pertenece },
+      name: `${nombre} ${apellido}`,
+      es_tecnico: roles.includes('Técnico'),
+    }))
+    .sort((a, b) => a.name.localeCompare(b.name, 'es'))
+
+export default get(
+  'qpl.incidentes.show',
+  { path: '/qpl/incidentes/{incidente}', permission: SEE },
+  ({ params }) => {
+    const incident = incidents.findOrFail(params.incidente)
+    return page('servicedesk/incidents/page/IncidenteShow', {
+      incidente: () => shown(incident),
+      nombreEmpresaCliente: 'Pavrel',
+      comerciosAsociados: () => relatedMerchants(incident),
+      agentes: staff,
+      tiposNotasPredefinidas: NOTE_TYPES,
+      tareasTerreno: () => fieldTasks.where({ qpl_incidente_id: incident.id }),
+    })
+  },
+)

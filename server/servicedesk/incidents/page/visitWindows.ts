@@ -1,0 +1,72 @@
+import { type VisitWindows, WINDOW_NUMBERS } from '../../../../src/servicedesk/model/incident'
+import { invalid, notFound } from '../../../core/refusals'
+import { back } from '../../../core/replies'
+import { del, post } from '../../../core/routes'
+import type { StaffUser } from '../../../core/staff'
+import { list, matches, oneOf, optional, required, validate } from '../../../core/validation'
+import { recordActivity } from '../../activities'
+import { announce, type Incident, incidents } from '../../incidents'
+import { EDIT } from './permissions'
+
+const WEEK = ['lunes', 'martes', 'miercoles', 'jueves', 'viernes', 'sabado', 'domingo'] as const
+const time = matches(/^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/)
+
+function change(incident: Incident, author: StaffUser, windows: VisitWindows, what: string) {
+  const changed = incidents.update(incident.id, windows)
+  recordActivity(incident, author, 'cambio_fecha', what)
+  announce(changed, '.fechas.actualizadas', {
+    ticket_numero: incident.incidente,
+    incidente_numero: incident.incidente,
+  })
+}
+
+export default [
+  post(
+    'qpl.incidentes.fechas-agendamiento',
+    { path: '/qpl/incidentes/{incidente}/fechas-agendamiento', permission: EDIT },
+    ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const sent = validate(
+        {
+          numero_fecha: [required, oneOf('1', '2', '3', '4')],
+          fecha: [optional, matches(/^\d{4}-\d\d-\d\d$/)],
+          dias_semana: [optional, list],
+          'dias_semana.*': [oneOf(...WEEK)],
+          hora_inicio: [optional, time],
+          hora_fin: [optional, time],
+        },
+        { labels: { hora_inicio: 'hora de inicio', hora_fin: 'hora de término' } },
+      )
+      const { numero_fecha: number, fecha, hora_inicio = null, hora_fin = null } = sent
+      const day = fecha || WEEK.filter(name => sent.dias_semana?.includes(name)).join(',')
+      if (!day) throw invalid({ fecha: 'Indica una fecha o los días de la semana.' })
+      if (hora_inicio && hora_fin && hora_fin <= hora_inicio) {
+        throw invalid({ hora_fin: 'La hora de término tiene que ser posterior a la de inicio.' })
+      }
+      const window = {
+        [`fecha_agendamiento_${number}`]: day,
+        [`hora_inicio_${number}`]: hora_inicio,
+        [`hora_fin_${number}`]: hora_fin,
+      }
+      change(incident, user, window, `Fecha ${number} agendada: ${day}`)
+      return back().with({ success: `Fecha ${number} agregada` })
+    },
+  ),
+
+  del(
+    'qpl.incidentes.eliminar-fecha',
+    { path: '/qpl/incidentes/{incidente}/fechas-agendamiento/{numero}', permission: EDIT },
+    ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const number = WINDOW_NUMBERS.find(known => String(known) === params.numero)
+      if (!number) throw notFound()
+      const window = {
+        [`fecha_agendamiento_${number}`]: null,
+        [`hora_inicio_${number}`]: null,
+        [`hora_fin_${number}`]: null,
+      }
+      change(incident, user, window, `Fecha ${number} eliminada`)
+      return back().with({ success: `Fecha ${number} eliminada` })
+    },
+  ),
+]

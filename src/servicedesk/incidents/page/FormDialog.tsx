@@ -1,0 +1,55 @@
+import { type ReactNode, useId } from 'react'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+
+type FormDialogProps = {
+  open: boolean
+  onClose: () => void
+  title: ReactNode
+  description?: ReactNode
+  submitText: ReactNode
+  busyText?: string
+  busy: boolean
+  disabled?: boolean
+  onSubmit: () => void
+  /** Further buttons, before Cancel. */
+  actions?: ReactNode
+  children: ReactNode
+}
+
+/** A dialog that is one form. It can't be left while its request is under way. */
+export function FormDialog(props: FormDialogProps) {
+  const { open, onClose, title, description, submitText, busyText, busy, disabled, onSubmit } = props
+  const form = useId()
+  return (
+    <Dialog
+      open={open}
+      onOpenChange={isOpen => isOpen || busy || onClose()}
+      title={title}
+      description={description}
+      footer={
+        <>
+          {props.actions}
+          <Button variant="outline" onClick={onClose} disabled={busy}>
+            Cancelar
+          </Button>
+          <SubmitButton form={form} busy={busy} busyText={busyText} disabled={disabled}>
+            {submitText}
+          </SubmitButton>
+        </>
+      }
+    >
+      <form
+        id={form}
+        className="flex flex-col gap-4"
+        onSubmit={event => {
+          event.preventDefault()
+          event.stopPropagation()
+          onSubmit()
+        }}
+      >
+        {props.children}
+      </form>
+    </Dialog>
+  )
+}

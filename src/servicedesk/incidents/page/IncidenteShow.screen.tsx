@@ -1,0 +1,94 @@
+import { Head, usePage } from '@inertiajs/react'
+import { ClipboardList } from 'lucide-react'
+import type { SharedPageProps } from '@/lib/page'
+import { routeIfKnown } from '@/lib/routes'
+import { can, tenantId } from '@/lib/user'
+import { AssignmentCard } from '@/servicedesk/incidents/page/AssignmentCard'
+import { AttachmentsCard } from '@/servicedesk/incidents/page/AttachmentsCard'
+import { CallsCard } from '@/servicedesk/incidents/page/CallsCard'
+import {
+  ComerciosAsociadosCard,
+  type RelatedMerchant,
+} from '@/servicedesk/incidents/page/ComerciosAsociadosCard'
+import { ContactsCard } from '@/servicedesk/incidents/page/ContactsCard'
+import { HistorialActividadesCard } from '@/servicedesk/incidents/page/HistorialActividadesCard'
+import { MerchantCard } from '@/servicedesk/incidents/page/MerchantCard'
+import { NotesCard } from '@/servicedesk/incidents/page/NotesCard'
+import type { StaffChoice } from '@/servicedesk/incidents/page/people'
+import { SeriesIncidenteCard } from '@/servicedesk/incidents/page/SeriesIncidenteCard'
+import { useIncidentNews } from '@/servicedesk/incidents/page/useIncidentNews'
+import { VisitWindowsCard } from '@/servicedesk/incidents/page/VisitWindowsCard'
+import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
+import { type IncidentRecord, merchantName } from '@/servicedesk/model/incident'
+import { parseEstadoConDetalle } from '@/servicedesk/model/incidenteFormatters'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { Badge } from '@/ui/Badge'
+
+type IncidenteShowProps = {
+  incidente: IncidentRecord
+  /** The acquirer for whom the service desk works. */
+  nombreEmpresaCliente?: string
+  comerciosAsociados?: RelatedMerchant[]
+  agentes?: StaffChoice[]
+  tiposNotasPredefinidas?: Record<string, string>
+  tareasTerreno?: FieldTaskRecord[]
+}
+
+/** The agents' page for one incident. Each incident has dialogs and drafts of its own. */
+export default function IncidenteShow(props: IncidenteShowProps) {
+  return <Incident key={props.incidente.id} {...props} />
+}
+
+function Incident({
+  incidente,
+  nombreEmpresaCliente = 'Cliente',
+  comerciosAsociados = [],
+  agentes = [],
+  tiposNotasPredefinidas = {},
+  tareasTerreno = [],
+}: IncidenteShowProps) {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const canEdit = can(user, 'editar incidentes')
+  useIncidentNews(incidente, tenantId(user))
+  const name = merchantName(incidente)
+  const state = parseEstadoConDetalle(incidente.estado)
+  const shared = { incidente, canEdit }
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={name}
+          subtitle={`${incidente.incidente} · ${nombreEmpresaCliente}`}
+          icon={<ClipboardList />}
+          badge={<Badge look={state.class}>{state.label}</Badge>}
+          backHref={routeIfKnown('qpl.incidentes.index')}
+        />
+      }
+    >
+      <Head title={`${incidente.incidente} ${name}`} />
+      <div className="grid grid-cols-1 items-start gap-4 min-[76rem]:grid-cols-[minmax(0,1fr)_22rem] min-[76rem]:grid-rows-[auto_1fr]">
+        <div className="min-[76rem]:col-start-2">
+          <AssignmentCard {...shared} agentes={agentes} />
+        </div>
+        <div className="flex min-w-0 flex-col gap-4 min-[76rem]:col-start-1 min-[76rem]:row-span-2 min-[76rem]:row-start-1">
+          <MerchantCard {...shared} />
+          <ContactsCard {...shared} />
+          <VisitWindowsCard {...shared} />
+          <NotesCard {...shared} types={tiposNotasPredefinidas} />
+          <SeriesIncidenteCard {...shared} tareasTerreno={tareasTerreno} />
+          <CallsCard {...shared} />
+          <AttachmentsCard {...shared} />
+        </div>
+        <div className="flex min-w-0 flex-col gap-4 min-[76rem]:col-start-2">
+          <HistorialActividadesCard incidente={incidente} />
+          <ComerciosAsociadosCard
+            comerciosAsociados={comerciosAsociados}
+            rutActual={incidente.comercio?.rut}
+          />
+        </div>
+      </div>
+    </AppLayout>
+  )
+}

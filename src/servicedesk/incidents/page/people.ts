@@ -1,0 +1,31 @@
+import type { IncidentRecord } from '@/servicedesk/model/incident'
+
+/** Somebody of the company's staff, as incidents are given to them. */
+export type StaffChoice = {
+  id: number
+  name?: string | null
+  nombre?: string | null
+  apellido?: string | null
+  /** Told by servers that know who goes out to merchants. */
+  es_tecnico?: boolean
+}
+
+type Named = { nombre?: string | null; apellido?: string | null }
+
+export const fullNameOf = (person: Named | null | undefined) =>
+  [person?.nombre, person?.apellido].filter(Boolean).join(' ')
+
+export const staffOptions = (staff: readonly StaffChoice[]) =>
+  staff.map(person => ({ value: person.id, label: person.name || fullNameOf(person) }))
+
+/** Those who can be sent to a merchant; everybody where the server doesn't tell them apart. */
+export function techniciansAmong(staff: StaffChoice[]): StaffChoice[] {
+  const technicians = staff.filter(({ es_tecnico }) => es_tecnico)
+  return technicians.length ? technicians : staff
+}
+
+type WithTechnician = Pick<IncidentRecord, 'tecnico_qpl'> & { tecnicoQpl?: { full_name?: string } | null }
+
+/** Some servers name the relation otherwise. */
+export const technicianName = ({ tecnico_qpl, tecnicoQpl }: WithTechnician) =>
+  tecnicoQpl?.full_name || fullNameOf(tecnico_qpl)
