@@ -1,7 +1,7 @@
 import type { Visit } from '../core/context'
 import { page, redirect } from '../core/replies'
-import { get, routeExists } from '../core/routes'
-import type { StaffUser } from '../core/staff'
+import { get } from '../core/routes'
+import { permissionsOf, type StaffUser } from '../core/staff'
 import { expenseReports, withPeople } from './expenseReports'
 import { fieldTasks } from './fieldTasks'
 import { type Incident, incidents } from './incidents'
@@ -57,7 +57,7 @@ export default [
     ({ user, params }) => {
       const ticket = providerTickets.find(params.id)
       const incident = incidents.findOrFail(ticket?.qpl_incidente_id ?? params.id)
-      if (incident.tecnico_qpl_id !== user.id && routeExists('qpl.incidentes.show')) {
+      if (incident.tecnico_qpl_id !== user.id && permissionsOf(user).includes(INCIDENTS)) {
         return redirect('qpl.incidentes.show', { incidente: incident.id })
       }
       return redirect('qpl.mi-panel.ver-incidente', { incidente: incident.id })

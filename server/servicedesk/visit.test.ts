@@ -107,7 +107,8 @@ it('keeps an incident open that has to be visited again', async () => {
 it('lets others look at a technician’s incident, and only look', async () => {
   const agent = await server.signIn('agente')
   const { url } = await agent.visit('/qpl/mi-panel/ver-ticket/103')
-  expect(url).toBe(`${SHOW}/103?readonly=1`)
+  expect(url).toBe('/qpl/incidentes/103')
+  expect((await agent.visit(`${SHOW}/103`)).url).toBe(`${SHOW}/103?readonly=1`)
   const colleague = await server.signIn('tecnico2')
   const list = await colleague.visit('/qpl/mi-panel/mis-incidentes')
   expect(list.props.registros).toMatchObject([{ id: 113 }])

@@ -35,7 +35,7 @@ export function AttachmentsCard({ incidente, canEdit }: { incidente: IncidentRec
       }
     >
       {files.length === 0 && <p className="text-muted-foreground">Sin archivos</p>}
-      <ul className="flex flex-col gap-2">
+      <ul className="flex flex-col gap-2 empty:hidden">
         {files.map(file => (
           <li key={file.id}>
             <FileCard

@@ -39,7 +39,7 @@ export function CallsCard({ incidente, canEdit }: { incidente: IncidentRecord; c
           {estadisticas.total} en total · {estadisticas.contestadas} contestadas · {estadisticas.minutos} min
         </p>
       )}
-      <ul className="flex flex-col gap-3">
+      <ul className="flex flex-col gap-3 empty:hidden">
         {llamadas.map(call => (
           <li key={call.id}>
             <p className="flex flex-wrap items-center gap-2">

@@ -61,7 +61,6 @@ type ContactProps = {
 function Contact({ incidenteId, contact, stats, canEdit }: ContactProps) {
   const { id, contacto, cargo, telefono, whatsapp, email, validacion } = contact
   const known = contactValidations.find(({ value }) => value === (validacion ?? ''))
-  const chat = whatsapp || telefono
   const options = { preserveScroll: true }
   const remove = async () => {
     const isMeant = await ask({
@@ -97,13 +96,13 @@ function Contact({ incidenteId, contact, stats, canEdit }: ContactProps) {
           </p>
         )}
       </div>
-      {chat && (
+      {whatsapp && (
         <a
-          href={`https://wa.me/${chatNumber(chat)}`}
+          href={`https://wa.me/${chatNumber(whatsapp)}`}
           target="_blank"
           rel="noopener noreferrer"
           aria-label={`WhatsApp a ${contacto}`}
-          className={buttonClass({ variant: 'outline', size: 'icon' })}
+          className={buttonClass({ variant: 'outline', size: 'icon', className: 'shrink-0' })}
         >
           <MessageCircle aria-hidden />
         </a>
@@ -112,7 +111,7 @@ function Contact({ incidenteId, contact, stats, canEdit }: ContactProps) {
         <a
           href={`tel:${telefono.replace(/[^\d+]/g, '')}`}
           aria-label={`Llamar a ${contacto}`}
-          className={buttonClass({ variant: 'outline', size: 'icon' })}
+          className={buttonClass({ variant: 'outline', size: 'icon', className: 'shrink-0' })}
         >
           <Phone aria-hidden />
         </a>

@@ -13,6 +13,9 @@ import { Field, NativeSelect, Textarea } from '@/ui/Field'
 
 type NotesCardProps = { incidente: IncidentRecord; types: Record<string, string>; canEdit: boolean }
 
+/** So many stand there until somebody asks for all. */
+const FIRST = 5
+
 const EMPTY = { descripcion: '', tipo_predefinido: '' }
 
 /** What agents wrote down for each other. */
@@ -20,6 +23,9 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
   const notes = (incidente.actividades ?? []).filter(({ tipo }) => tipo === 'comentario')
   const older = notesBesides(notes, incidente.comentarios)
   const [isOpen, setOpen] = useState(false)
+  const [showsAll, setShowsAll] = useState(false)
+  const count = notes.length + older.length
+  const limit = showsAll ? count : FIRST
   const [edited, setEdited] = useState<IncidentActivity>()
   const form = useWriteForm(EMPTY)
 
@@ -107,9 +113,9 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
           </div>
         </form>
       )}
-      {!notes.length && !older.length && !isOpen && <p className="text-muted-foreground">Sin notas</p>}
-      <ul className="flex flex-col gap-3">
-        {notes.map(note => (
+      {!count && !isOpen && <p className="text-muted-foreground">Sin notas</p>}
+      <ul className="flex flex-col gap-3 empty:hidden">
+        {notes.slice(0, limit).map(note => (
           <Note
             key={note.id}
             head={`${note.usuario?.nombre ?? 'Sistema'} · ${formatFechaHora(note.created_at)}`}
@@ -133,10 +139,15 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
             }
           />
         ))}
-        {older.map(({ when, author, text }, index) => (
+        {older.slice(0, Math.max(0, limit - notes.length)).map(({ when, author, text }, index) => (
           <Note key={`${when}${index}`} head={[author, when].filter(Boolean).join(' · ')} text={text} />
         ))}
       </ul>
+      {count > FIRST && (
+        <Button variant="outline" onClick={() => setShowsAll(!showsAll)}>
+          {showsAll ? 'Ver menos' : `Ver las ${count} notas`}
+        </Button>
+      )}
     </Card>
   )
 }
