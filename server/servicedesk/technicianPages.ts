@@ -57,7 +57,7 @@ export default [
     ({ user, params }) => {
       const ticket = providerTickets.find(params.id)
       const incident = incidents.findOrFail(ticket?.qpl_incidente_id ?? params.id)
-      if (incident.tecnico_qpl_id !== user.id && permissionsOf(user).includes(INCIDENTS)) {
+      if (incident.tecnico_qpl_id !== user.id && permissionsOf(user).includes('ver incidentes')) {
         return redirect('qpl.incidentes.show', { incidente: incident.id })
       }
       return redirect('qpl.mi-panel.ver-incidente', { incidente: incident.id })
