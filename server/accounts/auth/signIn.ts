@@ -1,4 +1,5 @@
 import { guest, open } from '../../core/guards'
+import { forgiveMisses, noteMiss, secondsShut } from '../../core/guessing'
 import { passwordMatches } from '../../core/passwords'
 import { invalid } from '../../core/refusals'
 import { page, RedirectReply, redirect } from '../../core/replies'
@@ -9,7 +10,6 @@ import { flag, required, validate } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
 import { enter } from './enter'
 import { notePassword } from './freshPassword'
-import { forgiveMisses, noteMiss, secondsShut } from './guessing'
 import { acceptOffer } from './passwords'
 import { askForCode } from './twoFactor'
 

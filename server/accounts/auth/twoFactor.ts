@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { now } from '../../core/clock'
 import { guest } from '../../core/guards'
+import { forgiveMisses, noteMiss, secondsShut } from '../../core/guessing'
 import { sendMail } from '../../core/outbox'
 import { invalid } from '../../core/refusals'
 import { back, page, RedirectReply, redirect } from '../../core/replies'
@@ -13,7 +14,6 @@ import { forgetDevices } from '../biometric/devices'
 import { demandPassword } from '../sessions/ownPassword'
 import { enter } from './enter'
 import { notePassword } from './freshPassword'
-import { forgiveMisses, noteMiss, secondsShut } from './guessing'
 
 /** A password was right and the code that went out is still awaited. */
 type PendingSignIn = { user: number; code: string; until: number; remember: boolean }

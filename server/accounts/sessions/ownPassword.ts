@@ -1,8 +1,8 @@
+import { forgiveMisses, noteMiss, secondsShut } from '../../core/guessing'
 import { passwordMatches } from '../../core/passwords'
 import { invalid } from '../../core/refusals'
 import type { StaffUser } from '../../core/staff'
 import { required, validate } from '../../core/validation'
-import { forgiveMisses, noteMiss, secondsShut } from '../auth/guessing'
 
 const LABELS = { password: 'contraseña', current_password: 'contraseña actual' }
 

@@ -1,7 +1,7 @@
 import type { UserKind, UserRecord } from '@/accounts/model/users'
+import { secondsShut } from '../../core/guessing'
 import { collection, type Saved } from '../../core/records'
 import { companies, type StaffUser } from '../../core/staff'
-import { secondsShut } from '../auth/guessing'
 import { cities, countries } from '../geography/records'
 import { positions } from '../positions'
 

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { nowIso } from '../../core/clock'
+import { forgiveMisses } from '../../core/guessing'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { hashPassword } from '../../core/passwords'
 import type { Saved } from '../../core/records'
@@ -21,7 +22,6 @@ import {
   validate,
 } from '../../core/validation'
 import { lastSignIns } from '../accessLog/record'
-import { forgiveMisses } from '../auth/guessing'
 import { changePassword } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
 import { positions } from '../positions'

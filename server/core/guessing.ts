@@ -1,5 +1,5 @@
-import { now } from '../../core/clock'
-import { whenDatabaseChanges } from '../../core/database'
+import { now } from './clock'
+import { whenDatabaseChanges } from './database'
 
 const ALLOWED = 5
 const PAUSE = 60_000

@@ -1,0 +1,133 @@
+import type { Guard } from './guards'
+import { forgiveMisses, noteMiss, secondsShut } from './guessing'
+import { takeAddress } from './intended'
+import { hashPassword, passwordMatches } from './passwords'
+import type { Collection } from './records'
+import { invalid } from './refusals'
+import { back, page, RedirectReply, redirect } from './replies'
+import { get, post, put, type Route, urlOf } from './routes'
+import { renewCustomer, type Session } from './sessions'
+import { confirmed, flag, max, min, optional, required, validate } from './validation'
+
+/** Someone who signs in to a portal: a customer of one of the companies. An address is known once in each portal. */
+export type PortalPerson = {
+  id: number
+  nombre: string
+  apellido: string
+  email: string
+  telefono?: string | null
+  cargo?: string | null
+  password: string
+  activo: boolean
+  ultimo_login_at?: string | null
+}
+
+type PortalOptions<Person extends PortalPerson> = {
+  /** Of its routes: `soporte.cliente` */
+  name: string
+  /** Where its pages stand: `/portal-soporte` */
+  path: string
+  people: Collection<Person>
+  tenantOf: (person: Person) => number
+  /** The sections that this person may open. What a permission is for staff, a section's key is here. */
+  sectionsOf: (person: Person) => string[]
+  /** `support/portal/account/` holds the screens Login, CambiarPassword and Perfil. */
+  screens: string
+  /** The props that all its pages get. */
+  shared: (person: Person) => Record<string, unknown>
+}
+
+export type Portal<Person extends PortalPerson> = {
+  guard: Guard<Person>
+  /** The path of a route below the portal's: `inPortal('tickets/{ticket}')` */
+  inPortal: (path: string) => string
+  /** Sign-in and sign-out, password and profile. */
+  accountRoutes: Route[]
+}
+
+/** A site of its own for a company's customers, beside the staff's. */
+export function portal<Person extends PortalPerson>(options: PortalOptions<Person>): Portal<Person> {
+  const { name, path, people, tenantOf, sectionsOf, screens, shared } = options
+  const inPortal = (rest: string) => (rest ? `${path}/${rest}` : path)
+  const signedIn = (session: Session) => {
+    const person = people.everywhere.find(session.customers[name])
+    return person?.activo ? person : undefined
+  }
+  const guard: Guard<Person> = {
+    who: signedIn,
+    entrance: `${name}.login`,
+    tenant: tenantOf,
+    may: (person, section) => sectionsOf(person).includes(section),
+    shared,
+  }
+  const entrance: Guard<null> = {
+    who: session => (signedIn(session) ? undefined : null),
+    entrance: `${name}.dashboard`,
+    tenant: () => null,
+    may: () => false,
+    shared: () => ({}),
+  }
+
+  const accountRoutes = [
+    get(`${name}.login`, { path: inPortal('login'), guard: entrance }, () => page(`${screens}Login`)),
+
+    post(`${name}.login.post`, { path: inPortal('login'), guard: entrance }, ({ session }) => {
+      const { email, password, remember } = validate(
+        { email: [required], password: [required], remember: [flag] },
+        { labels: { email: 'correo electrónico', password: 'contraseña' } },
+      )
+      const address = email.toLowerCase()
+      const door = `${name}:${address}`
+      const seconds = secondsShut(door)
+      if (seconds) throw invalid({ email: `Demasiados intentos. Espera ${seconds} segundos.` })
+      const person = people.everywhere.first(known => known.email.toLowerCase() === address)
+      if (!person?.activo || !passwordMatches(password, person.password)) {
+        noteMiss(door)
+        throw invalid({ email: 'Estas credenciales no coinciden con nuestros registros.' })
+      }
+      forgiveMisses(door)
+      const intended = takeAddress(session, guard.entrance)
+      renewCustomer(session, name, person.id)
+      session.remember ||= remember ?? false
+      people
+        .of(tenantOf(person))
+        .update(person.id, { ultimo_login_at: new Date().toISOString() } as Partial<Person>)
+      return new RedirectReply(intended ?? urlOf(`${name}.dashboard`))
+    }),
+
+    post(`${name}.logout`, { path: inPortal('logout'), guard }, ({ session }) => {
+      renewCustomer(session, name, null)
+      return redirect(`${name}.login`)
+    }),
+
+    get(`${name}.password`, { path: inPortal('password'), guard }, () => page(`${screens}CambiarPassword`)),
+
+    post(`${name}.password.post`, { path: inPortal('password'), guard }, ({ user }) => {
+      const { password_actual, password } = validate(
+        { password_actual: [required], password: [required, min(8), confirmed] },
+        { labels: { password_actual: 'contraseña actual', password: 'nueva contraseña' } },
+      )
+      const door = `${name}:password:${user.id}`
+      if (secondsShut(door) || !passwordMatches(password_actual, user.password)) {
+        noteMiss(door)
+        throw invalid({ password_actual: 'La contraseña actual no es correcta.' })
+      }
+      people.update(user.id, { password: hashPassword(password) } as Partial<Person>)
+      return back().with({ success: 'Contraseña actualizada correctamente.' })
+    }),
+
+    get(`${name}.perfil`, { path: inPortal('perfil'), guard }, () => page(`${screens}Perfil`)),
+
+    put(`${name}.perfil.update`, { path: inPortal('perfil'), guard }, ({ user }) => {
+      const values = validate({
+        nombre: [required, max(100)],
+        apellido: [required, max(100)],
+        telefono: [optional, max(30)],
+        cargo: [optional, max(100)],
+      })
+      people.update(user.id, values as Partial<Person>)
+      return back().with({ success: 'Perfil actualizado correctamente.' })
+    }),
+  ]
+  return { guard, inPortal, accountRoutes }
+}

@@ -1,0 +1,79 @@
+import type { SectionKey, SupportPortalCurrentUser, SupportPortalRole } from '@/support/model/portal'
+import { type PortalPerson, portal } from '../../core/portal'
+import { collection } from '../../core/records'
+import { companies } from '../../crm/records'
+
+/** A customer's employee with an account of the support portal. */
+export type PortalCustomer = PortalPerson & {
+  id_empresa_pertenece: number
+  /** The customer's company, as sales knows it. */
+  crm_empresa_id: number | null
+  soporte_portal_rol_id: number | null
+}
+export const customers = collection<PortalCustomer>('soporte_usuarios_portal', {
+  tenant: 'id_empresa_pertenece',
+  defaults: { activo: true, soporte_portal_rol_id: null, crm_empresa_id: null },
+})
+
+type StoredRole = Omit<SupportPortalRole, 'usuarios_count'>
+export const portalRoles = collection<StoredRole>('soporte_portal_roles', {
+  defaults: { es_sistema: false, es_default: false, items_permitidos: [] },
+})
+
+/** Which sections a customer's own administrator left to a role, over the general list that staff keep. */
+type OwnSections = { id: number; crm_empresa_id: number; rol_id: number; items_permitidos: string[] }
+export const ownSections = collection<OwnSections>('soporte_portal_roles_empresa')
+
+export const roleOf = ({ id_empresa_pertenece, soporte_portal_rol_id }: PortalCustomer) => {
+  const roles = portalRoles.of(id_empresa_pertenece)
+  return roles.find(soporte_portal_rol_id) ?? roles.first({ es_default: true })
+}
+
+/** Always a list: the client takes a missing one for everything. */
+export function sectionsOf(customer: PortalCustomer): string[] {
+  const role = roleOf(customer)
+  if (!role) return []
+  const { crm_empresa_id, id_empresa_pertenece } = customer
+  const own = crm_empresa_id
+    ? ownSections.of(id_empresa_pertenece).first({ crm_empresa_id, rol_id: role.id })
+    : undefined
+  return own?.items_permitidos ?? role.items_permitidos ?? []
+}
+
+function shownCustomer(customer: PortalCustomer): SupportPortalCurrentUser {
+  const company = companies.of(customer.id_empresa_pertenece).find(customer.crm_empresa_id)
+  return {
+    id: customer.id,
+    id_empresa: customer.id_empresa_pertenece,
+    nombre: customer.nombre,
+    apellido: customer.apellido,
+    nombre_completo: `${customer.nombre} ${customer.apellido}`,
+    email: customer.email,
+    telefono: customer.telefono,
+    cargo: customer.cargo,
+    empresa: company?.nombre_empresa ?? null,
+    empresa_nombre: company?.nombre_empresa ?? null,
+    empresa_logo: company?.logo ?? null,
+    rol_portal: roleOf(customer)?.nombre ?? null,
+    items_permitidos: sectionsOf(customer),
+  }
+}
+
+export const supportPortal = portal<PortalCustomer>({
+  name: 'soporte.cliente',
+  path: '/portal-soporte',
+  people: customers,
+  tenantOf: ({ id_empresa_pertenece }) => id_empresa_pertenece,
+  sectionsOf,
+  screens: 'support/portal/account/',
+  shared: customer => ({ usuario: () => shownCustomer(customer), branding: null }),
+})
+
+/** For the routes of a section: `get('soporte.cliente.facturas.index', section('mis-facturas', 'facturas'), …)` */
+export const section = (permission: SectionKey, path: string) => ({
+  guard: supportPortal.guard,
+  path: supportPortal.inPortal(path),
+  permission,
+})
+
+export default supportPortal.accountRoutes

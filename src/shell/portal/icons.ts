@@ -1,0 +1,20 @@
+/** The line icons of both customer portals, drawn in the colour of the text. */
+export {
+  Briefcase as PortalBriefcaseIcon,
+  Building2 as PortalBuildingIcon,
+  CalendarDays as PortalCalendarIcon,
+  File as PortalDocumentIcon,
+  FileText as PortalInvoiceIcon,
+  FolderKanban as PortalProjectsIcon,
+  House as PortalHomeIcon,
+  KeyRound as PortalKeyIcon,
+  LogOut as PortalLogoutIcon,
+  Menu as PortalMenuIcon,
+  MessagesSquare as PortalChatIcon,
+  Plus as PortalPlusIcon,
+  ShieldCheck as PortalShieldIcon,
+  Store as PortalStorefrontIcon,
+  Ticket as PortalTicketIcon,
+  User as PortalUserIcon,
+  Users as PortalUsersIcon,
+} from 'lucide-react'
