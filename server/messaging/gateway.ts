@@ -1,4 +1,5 @@
 import type { GatewayConversation, GatewayMessage } from '@/messaging/model/gateway'
+import { chatNumber, samePhone } from '../../src/lib/phones'
 import { broadcast } from '../core/broadcast'
 import { asTenant, currentTenant } from '../core/context'
 import { collection } from '../core/records'
@@ -27,6 +28,8 @@ export const gatewayMessages = collection<GatewayMessage>('textmebot_mensajes')
 
 type Draft = Pick<GatewayMessage, 'mensaje' | 'direccion' | 'enviado_por'>
 
+type Recipient = { telefono: string; nombre: string | null }
+
 /** Keeps a message of either direction and tells the company's pages. */
 function store(conversation: GatewayConversation, draft: Draft): GatewayMessage {
   const message = gatewayMessages.create({ conversacion_id: conversation.id, ...draft })
@@ -54,6 +57,19 @@ export function receiveGatewayMessage(conversation: GatewayConversation, text: s
     pushTo([asignado_a], { title, body: text, url: '/textmebot/chat', tag: `textmebot-${id}` })
   }
   return message
+}
+
+/** A message that somebody of the company writes outside of the inbox, to a number perhaps never written to. */
+export function writeThroughGateway(
+  author: Pick<StaffUser, 'id'>,
+  to: Recipient,
+  text: string,
+): GatewayMessage {
+  const telefono = chatNumber(to.telefono)
+  const conversation =
+    gatewayConversations.first(known => samePhone(known.telefono, telefono)) ??
+    gatewayConversations.create({ telefono, nombre_contacto: to.nombre } as GatewayConversation)
+  return store(conversation, { mensaje: text, direccion: 'saliente', enviado_por: author.id })
 }
 
 function asked(user: StaffUser, id: string | undefined): GatewayConversation {

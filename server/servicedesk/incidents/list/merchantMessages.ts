@@ -7,7 +7,6 @@ import { collection, type Saved } from '../../../core/records'
 import type { StaffUser } from '../../../core/staff'
 import { conversationWith, sendMessage, UNREACHABLE } from '../../../messaging/officialInbox/messages'
 import { inboxConversations } from '../../../messaging/officialInbox/records'
-import type { Incident } from '../../incidents'
 
 /** A WhatsApp message to or from somebody at a merchant's, on either channel. */
 export type MerchantMessage = {
@@ -41,10 +40,13 @@ export const sendsTo = (incident: { id: number }, contact: { id: number }) =>
 type Contact = Pick<MerchantContactRecord, 'id' | 'contacto' | 'telefono'>
 type Author = Pick<StaffUser, 'id' | 'nombre' | 'apellido'>
 
+/** What a message is about; a merchant may be written to without an incident. */
+type Subject = { id: number | null; codigo_comercio: string }
+
 /** Writes to a contact from the official inbox, where the answer will come in, and keeps it with the incident. */
 export function sendTemplate(
   author: Author,
-  incident: Pick<Incident, 'id' | 'codigo_comercio'>,
+  incident: Subject,
   contact: Contact,
   template: Pick<WhatsAppTemplate, 'name' | 'body' | 'contenido'>,
 ): Saved<MerchantMessage> {
@@ -60,7 +62,7 @@ export function sendTemplate(
       author,
       conversation,
       { tipo: 'template', contenido: mensaje },
-      { qpl_incidente_id: incident.id },
+      incident.id === null ? {} : { qpl_incidente_id: incident.id },
     )
   }
   return merchantMessages.create({

@@ -2,10 +2,11 @@ import { bareState } from '../../../../src/servicedesk/model/visitStage'
 import { invalid } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { post, urlOf } from '../../../core/routes'
-import { type StaffUser, users } from '../../../core/staff'
+import { type StaffUser, technicians, users } from '../../../core/staff'
 import { idOf, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
 import { recordActivity } from '../../activities'
+import { agents } from '../../agents'
 import { announce, type Incident, incidents, merchantName, stageOf } from '../../incidents'
 import { EDIT } from './permissions'
 
@@ -41,7 +42,11 @@ export default [
       if (incident.estado !== 'cerrado' && !FIRST_STATES.includes(state)) {
         throw invalid({ estado_tecnico: 'Con este estado la visita no llegaría al técnico.' })
       }
-      assignTechnician(incident, user, users.findOrFail(tecnico_qpl_id), state)
+      const technician = users.findOrFail(tecnico_qpl_id)
+      if (!technicians().some(({ id }) => id === tecnico_qpl_id)) {
+        throw invalid({ tecnico_qpl_id: `${nameOf(technician)} no es técnico de terreno.` })
+      }
+      assignTechnician(incident, user, technician, state)
       return back().with({ success: 'Técnico asignado' })
     },
   ),
@@ -72,6 +77,9 @@ export default [
       )
       if (agente_id === incident.agente_id) return back()
       const agent = users.findOrFail(agente_id)
+      if (!agents().some(({ id }) => id === agente_id)) {
+        throw invalid({ agente_id: `${nameOf(agent)} no puede ver incidentes.` })
+      }
       incidents.update(incident.id, { agente_id })
       recordActivity(incident, user, 'cambio_asignacion', `Asignado a ${nameOf(agent)}`)
       if (agente_id !== user.id) {

@@ -118,3 +118,24 @@ it('lets nobody without the permission change an incident', async () => {
     expect((await technician.json('POST', `${AT}/1000/${path}`, {})).status).toBe(403)
   }
 })
+
+it('writes to merchants on both channels and finds it all in one history', async () => {
+  const at = `${AT}/1000/whatsapp`
+  const { data } = await agent.json('GET', `${at}/datos`)
+  const ids = data.contactos.map(({ id }: { id: number }) => id)
+  const text = { contactos: ids, mensaje: '¿Qué día les acomoda?', template_id: null }
+  const sent = (await agent.json('POST', `${at}/enviar`, text)).data
+  expect(sent.encolados + sent.omitidos.length).toBe(ids.length)
+  const template = data.templates.find(({ variables }: { variables: string[] }) => !variables.length)
+  const stored = { contactos: [5001], mensaje: template.body, template_id: template.id }
+  expect((await agent.json('POST', `${at}/enviar`, stored)).data).toEqual({ encolados: 1, omitidos: [] })
+
+  await server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono: '56961234400', mensaje: 'El lunes' })
+  const { envios, total_textmebot } = (await agent.json('GET', `${at}/historial`)).data
+  expect(total_textmebot).toBe(sent.encolados)
+  expect(envios[0]).toMatchObject({ direccion: 'entrante', mensaje: 'El lunes', tipo: 'oficial' })
+  // A template is one message, although the inbox has it too.
+  const twins = envios.filter(({ mensaje }: { mensaje: string }) => mensaje === template.body)
+  expect(twins).toHaveLength(1)
+  expect(twins[0]).toMatchObject({ template: { nombre: template.name } })
+})

@@ -1,7 +1,8 @@
 import { isClosed } from '../../../../src/servicedesk/model/stateChange'
 import { page } from '../../../core/replies'
 import { get } from '../../../core/routes'
-import { type StaffUser, users } from '../../../core/staff'
+import { technicians, users } from '../../../core/staff'
+import { agents } from '../../agents'
 import { fieldTasks } from '../../fieldTasks'
 import { type Incident, incidents } from '../../incidents'
 import { inventorySerials } from '../../inventory'
@@ -58,15 +59,14 @@ function relatedMerchants(incident: Incident) {
     })
 }
 
-const staff = () =>
-  users
-    .where(({ estado_usuario }) => estado_usuario === 'Activo')
-    .map(({ id, nombre, apellido, id_empresa_pertenece, roles }: StaffUser) => ({
-      ...{ id, nombre, apellido, empresa_id: id_empresa_pertenece },
-      name: `${nombre} ${apellido}`,
-      es_tecnico: roles.includes('Técnico'),
-    }))
+/** Those who take charge of incidents, and those who go out to merchants. */
+function staff() {
+  const atDesks = new Map(agents().map(agent => [agent.id, agent]))
+  const outside = new Map(technicians().map(technician => [technician.id, technician]))
+  return [...new Map([...outside, ...atDesks]).values()]
+    .map(person => ({ ...person, es_agente: atDesks.has(person.id), es_tecnico: outside.has(person.id) }))
     .sort((a, b) => a.name.localeCompare(b.name, 'es'))
+}
 
 export default get(
   'qpl.incidentes.show',

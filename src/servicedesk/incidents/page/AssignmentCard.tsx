@@ -5,12 +5,7 @@ import { routeIfKnown } from '@/lib/routes'
 import { hasRole } from '@/lib/user'
 import { AsignarTecnicoShowModal } from '@/servicedesk/incidents/page/AsignarTecnicoShowModal'
 import { CambiarEstadoFlow } from '@/servicedesk/incidents/page/CambiarEstadoFlow'
-import {
-  fullNameOf,
-  type StaffChoice,
-  technicianName,
-  techniciansAmong,
-} from '@/servicedesk/incidents/page/people'
+import { fullNameOf, type StaffChoice, staffFor, technicianName } from '@/servicedesk/incidents/page/people'
 import { ReabrirIncidenteModal } from '@/servicedesk/incidents/page/ReabrirIncidenteModal'
 import { ReabrirTecnicoModal } from '@/servicedesk/incidents/page/ReabrirTecnicoModal'
 import { ReasignarIncidenteModal } from '@/servicedesk/incidents/page/ReasignarIncidenteModal'
@@ -105,13 +100,13 @@ export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardPr
       )}
       <AsignarTecnicoShowModal
         {...dialog('technician')}
-        agentes={techniciansAmong(agentes)}
+        agentes={staffFor('es_tecnico', agentes)}
         ticketCerrado={closed}
         onDesasignar={
           routeIfKnown('qpl.incidentes.desasignar-tecnico', [incidente.id]) ? unassign : undefined
         }
       />
-      <ReasignarIncidenteModal {...dialog('agent')} agentes={agentes} />
+      <ReasignarIncidenteModal {...dialog('agent')} agentes={staffFor('es_agente', agentes)} />
       <ReabrirIncidenteModal {...dialog('reopening')} />
       <ReabrirTecnicoModal {...dialog('newVisit')} />
     </Card>

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
 import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
+import { useFollow } from '@/servicedesk/incidents/page/useFollow'
 import { type CallFigures, callResults, type IncidentCall } from '@/servicedesk/model/calls'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
@@ -18,6 +19,7 @@ type Reply = { success: boolean; llamadas?: IncidentCall[]; estadisticas?: CallF
 export function CallsCard({ incidente, canEdit }: { incidente: IncidentRecord; canEdit: boolean }) {
   const [isLogging, setLogging] = useState(false)
   const { data, slow, reload } = useLookup<Reply>(route('qpl.llamadas.por-incidente', incidente.id))
+  // Each call leaves a trace in the history, colleagues' calls too.
   useFollow(incidente.actividades_count, reload)
   const { llamadas = [], estadisticas } = data ?? {}
   return (
@@ -61,18 +63,6 @@ export function CallsCard({ incidente, canEdit }: { incidente: IncidentRecord; c
       <CallModal isOpen={isLogging} onClose={() => setLogging(false)} incidenteId={incidente.id} />
     </Card>
   )
-}
-
-/** Each call leaves a trace in the history, colleagues' calls too. */
-function useFollow(count: number | undefined, reload: () => void) {
-  const [seen, setSeen] = useState(count)
-  const again = useEffectEvent(() => {
-    setSeen(count)
-    reload()
-  })
-  useEffect(() => {
-    if (count !== seen) again()
-  }, [count, seen])
 }
 
 const EMPTY = { resultado_llamada: '', duracion: '', descripcion: '', proximo_contacto: '' }

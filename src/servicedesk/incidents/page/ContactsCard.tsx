@@ -18,7 +18,7 @@ import { Menu, MenuItem } from '@/ui/Menu'
 export function ContactsCard({ incidente, canEdit }: { incidente: IncidentRecord; canEdit: boolean }) {
   const [isAdding, setAdding] = useState(false)
   const contacts = incidente.comercio?.contactos ?? []
-  const stats = useContactStats(incidente.id, contacts)
+  const stats = useContactStats(incidente)
   return (
     <Card
       title="Contactos"

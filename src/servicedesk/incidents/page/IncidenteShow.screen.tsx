@@ -18,6 +18,7 @@ import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import { SeriesIncidenteCard } from '@/servicedesk/incidents/page/SeriesIncidenteCard'
 import { useIncidentNews } from '@/servicedesk/incidents/page/useIncidentNews'
 import { VisitWindowsCard } from '@/servicedesk/incidents/page/VisitWindowsCard'
+import { WhatsAppCard } from '@/servicedesk/incidents/page/WhatsAppCard'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
 import { type IncidentRecord, merchantName } from '@/servicedesk/model/incident'
 import { parseEstadoConDetalle } from '@/servicedesk/model/incidenteFormatters'
@@ -79,6 +80,7 @@ function Incident({
           <NotesCard {...shared} types={tiposNotasPredefinidas} />
           <SeriesIncidenteCard {...shared} tareasTerreno={tareasTerreno} />
           <CallsCard {...shared} />
+          <WhatsAppCard {...shared} />
           <AttachmentsCard {...shared} />
         </div>
         <div className="flex min-w-0 flex-col gap-4 min-[76rem]:col-start-2">

@@ -6,7 +6,8 @@ export type StaffChoice = {
   name?: string | null
   nombre?: string | null
   apellido?: string | null
-  /** Told by servers that know who goes out to merchants. */
+  /** Told by servers that know who sits at a desk and who goes out to merchants. */
+  es_agente?: boolean
   es_tecnico?: boolean
 }
 
@@ -18,10 +19,10 @@ export const fullNameOf = (person: Named | null | undefined) =>
 export const staffOptions = (staff: readonly StaffChoice[]) =>
   staff.map(person => ({ value: person.id, label: person.name || fullNameOf(person) }))
 
-/** Those who can be sent to a merchant; everybody where the server doesn't tell them apart. */
-export function techniciansAmong(staff: StaffChoice[]): StaffChoice[] {
-  const technicians = staff.filter(({ es_tecnico }) => es_tecnico)
-  return technicians.length ? technicians : staff
+/** Those who can be given the work; everybody where the server doesn't tell people apart. */
+export function staffFor(work: 'es_agente' | 'es_tecnico', staff: StaffChoice[]): StaffChoice[] {
+  const suited = staff.filter(person => person[work])
+  return suited.length ? suited : staff
 }
 
 type WithTechnician = Pick<IncidentRecord, 'tecnico_qpl'> & { tecnicoQpl?: { full_name?: string } | null }

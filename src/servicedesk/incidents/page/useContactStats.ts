@@ -1,14 +1,16 @@
 import { useEffect, useState } from 'react'
 import { call } from '@/lib/http'
+import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { type ContactoWhatsAppStats, NOTHING_SENT } from '@/servicedesk/model/templateSends'
 
 type Stats = Record<number, ContactoWhatsAppStats>
 
 /** What each contact got by template for this incident; it appears once all are known. */
-export function useContactStats(incidenteId: number, contacts: { id: number }[]): Stats {
+export function useContactStats({ id: incidenteId, updated_at, comercio }: IncidentRecord): Stats {
   const [stats, setStats] = useState<Stats>({})
-  const ids = contacts.map(({ id }) => id).join()
+  const ids = (comercio?.contactos ?? []).map(({ id }) => id).join()
 
+  // A message that was sent changes the incident too, so its last change asks again.
   useEffect(() => {
     if (!ids) return
     const asking = new AbortController()
@@ -22,6 +24,6 @@ export function useContactStats(incidenteId: number, contacts: { id: number }[])
       if (!signal.aborted) setStats(Object.fromEntries(entries))
     })
     return () => asking.abort()
-  }, [incidenteId, ids])
+  }, [incidenteId, ids, updated_at])
   return stats
 }

@@ -1,0 +1,33 @@
+import { router } from '@inertiajs/react'
+import { useState } from 'react'
+import { WhatsAppEnvioModal } from '@/servicedesk/incidents/page/WhatsAppEnvioModal'
+import { WhatsAppHistorialCard } from '@/servicedesk/incidents/page/WhatsAppHistorialCard'
+import type { IncidentRecord } from '@/servicedesk/model/incident'
+import { Button } from '@/ui/Button'
+
+/** The messages about an incident, and the way to write another. Its answer brings the incident up to date. */
+export function WhatsAppCard({ incidente, canEdit }: { incidente: IncidentRecord; canEdit: boolean }) {
+  const [isWriting, setWriting] = useState(false)
+  return (
+    <>
+      <WhatsAppHistorialCard
+        incidenteId={incidente.id}
+        changedAt={incidente.updated_at}
+        action={
+          canEdit && (
+            <Button variant="ghost" size="small" onClick={() => setWriting(true)}>
+              Enviar WhatsApp
+            </Button>
+          )
+        }
+      />
+      <WhatsAppEnvioModal
+        isOpen={isWriting}
+        onClose={() => setWriting(false)}
+        tipo="incidente"
+        incidenteId={incidente.id}
+        onSuccess={() => router.reload({ only: ['incidente'], preserveErrors: true })}
+      />
+    </>
+  )
+}
