@@ -1,4 +1,4 @@
-import { ClipboardList, Contact, Headset, Receipt, Store } from 'lucide-react'
+import { ClipboardList, Contact, Headset, MapPinned, Receipt, Store } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
 export default defineMenu({
@@ -18,6 +18,15 @@ export default defineMenu({
     subgroup: 'tickets',
     routeName: 'qpl.incidentes.index',
     routePattern: 'qpl.incidentes.*',
+  },
+  'qpl.tareas.ver': {
+    label: 'Tareas de Terreno',
+    subtitle: 'Visitas que nacen de un incidente',
+    icon: MapPinned,
+    group: 'qpl',
+    subgroup: 'tickets',
+    routeName: 'qpl.tareas.index',
+    routePattern: 'qpl.tareas.*|qpl.terreno.tickets.*',
   },
   'ver rendiciones': {
     label: 'Rendiciones',

@@ -27,10 +27,17 @@ type HistoryProps = {
   /** Stands in place of the list when nothing has happened yet. */
   empty?: ReactNode
   label?: string
+  /** Where the usual date and time say too much or too little. */
+  formatWhen?: (when: DateInput) => string
 }
 
 /** What happened to a record: when, who, what. The caller gives the order. */
-export function History({ entries, empty = 'Sin actividad', label = 'Historial' }: HistoryProps) {
+export function History({
+  entries,
+  empty = 'Sin actividad',
+  label = 'Historial',
+  formatWhen = when => formatDateTime(when, ''),
+}: HistoryProps) {
   if (entries.length === 0) return <p className="py-4 text-center text-muted-foreground">{empty}</p>
   return (
     <ol aria-label={label} className="flex flex-col">
@@ -49,7 +56,7 @@ export function History({ entries, empty = 'Sin actividad', label = 'Historial' 
             <div className="wrap-anywhere font-medium">{what}</div>
             {detail && <div className="wrap-anywhere mt-0.5 text-muted-foreground">{detail}</div>}
             <p className="mt-0.5 text-muted-foreground text-xs">
-              {[who, formatDateTime(when, '')].filter(Boolean).join(' · ')}
+              {[who, formatWhen(when)].filter(Boolean).join(' · ')}
             </p>
           </div>
         </li>

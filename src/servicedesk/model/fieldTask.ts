@@ -29,9 +29,12 @@ export type FieldTaskRecord = {
   fecha_asignacion?: Text
   fecha_toma?: Text
   latitud_toma?: number | null
+  longitud_toma?: number | null
   fecha_llegada?: Text
   latitud_llegada?: number | null
+  longitud_llegada?: number | null
   fecha_cierre?: Text
+  motivo_cancelacion?: Text
   evidencias?: PhotoReference[] | { fotos: PhotoReference[] } | null
   /** Some servers send it as JSON text: read it with `pickupData`. */
   datos_retiro?: TaskPickupData | string | null
@@ -54,32 +57,63 @@ type PhotoReference = string | { path: string }
 
 /** What the closing of a task recorded. */
 export type TaskPickupData = {
-  series?: (string | { serie: string; modelo?: Text; foto_path?: Text })[]
+  series?: (string | PickedSerial)[]
   fotos?: string[]
 }
 
 export type TaskRegisteredSerial = { serie: string; modelo?: Text; estado: string; foto_path?: Text }
 
-export function pickupData(task: Pick<FieldTaskRecord, 'datos_retiro'>): TaskPickupData {
-  const { datos_retiro } = task
+export type PickedSerial = { serie: string; modelo?: Text; foto_path?: Text }
+
+/** As an object, with whatever else the closing recorded. */
+export function storedPickup({ datos_retiro }: Pick<FieldTaskRecord, 'datos_retiro'>): TaskPickupData {
   if (typeof datos_retiro !== 'string') return datos_retiro ?? {}
   try {
-    return (JSON.parse(datos_retiro) as TaskPickupData | null) ?? {}
+    const data: unknown = JSON.parse(datos_retiro)
+    return typeof data === 'object' && data !== null ? data : {}
   } catch {
     return {}
   }
 }
 
-export function taskPhotos({ evidencias }: Pick<FieldTaskRecord, 'evidencias'>): string[] {
-  const photos = Array.isArray(evidencias) ? evidencias : (evidencias?.fotos ?? [])
-  return photos.map(photo => (typeof photo === 'string' ? photo : photo.path))
+/** What was picked up, as lists in any case, whatever the server's text may hold. */
+export function pickupData(task: Pick<FieldTaskRecord, 'datos_retiro'>) {
+  const { series, fotos } = storedPickup(task)
+  return {
+    series: listOf(series).flatMap((entry): PickedSerial[] => {
+      const serial = typeof entry === 'string' ? { serie: entry } : (entry as PickedSerial | null)
+      return serial ? [{ ...serial, serie: textOf(serial.serie) }] : []
+    }),
+    fotos: listOf(fotos).map(textOf).filter(Boolean),
+  }
 }
 
-/** The serials of the register under their places in the list, which the server's routes count by. */
-export function registeredSerials({ series_registradas }: Pick<FieldTaskRecord, 'series_registradas'>) {
-  return (series_registradas ?? []).flatMap((entry, index) => {
-    const serial: TaskRegisteredSerial = typeof entry === 'string' ? { serie: entry, estado: '' } : entry
-    return serial.serie ? [{ ...serial, index }] : []
+const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+export type PlacedPhoto = { path: string; place: number }
+
+/** Photos with their places in a list, counted from 1. A place without a photo is left out. */
+const placed = (photos: unknown): PlacedPhoto[] =>
+  listOf(photos).flatMap((photo, index) => {
+    const path = textOf(photo) || textOf((photo as { path?: string } | null)?.path)
+    return path ? [{ path, place: index + 1 }] : []
+  })
+
+export const taskPhotos = ({ evidencias }: Pick<FieldTaskRecord, 'evidencias'>) =>
+  placed(Array.isArray(evidencias) ? evidencias : evidencias?.fotos)
+
+export const pickupPhotos = (task: Pick<FieldTaskRecord, 'datos_retiro'>) => placed(storedPickup(task).fotos)
+
+export type RegisterEntry = TaskRegisteredSerial & { index: number }
+
+/** The register under its places in the list, by which the server's routes count. An entry may lack its serial. */
+export function registerEntries({
+  series_registradas,
+}: Pick<FieldTaskRecord, 'series_registradas'>): RegisterEntry[] {
+  return (series_registradas ?? []).map((entry, index) => {
+    const serial = typeof entry === 'string' ? { serie: entry, estado: '' } : entry
+    return { ...serial, serie: textOf(serial?.serie), estado: textOf(serial?.estado), index }
   })
 }
 
@@ -113,6 +147,9 @@ export const taskResults = defineVocabulary({
   en_espera: { label: 'En Espera', tone: 'warning' },
   cancelado: { label: 'Cancelado', tone: 'neutral' },
 })
+
+/** The page of a task for those who follow the technicians. Unmarked, its number would mean an incident. */
+export const taskAddress = (id: number) => route('qpl.terreno.tickets.show', { ticket: id, tareas: 1 })
 
 /** Why a task ended without success. */
 export const failureReasons = defineVocabulary({

@@ -1,0 +1,115 @@
+import { taskKinds } from '../../../src/servicedesk/model/fieldTask'
+import { bareState } from '../../../src/servicedesk/model/visitStage'
+import type { Visit } from '../../core/context'
+import { madeAt } from '../../core/madeAt'
+import { invalid, refused } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { post, urlOf } from '../../core/routes'
+import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { idOf, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import { notify } from '../../shell/notify'
+import { recordActivity } from '../activities'
+import { type FieldTask, fieldTasks } from '../fieldTasks'
+import { incidents, merchantName } from '../incidents'
+import { PANEL } from '../visitSteps'
+import { CREATE, SEE } from './permissions'
+
+const DAY = /^\d{4}-\d\d-\d\d$/
+const HOUR = /^\d\d:\d\d(:\d\d)?$/
+const LABELS = { labels: { qpl_incidente_id: 'incidente', tecnico_id: 'técnico', subtipo: 'tipo de tarea' } }
+
+/** Whoever gets a task has to be able to open it. */
+function technicianFor(id: number): StaffUser {
+  const technician = users.findOrFail(id)
+  if (permissionsOf(technician).includes(PANEL)) return technician
+  throw invalid({ tecnico_id: 'Esta persona no trabaja en terreno: no vería la tarea.' })
+}
+
+const assigned = ({ id, nombre, apellido }: StaffUser, at: string) => ({
+  estado: 'asignado',
+  tecnico_id: id,
+  nombre_tecnico: `${nombre} ${apellido}`,
+  fecha_asignacion: at,
+})
+
+function tellTechnician({ id, tecnico_id, qpl_incidente_id, subtipo }: FieldTask) {
+  const incident = incidents.find(qpl_incidente_id)
+  if (!tecnico_id || !incident) return
+  notify({
+    usuario_id: tecnico_id,
+    tipo: 'asignacion',
+    titulo: 'Tarea de terreno asignada',
+    mensaje: `${taskKinds.label(subtipo)} en ${merchantName(incident)}`,
+    url: urlOf('qpl.mi-panel.mis-tareas.show', { tarea: id }),
+  })
+}
+
+const stateOf = ({ estado }: FieldTask) => bareState(estado)
+
+function escalate(visit: Visit) {
+  const { tecnico_id, hora_inicio, hora_fin, subtipo, ...sent } = validate(
+    {
+      qpl_incidente_id: [required, idOf(incidents)],
+      tecnico_id: [optional, idOf(users)],
+      subtipo: [optional, oneOf(...taskKinds.options.map(({ value }) => value))],
+      descripcion: [optional, max(2000)],
+      fecha_programada: [optional, matches(DAY)],
+      hora_inicio: [optional, matches(HOUR)],
+      hora_fin: [optional, matches(HOUR)],
+    },
+    LABELS,
+  )
+  if (hora_inicio && hora_fin && hora_fin <= hora_inicio)
+    throw invalid({ hora_fin: 'La hora de fin debe ser posterior a la de inicio.' })
+  const technician = tecnico_id ? technicianFor(tecnico_id) : undefined
+  const at = madeAt(visit)
+  const { user } = visit
+  const siblings = fieldTasks.where({ qpl_incidente_id: sent.qpl_incidente_id })
+  const task = fieldTasks.create({
+    ...sent,
+    numero_tarea: Math.max(0, ...siblings.map(({ numero_tarea }) => numero_tarea ?? 0)) + 1,
+    subtipo: subtipo ?? 'visita_tecnica',
+    hora_inicio,
+    hora_fin,
+    asignado_por: { nombre: user.nombre, apellido: user.apellido },
+    created_at: at,
+    ...(technician ? assigned(technician, at) : { estado: 'pendiente', tecnico_id: null }),
+  })
+  const what = `Tarea de terreno ${task.numero_tarea}: ${taskKinds.label(task.subtipo)}`
+  recordActivity({ id: task.qpl_incidente_id }, user, 'tarea', what)
+  tellTechnician(task)
+  return back().with({ success: 'Tarea de terreno creada' })
+}
+
+function assign(visit: Visit) {
+  const task = fieldTasks.findOrFail(visit.params.ticket)
+  const { tecnico_id } = validate({ tecnico_id: [required, idOf(users)] }, LABELS)
+  if (stateOf(task) === 'asignado' && task.tecnico_id === tecnico_id) return back()
+  if (stateOf(task) !== 'pendiente') throw refused('La tarea ya no está pendiente.')
+  const technician = technicianFor(tecnico_id)
+  tellTechnician(fieldTasks.update(task.id, assigned(technician, madeAt(visit))))
+  return back().with({ success: `Tarea asignada a ${technician.nombre} ${technician.apellido}` })
+}
+
+function cancel(visit: Visit) {
+  const task = fieldTasks.findOrFail(visit.params.ticket)
+  const { motivo } = validate({ motivo: [required, max(500)] })
+  if (stateOf(task) === 'cancelado') return back()
+  if (!['pendiente', 'asignado'].includes(stateOf(task)))
+    throw refused('El técnico ya salió: la tarea no se puede cancelar.')
+  fieldTasks.update(task.id, {
+    estado: 'cancelado',
+    resultado: 'cancelado',
+    motivo_cancelacion: motivo,
+    fecha_cierre: madeAt(visit),
+  })
+  return back().with({ success: 'Tarea cancelada' })
+}
+
+const below = (last: string) => ({ path: `/qpl/terreno/tickets/{ticket}/${last}`, permission: SEE })
+
+export default [
+  post('qpl.terreno.tickets.store', { permission: CREATE }, escalate),
+  post('qpl.terreno.tickets.asignar', below('asignar'), assign),
+  post('qpl.terreno.tickets.cancelar', below('cancelar'), cancel),
+]

@@ -1,0 +1,108 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import { startTestServer, type TestClient } from '../../core/testing'
+
+const server = await startTestServer()
+const LIST = '/qpl/terreno/tickets'
+const JPEG = new Uint8Array([0xff, 0xd8, 0xff, 0])
+
+let supervisor: TestClient
+beforeEach(async () => {
+  await server.control('reset', {})
+  supervisor = await server.signIn('coordinador')
+})
+
+const task = async (id: number) => (await supervisor.visit(`${LIST}/${id}?tareas=1`)).props.tarea
+const serials = (register: ({ serie: string } | string)[]) =>
+  register.map(entry => (typeof entry === 'string' ? entry : entry.serie))
+
+it('leads a task from the escalation to its technician, and no further once it is called off', async () => {
+  const { props } = await supervisor.send('POST', LIST, {
+    qpl_incidente_id: 5301,
+    tecnico_id: null,
+    subtipo: 'instalacion',
+    descripcion: null,
+    fecha_programada: '2027-03-04',
+    hora_inicio: '10:00',
+    hora_fin: '09:00',
+  })
+  expect(props.errors.hora_fin).toMatch('posterior')
+
+  await supervisor.send('POST', LIST, { qpl_incidente_id: 5301, subtipo: 'instalacion' })
+  const { data } = (await supervisor.visit(`${LIST}?tareas=1&estado=pendiente&subtipo=instalacion`)).props
+    .tareas
+  expect(data).toMatchObject([{ estado: 'pendiente', numero_tarea: 3, asignado_por: { nombre: 'Camila' } }])
+  const { id } = data[0]
+
+  const wrong = await supervisor.send('POST', `${LIST}/${id}/asignar`, { tecnico_id: '4' })
+  expect(wrong.props.errors.tecnico_id).toMatch('no trabaja en terreno')
+  await supervisor.send('POST', `${LIST}/${id}/asignar`, { tecnico_id: '6' })
+  expect(await task(id)).toMatchObject({ estado: 'asignado', nombre_tecnico: 'Javiera Pizarro Lagos' })
+  const late = await supervisor.send('POST', `${LIST}/${id}/asignar`, { tecnico_id: '5' })
+  expect(late.props.flash.error).toMatch('ya no está pendiente')
+
+  await supervisor.send('POST', `${LIST}/${id}/cancelar`, { motivo: 'Cancelado por supervisor' })
+  expect(await task(id)).toMatchObject({ estado: 'cancelado', resultado: 'cancelado' })
+  const gone = await supervisor.send('POST', `${LIST}/5304/cancelar`, { motivo: 'Cancelado por supervisor' })
+  expect(gone.props.flash.error).toMatch('ya salió')
+})
+
+it('changes only the serial that its sender saw', async () => {
+  const address = `${LIST}/5301/series`
+  const first = serials((await task(5301)).series_registradas)
+  expect(first).toEqual(['PX5300', '', 'PX5301', 'PX5302', 'PX5304'])
+
+  await supervisor.send('DELETE', `${address}/0`, { serie_actual: 'PX5300' })
+  const second = await supervisor.send('DELETE', `${address}/2`, { serie_actual: 'PX5301' })
+  expect(second.props.flash.error).toMatch('cambió entretanto')
+  const edit = { serie: ' px5399 ', modelo: '', estado: 'Dañada', serie_actual: 'PX5301' }
+  const late = await supervisor.send('PUT', `${address}/2`, edit)
+  expect(late.props.flash.error).toMatch('cambió entretanto')
+
+  await supervisor.send('PUT', `${address}/1`, edit)
+  await supervisor.send('POST', address, { serie: 'px5400', modelo: '', estado: '' })
+  const { series_registradas } = await task(5301)
+  expect(serials(series_registradas)).toEqual(['', 'PX5399', 'PX5302', 'PX5304', 'PX5400'])
+  expect(series_registradas[1]).toMatchObject({ estado: 'Dañada', foto_path: expect.any(String) })
+  expect(series_registradas[4]).toMatchObject({ estado: 'Registrada' })
+})
+
+it('adds photos to what the closing recorded, and deletes them by their path', async () => {
+  const form = new FormData()
+  form.append('foto', new File([JPEG], 'equipo.jpg', { type: 'image/jpeg' }))
+  await supervisor.send('POST', `${LIST}/5301/fotos`, form)
+  const { datos_retiro } = await task(5301)
+  expect(datos_retiro.fotos).toHaveLength(3)
+  const [taken] = datos_retiro.fotos
+
+  await supervisor.send('DELETE', `${LIST}/5301/fotos`, {
+    foto_path: taken,
+    origen: 'series',
+    serie_index: 0,
+  })
+  const after = await task(5301)
+  expect(after.datos_retiro.fotos).toHaveLength(2)
+  expect(JSON.stringify(after)).not.toContain(taken)
+  expect(serials(after.series_registradas)).toContain('PX5302')
+})
+
+it('is for those who follow tasks, and corrections for fewer', async () => {
+  const agent = await server.signIn('agente')
+  const create = await agent.json('POST', LIST, { qpl_incidente_id: 5301 })
+  const see = await agent.json('GET', `${LIST}?tareas=1`)
+  const remove = await agent.json('DELETE', `${LIST}/5301/series/0`)
+  expect([create.status, see.status, remove.status]).toEqual([403, 403, 403])
+})
+
+it('finds tasks by what their incident, day and deadline say, and exports the same', async () => {
+  const ids = async (query: string) =>
+    (await supervisor.visit(`${LIST}?tareas=1&per_page=100&${query}`)).props.tareas.data
+      .map(({ id }: { id: number }) => id)
+      .filter((id: number) => id > 5300)
+      .sort()
+  expect(await ids('search=QPL-21301')).toEqual([5301, 5302])
+  expect(await ids('sla=vencida&estado[]=sin_exito&estado[]=finalizado')).toEqual([5304])
+  expect(await ids('tecnico_id=6&estado=en_espera,asignado')).toEqual([5303, 5305])
+  const file = await supervisor.request('GET', `${LIST}/exportar-excel?search=QPL-21301`)
+  expect(file.headers.get('Content-Disposition')).toMatch('tareas_terreno')
+})

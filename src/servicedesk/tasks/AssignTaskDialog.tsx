@@ -1,0 +1,67 @@
+import { useId } from 'react'
+import { type StaffChoice, staffOptions } from '@/servicedesk/model/people'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Field, NativeSelect } from '@/ui/Field'
+
+type AssignTaskDialogProps = {
+  /** The task's id. Each task needs a dialog of its own: `key={task.id}`. */
+  task: number
+  open: boolean
+  onClose: () => void
+  technicians: StaffChoice[]
+}
+
+/** Gives a task to a technician. */
+export function AssignTaskDialog({ task, open, onClose, technicians }: AssignTaskDialogProps) {
+  const id = useId()
+  const form = useWriteForm({ tecnico_id: '' })
+  const { tecnico_id } = form.fields
+  const assign = async () => {
+    if (!tecnico_id) return
+    const outcome = await form.send('POST', route('qpl.terreno.tickets.asignar', task), {
+      preserveScroll: true,
+      queuedAs: { title: `Técnico de la tarea ${task}` },
+    })
+    if (!isDone(outcome)) return
+    form.reset()
+    onClose()
+  }
+  return (
+    <Dialog
+      open={open}
+      onOpenChange={isOpen => !isOpen && onClose()}
+      title="Asignar Técnico"
+      description="La tarea aparecerá en la lista de trabajo del técnico."
+      footer={
+        <>
+          <Button variant="outline" onClick={onClose}>
+            Cancelar
+          </Button>
+          <SubmitButton form={id} busy={form.busy} busyText="Asignando..." disabled={!tecnico_id}>
+            Asignar
+          </SubmitButton>
+        </>
+      }
+    >
+      <form
+        id={id}
+        onSubmit={event => {
+          event.preventDefault()
+          void assign()
+        }}
+      >
+        <Field label="Técnico" error={form.errors.tecnico_id}>
+          <NativeSelect
+            placeholder="Seleccione un técnico"
+            options={staffOptions(technicians)}
+            value={tecnico_id}
+            onChange={event => form.change({ tecnico_id: event.target.value })}
+          />
+        </Field>
+      </form>
+    </Dialog>
+  )
+}

@@ -1,0 +1,50 @@
+import {
+  type FieldTaskRecord,
+  pickupData,
+  pickupPhotos,
+  type RegisterEntry,
+  registerEntries,
+} from '@/servicedesk/model/fieldTask'
+
+type Task = Pick<FieldTaskRecord, 'datos_retiro' | 'series_registradas'>
+
+const sameAs = (serial: string) => serial.trim().toUpperCase()
+
+/** The register in two groups: what left the merchant, and everything else. */
+export function registerGroups(task: Task) {
+  const withdrawn = new Set(pickupData(task).series.map(({ serie }) => sameAs(serie)))
+  const entries = registerEntries(task).filter(({ serie }) => serie)
+  const isWithdrawn = ({ serie, estado }: RegisterEntry) =>
+    withdrawn.has(sameAs(serie)) || estado.toLowerCase() === 'retirada'
+  return {
+    count: entries.length,
+    withdrawn: entries.filter(isWithdrawn),
+    registered: entries.filter(entry => !isWithdrawn(entry)),
+  }
+}
+
+export type EquipmentPhoto = {
+  path: string
+  serie: string
+  modelo?: string | null
+  /** Its entry, where the serial stands in the register. */
+  entry?: RegisterEntry
+}
+
+/** The photos of single terminals, one for each serial, and the others of the pick-up. */
+export function equipmentPhotos(task: Task) {
+  const registered = registerEntries(task).map(entry => ({ ...entry, entry }))
+  const all: (Omit<EquipmentPhoto, 'path'> & { foto_path?: string | null })[] = [
+    ...registered,
+    ...pickupData(task).series,
+  ]
+  const known = new Set<string>()
+  const photos = all.flatMap(({ foto_path, serie, modelo, entry }): EquipmentPhoto[] => {
+    const key = sameAs(serie) || foto_path
+    if (!foto_path || !key || known.has(key)) return []
+    known.add(key)
+    return [{ path: foto_path, serie, modelo, entry }]
+  })
+  const shown = new Set(photos.map(({ path }) => path))
+  return { photos, others: pickupPhotos(task).filter(({ path }) => !shown.has(path)) }
+}

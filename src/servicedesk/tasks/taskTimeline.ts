@@ -1,0 +1,76 @@
+import { toDate } from '@/lib/format'
+import { type FieldTaskRecord, taskResults } from '@/servicedesk/model/fieldTask'
+import { staffName } from '@/servicedesk/model/people'
+import type { Tone } from '@/ui/Badge'
+
+export type TimelineStep =
+  'created' | 'assigned' | 'route' | 'arrival' | 'closed' | 'cancelled' | 'failed' | 'waiting'
+
+export type TimelineEntry = {
+  step: TimelineStep
+  title: string
+  detail?: string
+  when: string
+  tone: Tone
+}
+
+type Ending = Pick<TimelineEntry, 'step' | 'title' | 'tone'>
+
+const COMPLETED: Ending = { step: 'closed', title: 'Tarea Completada', tone: 'success' }
+const CANCELLED: Ending = { step: 'cancelled', title: 'Tarea Cancelada', tone: 'neutral' }
+const FAILED: Ending = { step: 'failed', title: 'Cerrada Sin Éxito', tone: 'error' }
+const WAITING: Ending = { step: 'waiting', title: 'Visita en Espera', tone: 'warning' }
+
+/** The last visit's result stays with a task whose technician has set out again. */
+function endingOf({ estado, resultado }: FieldTaskRecord): Ending {
+  if (estado === 'finalizado') return COMPLETED
+  if (estado === 'cancelado') return CANCELLED
+  return resultado === 'en_espera' ? WAITING : FAILED
+}
+
+const withPosition = (latitude: number | null | undefined) =>
+  latitude === null || latitude === undefined ? undefined : 'GPS registrado'
+
+/** What happened to a task, oldest first. */
+export function taskTimeline(task: FieldTaskRecord): TimelineEntry[] {
+  const { asignado_por, nombre_tecnico, resultado } = task
+  const entries: (Omit<TimelineEntry, 'when'> & { when: string | null | undefined })[] = [
+    {
+      step: 'created',
+      title: 'Tarea Creada',
+      detail: asignado_por ? `Por ${staffName(asignado_por)}` : undefined,
+      when: task.created_at,
+      tone: 'neutral',
+    },
+    {
+      step: 'assigned',
+      title: 'Técnico Asignado',
+      detail: nombre_tecnico ?? undefined,
+      when: nombre_tecnico && task.fecha_asignacion,
+      tone: 'info',
+    },
+    {
+      step: 'route',
+      title: 'Ruta Iniciada',
+      detail: withPosition(task.latitud_toma),
+      when: task.fecha_toma,
+      tone: 'warning',
+    },
+    {
+      step: 'arrival',
+      title: 'Llegó al Sitio',
+      detail: withPosition(task.latitud_llegada),
+      when: task.fecha_llegada,
+      tone: 'primary',
+    },
+    {
+      ...endingOf(task),
+      detail: resultado ? taskResults.label(resultado) : undefined,
+      when: task.fecha_cierre,
+    },
+  ]
+  const time = ({ when }: TimelineEntry) => toDate(when)?.getTime() ?? 0
+  return entries
+    .filter((entry): entry is TimelineEntry => Boolean(entry.when))
+    .sort((one, other) => time(one) - time(other))
+}
