@@ -12,7 +12,8 @@ import { FOLLOWS, PANEL } from './visitSteps'
 
 const SCREEN = 'servicedesk/technician/VerIncidente'
 
-function screenProps({ cambios, multimedia, ...incidente }: Incident, user: StaffUser) {
+/** What the pages of an incident's visit have in common. */
+export function screenProps({ cambios, multimedia, ...incidente }: Incident, user: StaffUser) {
   const { id, codigo_comercio } = incidente
   return {
     incidente,

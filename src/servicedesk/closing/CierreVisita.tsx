@@ -1,27 +1,38 @@
-import { router } from '@inertiajs/react'
+import { Link } from '@inertiajs/react'
 import { Check } from 'lucide-react'
-import { useEffect, useState } from 'react'
-import { AddressField } from '@/accounts/places/AddressField'
+import { useEffect } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
+import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { remove } from '@/offline/queue/requestQueue'
 import { closingComplaint, type Handover, PHOTO_FIELDS } from '@/servicedesk/closing/closingForm'
 import { DeviceRows } from '@/servicedesk/closing/DeviceRows'
 import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
+import { incidentWords, isStillOpen } from '@/servicedesk/closing/incidentClosing'
 import { KeepHere } from '@/servicedesk/closing/KeepHere'
+import { PickupAddress } from '@/servicedesk/closing/PickupAddress'
 import { sendClosing } from '@/servicedesk/closing/sendClosing'
 import { useClosingForm } from '@/servicedesk/closing/useClosingForm'
 import { useClosingPhotos } from '@/servicedesk/closing/useClosingPhotos'
+import { useClosingSending } from '@/servicedesk/closing/useClosingSending'
 import { useComplaints } from '@/servicedesk/closing/useComplaints'
-import { type IncidentRecord, merchantAddress, type VisitResult } from '@/servicedesk/model/incident'
+import { hasUploads, visitCloseForm } from '@/servicedesk/closing/visitCloseForm'
+import {
+  type IncidentRecord,
+  merchantAddress,
+  merchantName,
+  type VisitResult,
+} from '@/servicedesk/model/incident'
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
+import { visitedIncident } from '@/servicedesk/model/visitedRecord'
 import { useOnceReady } from '@/servicedesk/useOnceReady'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import { positionWithin } from '@/shell/visits/positionWithin'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useSavedSignature } from '@/shell/visits/useSavedSignature'
 import { Alert } from '@/ui/Alert'
-import { Button, SubmitButton } from '@/ui/Button'
+import { Button, ButtonLink, SubmitButton } from '@/ui/Button'
 import { Field, Textarea } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
 
@@ -30,9 +41,6 @@ const RESULTS: { value: VisitResult; label: string }[] = [
   { value: 'sin_exito', label: 'Sin éxito' },
   { value: 'en_espera', label: 'En espera' },
 ]
-
-/** After so long without an answer the technician may leave the sending to the phone. */
-const PATIENCE_MS = 15_000
 
 type CierreVisitaProps = {
   incidente: IncidentRecord
@@ -76,8 +84,27 @@ export function CierreVisita({
   const photos = useClosingPhotos(change)
   const { isMobile } = useDeviceDetection()
   const savedSignature = useSavedSignature(firmaUsuario)
-  const [isSending, setIsSending] = useState(false)
-  const [isStuck, setIsStuck] = useState(false)
+  const { isSending, isStuck, submit, keepHere } = useClosingSending({
+    send: staysHere => {
+      const chosen = { ...form, resultado: form.resultado! }
+      return sendClosing(visitedIncident(incidente.id, merchantName(incidente)), {
+        result: chosen.resultado,
+        key: closing.stepKey,
+        body: position => visitCloseForm(chosen, position, Date.now()),
+        locate: () => positionWithin(isMobile ? 5000 : 3000),
+        staysHere,
+        words: incidentWords(chosen.resultado),
+        isIgnored: answer => isStillOpen(incidente.id, answer),
+      })
+    },
+    onBusy,
+    onRefused: complain,
+    onDone: async () => {
+      await closing.finish()
+      if (refused) await remove(refused.id)
+      onClosed()
+    },
+  })
 
   // The button that led here is gone; whoever goes by keyboard goes on in the form.
   useEffect(() => {
@@ -85,40 +112,19 @@ export function CierreVisita({
     fields.current?.querySelector('input')?.focus({ preventScroll: true })
   }, [isShown, fields])
 
-  const cerrarVisita = async (staysHere = false) => {
-    const { resultado } = form
+  const cerrarVisita = () => {
+    if (!form.resultado) return
     const complaint = closingComplaint(form)
-    if (complaint) {
-      appToast.error(complaint.text)
-      complain({ [complaint.field]: complaint.text })
-    }
-    if (complaint || !resultado) return
-    setIsSending(true)
-    onBusy(true)
-    const impatience = setTimeout(() => setIsStuck(true), PATIENCE_MS)
-    const options = { isMobile, key: closing.stepKey, staysHere }
-    const outcome = await sendClosing(incidente, { ...form, resultado }, options)
-    clearTimeout(impatience)
-    setIsStuck(outcome.kind === 'unanswered')
-    if (outcome.kind === 'refused') complain(outcome.errors)
-    if (outcome.kind === 'done') {
-      await closing.finish()
-      if (refused) await remove(refused.id)
-      onClosed()
-    }
-    setIsSending(false)
-    onBusy(false)
-  }
-
-  /** What is cut off on its way waits on the device, as whatever the technician leaves behind. */
-  const keepHere = () => {
-    if (isSending) router.cancelAll({ async: false, prefetch: false })
-    else void cerrarVisita(true)
+    if (!complaint) return void submit()
+    appToast.error(complaint.text)
+    complain({ [complaint.field]: complaint.text })
   }
 
   // Photos that are still being made smaller belong to this visit.
   const { isWaiting, ask } = useOnceReady(!photos.isCompressing, cerrarVisita)
 
+  const { isOnline } = useNetworkInfo()
+  const closer = route('qpl.mi-panel.cierre-incidente', incidente.id)
   const { resultado } = form
   const photoGrid = (result: VisitResult, label: string) => (
     <PhotoGrid
@@ -151,7 +157,6 @@ export function CierreVisita({
       />
     </Field>
   )
-  const address = merchantAddress(incidente)
 
   return (
     <form
@@ -168,10 +173,16 @@ export function CierreVisita({
         <Alert tone="error">
           <p className="font-medium">El servidor no aceptó el cierre que enviaste.</p>
           <p>{Object.values(refused.failure?.errors ?? {}).join(' ')}</p>
-          {!closing.touched && (
-            <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+          {hasUploads(refused) ? (
+            <ButtonLink variant="outline" className="mt-2" href={closer}>
               Corregir y volver a enviar
-            </Button>
+            </ButtonLink>
+          ) : (
+            !closing.touched && (
+              <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+                Corregir y volver a enviar
+              </Button>
+            )
           )}
         </Alert>
       )}
@@ -181,6 +192,11 @@ export function CierreVisita({
         options={RESULTS}
         onChange={chosen => change(now => ({ ...now, resultado: chosen }))}
       />
+      {isOnline && !closing.touched && (
+        <Link href={closer} className="-mt-2 self-start py-1.5 text-primary-ink text-sm hover:underline">
+          Cerrar con foto por equipo
+        </Link>
+      )}
       {resultado === 'exitoso' && (
         <>
           <DeviceRows
@@ -190,26 +206,11 @@ export function CierreVisita({
             onChange={edit => change(now => ({ ...now, equipos: edit(now.equipos) }))}
           />
           {photoGrid('exitoso', 'Fotos del retiro')}
-          <div className="flex flex-col gap-1.5">
-            <label htmlFor="direccion_retiro" className="font-medium text-muted-foreground text-sm">
-              Dirección del retiro
-            </label>
-            <AddressField
-              id="direccion_retiro"
-              name="direccion_retiro"
-              value={form.direccion_retiro}
-              onChange={(_, direccion_retiro) => change(now => ({ ...now, direccion_retiro }))}
-            />
-            {!form.direccion_retiro && address && (
-              <button
-                type="button"
-                className="self-start py-1.5 text-primary-ink text-sm hover:underline"
-                onClick={() => change(now => ({ ...now, direccion_retiro: address }))}
-              >
-                Usar la del comercio
-              </button>
-            )}
-          </div>
+          <PickupAddress
+            value={form.direccion_retiro}
+            expected={merchantAddress(incidente)}
+            onChange={direccion_retiro => change(now => ({ ...now, direccion_retiro }))}
+          />
           <HandoverFields
             nameLabel="Nombre de quien entrega"
             signatureLabel="Firma de quien entrega"

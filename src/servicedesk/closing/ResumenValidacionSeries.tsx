@@ -1,25 +1,30 @@
 import type { SerialValidation } from '@/servicedesk/model/serials'
 import { Badge, type Tone } from '@/ui/Badge'
 
-type Verdicts = (SerialValidation | null | undefined)[]
+type ResumenValidacionSeriesProps = {
+  verdicts: (SerialValidation | null | undefined)[]
+  /** With a sign before each figure. */
+  isMarked?: boolean
+}
 
 const counted = (count: number, one: string, many: string) => `${count} ${count > 1 ? many : one}`
 
-const GROUPS: { estado: string; tone: Tone; text: (count: number) => string }[] = [
-  { estado: 'valida', tone: 'success', text: count => counted(count, 'válida', 'válidas') },
+const GROUPS: { estado: string; mark: string; tone: Tone; text: (count: number) => string }[] = [
+  { estado: 'valida', mark: '✅', tone: 'success', text: count => counted(count, 'válida', 'válidas') },
   {
     estado: 'no_existe',
+    mark: '❌',
     tone: 'error',
     text: count => `${counted(count, 'nueva', 'nuevas')} (se crearán)`,
   },
-  { estado: 'otro_comercio', tone: 'warning', text: count => `${count} de otro comercio` },
+  { estado: 'otro_comercio', mark: '⚠️', tone: 'warning', text: count => `${count} de otro comercio` },
 ]
 
 /** How the serials of a visit were judged, in figures. */
-export function ResumenValidacionSeries({ verdicts }: { verdicts: Verdicts }) {
-  const groups = GROUPS.flatMap(({ estado, tone, text }) => {
+export function ResumenValidacionSeries({ verdicts, isMarked = false }: ResumenValidacionSeriesProps) {
+  const groups = GROUPS.flatMap(({ estado, mark, tone, text }) => {
     const count = verdicts.filter(verdict => verdict?.estado === estado).length
-    return count > 0 ? [{ estado, tone, words: text(count) }] : []
+    return count > 0 ? [{ estado, tone, words: isMarked ? `${mark} ${text(count)}` : text(count) }] : []
   })
   if (groups.length === 0) return null
   return (

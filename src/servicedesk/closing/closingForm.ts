@@ -4,6 +4,8 @@ export type ContactKind = 'telefono' | 'email'
 export type DeviceRow = {
   /** Stays with the row while others come and go, and in a draft that a later page takes up. */
   key: string
+  /** Counts the serials that didn't come from the row's own field: what was said of the last one is over. */
+  edition: number
   serie: string
   modelo: string
 }
@@ -29,7 +31,16 @@ export type ClosingForm = {
 
 export const emptyDevice = (): DeviceRow => ({
   key: `equipo-${Math.random().toString(36).slice(2)}`,
+  edition: 0,
   serie: '',
+  modelo: '',
+})
+
+/** Drafts of older clients count from nothing. */
+export const withSerial = (device: DeviceRow, serie: string): DeviceRow => ({
+  ...device,
+  edition: (device.edition ?? 0) + 1,
+  serie,
   modelo: '',
 })
 

@@ -1,5 +1,7 @@
+import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import {
   type ClosingForm,
+  type DeviceRow,
   emptyClosing,
   emptyDevice,
   type Handover,
@@ -8,7 +10,7 @@ import {
 import type { VisitResult } from '@/servicedesk/model/incident'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 
-type Field = [name: string, value: string | File]
+export type Field = [name: string, value: string | File]
 type ChosenForm = ClosingForm & { resultado: VisitResult }
 
 const NAMES: Record<VisitResult, string> = {
@@ -22,8 +24,7 @@ const photoField = (result: VisitResult) => `${PHOTO_FIELDS[result]}[]`
 /** The body that closes a visit, with its photos inside. It holds the fields of the chosen result alone. */
 export function visitCloseForm(form: ChosenForm, position: Coordinates | undefined, now: number): FormData {
   const body = new FormData()
-  const place = position ? Object.entries(position).map(([name, value]): Field => [name, String(value)]) : []
-  const fields: Field[] = [...place, ['resultado_cierre', form.resultado], ...FIELDS[form.resultado](form)]
+  const fields = [...openingFields(form.resultado, position), ...FIELDS[form.resultado](form)]
   let photos = 0
   for (const [name, value] of fields) {
     if (typeof value === 'string') body.append(name, value)
@@ -32,6 +33,12 @@ export function visitCloseForm(form: ChosenForm, position: Coordinates | undefin
   }
   return body
 }
+
+/** Where the technician was, if the device knew, and how the visit ended. */
+export const openingFields = (result: VisitResult, position: Coordinates | undefined): Field[] => [
+  ...Object.entries(position ?? {}).map(([name, value]): Field => [name, String(value)]),
+  ['resultado_cierre', result],
+]
 
 const FIELDS: Record<VisitResult, (form: ClosingForm) => Field[]> = {
   en_espera: ({ motivo, fotos }) => [
@@ -63,15 +70,21 @@ const FIELDS: Record<VisitResult, (form: ClosingForm) => Field[]> = {
 const photoFields = (result: VisitResult, photos: ClosingForm['fotos']) =>
   photos[result].map((photo): Field => [photoField(result), photo])
 
-const contactFields = ({ contacto, tipo }: Handover): Field[] => [
+export const contactFields = ({ contacto, tipo }: Handover): Field[] => [
   ['contacto_entrega', contacto],
   ['tipo_contacto', tipo],
 ]
 
-const signatureFields = ({ firma_entrega, firma_tecnico }: Handover) =>
+export const signatureFields = ({ firma_entrega, firma_tecnico }: Handover) =>
   Object.entries({ firma_entrega, firma_tecnico }).flatMap(([name, image]): Field[] =>
     image ? [[name, image]] : [],
   )
+
+/** Whether a closing was made where photos are uploaded on the way: only there it can be corrected. */
+export const hasUploads = ({ data }: Pick<QueuedRequest, 'data'>): boolean =>
+  '__fd' in data &&
+  Array.isArray(data.__fd) &&
+  data.__fd.some(([name]) => /_paths\[|\[foto_path\]$|^motivo_cierre/.test(name))
 
 /** The form as it was when this body was made, for a closing that the server refused. */
 export function closingFormOf(body: FormData): ClosingForm {
@@ -83,20 +96,27 @@ export function closingFormOf(body: FormData): ClosingForm {
   if (resultado !== 'exitoso') form.motivo[resultado] = text('observaciones_asignacion')
   if (resultado === 'en_espera') return form
 
-  form.entrega[resultado] = {
-    nombre: text('nombre_entrega'),
-    contacto: text('contacto_entrega'),
-    tipo: text('tipo_contacto') === 'email' ? 'email' : 'telefono',
-    firma_entrega: text('firma_entrega') || null,
-    firma_tecnico: text('firma_tecnico') || null,
-  }
+  form.entrega[resultado] = handoverIn(text)
   if (resultado === 'sin_exito') return form
 
   form.direccion_retiro = text('direccion_retiro')
-  form.equipos = Array.from({ length: Number(text('cantidad_equipos_retirados')) }, (_, index) => ({
+  form.equipos = devicesIn(text)
+  return form
+}
+
+type ReadText = (name: string) => string
+
+export const handoverIn = (text: ReadText): Handover => ({
+  nombre: text('nombre_entrega'),
+  contacto: text('contacto_entrega'),
+  tipo: text('tipo_contacto') === 'email' ? 'email' : 'telefono',
+  firma_entrega: text('firma_entrega') || null,
+  firma_tecnico: text('firma_tecnico') || null,
+})
+
+export const devicesIn = (text: ReadText): DeviceRow[] =>
+  Array.from({ length: Number(text('cantidad_equipos_retirados')) }, (_, index) => ({
     ...emptyDevice(),
     serie: text(`series_retiradas[${index}][serie]`),
     modelo: text(`series_retiradas[${index}][modelo]`),
   }))
-  return form
-}

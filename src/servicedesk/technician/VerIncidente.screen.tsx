@@ -29,6 +29,7 @@ import { RouteView } from '@/servicedesk/technician/RouteView'
 import { TaskFacts } from '@/servicedesk/technician/task/TaskFacts'
 import { VisitProgress } from '@/servicedesk/technician/VisitProgress'
 import { WhatsAppMedia } from '@/servicedesk/technician/WhatsAppMedia'
+import { TaskCloserStep } from '@/servicedesk/visit/TaskCloserStep'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
@@ -216,6 +217,13 @@ export default function VerIncidente({
             {(underWay && PROGRESS[underWay]) ?? 'Registrar llegada'}
           </Button>
         </StepBar>
+      )}
+      {tarea && canAct && (stage === 'tomar_ticket' || stage === 'en_sitio') && (
+        <TaskCloserStep
+          tarea={tarea.id}
+          isOnSite={stage === 'en_sitio'}
+          isRefused={queued.closing !== undefined}
+        />
       )}
       {canClose && !isClosing && (
         <StepBar key="close">

@@ -21,8 +21,10 @@ const SOON_MS = 60_000
 /** When each record was taken on this device, by the clock that nobody can set. */
 const taken = new Map<string, number>()
 
+const precisely = () => positionWithin(5000)
+
 /** Taking a record and arriving at its merchant. Both send the position if the device knows it in time. */
-export function useVisitSteps(record: VisitedRecord) {
+export function useVisitSteps(record: VisitedRecord, locate = precisely) {
   const [underWay, setUnderWay] = useState<'locating' | 'sending' | null>(null)
   const haptics = useHaptics()
   const keys = useRef({ take: newStepKey(), arrive: newStepKey() })
@@ -33,7 +35,7 @@ export function useVisitSteps(record: VisitedRecord) {
     void haptics.buttonPress()
     const { title, failed } = WORDS[step]
     try {
-      const data = (await positionWithin(5000)) ?? {}
+      const data = (await locate()) ?? {}
       setUnderWay('sending')
       const outcome = await sendStep(record, {
         step,

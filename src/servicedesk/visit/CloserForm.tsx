@@ -1,0 +1,253 @@
+import { Check } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import { remove } from '@/offline/queue/requestQueue'
+import type { Handover } from '@/servicedesk/closing/closingForm'
+import { KeepHere } from '@/servicedesk/closing/KeepHere'
+import { sendClosing } from '@/servicedesk/closing/sendClosing'
+import { useClosingSending } from '@/servicedesk/closing/useClosingSending'
+import { useComplaints } from '@/servicedesk/closing/useComplaints'
+import { type IncidentRecord, merchantAddress, type VisitResult } from '@/servicedesk/model/incident'
+import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
+import { borradorCierre } from '@/servicedesk/visit/borradorCierre'
+import { CierreEnEsperaForm } from '@/servicedesk/visit/CierreEnEsperaForm'
+import { CierreExitosoForm } from '@/servicedesk/visit/CierreExitosoForm'
+import { CierreSinExitoForm } from '@/servicedesk/visit/CierreSinExitoForm'
+import type { CloserKind } from '@/servicedesk/visit/closerKinds'
+import { addPhotos } from '@/servicedesk/visit/photos/addPhotos'
+import { eliminarFotoSubida, type PhotoKind, subirFotoCierre } from '@/servicedesk/visit/subirFotoCierre'
+import { uploadedCloseForm } from '@/servicedesk/visit/uploadedCloseForm'
+import {
+  closerComplaint,
+  formatearTelefonoEntrega,
+  phoneComplaint,
+  photosIn,
+} from '@/servicedesk/visit/uploadedClosing'
+import { useUploadedClosing } from '@/servicedesk/visit/useUploadedClosing'
+import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import { StepBar } from '@/shell/visits/StepBar'
+import { useSavedSignature } from '@/shell/visits/useSavedSignature'
+import type { VisitedRecord } from '@/shell/visits/visitedRecord'
+import { Alert } from '@/ui/Alert'
+import { Button, SubmitButton } from '@/ui/Button'
+import { appToast } from '@/ui/toast'
+
+const RESULTS: { value: VisitResult; label: string }[] = [
+  { value: 'exitoso', label: 'Exitoso' },
+  { value: 'sin_exito', label: 'Sin éxito' },
+  { value: 'en_espera', label: 'En espera' },
+]
+
+const KINDS: Record<VisitResult, PhotoKind> = {
+  exitoso: 'retiro',
+  sin_exito: 'sin_exito',
+  en_espera: 'espera',
+}
+const isList = (place: string): place is VisitResult => Object.hasOwn(KINDS, place)
+
+export type CloserFormProps = {
+  kind: CloserKind
+  record: VisitedRecord
+  /** Where the tab keeps the draft. */
+  place: string
+  incidente: IncidentRecord
+  /** Whom the technician was to ask for. */
+  expected?: MerchantPerson
+  firmaUsuario: string | null
+  /** A closing of this visit that the server did not accept. */
+  refused?: QueuedRequest
+}
+
+/** How the visit ended, and the proof of it. */
+export function CloserForm({
+  kind,
+  record,
+  place,
+  incidente,
+  expected,
+  firmaUsuario,
+  refused,
+}: CloserFormProps) {
+  const closing = useUploadedClosing(
+    {
+      rules: at => (isList(at) ? kind.photos[at] : { takesAnything: true }),
+      upload: (file, photo) =>
+        subirFotoCierre(file, isList(photo.place) ? KINDS[photo.place] : 'serie', photo),
+      remove: eliminarFotoSubida,
+    },
+    borradorCierre.read(place),
+  )
+  const { form, photos, shelf, touched, draft } = closing
+  const { errors, complain, fields } = useComplaints()
+  const savedSignature = useSavedSignature(firmaUsuario)
+  useSessionDraft(place, draft, touched)
+
+  const change: typeof closing.change = edit => {
+    complain({})
+    closing.change(edit)
+  }
+
+  const { isSending, isStuck, submit, keepHere } = useClosingSending({
+    send: staysHere => {
+      const chosen = { ...form, resultado: form.resultado! }
+      return sendClosing(record, {
+        result: chosen.resultado,
+        key: closing.stepKey,
+        body: position => uploadedCloseForm(chosen, photos, position, kind),
+        locate: kind.locate,
+        staysHere,
+        words: kind.closing,
+        // Only a record that is still on site leads here again.
+        isIgnored: ({ component }) => component === kind.screen,
+      })
+    },
+    onRefused: news => complain(underFields(news)),
+    onDone: async () => {
+      closing.finish()
+      if (refused) await remove(refused.id)
+    },
+  })
+
+  const cerrar = () => {
+    if (!form.resultado || isSending) return
+    const complaint = closerComplaint(form, photos, kind.words)
+    if (!complaint) return void submit()
+    appToast.error(complaint.text)
+    complain({ [complaint.field]: complaint.text })
+  }
+
+  const changeDevicePhoto = async (device: { key: string }, file: File | null) => {
+    complain({})
+    const number = form.equipos.findIndex(({ key }) => key === device.key) + 1
+    shelf.removeFrom(at => at === device.key)
+    if (!file) return
+    const [key] = shelf.add(device.key, [file])
+    const { kind: fate } = await shelf.send(key!)
+    if (fate === 'failed' || fate === 'skipped') appToast.error(`Error subiendo foto del equipo #${number}`)
+  }
+
+  const listOf = (result: VisitResult, field: string) => {
+    const list = photosIn(photos, result)
+    return {
+      photos: list,
+      error: errors[field],
+      onPick: (files: File[]) => {
+        complain({})
+        void addPhotos(shelf, result, files, kind.photos[result])
+      },
+      onRemove: (index: number) => shelf.remove(list[index]!.key),
+      onRetry: ({ key }: { key: string }) => void shelf.send(key),
+    }
+  }
+
+  const handover = (result: 'exitoso' | 'sin_exito') => {
+    const value = form.entrega[result]
+    const typing = kind.words.checksContact && result === 'exitoso' ? phoneComplaint(value) : undefined
+    return {
+      value,
+      onChange: (changes: Partial<Handover>) =>
+        change(now => {
+          const next = { ...now.entrega[result], ...changes }
+          if (kind.words.checksContact && next.tipo === 'telefono' && changes.contacto !== undefined) {
+            next.contacto = formatearTelefonoEntrega(changes.contacto)
+          }
+          return { ...now, entrega: { ...now.entrega, [result]: next } }
+        }),
+      expected,
+      savedSignature,
+      errors: { ...errors, contacto_entrega: errors.contacto_entrega ?? typing },
+    }
+  }
+
+  const { onPick, onRemove, ...waiting } = listOf('en_espera', 'fotos_espera')
+  return (
+    <form
+      ref={fields}
+      noValidate
+      // Fields scroll clear of the button that stands over the foot of the page.
+      className="flex flex-col gap-5 [&_:is(input,textarea,select,button)]:scroll-mb-40"
+      onSubmit={event => {
+        event.preventDefault()
+        cerrar()
+      }}
+    >
+      {refused && (
+        <Alert tone="error">
+          <p className="font-medium">El servidor no aceptó el cierre que enviaste.</p>
+          <p>{Object.values(refused.failure?.errors ?? {}).join(' ')}</p>
+          {!touched && (
+            <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+              Corregir y volver a enviar
+            </Button>
+          )}
+        </Alert>
+      )}
+      <ChoiceBar
+        label="Resultado de la visita"
+        value={form.resultado}
+        options={RESULTS}
+        onChange={resultado => change(now => ({ ...now, resultado }))}
+      />
+      {form.resultado === 'exitoso' && (
+        <CierreExitosoForm
+          form={form}
+          change={change}
+          merchant={{ code: incidente.codigo_comercio, address: merchantAddress(incidente) }}
+          photos={listOf('exitoso', 'fotos_retiro')}
+          devicePhotos={{ of: closing.photoOf, change: changeDevicePhoto }}
+          handover={handover('exitoso')}
+          errors={errors}
+        />
+      )}
+      {form.resultado === 'sin_exito' && (
+        <CierreSinExitoForm
+          form={form}
+          onChange={changes => change(now => ({ ...now, ...changes }))}
+          photos={listOf('sin_exito', 'fotos_sin_exito')}
+          handover={handover('sin_exito')}
+          errors={errors}
+        />
+      )}
+      {form.resultado === 'en_espera' && (
+        <CierreEnEsperaForm
+          motivoEspera={form.motivo.en_espera}
+          setMotivoEspera={reason =>
+            change(now => ({ ...now, motivo: { ...now.motivo, en_espera: reason } }))
+          }
+          fotosEspera={waiting.photos}
+          handleAgregarFotoEspera={onPick}
+          handleEliminarFotoEspera={onRemove}
+          onRetry={waiting.onRetry}
+          errors={errors}
+        />
+      )}
+      {isStuck && <KeepHere onKeep={keepHere} />}
+      <StepBar>
+        <SubmitButton busy={isSending} busyText="Cerrando..." disabled={!form.resultado}>
+          <Check aria-hidden />
+          {form.resultado === 'en_espera' ? 'Dejar en espera' : kind.submit}
+        </SubmitButton>
+      </StepBar>
+    </form>
+  )
+}
+
+/** The server counts photos and devices; the form has one place for what is wrong with any of them. */
+const underFields = (errors: Record<string, string>) =>
+  Object.fromEntries(
+    Object.entries(errors).map(([name, text]) => [
+      name.replace(/^series_retiradas\.\d+\.foto_path$/, 'fotos_equipos').replace(/_paths(\.\d+)?$/, ''),
+      text,
+    ]),
+  )
+
+/** What is typed is written down at once: a reload finds it, and the end of the visit takes it away. */
+function useSessionDraft(place: string, draft: Parameters<typeof borradorCierre.save>[1], isHeld: boolean) {
+  const isTold = useRef(false)
+  useEffect(() => {
+    if (!isHeld) return borradorCierre.clear(place)
+    if (borradorCierre.save(place, draft) !== 'quota' || isTold.current) return
+    isTold.current = true
+    appToast.warning('No queda espacio en este teléfono', 'Envía el cierre antes de salir de esta página.')
+  }, [place, draft, isHeld])
+}
