@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import type { IncidentFile, IncidentRecord } from '@/servicedesk/model/incident'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
@@ -8,7 +9,6 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { write } from '@/shell/forms/write'
 import { ask } from '@/ui/ask'
-import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 
 /** Files that somebody added to the incident. */
@@ -26,13 +26,7 @@ export function AttachmentsCard({ incidente, canEdit }: { incidente: IncidentRec
   return (
     <Card
       title="Archivos"
-      action={
-        canEdit && (
-          <Button variant="ghost" size="small" onClick={() => setAdding(true)}>
-            Agregar archivo
-          </Button>
-        )
-      }
+      action={canEdit && <CardAction onClick={() => setAdding(true)}>Agregar archivo</CardAction>}
     >
       {files.length === 0 && <p className="text-muted-foreground">Sin archivos</p>}
       <ul className="flex flex-col gap-2 empty:hidden">

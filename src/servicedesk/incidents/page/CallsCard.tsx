@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
+import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import { useFollow } from '@/servicedesk/incidents/page/useFollow'
 import { type CallFigures, callResults, type IncidentCall } from '@/servicedesk/model/calls'
@@ -7,7 +8,6 @@ import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
-import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
@@ -25,13 +25,7 @@ export function CallsCard({ incidente, canEdit }: { incidente: IncidentRecord; c
   return (
     <Card
       title="Llamadas"
-      action={
-        canEdit && (
-          <Button variant="ghost" size="small" onClick={() => setLogging(true)}>
-            Registrar llamada
-          </Button>
-        )
-      }
+      action={canEdit && <CardAction onClick={() => setLogging(true)}>Registrar llamada</CardAction>}
       className="flex flex-col gap-3"
     >
       {!data && slow && <PlaceholderRows rows={2} />}

@@ -2,6 +2,7 @@ import { EllipsisVertical, MessageCircle, Phone } from 'lucide-react'
 import { useState } from 'react'
 import { chatNumber } from '@/lib/phones'
 import { AgregarContactoShowModal } from '@/servicedesk/incidents/page/AgregarContactoShowModal'
+import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { useContactStats } from '@/servicedesk/incidents/page/useContactStats'
 import { joined } from '@/servicedesk/model/address'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
@@ -22,13 +23,7 @@ export function ContactsCard({ incidente, canEdit }: { incidente: IncidentRecord
   return (
     <Card
       title="Contactos"
-      action={
-        canEdit && (
-          <Button variant="ghost" size="small" onClick={() => setAdding(true)}>
-            Agregar contacto
-          </Button>
-        )
-      }
+      action={canEdit && <CardAction onClick={() => setAdding(true)}>Agregar contacto</CardAction>}
     >
       {contacts.length === 0 && <p className="text-muted-foreground">El comercio no tiene contactos</p>}
       <ul className="-my-2 divide-y divide-border">
@@ -119,7 +114,7 @@ function Contact({ incidenteId, contact, stats, canEdit }: ContactProps) {
       {canEdit && (
         <Menu
           trigger={
-            <Button variant="ghost" size="icon" aria-label={`Acciones de ${contacto}`}>
+            <Button variant="ghost" size="icon" className="shrink-0" aria-label={`Acciones de ${contacto}`}>
               <EllipsisVertical />
             </Button>
           }

@@ -1,5 +1,6 @@
 import { MapPin } from 'lucide-react'
 import { useState } from 'react'
+import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { MerchantDataModal } from '@/servicedesk/incidents/page/MerchantDataModal'
 import { ValidacionDatosModal } from '@/servicedesk/incidents/page/ValidacionDatosModal'
 import { joined, nameOf } from '@/servicedesk/model/address'
@@ -27,12 +28,8 @@ export function MerchantCard({ incidente, canEdit }: { incidente: IncidentRecord
       action={
         canEdit && (
           <span className="flex gap-1">
-            <Button variant="ghost" size="small" onClick={() => setOpen('data')}>
-              Editar
-            </Button>
-            <Button variant="ghost" size="small" onClick={() => setOpen('place')}>
-              Validar datos
-            </Button>
+            <CardAction onClick={() => setOpen('data')}>Editar</CardAction>
+            <CardAction onClick={() => setOpen('place')}>Validar datos</CardAction>
           </span>
         )
       }

@@ -1,5 +1,6 @@
 import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import type { IncidentActivity, IncidentRecord } from '@/servicedesk/model/incident'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import { readNotes } from '@/servicedesk/model/notes'
@@ -70,14 +71,7 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
   return (
     <Card
       title="Notas"
-      action={
-        canEdit &&
-        !isOpen && (
-          <Button variant="ghost" size="small" onClick={() => setOpen(true)}>
-            Agregar nota
-          </Button>
-        )
-      }
+      action={canEdit && !isOpen && <CardAction onClick={() => setOpen(true)}>Agregar nota</CardAction>}
       className="flex flex-col gap-4"
     >
       {isOpen && (

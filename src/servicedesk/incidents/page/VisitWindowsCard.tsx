@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
+import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { writeTellingAll } from '@/servicedesk/incidents/page/writeTellingAll'
 import { type IncidentRecord, WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
 import { formatFechaAgendamiento, siguienteFechaAgendamiento } from '@/servicedesk/model/incidenteFormatters'
@@ -44,14 +45,7 @@ export function VisitWindowsCard({ incidente, canEdit }: { incidente: IncidentRe
   return (
     <Card
       title="Fechas de agendamiento"
-      action={
-        canEdit &&
-        !isOpen && (
-          <Button variant="ghost" size="small" onClick={() => setOpen(true)}>
-            Agregar fecha
-          </Button>
-        )
-      }
+      action={canEdit && !isOpen && <CardAction onClick={() => setOpen(true)}>Agregar fecha</CardAction>}
       className="flex flex-col gap-4"
     >
       {!taken.length && !isOpen && <p className="text-muted-foreground">Sin fechas acordadas</p>}

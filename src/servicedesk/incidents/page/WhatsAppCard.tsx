@@ -1,9 +1,9 @@
 import { router } from '@inertiajs/react'
 import { useState } from 'react'
+import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { WhatsAppEnvioModal } from '@/servicedesk/incidents/page/WhatsAppEnvioModal'
 import { WhatsAppHistorialCard } from '@/servicedesk/incidents/page/WhatsAppHistorialCard'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
-import { Button } from '@/ui/Button'
 
 /** The messages about an incident, and the way to write another. Its answer brings the incident up to date. */
 export function WhatsAppCard({ incidente, canEdit }: { incidente: IncidentRecord; canEdit: boolean }) {
@@ -13,13 +13,7 @@ export function WhatsAppCard({ incidente, canEdit }: { incidente: IncidentRecord
       <WhatsAppHistorialCard
         incidenteId={incidente.id}
         changedAt={incidente.updated_at}
-        action={
-          canEdit && (
-            <Button variant="ghost" size="small" onClick={() => setWriting(true)}>
-              Enviar WhatsApp
-            </Button>
-          )
-        }
+        action={canEdit && <CardAction onClick={() => setWriting(true)}>Enviar WhatsApp</CardAction>}
       />
       <WhatsAppEnvioModal
         isOpen={isWriting}

@@ -28,7 +28,7 @@ export function useIncidentNews({ id, updated_at }: IncidentRecord, tenant: numb
   const ticket = ({ incidente_id }: TicketEvent) => {
     if (Number(incidente_id) === id) refresh()
   }
-  useChannel<Record<string, TicketEvent & ChangeEvent>>('private', tenant ? `empresa.${tenant}` : null, {
+  useChannel<Record<string, TicketEvent & ChangeEvent>>('public', tenant ? `empresa.${tenant}` : null, {
     '.tecnico.asignado': ticket,
     '.ticket.qpl.registrado': ticket,
     '.incidente.actualizado': ({ incidente }) => {
