@@ -76,9 +76,9 @@ export function ComercioSearchInput({
         <Combobox.Trigger
           aria-label={chosen ? `Comercio: ${merchantTitle(chosen)}` : 'Selecciona un comercio...'}
           aria-invalid={error ? true : undefined}
-          className={clsx('control flex items-center gap-2 text-left', chosen && 'pr-14')}
+          className="control flex items-center gap-2 text-left"
         >
-          <span className={clsx('min-w-0 flex-1 truncate', !chosen && 'text-muted-foreground')}>
+          <span className={clsx('min-w-0 flex-1 truncate', chosen ? 'pr-6' : 'text-muted-foreground')}>
             {chosen ? merchantTitle(chosen) : 'Selecciona un comercio...'}
           </span>
           <ChevronDown

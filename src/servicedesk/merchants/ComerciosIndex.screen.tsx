@@ -35,7 +35,7 @@ const COLUMNS: Column<MerchantRow>[] = [
     key: 'nombre_fantasia',
     header: 'Comercio',
     sortable: true,
-    width: '30%',
+    width: '27%',
     cell: comercio => (
       <TwoLines
         first={
@@ -47,12 +47,18 @@ const COLUMNS: Column<MerchantRow>[] = [
       />
     ),
   },
-  { key: 'codigo_comercio', header: 'Código', sortable: true, cell: comercio => comercio.codigo_comercio },
+  {
+    key: 'codigo_comercio',
+    header: 'Código',
+    sortable: true,
+    width: '12%',
+    cell: comercio => comercio.codigo_comercio,
+  },
   {
     key: 'comuna',
     header: 'Ubicación',
     sortable: true,
-    width: '24%',
+    width: '20%',
     cell: ({ comuna, region }) => <TwoLines first={comuna || region || '—'} second={comuna && region} />,
   },
   { key: 'categoria', header: 'Categoría', sortable: true, cell: ({ categoria }) => categoria || '—' },
@@ -60,6 +66,7 @@ const COLUMNS: Column<MerchantRow>[] = [
     key: 'contactos_count',
     header: 'Contactos',
     sortable: true,
+    width: '11%',
     align: 'end',
     cell: comercio => comercio.contactos_count,
   },
@@ -67,6 +74,7 @@ const COLUMNS: Column<MerchantRow>[] = [
     key: 'incidentes_count',
     header: 'Incidentes',
     sortable: true,
+    width: '15%',
     cell: ({ incidentes_count: all, incidentes_abiertos: open }) =>
       open ? <Badge tone="info">{`${open} abierto${open === 1 ? '' : 's'} de ${all}`}</Badge> : all,
   },

@@ -16,18 +16,18 @@ export function MerchantFilters({ list, places, categories }: MerchantFiltersPro
   )
   return (
     <ListFilters list={list}>
-      <SearchFilter list={list} placeholder="Buscar por código, nombre, RUT o dirección..." />
+      <SearchFilter list={list} placeholder="Código, nombre, RUT o dirección" />
       <SelectFilter
         list={list}
         name="region"
-        all="Todas las regiones"
+        all="Región"
         options={asOptions(places.map(place => place.region))}
         onChoose={region => list.choose({ region, comuna: '' })}
       />
-      <SelectFilter list={list} name="comuna" all="Todas las comunas" options={asOptions(communes)} />
-      <SelectFilter list={list} name="categoria" all="Todas las categorías" options={asOptions(categories)} />
-      <PresenceFilter list={list} of="incidentes" all="Con o sin incidentes" />
-      <PresenceFilter list={list} of="contactos" all="Con o sin contactos" />
+      <SelectFilter list={list} name="comuna" all="Comuna" options={asOptions(communes)} />
+      <SelectFilter list={list} name="categoria" all="Categoría" options={asOptions(categories)} />
+      <PresenceFilter list={list} of="incidentes" all="Incidentes" />
+      <PresenceFilter list={list} of="contactos" all="Contactos" />
     </ListFilters>
   )
 }
