@@ -34,7 +34,7 @@ export function ComercioSearchInput({
   }
   const [open, setOpen] = useState(false)
   const [search, setSearch] = useState('')
-  const { limit, restart, onScroll } = useGrowingList()
+  const { limit, restart, onScroll } = useGrowingList(20)
   const clear = useRef<HTMLButtonElement>(null)
   const merchants = useMerchants()
   const found = merchants.holding(search)
@@ -130,6 +130,7 @@ export function ComercioSearchInput({
           ref={clear}
           type="button"
           aria-label="Quitar comercio"
+          onMouseDown={event => event.preventDefault()}
           onClick={() => choose(null)}
           className="absolute top-[calc(var(--control-height)/2)] right-8 -translate-y-1/2 rounded-sm p-1 text-muted-foreground hover:text-foreground"
         >

@@ -6,15 +6,15 @@ const AHEAD = 600
 
 /**
  * How many entries of a long list are drawn: more as it is scrolled. All of 1,200 at once would hold a phone up for
- * a second.
+ * a second. Tall entries need fewer of them.
  */
-export function useGrowingList() {
-  const [limit, setLimit] = useState(STEP)
+export function useGrowingList(step = STEP) {
+  const [limit, setLimit] = useState(step)
   return {
     limit,
-    restart: () => setLimit(STEP),
+    restart: () => setLimit(step),
     onScroll: ({ currentTarget: list }: UIEvent<HTMLElement>) => {
-      if (list.scrollHeight - list.scrollTop - list.clientHeight < AHEAD) setLimit(limit + STEP)
+      if (list.scrollHeight - list.scrollTop - list.clientHeight < AHEAD) setLimit(limit + step)
     },
   }
 }
