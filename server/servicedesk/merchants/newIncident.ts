@@ -1,5 +1,5 @@
 import { page, redirect } from '../../core/replies'
-import { get, post, routeExists } from '../../core/routes'
+import { get, post } from '../../core/routes'
 import { validate } from '../../core/validation'
 import { agents } from '../agents'
 import { numberFor, numberRules, openIncident, openingLabels, openingRules } from './openIncident'
@@ -22,9 +22,8 @@ export default [
     )
     const merchant = merchantOf({ codigo_comercio })!
     const incident = openIncident(merchant, { ...opening, incidente: numberFor(opening.incidente) }, user)
-    const reply = routeExists('qpl.incidentes.show')
-      ? redirect('qpl.incidentes.show', { incidente: incident.id })
-      : redirect('qpl.comercios.show', { comercio: codigo_comercio })
-    return reply.with({ success: `Incidente ${incident.incidente} creado exitosamente.` })
+    return redirect('qpl.incidentes.show', { incidente: incident.id }).with({
+      success: `Incidente ${incident.incidente} creado exitosamente.`,
+    })
   }),
 ]

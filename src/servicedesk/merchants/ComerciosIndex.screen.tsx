@@ -1,6 +1,7 @@
 import { Head, Link, router, usePage } from '@inertiajs/react'
 import { Plus, Store, TicketPlus, Upload } from 'lucide-react'
 import { useState } from 'react'
+import { call } from '@/lib/http'
 import type { PaginatedData, SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
@@ -9,11 +10,11 @@ import { CrearTicketComercioModal } from '@/servicedesk/merchants/CrearTicketCom
 import { CrearTicketsMasivosModal } from '@/servicedesk/merchants/CrearTicketsMasivosModal'
 import { MerchantFilters, type Place } from '@/servicedesk/merchants/MerchantFilters'
 import type { Agent } from '@/servicedesk/merchants/TicketFields'
-import { useMatchSelection } from '@/servicedesk/merchants/useMatchSelection'
 import type { MerchantRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { Pagination } from '@/shell/lists/Pagination'
+import { useMatchingSelection } from '@/shell/lists/useMatchingSelection'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -21,6 +22,7 @@ import { Button } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
+import { appToast } from '@/ui/toast'
 
 type MerchantRow = MerchantRecord & {
   incidentes_count: number
@@ -80,6 +82,27 @@ const COLUMNS: Column<MerchantRow>[] = [
   },
 ]
 
+const NARROWING = [
+  'search',
+  'region',
+  'comuna',
+  'categoria',
+  'con_incidentes',
+  'sin_incidentes',
+  'con_contactos',
+  'sin_contactos',
+]
+
+/** All merchants that match the filters, on whatever page they stand. */
+async function findAllIds(query: Record<string, string>, signal: AbortSignal): Promise<number[]> {
+  try {
+    return await call<number[]>('GET', route('qpl.comercios.ids'), { query, signal })
+  } catch (error) {
+    if (!signal.aborted) appToast.error('No se pudieron seleccionar todos los comercios')
+    throw error
+  }
+}
+
 type ComerciosIndexProps = {
   comercios: PaginatedData<MerchantRow>
   filters: Filters
@@ -100,7 +123,13 @@ export default function ComerciosIndex({
   const mayCreate = can(user, 'crear incidentes')
   const { isOnline } = useOnlineStatus()
   const list = useServerList(route('qpl.comercios.index'), filters, { only: ['comercios', 'filters'] })
-  const { selection, chooseAll, choosing } = useMatchSelection(filters)
+  const inForce = Object.fromEntries(NARROWING.map(name => [name, String(filters[name] ?? '')]))
+  const asked = JSON.stringify(NARROWING.map(name => list.value(name)))
+  const shown = JSON.stringify(Object.values(inForce))
+  const { selection, chooseAll, choosing } = useMatchingSelection(`${asked} ${shown}`, signal =>
+    findAllIds(inForce, signal),
+  )
+  const mayChooseAll = isOnline && asked === shown && !choosing && selection.ids.length < comercios.meta.total
   const [ticketFor, setTicketFor] = useState<MerchantRow>()
   const [dialog, setDialog] = useState<'one' | 'many'>()
   const importHref = can(user, 'importar comercios') && routeIfKnown('qpl.import.create')
@@ -162,11 +191,7 @@ export default function ComerciosIndex({
       <ChosenRows
         count={selection.ids.length}
         words={['comercio seleccionado', 'comercios seleccionados']}
-        onChooseAll={
-          isOnline && !choosing && selection.ids.length < comercios.meta.total
-            ? () => void chooseAll()
-            : undefined
-        }
+        onChooseAll={mayChooseAll ? () => void chooseAll() : undefined}
         onClear={selection.clear}
       >
         <Button onClick={() => setDialog('many')}>

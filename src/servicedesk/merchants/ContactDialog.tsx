@@ -1,9 +1,7 @@
-import { type FormEvent, useId } from 'react'
+import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import { ContactFields, PhoneFields } from '@/servicedesk/merchants/ContactFields'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
 
 const START = { contacto: '', cargo: '', telefono: '', email: '', whatsapp: '' }
@@ -12,11 +10,9 @@ type ContactDialogProps = { open: boolean; onClose: () => void; codigo_comercio:
 
 /** Adds somebody at the merchant's. */
 export function ContactDialog({ open, onClose, codigo_comercio }: ContactDialogProps) {
-  const id = useId()
   const form = useDialogForm(open, () => START)
 
-  const submit = async (event: FormEvent) => {
-    event.preventDefault()
+  const submit = async () => {
     const { contacto } = form.fields
     if (!contacto.trim()) return appToast.error('El nombre del contacto es requerido')
     const outcome = await form.send('POST', route('qpl.contactos.store'), {
@@ -33,25 +29,16 @@ export function ContactDialog({ open, onClose, codigo_comercio }: ContactDialogP
 
   const shared = { fields: form.fields, errors: form.errors, onChange: form.change }
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={open => open || onClose()}
+      onClose={onClose}
       title="Agregar contacto"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={form.busy}>
-            Agregar contacto
-          </SubmitButton>
-        </>
-      }
+      submitText="Agregar contacto"
+      busy={form.busy}
+      onSubmit={submit}
     >
-      <form id={id} noValidate className="flex flex-col gap-4" onSubmit={submit}>
-        <ContactFields {...shared} />
-        <PhoneFields {...shared} />
-      </form>
-    </Dialog>
+      <ContactFields {...shared} />
+      <PhoneFields {...shared} />
+    </FormDialog>
   )
 }

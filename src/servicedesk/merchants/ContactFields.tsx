@@ -19,15 +19,17 @@ type ContactFieldsProps = {
   fields: Fields
   errors: Partial<Record<keyof Fields, string>>
   onChange: (changes: Partial<Fields>) => void
+  /** The browser itself asks for a name and a phone before anything is sent. */
+  browserChecks?: boolean
 }
 
 /** Who it is. */
-export function ContactFields({ fields, errors, onChange }: ContactFieldsProps) {
+export function ContactFields({ fields, errors, onChange, browserChecks = false }: ContactFieldsProps) {
   return (
     <>
       <Field label="Nombre" required error={errors.contacto}>
         <Input
-          required
+          required={browserChecks}
           placeholder="Nombre completo"
           value={fields.contacto}
           onChange={event => onChange({ contacto: event.target.value })}
@@ -46,24 +48,19 @@ export function ContactFields({ fields, errors, onChange }: ContactFieldsProps) 
 
 const PHONE = '+56912345678'
 
-/** How to reach the person. The contact pages ask for a phone. */
-export function PhoneFields({
-  fields,
-  errors,
-  onChange,
-  needsPhone = false,
-}: ContactFieldsProps & { needsPhone?: boolean }) {
+/** How to reach the person. */
+export function PhoneFields({ fields, errors, onChange, browserChecks = false }: ContactFieldsProps) {
   return (
     <>
       <Field
         label="Teléfono"
-        required={needsPhone}
+        required={browserChecks}
         hint="Debe ser único por comercio"
         error={errors.telefono}
       >
         <Input
           type="tel"
-          required={needsPhone}
+          required={browserChecks}
           placeholder={PHONE}
           value={fields.telefono}
           onChange={event => onChange({ telefono: event.target.value })}

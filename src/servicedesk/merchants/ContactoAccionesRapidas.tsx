@@ -3,7 +3,11 @@ import { chatNumber } from '@/lib/phones'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { Button } from '@/ui/Button'
 
-const LOOK = { variant: 'outline', size: 'small', className: 'border-success/40 text-success-ink' } as const
+const LOOK = {
+  variant: 'outline',
+  size: 'small',
+  className: 'border-success/40 text-success-ink max-phone:h-11',
+} as const
 
 /** Calls or writes to a contact. */
 export function ContactoAccionesRapidas({ contacto }: { contacto: MerchantContactRecord }) {

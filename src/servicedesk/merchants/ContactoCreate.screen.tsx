@@ -13,7 +13,7 @@ import { Field } from '@/ui/Field'
 export default function ContactoCreate() {
   const { fields, errors, change, send, busy } = useWriteForm(contactFieldsOf())
   const list = route('qpl.contactos.index')
-  const shared = { fields, errors, onChange: change }
+  const shared = { fields, errors, onChange: change, browserChecks: true }
   const submit = () =>
     void send('POST', route('qpl.contactos.store'), {
       queuedAs: { title: `Crear contacto ${fields.contacto}` },
@@ -52,7 +52,7 @@ export default function ContactoCreate() {
           <ContactFields {...shared} />
         </Section>
         <Section title="Información de contacto" description="Teléfono, WhatsApp y correo electrónico">
-          <PhoneFields {...shared} needsPhone />
+          <PhoneFields {...shared} />
         </Section>
         <Section title="Estado de validación" description="Indica el estado de verificación de este contacto">
           <ValidationChoice

@@ -47,6 +47,8 @@ export default function ContactoShow({ contacto }: { contacto: MerchantContactRe
       }
     >
       <Head title={`Contacto ${name} - QPL`} />
+      {/* On phones the header has no room for it. */}
+      {cargo && <p className="phone:hidden text-muted-foreground">{cargo}</p>}
       <div className="grid max-w-5xl items-start gap-4 phone:grid-cols-2">
         <Card title="Información de Contacto">
           <Facts

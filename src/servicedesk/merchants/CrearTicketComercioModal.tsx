@@ -1,14 +1,12 @@
 import { usePage } from '@inertiajs/react'
-import { type FormEvent, useId } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { tenantId } from '@/lib/user'
+import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import { type Agent, Notice, TICKET_START, TicketFields } from '@/servicedesk/merchants/TicketFields'
 import { ticketNews } from '@/servicedesk/merchants/ticketOutcome'
 import { joined } from '@/servicedesk/model/address'
 import type { MerchantRecord } from '@/servicedesk/model/merchant'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Facts } from '@/ui/Facts'
 import { Field, Input } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
@@ -27,13 +25,11 @@ export function CrearTicketComercioModal({
   comercio,
   agentes,
 }: CrearTicketComercioModalProps) {
-  const id = useId()
   const isNumbered = tenantId(usePage<SharedPageProps>().props.auth?.user) === 1
   const form = useDialogForm(isOpen, () => TICKET_START)
   const { incidente, prioridad, agente_id } = form.fields
 
-  const submit = async (event: FormEvent) => {
-    event.preventDefault()
+  const submit = async () => {
     if (!agente_id) return appToast.error('Debe seleccionar un agente')
     const number = incidente.trim()
     if (!isNumbered && !number) return appToast.error('Debe ingresar el número de ticket')
@@ -52,55 +48,47 @@ export function CrearTicketComercioModal({
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={isOpen}
-      onOpenChange={open => open || onClose()}
+      onClose={onClose}
       title={`Crear Ticket para ${comercio.nombre_fantasia}`}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={form.busy} busyText="Creando...">
-            Crear Ticket
-          </SubmitButton>
-        </>
-      }
+      submitText="Crear Ticket"
+      busyText="Creando..."
+      busy={form.busy}
+      onSubmit={submit}
     >
-      <form id={id} className="flex flex-col gap-4" onSubmit={submit}>
-        <Facts
-          className="rounded-md bg-muted px-3 py-2.5"
-          facts={[
-            ['Código:', comercio.codigo_comercio],
-            ['Ubicación:', joined([comercio.comuna, comercio.region])],
-          ]}
-        />
-        {!isNumbered && (
-          <Field
-            label="Número de Ticket"
+      <Facts
+        className="rounded-md bg-muted px-3 py-2.5"
+        facts={[
+          ['Código:', comercio.codigo_comercio],
+          ['Ubicación:', joined([comercio.comuna, comercio.region])],
+        ]}
+      />
+      {!isNumbered && (
+        <Field
+          label="Número de Ticket"
+          required
+          hint="Ingresa un número único para este ticket"
+          error={form.errors.incidente}
+        >
+          <Input
             required
-            hint="Ingresa un número único para este ticket"
-            error={form.errors.incidente}
-          >
-            <Input
-              required
-              placeholder="Ej: QPL001, EMP-2025-001"
-              value={incidente}
-              onChange={event => form.change({ incidente: event.target.value })}
-            />
-          </Field>
-        )}
-        <TicketFields fields={form.fields} errors={form.errors} onChange={form.change} agentes={agentes} />
-        {isNumbered ? (
-          <Notice tone="info">
-            ℹ️ El ticket se creará con número <b>KVR-automático</b> en estado <b>Abierto</b>
-          </Notice>
-        ) : (
-          <Notice tone="warning">
-            ⚠️ El ticket se creará con el número que ingresaste en estado <b>Abierto</b>
-          </Notice>
-        )}
-      </form>
-    </Dialog>
+            placeholder="Ej: QPL001, EMP-2025-001"
+            value={incidente}
+            onChange={event => form.change({ incidente: event.target.value })}
+          />
+        </Field>
+      )}
+      <TicketFields fields={form.fields} errors={form.errors} onChange={form.change} agentes={agentes} />
+      {isNumbered ? (
+        <Notice tone="info">
+          ℹ️ El ticket se creará con número <b>KVR-automático</b> en estado <b>Abierto</b>
+        </Notice>
+      ) : (
+        <Notice tone="warning">
+          ⚠️ El ticket se creará con el número que ingresaste en estado <b>Abierto</b>
+        </Notice>
+      )}
+    </FormDialog>
   )
 }

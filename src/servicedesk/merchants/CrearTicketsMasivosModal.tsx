@@ -1,11 +1,8 @@
 import { router } from '@inertiajs/react'
-import { type FormEvent, useId } from 'react'
-import { routeIfKnown } from '@/lib/routes'
+import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import { type Agent, Notice, TICKET_START, TicketFields } from '@/servicedesk/merchants/TicketFields'
 import { tellTickets, ticketNews } from '@/servicedesk/merchants/ticketOutcome'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
 
 type CrearTicketsMasivosModalProps = {
@@ -28,12 +25,10 @@ export function CrearTicketsMasivosModal({
   agentes,
   onDone,
 }: CrearTicketsMasivosModalProps) {
-  const id = useId()
   const form = useDialogForm(isOpen, () => START)
   const count = comerciosSeleccionados.length
 
-  const submit = async (event: FormEvent) => {
-    event.preventDefault()
+  const submit = async () => {
     if (!form.fields.agente_id) return appToast.error('Debe seleccionar un agente')
     const outcome = await form.send('POST', route('qpl.comercios.crear-tickets-masivos'), {
       data: { comercios_ids: comerciosSeleccionados, ...form.fields },
@@ -46,40 +41,31 @@ export function CrearTicketsMasivosModal({
     form.reset()
     onClose()
     onDone?.()
-    const incidents = routeIfKnown('qpl.incidentes.index')
-    if (news && incidents) router.visit(incidents)
+    if (news) router.visit(route('qpl.incidentes.index'))
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={isOpen}
-      onOpenChange={open => open || onClose()}
+      onClose={onClose}
       title="Crear Tickets Masivos"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={form.busy} busyText="Creando...">
-            Crear {count} Tickets
-          </SubmitButton>
-        </>
-      }
+      submitText={`Crear ${count} Tickets`}
+      busyText="Creando..."
+      busy={form.busy}
+      onSubmit={submit}
     >
-      <form id={id} className="flex flex-col gap-4" onSubmit={submit}>
-        <Notice tone="info">
-          <p className="font-medium">
-            📋 Se creará 1 ticket para cada uno de los {count} comercios seleccionados
-          </p>
-          <p className="mt-1 text-xs">
-            Todos los tickets tendrán la misma información que ingreses a continuación
-          </p>
-        </Notice>
-        <TicketFields fields={form.fields} errors={form.errors} onChange={form.change} agentes={agentes} />
-        <Notice tone="warning">
-          ⚠️ Todos los tickets se crearán en estado <b>Abierto</b> con los datos de cada comercio.
-        </Notice>
-      </form>
-    </Dialog>
+      <Notice tone="info">
+        <p className="font-medium">
+          📋 Se creará 1 ticket para cada uno de los {count} comercios seleccionados
+        </p>
+        <p className="mt-1 text-xs">
+          Todos los tickets tendrán la misma información que ingreses a continuación
+        </p>
+      </Notice>
+      <TicketFields fields={form.fields} errors={form.errors} onChange={form.change} agentes={agentes} />
+      <Notice tone="warning">
+        ⚠️ Todos los tickets se crearán en estado <b>Abierto</b> con los datos de cada comercio.
+      </Notice>
+    </FormDialog>
   )
 }

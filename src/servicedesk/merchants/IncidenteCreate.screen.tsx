@@ -1,6 +1,5 @@
 import { Head, usePage } from '@inertiajs/react'
 import type { SharedPageProps } from '@/lib/page'
-import { routeIfKnown } from '@/lib/routes'
 import { tenantId } from '@/lib/user'
 import { ComercioSearchInput } from '@/servicedesk/merchants/ComercioSearchInput'
 import { type Agent, agentOptions, TICKET_START } from '@/servicedesk/merchants/TicketFields'
@@ -31,7 +30,7 @@ export default function IncidenteCreate({ agentes, comercioSeleccionado }: Incid
     codigo_comercio: comercioSeleccionado?.codigo_comercio ?? '',
     ...TICKET_START,
   })
-  const list = routeIfKnown('qpl.incidentes.index') ?? route('qpl.comercios.index')
+  const list = route('qpl.incidentes.index')
   const submit = () => {
     const { incidente, ...rest } = fields
     void send('POST', route('qpl.incidentes.store'), {

@@ -1,8 +1,6 @@
-import { type FormEvent, useId } from 'react'
+import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
 
@@ -12,12 +10,10 @@ type SerialDialogProps = { open: boolean; onClose: () => void; codigo_comercio: 
 
 /** Registers a terminal of the merchant's. */
 export function SerialDialog({ open, onClose, codigo_comercio }: SerialDialogProps) {
-  const id = useId()
   const form = useDialogForm(open, () => START)
   const { serie, ddll, valorizado } = form.fields
 
-  const submit = async (event: FormEvent) => {
-    event.preventDefault()
+  const submit = async () => {
     if (!serie.trim()) return appToast.error('La serie es requerida')
     const outcome = await form.send('POST', route('qpl.series.store'), {
       data: { codigo_comercio, serie, ddll, valorizado: valorizado || 0 },
@@ -32,42 +28,33 @@ export function SerialDialog({ open, onClose, codigo_comercio }: SerialDialogPro
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={open => open || onClose()}
+      onClose={onClose}
       title="Agregar serie"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={form.busy}>
-            Agregar serie
-          </SubmitButton>
-        </>
-      }
+      submitText="Agregar serie"
+      busy={form.busy}
+      onSubmit={submit}
     >
-      <form id={id} noValidate className="flex flex-col gap-4" onSubmit={submit}>
-        <Field label="Serie" required error={form.errors.serie}>
-          <Input
-            autoCapitalize="characters"
-            value={serie}
-            onChange={event => form.change({ serie: event.target.value })}
-          />
-        </Field>
-        <Field label="DDLL" error={form.errors.ddll}>
-          <Input value={ddll} onChange={event => form.change({ ddll: event.target.value })} />
-        </Field>
-        <Field label="Valorizado" hint="En pesos" error={form.errors.valorizado}>
-          <Input
-            inputMode="numeric"
-            placeholder="89900"
-            value={valorizado}
-            // "89.900" is what people write, and a server would read 89,9.
-            onChange={event => form.change({ valorizado: event.target.value.replace(/\D/g, '') })}
-          />
-        </Field>
-      </form>
-    </Dialog>
+      <Field label="Serie" required error={form.errors.serie}>
+        <Input
+          autoCapitalize="characters"
+          value={serie}
+          onChange={event => form.change({ serie: event.target.value })}
+        />
+      </Field>
+      <Field label="DDLL" error={form.errors.ddll}>
+        <Input value={ddll} onChange={event => form.change({ ddll: event.target.value })} />
+      </Field>
+      <Field label="Valorizado" hint="En pesos" error={form.errors.valorizado}>
+        <Input
+          inputMode="numeric"
+          placeholder="89900"
+          value={valorizado}
+          // "89.900" is what people write, and a server would read 89,9.
+          onChange={event => form.change({ valorizado: event.target.value.replace(/\D/g, '') })}
+        />
+      </Field>
+    </FormDialog>
   )
 }

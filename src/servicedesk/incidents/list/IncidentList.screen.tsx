@@ -11,6 +11,7 @@ import { deleteIncident, deleteIncidents, markRendido } from '@/servicedesk/inci
 import { EnviarWhatsAppMasivoModal } from '@/servicedesk/incidents/list/EnviarWhatsAppMasivoModal'
 import { EnviarWhatsAppOficialModal } from '@/servicedesk/incidents/list/EnviarWhatsAppOficialModal'
 import { FilterBar } from '@/servicedesk/incidents/list/FilterBar'
+import { findAllIds } from '@/servicedesk/incidents/list/findAllIds'
 import type { FilterOptions } from '@/servicedesk/incidents/list/IncidentesFiltroPanel'
 import { IncidentesLista } from '@/servicedesk/incidents/list/IncidentesLista'
 import { IncidentPager } from '@/servicedesk/incidents/list/IncidentPager'
@@ -18,11 +19,11 @@ import { IncidentSelection } from '@/servicedesk/incidents/list/IncidentSelectio
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
 import { RegistrarTicketModal } from '@/servicedesk/incidents/list/RegistrarTicketModal'
 import { useIncidentFilters } from '@/servicedesk/incidents/list/useIncidentFilters'
-import { useMatchingSelection } from '@/servicedesk/incidents/list/useMatchingSelection'
 import { useProximidadIncidentes } from '@/servicedesk/incidents/list/useProximidadIncidentes'
 import { useShownRow } from '@/servicedesk/incidents/list/useShownRow'
 import { CambiarEstadoModal } from '@/servicedesk/incidents/page/CambiarEstadoModal'
 import { AppLayout } from '@/shell/AppLayout'
+import { useMatchingSelection } from '@/shell/lists/useMatchingSelection'
 import { PageHeader } from '@/shell/PageHeader'
 
 type IncidentesIndexProps = FilterOptions & {
@@ -39,7 +40,9 @@ export default function IncidentesIndex({ incidentes, filters, abiertos, ...opti
   const { filters: list, inForce, question, isSettled } = useIncidentFilters(filters)
   const proximidad = useProximidadIncidentes(list, incidentes.data)
   const pageIds = incidentes.data.map(({ id }) => id)
-  const { selection, chooseAll, choosing } = useMatchingSelection(question, inForce, pageIds)
+  const { selection, chooseAll, choosing } = useMatchingSelection(question, signal =>
+    findAllIds(inForce, pageIds, signal),
+  )
   const exports = useIncidentExports(selection)
   const [bulk, setBulk] = useState<BulkDialog | 'whatsapp'>()
   const numbers = useShownRow(incidentes.data)
