@@ -13,6 +13,10 @@ export const storePrivate = (file: File, folder: string): Promise<string> => kee
 export const storeBytes = (bytes: Uint8Array | string, folder: string, extension: string): string =>
   write('storage', bytes, folder, extension.toLowerCase().replace(/[^.a-z0-9]/g, ''))
 
+/** The same for a file that the server made itself, and that only a route gives out. */
+export const storePrivateBytes = (bytes: Uint8Array | string, folder: string, extension: string): string =>
+  write('private', bytes, folder, extension)
+
 async function keep(root: string, file: File, folder: string): Promise<string> {
   const bytes = new Uint8Array(await file.arrayBuffer())
   return write(root, bytes, folder, extensionOf(bytes, file.name))

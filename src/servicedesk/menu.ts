@@ -1,4 +1,4 @@
-import { ClipboardList, Contact, Headset, MapPinned, Receipt, Store } from 'lucide-react'
+import { BookUser, ClipboardList, Contact, FileUp, Headset, MapPinned, Receipt, Store } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
 export default defineMenu({
@@ -54,5 +54,23 @@ export default defineMenu({
     subgroup: 'basedatos',
     routeName: 'qpl.contactos.index',
     routePattern: 'qpl.contactos.*',
+  },
+  'importar comercios': {
+    label: 'Importar Comercios',
+    subtitle: 'Comercios, series y contactos desde Excel',
+    icon: FileUp,
+    group: 'qpl',
+    subgroup: 'basedatos',
+    routeName: 'qpl.import.index',
+    routePattern: 'qpl.import.*',
+  },
+  'importar contactos de comercios': {
+    label: 'Importar Contactos',
+    subtitle: 'Contactos de comercios desde Excel',
+    icon: BookUser,
+    group: 'qpl',
+    subgroup: 'basedatos',
+    routeName: 'qpl.contactos-import.index',
+    routePattern: 'qpl.contactos-import.*',
   },
 })

@@ -1,0 +1,46 @@
+import type {
+  ImportDuplicateRecord,
+  ImportLogRecord,
+  MerchantImportRecord,
+} from '@/servicedesk/imports/merchantImport'
+import { now } from '../../core/clock'
+import { collection, type Saved } from '../../core/records'
+import { users } from '../../core/staff'
+
+export type MerchantImport = Omit<MerchantImportRecord, 'usuario'> & {
+  usuario_id: number
+  /** Rows that are done. */
+  procesados: number
+  /** The workbook as it came. */
+  archivo: string
+  nombre_archivo: string
+}
+
+type OfImport = { id: number; importacion_id: number }
+
+export const merchantImports = collection<MerchantImport>('qpl_importaciones', {
+  defaults: {
+    estado: 'pendiente',
+    procesados: 0,
+    comercios_nuevos: 0,
+    comercios_actualizados: 0,
+    duplicados_detectados: 0,
+  },
+})
+export const importDuplicates = collection<ImportDuplicateRecord & OfImport>('qpl_importacion_duplicados')
+export const importLogs = collection<Omit<ImportLogRecord, 'comercio'> & OfImport>('qpl_importacion_logs')
+
+export const authorOf = ({ usuario_id }: { usuario_id: number }) => {
+  const author = users.find(usuario_id)
+  return author ? { nombre: author.nombre, apellido: author.apellido } : null
+}
+
+/** Whoever drove it has closed the page: it never goes on. */
+const GIVEN_UP = 30 * 60_000
+
+export function shownImport(record: Saved<MerchantImport>): MerchantImportRecord {
+  const { archivo: _, nombre_archivo: __, usuario_id, procesados: ___, ...shown } = record
+  const isOpen = record.estado === 'pendiente' || record.estado === 'procesando'
+  const isGivenUp = isOpen && now() - Date.parse(record.updated_at) > GIVEN_UP
+  return { ...shown, usuario: authorOf({ usuario_id }), ...(isGivenUp && { estado: 'error' }) }
+}
