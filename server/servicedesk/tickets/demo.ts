@@ -22,7 +22,7 @@ function addTicket(id: number, merchantCode: string, { steps = [], ...draft }: D
   const { contact, ...merchant } = DEMO_MERCHANTS.get(merchantCode)!
   const incident = incidents.create({
     id: id + 800,
-    incidente: `QPL-${id + 16_000}`,
+    incidente: `QPL-${id + 17_000}`,
     ticket_qpl_interno: `PV-${id + 70_000}`,
     estado: 'asignado_proveedor',
     prioridad: 'media',

@@ -2,14 +2,13 @@ import { Head } from '@inertiajs/react'
 import { ArrowLeft, CircleX } from 'lucide-react'
 import type { ContactImportRecord } from '@/servicedesk/imports/contactImport'
 import { fileSize } from '@/servicedesk/imports/fileSize'
+import { ImportBadge } from '@/servicedesk/imports/ImportBadge'
 import { personName } from '@/servicedesk/imports/merchantImport'
 import { formatFullTime } from '@/servicedesk/imports/moments'
-import { importStates } from '@/servicedesk/model/importStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
-import { StatusBadge } from '@/ui/StatusBadge'
 
 /** One workbook of contacts: its counters, and the rows that failed. */
 export default function ContactosImportShow({ importacion }: { importacion: ContactImportRecord }) {
@@ -21,7 +20,6 @@ export default function ContactosImportShow({ importacion }: { importacion: Cont
       header={
         <PageHeader
           title={title}
-          badge={<StatusBadge of={importStates} value={estado} className="h-7 px-3 text-sm" />}
           actions={[
             {
               label: 'Volver al Listado',
@@ -34,7 +32,10 @@ export default function ContactosImportShow({ importacion }: { importacion: Cont
       }
     >
       <Head title={title} />
-      <p className="text-muted-foreground">{formatFullTime(created_at)}</p>
+      <div className="flex flex-wrap items-center justify-between gap-2 text-muted-foreground">
+        <p>{formatFullTime(created_at)}</p>
+        <ImportBadge state={estado} />
+      </div>
       <Card title="Información del Archivo">
         <Facts
           facts={[
@@ -86,7 +87,7 @@ export default function ContactosImportShow({ importacion }: { importacion: Cont
 
 function Figure({ name, count = 0, ink }: { name: string; count?: number; ink?: string }) {
   return (
-    <div className="card flex flex-col-reverse p-4">
+    <div className="card flex flex-col-reverse justify-end p-4">
       <dt className="text-muted-foreground">{name}</dt>
       <dd className={`font-semibold text-xl tabular-nums ${ink ?? ''}`}>{count}</dd>
     </div>

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { formatNumber } from '@/lib/format'
 import { DuplicateDetails } from '@/servicedesk/imports/DuplicateDetails'
 import { exportRows } from '@/servicedesk/imports/exportRows'
+import { ImportBadge } from '@/servicedesk/imports/ImportBadge'
 import { ImportedRows, type Place } from '@/servicedesk/imports/ImportedRows'
 import {
   distinct,
@@ -22,7 +23,6 @@ import {
 } from '@/servicedesk/imports/merchantImport'
 import { formatChileanTime } from '@/servicedesk/imports/moments'
 import { useWholeList } from '@/servicedesk/imports/useWholeList'
-import { importStates } from '@/servicedesk/model/importStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -47,7 +47,6 @@ const DUPLICATE_COLUMNS: Column<ImportDuplicateRecord>[] = [
   {
     key: 'tipo',
     header: 'Tipo',
-    phone: 'corner',
     cell: ({ tipo }) => <StatusBadge of={duplicateKinds} value={tipo} />,
   },
   {
@@ -55,7 +54,7 @@ const DUPLICATE_COLUMNS: Column<ImportDuplicateRecord>[] = [
     header: 'Detalles',
     phone: 'title',
     cell: row => (
-      <div className="min-w-52 font-normal">
+      <div className="phone:min-w-52 font-normal">
         <DuplicateDetails row={row} />
       </div>
     ),
@@ -110,8 +109,6 @@ export default function ImportShow({ importacion, duplicados, logs }: ImportShow
       header={
         <PageHeader
           title={`Importación #${id}`}
-          subtitle={`${formatChileanTime(importacion.created_at)} · ${personName(importacion.usuario)}`}
-          badge={<StatusBadge of={importStates} value={importacion.estado} className="h-7 px-3 text-sm" />}
           actions={[
             backAction(route('qpl.import.index')),
             {
@@ -126,6 +123,12 @@ export default function ImportShow({ importacion, duplicados, logs }: ImportShow
       }
     >
       <Head title={`Importación #${id}`} />
+      <div className="flex flex-wrap items-center justify-between gap-2 text-muted-foreground">
+        <p>
+          {formatChileanTime(importacion.created_at)} · {personName(importacion.usuario)}
+        </p>
+        <ImportBadge state={importacion.estado} />
+      </div>
       <Figures of={importacion} />
       <TabList
         value={tab}
@@ -177,7 +180,7 @@ function Figures({ of }: { of: MerchantImportRecord }) {
   return (
     <dl className="card grid grid-cols-2 phone:grid-cols-4 gap-4 p-4">
       {figures.map(([name, count]) => (
-        <div key={name} className="flex flex-col-reverse">
+        <div key={name} className="flex flex-col-reverse justify-end">
           <dt className="text-muted-foreground">{name}</dt>
           <dd className="font-semibold text-xl tabular-nums">{formatNumber(count)}</dd>
         </div>
