@@ -10,8 +10,6 @@ export type ProviderTicket = Omit<ProviderTicketRecord, 'incidente_velora' | 'id
   /** What its technician did, which says how far the visit has come. */
   cambios: IncidentChangeEntry[]
   cue?: CueReceipt | null
-  /** Why there was nothing to pick up. */
-  observaciones?: string
 }
 
 export const providerTickets = collection<ProviderTicket>('qpl_tickets_proveedor', {

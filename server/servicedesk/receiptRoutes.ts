@@ -2,6 +2,7 @@ import { invalid } from '../core/refusals'
 import { back } from '../core/replies'
 import { post } from '../core/routes'
 import { incidents } from './incidents'
+import { providerTickets } from './providerTickets'
 import { makeReceipt, send } from './receipts'
 import { FOLLOWS, followedIncident, PANEL } from './visitSteps'
 
@@ -18,7 +19,11 @@ export default [
   }),
 
   post('qpl.mi-panel.reenviar-cue', { path: '{incidente}/{visita}', permission }, ({ user, params }) => {
-    const incident = followedIncident(user, params.incidente)
+    // Whoever did the pick-up for a provider has a receipt to send, too.
+    const ticket = providerTickets.first({ qpl_incidente_id: Number(params.incidente), tecnico_id: user.id })
+    const incident = ticket
+      ? incidents.findOrFail(params.incidente)
+      : followedIncident(user, params.incidente)
     const receipt =
       incident.cues.find(({ numero_visita }) => numero_visita === Number(params.visita)) ?? incident.cues[0]
     if (!receipt) throw invalid({ error: 'Este incidente no tiene un comprobante que enviar.' })

@@ -123,6 +123,8 @@ export type IncidentActivity = {
 export type CueReceipt = {
   id?: number
   numero_cue: string
+  /** Of which visit it is, where the server says so. */
+  numero_visita?: number
   pdf_path?: Text
   enviado_email_at?: Text
   enviado_whatsapp_at?: Text

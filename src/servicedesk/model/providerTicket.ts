@@ -28,6 +28,8 @@ export type ProviderTicketRecord = {
   /** Which of the provider's own proposals was accepted; 0 as long as none is. */
   horario_alternativo_aceptado?: number | null
   motivo_rechazo?: Text
+  /** Why its technician came back with nothing. */
+  observaciones?: Text
   /** Some servers send it as JSON text: read it with `providerPickup`. */
   datos_retiro?: Partial<ProviderPickup> | string | null
 } & { [Field in `fecha_hora_${WindowNumber}` | `horario_propuesto_${WindowNumber}`]?: StoredSlot }

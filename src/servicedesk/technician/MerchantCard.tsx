@@ -107,7 +107,7 @@ function EditButton({ icon, name, onClick, children }: EditButtonProps) {
   )
 }
 
-function Person({ contacto, telefono, whatsapp, email, cargo }: MerchantPerson) {
+export function Person({ contacto, telefono, whatsapp, email, cargo }: MerchantPerson) {
   return (
     <Line icon={<User />}>
       <div className="flex items-center gap-2">
@@ -140,7 +140,7 @@ function Person({ contacto, telefono, whatsapp, email, cargo }: MerchantPerson) 
   )
 }
 
-function Line({ icon, children }: { icon: ReactNode; children: ReactNode }) {
+export function Line({ icon, children }: { icon: ReactNode; children: ReactNode }) {
   return (
     <li className="flex gap-3">
       <span className="mt-0.5 text-muted-foreground [&>svg]:size-4" aria-hidden>

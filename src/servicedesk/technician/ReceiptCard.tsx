@@ -1,47 +1,45 @@
-import { router } from '@inertiajs/react'
-import { FileText, RefreshCw } from 'lucide-react'
+import { FileText, RefreshCw, Send } from 'lucide-react'
 import { formatDateTime } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
 import { joined } from '@/servicedesk/model/address'
 import type { CueReceipt } from '@/servicedesk/model/incident'
-import { firstComplaint } from '@/shell/forms/write'
+import { write } from '@/shell/forms/write'
 import { Button, buttonClass } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { appToast } from '@/ui/toast'
 
 type ReceiptCardProps = {
   incidente: number
   receipt: CueReceipt
-  /** Somebody who only looks can't make it anew. */
-  canRegenerate: boolean
   busy: boolean
-  onBusy: (busy: boolean) => void
+  /** Somebody who only looks can't make it anew. */
+  canRegenerate?: boolean
+  onBusy?: (busy: boolean) => void
+  /** Sends it once more to whoever got it. */
+  onResend?: () => void
 }
 
 /** The merchant's proof for the terminals that were handed over. */
-export function ReceiptCard({ incidente, receipt, canRegenerate, busy, onBusy }: ReceiptCardProps) {
+export function ReceiptCard({
+  incidente,
+  receipt,
+  canRegenerate = false,
+  busy,
+  onBusy,
+  onResend,
+}: ReceiptCardProps) {
   const { numero_cue, pdf_path, enviado_email_at, enviado_whatsapp_at } = receipt
 
-  const regenerarCue = () => {
+  const regenerarCue = async () => {
     const question = '¿Estás seguro de regenerar el CUE? Esto eliminará el CUE anterior y creará uno nuevo.'
     if (!confirm(question)) return
-    onBusy(true)
-    try {
-      router.post(
-        route('qpl.mi-panel.regenerar-cue', incidente),
-        {},
-        {
-          preserveScroll: true,
-          onSuccess: () => void appToast.success('CUE regenerado y enviado exitosamente'),
-          onError: errors =>
-            void appToast.error(firstComplaint(errors, 'error') ?? 'Error al regenerar el CUE'),
-          onFinish: () => onBusy(false),
-        },
-      )
-    } catch (failure) {
-      appToast.error(`Error inesperado al regenerar CUE: ${(failure as Error).message}`)
-      onBusy(false)
-    }
+    onBusy?.(true)
+    await write('POST', route('qpl.mi-panel.regenerar-cue', incidente), undefined, {
+      success: 'CUE regenerado y enviado exitosamente',
+      failed: 'Error al regenerar el CUE',
+      preserveScroll: true,
+      queuedAs: { title: `Regenerar ${numero_cue}` },
+    })
+    onBusy?.(false)
   }
 
   return (
@@ -70,6 +68,12 @@ export function ReceiptCard({ incidente, receipt, canRegenerate, busy, onBusy }:
               <FileText aria-hidden />
               Ver comprobante
             </a>
+          )}
+          {onResend && (
+            <Button variant="outline" disabled={busy} onClick={onResend}>
+              <Send aria-hidden />
+              Enviar de nuevo
+            </Button>
           )}
           {canRegenerate && (
             <Button variant="outline" disabled={busy} onClick={regenerarCue}>

@@ -11,7 +11,7 @@ import { Button, buttonClass } from '@/ui/Button'
 import { NativeSelect } from '@/ui/Field'
 import { appToast, toast } from '@/ui/toast'
 
-const MODES: { value: TravelMode; label: string }[] = [
+export const TRAVEL_MODES: { value: TravelMode; label: string }[] = [
   { value: 'driving', label: 'En auto' },
   { value: 'walking', label: 'A pie' },
   { value: 'bicycling', label: 'En bicicleta' },
@@ -61,7 +61,7 @@ export function RouteView({ incidente, mapsKey }: { incidente: IncidentRecord; m
                 aria-label="Cómo viajas"
                 className="w-auto"
                 value={mode}
-                options={MODES}
+                options={TRAVEL_MODES}
                 onChange={event => setMode(event.target.value as TravelMode)}
               />
             )}

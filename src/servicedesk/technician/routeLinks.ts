@@ -4,6 +4,8 @@ import type { Coordinates } from '@/shell/visits/positionWithin'
 
 export type TravelMode = 'driving' | 'walking' | 'bicycling' | 'transit'
 
+const EMBEDDED = 'https://www.google.com/maps/embed/v1'
+
 const streetOf = ({ direccion_validada, numero_validado, dir_concat }: Location) =>
   direccion_validada ? joined([direccion_validada, numero_validado], ' ') : dir_concat
 
@@ -23,12 +25,18 @@ type MapView = { key: string; directions?: { from: Coordinates | undefined; mode
 
 /** The merchant on a map within the page, or the way there. */
 export function urlMapaEmbebido(place: Location, { key, directions }: MapView): string {
-  const base = 'https://www.google.com/maps/embed/v1'
-  const destination = encodeURIComponent(destinationOf(place))
-  if (!directions) return `${base}/place?key=${key}&q=${destination}&zoom=16`
-  const { from, mode } = directions
+  const destination = destinationOf(place)
+  if (!directions) return `${EMBEDDED}/place?key=${key}&q=${encodeURIComponent(destination)}&zoom=16`
+  return urlRutaEmbebida(destination, { key, ...directions })
+}
+
+type Way = { key: string; from: Coordinates | undefined; mode: TravelMode }
+
+/** The way to an address, on a map within the page. */
+export function urlRutaEmbebida(address: string, { key, from, mode }: Way): string {
   const origin = from ? `${from.latitud},${from.longitud}` : 'current+location'
-  return `${base}/directions?key=${key}&origin=${origin}&destination=${destination}&mode=${mode}`
+  const destination = encodeURIComponent(address)
+  return `${EMBEDDED}/directions?key=${key}&origin=${origin}&destination=${destination}&mode=${mode}`
 }
 
 /** Hands the way over to the navigation application. */

@@ -1,0 +1,47 @@
+import type { Visit } from '../../core/context'
+import { page, redirect } from '../../core/replies'
+import { get } from '../../core/routes'
+import { permissionsOf } from '../../core/staff'
+import { activities } from '../activities'
+import { type Incident, incidents } from '../incidents'
+import { merchantContacts } from '../merchants/records'
+import { type ProviderTicket, providerTickets } from '../providerTickets'
+import { savedSignatures } from '../savedSignatures'
+import { terminalSerials } from '../serials'
+import { FOLLOWS, PANEL } from '../visitSteps'
+
+const NEWEST = 20
+
+function screenProps({ cambios, cue, ...ticket }: ProviderTicket, incident: Incident) {
+  const { multimedia, cambios: _changes, comentarios: _notes, ...incidente_velora } = incident
+  const { codigo_comercio } = incident
+  return {
+    ticket: { ...ticket, id_incidente_velora: incident.id, incidente_velora },
+    cambios,
+    cue: cue && (incident.cues.find(({ numero_cue }) => numero_cue === cue.numero_cue) ?? cue),
+    seriesARetirar: terminalSerials.where({ codigo_comercio, retirada: false }).map(({ serie }) => serie),
+    contactosComercio: merchantContacts.where({ codigo_comercio }),
+    actividadesIncidente: activities.where({ qpl_incidente_id: incident.id }).slice(-NEWEST).reverse(),
+    multimediaWhatsApp: multimedia,
+  }
+}
+
+/** Notifications lead here with the number of a provider's ticket or, where there is none, of an incident. */
+function showTicket({ user, params }: Visit) {
+  const ticket = providerTickets.find(params.id)
+  const incident = incidents.findOrFail(ticket?.qpl_incidente_id ?? params.id)
+  if (ticket?.tecnico_id === user.id) {
+    const firmaUsuario = savedSignatures.find(user.id)?.url ?? null
+    return page('servicedesk/technician/ticket/VerTicket', { ...screenProps(ticket, incident), firmaUsuario })
+  }
+  if (incident.tecnico_qpl_id !== user.id && permissionsOf(user).includes(FOLLOWS)) {
+    return redirect('qpl.incidentes.show', { incidente: incident.id })
+  }
+  return redirect('qpl.mi-panel.ver-incidente', { incidente: incident.id })
+}
+
+export default get(
+  'qpl.mi-panel.ver-ticket',
+  { path: '/qpl/mi-panel/ver-ticket/{id}', permission: [PANEL, FOLLOWS] },
+  showTicket,
+)

@@ -1,0 +1,210 @@
+import { Check } from 'lucide-react'
+import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import { remove } from '@/offline/queue/requestQueue'
+import type { Handover } from '@/servicedesk/closing/closingForm'
+import { DeviceRows } from '@/servicedesk/closing/DeviceRows'
+import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
+import { KeepHere } from '@/servicedesk/closing/KeepHere'
+import { sendClosing } from '@/servicedesk/closing/sendClosing'
+import { useClosingSending } from '@/servicedesk/closing/useClosingSending'
+import { useComplaints } from '@/servicedesk/closing/useComplaints'
+import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
+import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
+import { stageByChanges } from '@/servicedesk/model/visitStage'
+import { ticketCloseForm, ticketComplaint } from '@/servicedesk/technician/ticket/ticketCloseForm'
+import { ticketPosition } from '@/servicedesk/technician/ticket/ticketPosition'
+import type { Borrador } from '@/servicedesk/visit/borradorCierre'
+import { addPhotos } from '@/servicedesk/visit/photos/addPhotos'
+import { TICKET_PHOTOS } from '@/servicedesk/visit/photos/photoWords'
+import { UploadedPhotos } from '@/servicedesk/visit/photos/UploadedPhotos'
+import { eliminarFotoSubida, subirFoto } from '@/servicedesk/visit/subirFotoCierre'
+import { useUploadedClosing } from '@/servicedesk/visit/useUploadedClosing'
+import { firstComplaint } from '@/shell/forms/write'
+import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
+import { StepBar } from '@/shell/visits/StepBar'
+import { useKeptDraft } from '@/shell/visits/useKeptDraft'
+import { useSavedSignature } from '@/shell/visits/useSavedSignature'
+import type { VisitedRecord } from '@/shell/visits/visitedRecord'
+import { Alert } from '@/ui/Alert'
+import { ask } from '@/ui/ask'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Field, Textarea } from '@/ui/Field'
+import { appToast } from '@/ui/toast'
+
+const RESULTS: { value: 'exitoso' | 'sin_exito'; label: string }[] = [
+  { value: 'exitoso', label: 'Exitoso' },
+  { value: 'sin_exito', label: 'Sin éxito' },
+]
+
+type TicketClosingProps = {
+  ticket: ProviderTicketRecord
+  record: VisitedRecord
+  expected?: MerchantPerson
+  firmaUsuario: string | null
+  /** The form stays in the page while something else is looked at. */
+  isShown: boolean
+  /** A closing that the server did not accept. */
+  refused?: QueuedRequest
+  onRestored: () => void
+  onClosed: () => void
+}
+
+/** The last step of a provider's ticket: what was picked up, or why nothing was. */
+export function TicketClosing({
+  ticket,
+  record,
+  expected,
+  firmaUsuario,
+  isShown,
+  refused,
+  onRestored,
+  onClosed,
+}: TicketClosingProps) {
+  const closing = useUploadedClosing({
+    rules: () => TICKET_PHOTOS,
+    upload: (foto, photo) => subirFoto(route('qpl.mi-panel.upload-foto-retiro', ticket.id), { foto }, photo),
+    remove: eliminarFotoSubida,
+  })
+  const { form, photos, shelf, touched, draft } = closing
+  const place = draftKey('ticket', ticket.id)
+  useKeptDraft<Borrador>(place, draft, touched, found => {
+    closing.restore(found)
+    onRestored()
+  })
+  const { errors, complain, fields } = useComplaints()
+  const savedSignature = useSavedSignature(firmaUsuario)
+  const change: typeof closing.change = edit => {
+    complain({})
+    closing.change(edit)
+  }
+
+  const { isSending, isStuck, submit, keepHere } = useClosingSending({
+    send: staysHere =>
+      sendClosing(record, {
+        result: form.resultado!,
+        key: closing.stepKey,
+        body: position => ticketCloseForm(form, photos, position),
+        locate: ticketPosition,
+        staysHere,
+        words: {
+          failed: 'Error al cerrar el ticket: ',
+          complaintAbout: news => firstComplaint(news) ?? 'Error al cerrar el ticket',
+        },
+        isIgnored: ({ component, props }) =>
+          component.endsWith('/VerTicket') && stageByChanges((props.cambios as []) ?? []) === 'en_sitio',
+      }),
+    onRefused: complain,
+    onDone: async () => {
+      closing.finish()
+      await dropDraft(place)
+      if (refused) await remove(refused.id)
+      onClosed()
+    },
+  })
+
+  const cerrar = async () => {
+    if (!form.resultado || isSending) return
+    const complaint = ticketComplaint(form, photos)
+    if (complaint) {
+      appToast.error(complaint.text)
+      return complain({ [complaint.field]: complaint.text })
+    }
+    if (form.resultado === 'exitoso') {
+      const left = photos.filter(({ path }) => !path).length
+      const question = {
+        title: left > 1 ? `${left} fotos no se han subido` : 'Una foto no se ha subido',
+        description: 'Si cierras ahora, el ticket queda sin ellas. Con conexión se suben solas.',
+        confirmText: 'Cerrar sin ellas',
+      }
+      if (left > 0 && !(await ask(question))) return
+      if (left === photos.length) {
+        appToast.warning('No se han subido fotos del retiro. Se recomienda al menos 1 foto.')
+      }
+    }
+    await submit()
+  }
+
+  return (
+    <form
+      ref={fields}
+      noValidate
+      // Fields scroll clear of the button that stands over the foot of the page.
+      className="flex max-w-3xl flex-1 flex-col gap-5 [&_:is(input,textarea,button)]:scroll-mb-40"
+      onSubmit={event => {
+        event.preventDefault()
+        void cerrar()
+      }}
+    >
+      {refused && (
+        <Alert tone="error">
+          <p className="font-medium">El servidor no aceptó el cierre que enviaste.</p>
+          <p>{Object.values(refused.failure?.errors ?? {}).join(' ')}</p>
+          {!touched && (
+            <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+              Corregir y volver a enviar
+            </Button>
+          )}
+        </Alert>
+      )}
+      <ChoiceBar
+        label="Resultado de la visita"
+        value={form.resultado === 'en_espera' ? null : form.resultado}
+        options={RESULTS}
+        onChange={resultado => change(now => ({ ...now, resultado }))}
+      />
+      {form.resultado === 'sin_exito' && (
+        <Field label="Motivo" required error={errors.observaciones_asignacion}>
+          <Textarea
+            value={form.motivo.sin_exito}
+            onChange={({ target }) =>
+              change(now => ({ ...now, motivo: { ...now.motivo, sin_exito: target.value } }))
+            }
+          />
+        </Field>
+      )}
+      {form.resultado === 'exitoso' && (
+        <>
+          <DeviceRows
+            devices={form.equipos}
+            error={errors.series_retiradas}
+            merchant={ticket.incidente_velora?.codigo_comercio ?? ''}
+            onChange={edit => change(now => ({ ...now, equipos: edit(now.equipos) }))}
+          />
+          <UploadedPhotos
+            label="Fotos del retiro"
+            photos={photos}
+            error={errors.fotos_retiro}
+            onPick={files => void addPhotos(shelf, 'exitoso', files, TICKET_PHOTOS)}
+            onRemove={index => shelf.remove(photos[index]!.key)}
+            onRetry={({ key }) => void shelf.send(key)}
+          />
+          <HandoverFields
+            nameLabel="Nombre de quien entrega"
+            signatureLabel="Firma de quien entrega"
+            required
+            value={form.entrega.exitoso}
+            onChange={(changes: Partial<Handover>) =>
+              change(now => ({
+                ...now,
+                entrega: { ...now.entrega, exitoso: { ...now.entrega.exitoso, ...changes } },
+              }))
+            }
+            expected={expected}
+            savedSignature={savedSignature}
+            errors={errors}
+          />
+        </>
+      )}
+      {isStuck && <KeepHere onKeep={keepHere} />}
+      {isShown && (
+        <StepBar>
+          <SubmitButton busy={isSending} busyText="Cerrando..." disabled={!form.resultado}>
+            <Check aria-hidden />
+            Cerrar ticket
+          </SubmitButton>
+        </StepBar>
+      )}
+    </form>
+  )
+}

@@ -1,0 +1,62 @@
+import { Navigation, Route } from 'lucide-react'
+import { useState } from 'react'
+import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
+import { MapFrame } from '@/servicedesk/technician/MapFrame'
+import { TRAVEL_MODES } from '@/servicedesk/technician/RouteView'
+import { type TravelMode, urlRutaEmbebida } from '@/servicedesk/technician/routeLinks'
+import { ticketPosition } from '@/servicedesk/technician/ticket/ticketPosition'
+import { mapOf, wayTo } from '@/servicedesk/technician/ticket/ticketTexts'
+import type { Coordinates } from '@/shell/visits/positionWithin'
+import { Button, buttonClass } from '@/ui/Button'
+import { NativeSelect } from '@/ui/Field'
+
+type TicketRouteProps = { address: string; mapsKey?: string | null }
+
+/** Where the merchant is and how to get there. */
+export function TicketRoute({ address, mapsKey }: TicketRouteProps) {
+  const { isOnline } = useNetworkInfo()
+  const [way, setWay] = useState<{ from: Coordinates | undefined }>()
+  const [mode, setMode] = useState<TravelMode>('driving')
+  if (!address) return null
+
+  const toggle = async () => setWay(way ? undefined : { from: await ticketPosition() })
+  return (
+    <section className="card overflow-hidden" aria-label="Ruta al comercio">
+      {isOnline && (
+        <MapFrame
+          address={
+            way && mapsKey
+              ? urlRutaEmbebida(`${address}, Chile`, { key: mapsKey, mode, ...way })
+              : mapOf(address)
+          }
+        />
+      )}
+      <div className="flex flex-wrap gap-2 p-4 pt-3">
+        {mapsKey && isOnline && (
+          <Button variant="outline" className="flex-1" onClick={toggle}>
+            <Route aria-hidden />
+            {way ? 'Ver solo el lugar' : 'Ruta desde mi ubicación'}
+          </Button>
+        )}
+        {way && (
+          <NativeSelect
+            aria-label="Cómo viajas"
+            className="w-auto"
+            value={mode}
+            options={TRAVEL_MODES}
+            onChange={event => setMode(event.target.value as TravelMode)}
+          />
+        )}
+        <a
+          href={wayTo(address)}
+          target="_blank"
+          rel="noopener noreferrer"
+          className={buttonClass({ variant: 'outline', className: 'flex-1' })}
+        >
+          <Navigation aria-hidden />
+          Cómo llegar
+        </a>
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,205 @@
+import { Head, usePage } from '@inertiajs/react'
+import clsx from 'clsx'
+import { ArrowLeft, MapPinCheck, Navigation, SquareCheckBig } from 'lucide-react'
+import { useState } from 'react'
+import type { SharedPageProps } from '@/lib/page'
+import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import {
+  type CueReceipt,
+  type IncidentActivity,
+  type IncidentChangeEntry,
+  merchantName,
+  type WhatsAppMediaItem,
+} from '@/servicedesk/model/incident'
+import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
+import { merchantPeople } from '@/servicedesk/model/merchantPeople'
+import { type ProviderTicketRecord, providerTicketStates } from '@/servicedesk/model/providerTicket'
+import { STATE_AFTER, visitedTicket } from '@/servicedesk/model/visitedRecord'
+import { getEtapaVisita, stageByChanges } from '@/servicedesk/model/visitStage'
+import { useReceipt } from '@/servicedesk/receipts/useReceipt'
+import { ReceiptCard } from '@/servicedesk/technician/ReceiptCard'
+import { PickupRecord } from '@/servicedesk/technician/ticket/PickupRecord'
+import { type ExpectedSerial, TicketCard } from '@/servicedesk/technician/ticket/TicketCard'
+import { TicketClosing } from '@/servicedesk/technician/ticket/TicketClosing'
+import { TicketRoute } from '@/servicedesk/technician/ticket/TicketRoute'
+import { ticketPosition } from '@/servicedesk/technician/ticket/ticketPosition'
+import { longMoment, ticketAddress, ticketNumber } from '@/servicedesk/technician/ticket/ticketTexts'
+import { VisitProgress } from '@/servicedesk/technician/VisitProgress'
+import { WhatsAppMedia } from '@/servicedesk/technician/WhatsAppMedia'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { queuedVisit } from '@/shell/visits/queuedVisit'
+import { StepBar } from '@/shell/visits/StepBar'
+import { useVisitSteps } from '@/shell/visits/useVisitSteps'
+import { Alert } from '@/ui/Alert'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { History } from '@/ui/History'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type VerTicketProps = {
+  ticket: ProviderTicketRecord
+  cambios?: IncidentChangeEntry[]
+  seriesARetirar?: ExpectedSerial[]
+  contactosComercio?: MerchantContactRecord[]
+  actividadesIncidente?: IncidentActivity[]
+  multimediaWhatsApp?: WhatsAppMediaItem[]
+  cue?: CueReceipt | null
+  /** The address of the signature in the user's profile. */
+  firmaUsuario?: string | null
+}
+
+const PROGRESS = { locating: 'Buscando tu posición...', sending: 'Registrando...' }
+
+/** One provider's ticket, from taking it to what was picked up. */
+export default function VerTicket({
+  ticket,
+  cambios = [],
+  seriesARetirar = [],
+  contactosComercio = [],
+  actividadesIncidente = [],
+  multimediaWhatsApp = [],
+  cue,
+  firmaUsuario = null,
+}: VerTicketProps) {
+  const { googleMapsApiKey } = usePage<SharedPageProps>().props
+  const incident = ticket.incidente_velora
+  const name = merchantName(incident ?? {})
+  const record = visitedTicket(ticket.id, name)
+  const { underWay, take, arrive } = useVisitSteps(record, ticketPosition)
+  const [showsForm, setShowsForm] = useState<boolean>()
+
+  // What waits on this device has happened, although the server doesn't know it yet.
+  const queued = queuedVisit(record, useQueuedRequests())
+  const stage = queued.reached ? getEtapaVisita(STATE_AFTER[queued.reached], []) : stageByChanges(cambios)
+  const isWaiting = queued.closing !== undefined && !queued.closing.failure?.refused
+  const canClose = stage === 'en_sitio' && !isWaiting
+  const isClosing = canClose && (showsForm ?? queued.closing !== undefined)
+  const isClosed = stage === 'cerrado'
+  const number = ticketNumber(ticket)
+  const progress = underWay && PROGRESS[underWay]
+
+  const facts = (
+    <TicketCard key="datos" ticket={ticket} contacts={contactosComercio} serials={seriesARetirar} />
+  )
+  const way = <TicketRoute key="ruta" address={ticketAddress(ticket)} mapsKey={googleMapsApiKey} />
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={name}
+          subtitle={number}
+          backHref={route('qpl.mi-panel.mis-incidentes')}
+          badge={<StatusBadge of={providerTicketStates} value={ticket.estado || 'pendiente'} />}
+        />
+      }
+    >
+      <Head title={`${number} ${name}`} />
+      <VisitProgress stage={stage} />
+      {isWaiting && (
+        <Alert tone="warning">
+          <p className="font-medium">Cierre guardado en este teléfono</p>
+          <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
+        </Alert>
+      )}
+      {queued.refused && (
+        <Alert tone="error">
+          <p className="font-medium">El servidor no aceptó un paso que hiciste sin conexión.</p>
+          <p>{Object.values(queued.refused.failure?.errors ?? {}).join(' ')}</p>
+        </Alert>
+      )}
+      <div
+        className={clsx(
+          'grid items-start gap-4',
+          (isClosing || isClosed) && 'lg:grid-cols-[minmax(0,1fr)_22rem]',
+        )}
+      >
+        {canClose && (
+          <div hidden={!isClosing}>
+            <Button
+              variant="ghost"
+              className="-ml-3 mb-2 text-primary-ink lg:hidden"
+              onClick={() => setShowsForm(false)}
+            >
+              <ArrowLeft aria-hidden />
+              Datos del ticket
+            </Button>
+            <TicketClosing
+              ticket={ticket}
+              record={record}
+              isShown={isClosing}
+              expected={merchantPeople(incident ?? {}, contactosComercio)[0]}
+              firmaUsuario={firmaUsuario}
+              refused={queued.closing}
+              onRestored={() => setShowsForm(true)}
+              onClosed={() => {
+                setShowsForm(undefined)
+                window.scrollTo({ top: 0 })
+              }}
+            />
+          </div>
+        )}
+        {isClosed && (
+          <div className="flex min-w-0 flex-col gap-4">
+            <PickupRecord ticket={ticket} />
+            {cue && incident && <TicketReceipt incident={incident.id} receipt={cue} />}
+          </div>
+        )}
+        <aside className={clsx('flex min-w-0 max-w-3xl flex-col gap-4', isClosing && 'max-lg:hidden')}>
+          {stage === 'tomar_ticket' ? [way, facts] : facts}
+          {stage === 'inicio' && way}
+          <WhatsAppMedia items={multimediaWhatsApp} />
+          {actividadesIncidente.length > 0 && (
+            <Card title="Actividad del incidente">
+              <History
+                formatWhen={longMoment}
+                entries={actividadesIncidente.map(({ id, created_at, usuario, descripcion }) => ({
+                  id,
+                  when: created_at,
+                  who: usuario?.nombre,
+                  what: descripcion,
+                }))}
+              />
+            </Card>
+          )}
+        </aside>
+      </div>
+      {stage === 'inicio' && (
+        <StepBar key="take">
+          <Button disabled={underWay !== null} aria-busy={underWay !== null} onClick={take}>
+            <Navigation aria-hidden />
+            {progress ?? 'Tomar ticket'}
+          </Button>
+        </StepBar>
+      )}
+      {stage === 'tomar_ticket' && (
+        <StepBar key="arrive">
+          <Button disabled={underWay !== null} aria-busy={underWay !== null} onClick={arrive}>
+            <MapPinCheck aria-hidden />
+            {progress ?? 'Registrar llegada'}
+          </Button>
+        </StepBar>
+      )}
+      {canClose && !isClosing && (
+        <StepBar key="close">
+          <Button onClick={() => setShowsForm(true)}>
+            <SquareCheckBig aria-hidden />
+            Cerrar ticket
+          </Button>
+        </StepBar>
+      )}
+    </AppLayout>
+  )
+}
+
+function TicketReceipt({ incident, receipt }: { incident: number; receipt: CueReceipt }) {
+  const { resending, resend } = useReceipt(incident)
+  return (
+    <ReceiptCard
+      incidente={incident}
+      receipt={receipt}
+      busy={resending !== undefined}
+      onResend={() => resend(receipt.numero_visita ?? 1)}
+    />
+  )
+}
