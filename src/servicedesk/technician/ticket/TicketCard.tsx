@@ -2,11 +2,17 @@ import { CalendarClock, MapPin, ScanBarcode, Ticket } from 'lucide-react'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { merchantPeople } from '@/servicedesk/model/merchantPeople'
 import { priorityTone } from '@/servicedesk/model/priorityTone'
-import { agreedSlot, type ProviderTicketRecord, slotDay } from '@/servicedesk/model/providerTicket'
+import {
+  agreedSlot,
+  type ProviderTicketRecord,
+  providerTicketStates,
+  slotDay,
+} from '@/servicedesk/model/providerTicket'
 import { Line, Person } from '@/servicedesk/technician/MerchantCard'
 import { ticketAddress, ticketNumber } from '@/servicedesk/technician/ticket/ticketTexts'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
+import { StatusBadge } from '@/ui/StatusBadge'
 
 /** Some servers send the whole record of a terminal. */
 export type ExpectedSerial = string | { serie: string }
@@ -27,7 +33,10 @@ export function TicketCard({ ticket, contacts, serials }: TicketCardProps) {
     <Card title="Retiro" action={<Badge tone={priorityTone(prioridad)}>Prioridad {prioridad}</Badge>}>
       <ul className="flex flex-col gap-3">
         <Line icon={<Ticket />}>
-          <p className="font-medium tabular-nums">{ticketNumber(ticket)}</p>
+          <p className="flex items-center justify-between gap-2 font-medium tabular-nums">
+            {ticketNumber(ticket)}
+            <StatusBadge of={providerTicketStates} value={ticket.estado || 'pendiente'} />
+          </p>
         </Line>
         <Line icon={<MapPin />}>
           <p className="font-medium">{ticketAddress(ticket) || 'Sin dirección'}</p>

@@ -13,7 +13,7 @@ import {
 } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { merchantPeople } from '@/servicedesk/model/merchantPeople'
-import { type ProviderTicketRecord, providerTicketStates } from '@/servicedesk/model/providerTicket'
+import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
 import { STATE_AFTER, visitedTicket } from '@/servicedesk/model/visitedRecord'
 import { getEtapaVisita, stageByChanges } from '@/servicedesk/model/visitStage'
 import { useReceipt } from '@/servicedesk/receipts/useReceipt'
@@ -35,7 +35,6 @@ import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { History } from '@/ui/History'
-import { StatusBadge } from '@/ui/StatusBadge'
 
 type VerTicketProps = {
   ticket: ProviderTicketRecord
@@ -85,14 +84,7 @@ export default function VerTicket({
   const way = <TicketRoute key="ruta" address={ticketAddress(ticket)} mapsKey={googleMapsApiKey} />
   return (
     <AppLayout
-      header={
-        <PageHeader
-          title={name}
-          subtitle={number}
-          backHref={route('qpl.mi-panel.mis-incidentes')}
-          badge={<StatusBadge of={providerTicketStates} value={ticket.estado || 'pendiente'} />}
-        />
-      }
+      header={<PageHeader title={name} subtitle={number} backHref={route('qpl.mi-panel.mis-incidentes')} />}
     >
       <Head title={`${number} ${name}`} />
       <VisitProgress stage={stage} />

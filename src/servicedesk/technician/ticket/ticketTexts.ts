@@ -9,7 +9,7 @@ export function ticketAddress({ incidente_velora, direccion, comuna }: ProviderT
   const confirmed = joined([
     direccion_validada,
     numero_validado && `Nº ${numero_validado}`,
-    local_validado && `Local ${local_validado}`,
+    local_validado && (/^local\b/i.test(local_validado) ? local_validado : `Local ${local_validado}`),
     comuna_validada,
     region_validada,
   ])

@@ -7,18 +7,18 @@ export async function addPhotos(
   shelf: PhotoShelf,
   place: string,
   files: File[],
-  { countsProgress, complaint, nothingKept, success, unexpected }: PhotoList,
+  { progress, complaint, nothingKept, success, unexpected }: PhotoList,
 ): Promise<void> {
   if (files.length === 0) return
   const photos = files.length > 1 ? 'fotos' : 'foto'
-  const progress = toast.loading(
-    countsProgress ? `📸 Procesando ${files.length} ${photos}...` : '📸 Procesando...',
-  )
+  const id =
+    progress &&
+    toast.loading(progress === 'each' ? `📸 Procesando ${files.length} ${photos}...` : '📸 Procesando...')
   try {
     let sent = 0
     let kept = 0
     for (const [index, key] of shelf.add(place, files).entries()) {
-      if (countsProgress) toast.loading(`📸 Subiendo foto ${index + 1}/${files.length}...`, { id: progress })
+      if (progress === 'each') toast.loading(`📸 Subiendo foto ${index + 1}/${files.length}...`, { id })
       const fate = await shelf.send(key)
       if (fate.kind === 'uploaded') sent++
       if (fate.kind !== 'skipped') kept++
@@ -31,6 +31,6 @@ export async function addPhotos(
   } catch {
     appToast.error(unexpected)
   } finally {
-    toast.dismiss(progress)
+    if (id !== undefined) toast.dismiss(id)
   }
 }

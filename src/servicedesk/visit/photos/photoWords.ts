@@ -4,8 +4,8 @@ import type { Fate, PhotoRules } from '@/servicedesk/visit/photos/photoShelf'
 
 /** A list of photos: what may join it, and what is said on the way. */
 export type PhotoList = PhotoRules & {
-  /** What is told while each photo of a pick is on its way; otherwise one text stands for all. */
-  countsProgress?: boolean
+  /** What is told while a pick is on its way: which photo it is at, or one text for all. */
+  progress?: 'each' | 'all'
   complaint: (fate: Exclude<Fate, { kind: 'uploaded' | 'gone' }>, name: string) => string | undefined
   nothingKept?: string
   success?: (count: number) => string
@@ -27,7 +27,7 @@ const uploaded = (count: number) => (count > 1 ? `✅ ${count} fotos subidas` : 
 
 const evidence: PhotoList = {
   limit: ONE_MEGABYTE,
-  countsProgress: true,
+  progress: 'each',
   complaint: inFull,
   nothingKept: 'No se pudieron procesar las fotos.',
   success: count => `${uploaded(count)} exitosamente`,
@@ -39,7 +39,7 @@ export const INCIDENT_PHOTOS: Record<VisitResult, PhotoList> = {
   sin_exito: evidence,
   en_espera: {
     takesAnything: true,
-    countsProgress: true,
+    progress: 'each',
     complaint: inFull,
     success: uploaded,
     unexpected: 'Error procesando las fotos.',
@@ -47,6 +47,7 @@ export const INCIDENT_PHOTOS: Record<VisitResult, PhotoList> = {
 }
 
 const brief: PhotoList = {
+  progress: 'all',
   complaint: inShort,
   success: () => '✅ Fotos subidas',
   unexpected: 'Error procesando fotos.',
@@ -55,7 +56,7 @@ const brief: PhotoList = {
 export const TASK_PHOTOS: Record<VisitResult, PhotoList> = {
   exitoso: {
     limit: ONE_MEGABYTE,
-    countsProgress: true,
+    progress: 'each',
     complaint: inFull,
     success: uploaded,
     unexpected: 'Error procesando las fotos.',
