@@ -49,8 +49,8 @@ const PEOPLE: [
   [5, ANDES, 'tecnico', 'Matías', 'Araya Huenchullán', 'Técnico', 6],
   [6, ANDES, 'tecnico2', 'Javiera', 'Pizarro Lagos', 'Técnico', 7],
   [7, ANDES, 'nuevo', 'Ignacio', 'Tapia Reyes'],
-  [11, ANDES, 'agente2', 'Daniela', 'Morales Castro', 'Agente', 9],
-  [12, ANDES, 'agente3', 'Sebastián', 'Vergara Núñez', 'Agente', 9],
+  [95, ANDES, 'agente2', 'Daniela', 'Morales Castro', 'Agente', 9],
+  [96, ANDES, 'agente3', 'Sebastián', 'Vergara Núñez', 'Agente', 9],
 ]
 
 function fillPeople() {

@@ -198,6 +198,8 @@ export class Collection<T extends Stored> {
     if (tenant === null && !this.table.options.shared) {
       throw new Error(`A new record of "${this.table.name}" needs a company.`)
     }
+    if (values.id !== undefined && this.table.get(values.id))
+      throw new Error(`"${this.table.name}" has a record ${values.id} already.`)
     const at = nowIso()
     return this.table.put(values.id ?? this.table.nextId(), tenant, {
       ...defaults,

@@ -33,7 +33,7 @@ const stamp = new Intl.DateTimeFormat('es-CL', {
   year: 'numeric',
   hour: '2-digit',
   minute: '2-digit',
-  hour12: false,
+  hourCycle: 'h23',
 })
 
 /** `[07/03/2025 14:20 - Felipe Contreras] The merchant opens at ten.` No hyphen may stand in the time. */

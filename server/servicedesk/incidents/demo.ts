@@ -10,7 +10,7 @@ import { copiedFrom } from '../merchants/records'
 
 const FIRST = 1000
 const COUNT = 160
-const AGENTS = [4, 11, 12]
+const AGENTS = [4, 95, 96]
 const TECHNICIANS = [5, 6]
 const CATEGORIES = ['OPN', 'LIMPIEZA', 'CAMBIO DE EQUIPO']
 const PRIORITIES = ['media', 'alta', 'baja', 'media', 'critica'] as const

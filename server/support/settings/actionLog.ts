@@ -1,0 +1,47 @@
+import { ACTION_KINDS, type ActionKind } from '@/support/model/actionLog'
+import { filtered, linked, sentFilters } from '../../core/lists'
+import { page, redirect } from '../../core/replies'
+import { get } from '../../core/routes'
+import { assignableAgents } from '../tickets/agents'
+import { actions, shownMoment, tickets } from '../tickets/records'
+
+const isKind = (kind: string): kind is ActionKind => Object.hasOwn(ACTION_KINDS, kind)
+
+export default [
+  // The desk has no page of figures of its own: its work is the list.
+  get('soporte.admin.dashboard', { permission: 'ver soporte tickets' }, () =>
+    redirect('soporte.admin.tickets.index'),
+  ),
+
+  get('soporte.admin.acciones-admin.index', { permission: 'ver soporte acciones' }, () => {
+    const rows = filtered(
+      actions.where(({ accion }) => isKind(accion)),
+      {
+        filters: ['accion', { usuario_id: (action, id) => action.usuario_id === Number(id) }],
+        days: { created_at: ['fecha_desde', 'fecha_hasta'] },
+        sort: '-created_at',
+      },
+    )
+    const { data, ...place } = linked(rows, { size: 25 })
+    return page('support/agent/reports/ActionLog', {
+      acciones: {
+        ...place,
+        data: data.map(({ accion, ticket_id, created_at, ...action }) => {
+          const ticket = tickets.find(ticket_id)
+          return {
+            ...action,
+            accion,
+            accion_label: ACTION_KINDS[accion as ActionKind],
+            created_at: shownMoment(created_at),
+            ticket_id,
+            numero_ticket: ticket?.numero_ticket ?? null,
+            ticket_asunto: ticket?.asunto ?? null,
+          }
+        }),
+      },
+      agentes: assignableAgents(),
+      tiposAccion: ACTION_KINDS,
+      filters: sentFilters(),
+    })
+  }),
+]

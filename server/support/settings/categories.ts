@@ -1,0 +1,55 @@
+import { CATEGORY_ICONS } from '@/support/model/categories'
+import { refused } from '../../core/refusals'
+import { back, page } from '../../core/replies'
+import { del, get, patch, post, put } from '../../core/routes'
+import { integer, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import { categories, tickets } from '../tickets/records'
+
+const PERMISSION = 'ver soporte categorías'
+const countOf = (id: number) => tickets.count({ categoria_id: id })
+
+const valid = () =>
+  validate(
+    {
+      nombre: [required, max(100)],
+      descripcion: [optional, max(500)],
+      icono: [required, oneOf(...Object.keys(CATEGORY_ICONS))],
+      color: [required, matches(/^#[0-9a-f]{6}$/i)],
+      orden: [required, integer],
+    },
+    { labels: { descripcion: 'descripción' } },
+  )
+
+export default [
+  get('soporte.admin.categorias.index', { permission: PERMISSION }, () =>
+    page('support/agent/settings/Categorias', {
+      categorias: categories
+        .all()
+        .map(category => ({ ...category, tickets_count: countOf(category.id) }))
+        .sort((one, other) => one.orden - other.orden || one.nombre.localeCompare(other.nombre, 'es')),
+    }),
+  ),
+  post('soporte.admin.categorias.store', { permission: PERMISSION }, () => {
+    categories.create({ ...valid(), activo: true })
+    return back().with({ success: 'Categoría creada.' })
+  }),
+  put('soporte.admin.categorias.update', { permission: PERMISSION }, ({ params }) => {
+    categories.update(params.categoria!, valid())
+    return back().with({ success: 'Categoría actualizada.' })
+  }),
+  patch(
+    'soporte.admin.categorias.toggle',
+    { permission: PERMISSION, path: '{categoria}/toggle' },
+    ({ params }) => {
+      const { id, activo } = categories.findOrFail(params.categoria)
+      categories.update(id, { activo: !activo })
+      return back().with({ success: activo ? 'Categoría desactivada.' : 'Categoría activada.' })
+    },
+  ),
+  del('soporte.admin.categorias.destroy', { permission: PERMISSION }, ({ params }) => {
+    const { id } = categories.findOrFail(params.categoria)
+    if (countOf(id) > 0) throw refused('La categoría tiene tickets.')
+    categories.remove(id)
+    return back().with({ success: 'Categoría eliminada.' })
+  }),
+]

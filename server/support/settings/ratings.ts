@@ -1,0 +1,38 @@
+import { page } from '../../core/replies'
+import { get } from '../../core/routes'
+import { assignableAgents } from '../tickets/agents'
+import { nameOf, tickets } from '../tickets/records'
+
+const STARS = [1, 2, 3, 4, 5]
+const spread = (ratings: number[]) =>
+  STARS.map(star => ({ star, total: ratings.filter(rating => rating === star).length }))
+const average = (ratings: number[]) =>
+  ratings.length ? ratings.reduce((sum, rating) => sum + rating, 0) / ratings.length : null
+const ratingsOf = (rows: { calificacion: number | null }[]) =>
+  rows.flatMap(({ calificacion }) => (calificacion ? [calificacion] : []))
+
+/** Best average first, then more ratings; agents without one last. */
+export default get('soporte.admin.calificaciones.index', { permission: 'ver soporte calificaciones' }, () => {
+  const agentes = assignableAgents().map(agent => {
+    const own = tickets.where({ agente_asignado_id: agent.id })
+    const ratings = ratingsOf(own)
+    return {
+      id: agent.id,
+      nombre: nameOf(agent),
+      total_asignados: own.length,
+      total_cerrados: own.filter(({ estado }) => estado === 'cerrado').length,
+      total_calificados: ratings.length,
+      promedio: average(ratings),
+      distribucion: spread(ratings),
+    }
+  })
+  agentes.sort(
+    (one, other) =>
+      (other.promedio ?? 0) - (one.promedio ?? 0) || other.total_calificados - one.total_calificados,
+  )
+  const all = ratingsOf([...tickets.all()])
+  return page('support/agent/reports/Ratings', {
+    agentes,
+    general: { promedio: average(all), total: all.length, distribucion: spread(all) },
+  })
+})

@@ -1,0 +1,262 @@
+import type { ActionKind } from '@/support/model/actionLog'
+import type { SupportCategory } from '@/support/model/categories'
+import { type TicketNumberingSettings, ticketNumber, USUAL_NUMBERING } from '@/support/model/numbering'
+import {
+  type SupportTicket,
+  type SupportTicketFile,
+  type SupportTicketReply,
+  ticketPriorities,
+  ticketStates,
+} from '@/support/model/ticket'
+import { now } from '../../core/clock'
+import { localDay } from '../../core/days'
+import { sendMail } from '../../core/outbox'
+import { collection, type New, type Saved } from '../../core/records'
+import { storeFile } from '../../core/storage'
+import { companies } from '../../crm/records'
+import { customers } from '../portal/customers'
+
+/** Where a file belongs: a ticket itself, or one of its answers. */
+type StoredFile = SupportTicketFile & { ticket_id: number; respuesta_id: number | null; es_audio?: boolean }
+export type StoredReply = Omit<SupportTicketReply, 'archivos' | 'created_at'> & { ticket_id: number }
+export type Ticket = Pick<
+  SupportTicket,
+  | 'id'
+  | 'numero_ticket'
+  | 'asunto'
+  | 'descripcion'
+  | 'estado'
+  | 'prioridad'
+  | 'agente_asignado_id'
+  | 'calificacion'
+> & {
+  categoria_id: number | null
+  /** Who asked, of the portal's customers. */
+  usuario_cliente_id: number | null
+  cc_emails: string[]
+  fecha_resolucion: string | null
+  resolucion?: string | null
+  /** Of the sequence behind its number. */
+  secuencia: number
+}
+
+export const tickets = collection<Ticket>('soporte_tickets', {
+  defaults: {
+    estado: 'nuevo',
+    prioridad: 'media',
+    agente_asignado_id: null,
+    categoria_id: null,
+    usuario_cliente_id: null,
+    cc_emails: [],
+    calificacion: null,
+    fecha_resolucion: null,
+  },
+})
+export const replies = collection<StoredReply>('soporte_respuestas')
+export const ticketFiles = collection<StoredFile>('soporte_archivos')
+export const categories = collection<Omit<SupportCategory, 'tickets_count'>>('soporte_categorias', {
+  defaults: { icono: 'tag', color: '#3B82F6', orden: 0, activo: true },
+})
+export const numberingSettings = collection<TicketNumberingSettings & { id: number }>('soporte_configuracion')
+
+/** One entry for the ticket's history and the company's log. Of notes the customer hears nothing. */
+type Action = {
+  id: number
+  ticket_id: number
+  usuario_id: number | null
+  usuario_nombre: string
+  accion: ActionKind | 'creado' | 'cerrado'
+  descripcion: string
+  valor_anterior?: string | null
+  valor_nuevo?: string | null
+  es_interno: boolean
+}
+export const actions = collection<Action>('soporte_acciones')
+
+/** An agent, a customer, or nobody at the keyboard. */
+export type Author = { id: number; nombre: string; apellido?: string | null; esCliente?: boolean }
+export const nameOf = ({ nombre, apellido }: Pick<Author, 'nombre' | 'apellido'>) =>
+  [nombre, apellido].filter(Boolean).join(' ')
+
+type Done = Pick<Action, 'accion' | 'descripcion'> &
+  Partial<Pick<Action, 'valor_anterior' | 'valor_nuevo' | 'es_interno'>>
+
+/** Every write to a ticket goes through here: it is stored, and noted in its history and in the log. */
+export function changeTicket(
+  author: Author,
+  ticket: Pick<Ticket, 'id'>,
+  changes: Partial<Ticket>,
+  done: Done,
+): Saved<Ticket> {
+  actions.create({
+    ticket_id: ticket.id,
+    usuario_id: author.esCliente ? null : author.id,
+    usuario_nombre: nameOf(author),
+    es_interno: false,
+    ...done,
+  })
+  return tickets.update(ticket.id, changes)
+}
+
+export const numbering = (): TicketNumberingSettings => ({
+  ...USUAL_NUMBERING,
+  ...numberingSettings.all()[0],
+})
+
+type Draft = Pick<Ticket, 'asunto' | 'descripcion'> & Partial<New<Ticket>> & { archivos?: File[] }
+
+/** A new ticket, with the next number that nobody has. */
+export async function openTicket(author: Author, { archivos = [], ...draft }: Draft): Promise<Saved<Ticket>> {
+  const ticket = createTicket(draft)
+  await keepFiles(ticket, null, archivos)
+  return changeTicket(
+    author,
+    ticket,
+    {},
+    { accion: 'creado', descripcion: `${nameOf(author)} creó el ticket` },
+  )
+}
+
+export function createTicket(draft: Omit<Draft, 'archivos'>): Saved<Ticket> {
+  const settings = numbering()
+  const year = Number(localDay(now()).slice(0, 4))
+  const all = tickets.all()
+  const taken = new Set(all.map(({ numero_ticket }) => numero_ticket))
+  const last = all.reduce((highest, { secuencia }) => Math.max(highest, secuencia), 0)
+  let secuencia = Math.max(settings.ticket_numero_inicio, last + 1)
+  while (taken.has(ticketNumber(settings, secuencia, year))) secuencia++
+  return tickets.create({
+    ...draft,
+    secuencia,
+    numero_ticket: ticketNumber(settings, secuencia, year),
+  } as New<Ticket>)
+}
+
+export async function keepFiles(
+  ticket: Pick<Ticket, 'id'>,
+  respuesta_id: number | null,
+  files: File[],
+  es_audio = false,
+) {
+  for (const file of files) {
+    ticketFiles.create({
+      ticket_id: ticket.id,
+      respuesta_id,
+      ruta: await storeFile(file, 'soporte'),
+      nombre_original: file.name,
+      ...(es_audio && { es_audio }),
+    })
+  }
+}
+
+type Answer = { mensaje: string; es_interno?: boolean; archivos?: File[]; audio?: File }
+
+/** An answer or a note. Answers are mailed to the customer and to the copies, notes to nobody. */
+export async function answerTicket(
+  author: Author,
+  ticket: Saved<Ticket>,
+  { mensaje, es_interno = false, archivos = [], audio }: Answer,
+  changes: Partial<Ticket> = {},
+) {
+  const reply = replies.create({
+    ticket_id: ticket.id,
+    mensaje,
+    es_interno,
+    autor_tipo: author.esCliente ? 'cliente' : 'agente',
+    autor_nombre: nameOf(author),
+  })
+  await keepFiles(ticket, reply.id, archivos)
+  if (audio) await keepFiles(ticket, reply.id, [audio], true)
+  changeTicket(author, ticket, changes, {
+    accion: 'respuesta_agregada',
+    descripcion: es_interno ? `${nameOf(author)} dejó una nota interna` : `${nameOf(author)} respondió`,
+    es_interno,
+  })
+  if (!es_interno && !author.esCliente) mailAnswer(ticket, mensaje)
+  return reply
+}
+
+function mailAnswer(ticket: Ticket, mensaje: string) {
+  const customer = customers.find(ticket.usuario_cliente_id)
+  const to = [...(customer ? [customer.email] : []), ...ticket.cc_emails]
+  for (const address of new Set(to))
+    sendMail(address, `Ticket #${ticket.numero_ticket}: ${ticket.asunto}`, mensaje)
+}
+
+const STATE_COLOURS: Record<string, string> = {
+  nuevo: '#3B82F6',
+  abierto: '#6366F1',
+  en_proceso: '#F59E0B',
+  pendiente: '#F97316',
+  en_espera_cliente: '#8B5CF6',
+  en_espera_tercero: '#06B6D4',
+  resuelto: '#10B981',
+  cerrado: '#6B7280',
+}
+const PRIORITY_COLOURS: Record<string, string> = {
+  baja: '#6B7280',
+  media: '#3B82F6',
+  alta: '#F97316',
+  critica: '#EF4444',
+}
+export const stateLabel = (estado: string) => (estado === 'cerrado' ? 'Cerrado' : ticketStates.label(estado))
+export const badgesOf = ({ estado, prioridad }: Pick<Ticket, 'estado' | 'prioridad'>) => ({
+  estado_badge: { label: stateLabel(estado), color: STATE_COLOURS[estado] ?? null },
+  prioridad_badge: { label: ticketPriorities.label(prioridad), color: PRIORITY_COLOURS[prioridad] ?? null },
+})
+
+const moment = new Intl.DateTimeFormat('es-CL', {
+  timeZone: 'America/Santiago',
+  dateStyle: 'medium',
+  timeStyle: 'short',
+  hourCycle: 'h23',
+})
+export const shownMoment = (value: string) => moment.format(new Date(value))
+
+export function customerOf({ usuario_cliente_id }: Pick<Ticket, 'usuario_cliente_id'>) {
+  const customer = customers.find(usuario_cliente_id)
+  if (!customer) return null
+  const { id, nombre, apellido, email, telefono, cargo, crm_empresa_id } = customer
+  const company = companies.find(crm_empresa_id)
+  const crm_empresa = company ? { nombre_empresa: company.nombre_empresa } : null
+  return { id, nombre, apellido, email, telefono, cargo, crm_empresa }
+}
+
+const filesOf = (ticket_id: number, respuesta_id: number | null) =>
+  ticketFiles.where({ ticket_id, respuesta_id }).map(({ id, ruta, nombre_original, es_audio }) => ({
+    id,
+    ruta,
+    nombre_original,
+    ...(es_audio && { es_audio }),
+  }))
+
+/** The whole ticket, as its pages read it. Nothing internal leaves with `forCustomer`, not even unseen. */
+export function shownTicket(ticket: Saved<Ticket>, { forCustomer = false } = {}): SupportTicket {
+  const { categoria_id, secuencia: _, resolucion: __, usuario_cliente_id, cc_emails, ...rest } = ticket
+  const category = categories.find(categoria_id)
+  const isShown = ({ es_interno }: { es_interno: boolean }) => !forCustomer || !es_interno
+  return {
+    ...rest,
+    ...badgesOf(ticket),
+    categoria: category ? { nombre: category.nombre, color: category.color } : null,
+    usuario_cliente: customerOf({ usuario_cliente_id }),
+    cc_emails: forCustomer ? null : cc_emails,
+    archivos: filesOf(ticket.id, null),
+    respuestas: replies
+      .where({ ticket_id: ticket.id })
+      .filter(isShown)
+      .map(({ ticket_id: _, ...reply }) => ({
+        ...reply,
+        created_at: shownMoment(reply.created_at),
+        archivos: filesOf(ticket.id, reply.id),
+      })),
+    historial: actions
+      .where({ ticket_id: ticket.id })
+      .filter(isShown)
+      .map(({ id, descripcion, created_at }) => ({ id, descripcion, created_at: shownMoment(created_at) }))
+      .reverse(),
+    fecha_resolucion: ticket.fecha_resolucion && shownMoment(ticket.fecha_resolucion),
+    created_at: shownMoment(ticket.created_at),
+    updated_at: shownMoment(ticket.updated_at),
+  }
+}

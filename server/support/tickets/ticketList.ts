@@ -1,0 +1,204 @@
+import { ticketPriorities, ticketStates } from '@/support/model/ticket'
+import { filtered, type ListOptions, paginated, sentFilters } from '../../core/lists'
+import type { Saved } from '../../core/records'
+import { invalid } from '../../core/refusals'
+import { back, page, redirect } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { users } from '../../core/staff'
+import {
+  file,
+  idOf,
+  image,
+  integer,
+  list,
+  max,
+  oneOf,
+  optional,
+  required,
+  validate,
+} from '../../core/validation'
+import { readWorkbook, type SheetColumn, workbook } from '../../core/workbooks'
+import { customers } from '../portal/customers'
+import { assignableAgents, EDIT, SEE } from './agents'
+import {
+  badgesOf,
+  categories,
+  changeTicket,
+  createTicket,
+  customerOf,
+  nameOf,
+  openTicket,
+  type Ticket,
+  tickets,
+} from './records'
+import { checkedFiles } from './ticketPage'
+
+const agentOf = ({ agente_asignado_id }: Ticket) => {
+  const agent = users.find(agente_asignado_id)
+  return agent ? nameOf(agent) : null
+}
+const customerText = (ticket: Ticket) => {
+  const customer = customerOf(ticket)
+  return customer && `${nameOf(customer)} ${customer.email} ${customer.crm_empresa?.nombre_empresa ?? ''}`
+}
+
+const LIST: ListOptions<Saved<Ticket>> = {
+  search: ['numero_ticket', 'asunto', 'descripcion', customerText],
+  filters: [
+    'estado',
+    'prioridad',
+    'categoria_id',
+    { agente_id: (ticket, id) => ticket.agente_asignado_id === Number(id) },
+  ],
+  sort: '-created_at',
+}
+
+const row = (ticket: Saved<Ticket>) => ({
+  id: ticket.id,
+  numero_ticket: ticket.numero_ticket,
+  asunto: ticket.asunto,
+  estado: ticket.estado,
+  prioridad: ticket.prioridad,
+  ...badgesOf(ticket),
+  categoria: categories.find(ticket.categoria_id) ?? null,
+  usuario_cliente: customerOf(ticket),
+  agente: agentOf(ticket),
+  created_at: ticket.created_at,
+  updated_at: ticket.updated_at,
+})
+
+const COLUMNS: SheetColumn<Saved<Ticket>>[] = [
+  { title: 'Número', value: ticket => ticket.numero_ticket },
+  { title: 'Asunto', value: ticket => ticket.asunto },
+  { title: 'Cliente', value: ticket => nameOf(customerOf(ticket) ?? { nombre: '' }) },
+  { title: 'Empresa', value: ticket => customerOf(ticket)?.crm_empresa?.nombre_empresa ?? '' },
+  { title: 'Estado', value: ticket => badgesOf(ticket).estado_badge.label },
+  { title: 'Prioridad', value: ticket => badgesOf(ticket).prioridad_badge.label },
+  { title: 'Categoría', value: ticket => categories.find(ticket.categoria_id)?.nombre ?? '' },
+  { title: 'Agente', value: ticket => agentOf(ticket) ?? '' },
+  { title: 'Creado', value: ticket => ticket.created_at },
+  { title: 'Calificación', value: ticket => ticket.calificacion ?? '' },
+]
+
+const TEMPLATE = ['asunto', 'descripcion', 'prioridad', 'categoria', 'email_cliente'] as const
+type ImportedRow = Record<(typeof TEMPLATE)[number], string>
+const EXAMPLE: ImportedRow = {
+  asunto: 'No imprime boletas',
+  descripcion: 'La impresora de la caja 2 no responde desde ayer.',
+  prioridad: 'media',
+  categoria: 'Equipos',
+  email_cliente: 'cliente@empresa.cl',
+}
+
+const same = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
+
+/** What a line of the file says, or what is wrong with it. */
+function draftOf(cells: Record<string, unknown>) {
+  const text = (name: keyof ImportedRow) => String(cells[name] ?? '').trim()
+  if (!text('asunto')) return 'falta el asunto'
+  if (!text('descripcion')) return 'falta la descripción'
+  const wanted = text('prioridad') || 'media'
+  const prioridad = ticketPriorities.options.find(
+    ({ value, label }) => same(value, wanted) || same(label, wanted),
+  )?.value
+  if (!prioridad) return `la prioridad "${wanted}" no existe`
+  const category = categories.first(({ nombre }) => same(nombre, text('categoria')))
+  if (text('categoria') && !category) return `la categoría "${text('categoria')}" no existe`
+  const customer = customers.first(({ email }) => same(email, text('email_cliente')))
+  if (text('email_cliente') && !customer) return `no hay un cliente con el correo ${text('email_cliente')}`
+  return {
+    asunto: text('asunto'),
+    descripcion: text('descripcion'),
+    prioridad,
+    categoria_id: category?.id ?? null,
+    usuario_cliente_id: customer?.id ?? null,
+  }
+}
+
+export default [
+  get('soporte.admin.tickets.index', { permission: SEE }, () => {
+    const { data, ...place } = paginated(filtered(tickets.all(), LIST), { size: 25 })
+    return page('support/agent/tickets/TicketList', {
+      tickets: { ...place, data: data.map(row) },
+      filters: sentFilters(),
+      categorias: categories.all().map(({ id, nombre }) => ({ id, nombre })),
+      agentes: assignableAgents(),
+    })
+  }),
+
+  get('soporte.admin.tickets.exportar', { permission: SEE }, () =>
+    workbook('tickets', COLUMNS, filtered(tickets.all(), LIST)),
+  ),
+
+  get(
+    'soporte.admin.tickets.importar.plantilla',
+    { permission: SEE, path: '/soporte/admin/tickets/importar/plantilla' },
+    () =>
+      workbook(
+        'plantilla_tickets',
+        TEMPLATE.map(title => ({ title, value: (row: ImportedRow) => row[title] })),
+        [EXAMPLE],
+      ),
+  ),
+
+  // All lines or none: whoever mends the file sends it whole again.
+  post('soporte.admin.tickets.importar', { permission: EDIT }, async ({ user }) => {
+    const { archivo } = validate({ archivo: [required, file] })
+    const { rows } = await readWorkbook(archivo, { most: 20_000, field: 'archivo' })
+    if (!rows.length) throw invalid({ archivo: 'El archivo no tiene filas.' })
+    const read = rows.map(({ line, cells }) => ({ line, draft: draftOf(cells) }))
+    const wrong = read.flatMap(({ line, draft }) =>
+      typeof draft === 'string' ? [`Línea ${line}: ${draft}`] : [],
+    )
+    if (wrong.length) {
+      const more = wrong.length > 5 ? ` … y ${wrong.length - 5} más.` : '.'
+      throw invalid({ general: `No se importó nada. ${wrong.slice(0, 5).join('; ')}${more}` })
+    }
+    for (const { draft } of read) {
+      if (typeof draft === 'string') continue
+      const ticket = createTicket(draft)
+      changeTicket(user, ticket, {}, { accion: 'creado', descripcion: `${nameOf(user)} importó el ticket` })
+    }
+    return back().with({ success: `${rows.length} tickets importados.` })
+  }),
+
+  post('soporte.admin.tickets.store', { permission: EDIT }, async ({ user }) => {
+    const { archivos, agente_asignado_id, ...draft } = validate(
+      {
+        usuario_cliente_id: [required, integer, idOf(customers)],
+        asunto: [required, max(255)],
+        descripcion: [required, max(10_000)],
+        categoria_id: [optional, idOf(categories)],
+        prioridad: [required, oneOf(...ticketPriorities.options.map(({ value }) => value))],
+        agente_asignado_id: [optional, idOf(users)],
+        archivos: [optional, list],
+        'archivos.*': [image],
+      },
+      { labels: { usuario_cliente_id: 'cliente', descripcion: 'descripción' } },
+    )
+    const ticket = await openTicket(user, {
+      ...draft,
+      agente_asignado_id: agente_asignado_id ?? null,
+      estado: agente_asignado_id ? 'abierto' : ticketStates.options[0]!.value,
+      archivos: checkedFiles((archivos ?? []) as File[]),
+    })
+    return redirect('soporte.admin.tickets.show', { ticket: ticket.id }).with({
+      success: `Ticket #${ticket.numero_ticket} creado.`,
+    })
+  }),
+
+  /** For the dialog of a new ticket: there may be thousands of customers. */
+  get('soporte.admin.clientes.buscar', { permission: SEE, path: '/soporte/admin/clientes/buscar' }, () =>
+    filtered(customers.where({ activo: true }), {
+      search: [
+        'nombre',
+        'apellido',
+        'email',
+        one => customerOf({ usuario_cliente_id: one.id })?.crm_empresa?.nombre_empresa,
+      ],
+      sort: 'nombre',
+    })
+      .slice(0, 30)
+      .map(({ id }) => customerOf({ usuario_cliente_id: id })),
+  ),
+]

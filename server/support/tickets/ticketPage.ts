@@ -1,0 +1,176 @@
+import { ticketPriorities, ticketStates } from '@/support/model/ticket'
+import { nowIso } from '../../core/clock'
+import type { Visit } from '../../core/context'
+import { invalid, refused } from '../../core/refusals'
+import { back, page, redirect } from '../../core/replies'
+import { del, get, patch, post } from '../../core/routes'
+import type { StaffUser } from '../../core/staff'
+import { removeStored } from '../../core/storage'
+import { email, file, flag, list, max, optional, required, validate } from '../../core/validation'
+import { assignableAgents, EDIT, SEE } from './agents'
+import {
+  answerTicket,
+  changeTicket,
+  nameOf,
+  replies,
+  shownTicket,
+  stateLabel,
+  ticketFiles,
+  tickets,
+} from './records'
+
+const MB = 1024 * 1024
+
+const asked = ({ params }: Visit<StaffUser>) => tickets.findOrFail(params.ticket)
+
+function askedOpen(visit: Visit<StaffUser>) {
+  const ticket = asked(visit)
+  if (ticket.estado === 'cerrado') throw refused('El ticket está cerrado.')
+  return ticket
+}
+
+/** At most ten of 20 MB each. */
+export function checkedFiles(files: File[]): File[] {
+  if (files.length > 10) throw invalid({ archivos: 'Se admiten como máximo 10 archivos.' })
+  const large = files.find(({ size }) => size > 20 * MB)
+  if (large) throw invalid({ archivos: `"${large.name}" pesa más de 20 MB.` })
+  return files
+}
+
+const write = { permission: EDIT }
+
+export default [
+  get('soporte.admin.tickets.show', { permission: [SEE, 'ver soporte ticket detalle'] }, visit => {
+    const ticket = asked(visit)
+    return page('support/agent/tickets/TicketShow', {
+      ticket: shownTicket(ticket),
+      agentes: assignableAgents(ticket.agente_asignado_id),
+    })
+  }),
+
+  post('soporte.admin.tickets.asignar', { ...write, path: '{ticket}/asignar' }, visit => {
+    const ticket = askedOpen(visit)
+    const { agente_id } = validate({ agente_id: [required] }, { labels: { agente_id: 'agente' } })
+    const agent = assignableAgents().find(({ id }) => id === Number(agente_id))
+    if (!agent) throw refused('Ese agente no puede recibir tickets.')
+    const changes = { agente_asignado_id: agent.id, ...(ticket.estado === 'nuevo' && { estado: 'abierto' }) }
+    changeTicket(visit.user, ticket, changes, {
+      accion: 'asignado',
+      descripcion: `${nameOf(visit.user)} asignó el ticket a ${nameOf(agent)}`,
+      valor_nuevo: nameOf(agent),
+    })
+    return back().with({ success: `Ticket asignado a ${nameOf(agent)}.` })
+  }),
+
+  patch('soporte.admin.tickets.estado', { ...write, path: '{ticket}/estado' }, visit => {
+    const ticket = askedOpen(visit)
+    const { estado } = validate({ estado: [required] })
+    if (!ticketStates.options.some(({ value }) => value === estado)) throw refused('Ese estado no existe.')
+    const fecha_resolucion = estado === 'resuelto' ? nowIso() : null
+    changeTicket(
+      visit.user,
+      ticket,
+      { estado, fecha_resolucion },
+      {
+        accion: 'estado_cambiado',
+        descripcion: `${nameOf(visit.user)} cambió el estado a ${stateLabel(estado)}`,
+        valor_anterior: stateLabel(ticket.estado),
+        valor_nuevo: stateLabel(estado),
+      },
+    )
+    return back().with({ success: 'Estado actualizado.' })
+  }),
+
+  patch('soporte.admin.tickets.prioridad', { ...write, path: '{ticket}/prioridad' }, visit => {
+    const ticket = askedOpen(visit)
+    const { prioridad } = validate({ prioridad: [required] })
+    if (!ticketPriorities.options.some(({ value }) => value === prioridad))
+      throw refused('Esa prioridad no existe.')
+    changeTicket(
+      visit.user,
+      ticket,
+      { prioridad },
+      {
+        accion: 'prioridad_cambiada',
+        descripcion: `${nameOf(visit.user)} cambió la prioridad a ${ticketPriorities.label(prioridad)}`,
+        valor_anterior: ticketPriorities.label(ticket.prioridad),
+        valor_nuevo: ticketPriorities.label(prioridad),
+      },
+    )
+    return back().with({ success: 'Prioridad actualizada.' })
+  }),
+
+  post('soporte.admin.tickets.cerrar', { ...write, path: '{ticket}/cerrar' }, visit => {
+    const ticket = askedOpen(visit)
+    const { resolucion } = validate(
+      { resolucion: [required, max(5000)] },
+      { labels: { resolucion: 'resolución' } },
+    )
+    const changes = { estado: 'cerrado', resolucion, fecha_resolucion: ticket.fecha_resolucion ?? nowIso() }
+    changeTicket(visit.user, ticket, changes, {
+      accion: 'estado_cambiado',
+      descripcion: `${nameOf(visit.user)} cerró el ticket: ${resolucion}`,
+      valor_anterior: stateLabel(ticket.estado),
+      valor_nuevo: 'Cerrado',
+    })
+    return back().with({ success: 'Ticket cerrado.' })
+  }),
+
+  post('soporte.admin.tickets.responder', { ...write, path: '{ticket}/responder' }, async visit => {
+    const ticket = askedOpen(visit)
+    const { mensaje, es_interno, archivos } = validate({
+      mensaje: [required, max(10_000)],
+      es_interno: [flag],
+      archivos: [optional, list],
+      'archivos.*': [file],
+    })
+    await answerTicket(visit.user, ticket, {
+      mensaje,
+      es_interno: es_interno ?? false,
+      archivos: checkedFiles((archivos ?? []) as File[]),
+    })
+    return back().with({ success: es_interno ? 'Nota guardada.' : 'Respuesta enviada.' })
+  }),
+
+  patch('soporte.admin.tickets.cc-emails', { ...write, path: '{ticket}/cc-emails' }, visit => {
+    const ticket = asked(visit)
+    const { cc_emails } = validate(
+      { cc_emails: [optional, list], 'cc_emails.*': [email, max(255)] },
+      { labels: { 'cc_emails.*': 'correo en copia' } },
+    )
+    tickets.update(ticket.id, { cc_emails: (cc_emails ?? []) as string[] })
+    return back()
+  }),
+
+  del(
+    'soporte.admin.tickets.archivos.destroy',
+    { ...write, path: '/soporte/admin/archivos/{archivo}' },
+    ({ params, user }) => {
+      const stored = ticketFiles.findOrFail(params.archivo)
+      ticketFiles.remove(stored.id)
+      removeStored(stored.ruta)
+      changeTicket(
+        user,
+        { id: stored.ticket_id },
+        {},
+        {
+          accion: 'archivo_subido',
+          descripcion: `${nameOf(user)} eliminó el archivo ${stored.nombre_original}`,
+          es_interno: replies.find(stored.respuesta_id)?.es_interno ?? false,
+        },
+      )
+      return back().with({ success: 'Archivo eliminado.' })
+    },
+  ),
+
+  del('soporte.admin.tickets.destroy', { permission: 'eliminar soporte tickets' }, visit => {
+    const { id, numero_ticket } = asked(visit)
+    for (const reply of replies.where({ ticket_id: id })) replies.remove(reply.id)
+    for (const stored of ticketFiles.where({ ticket_id: id })) {
+      ticketFiles.remove(stored.id)
+      removeStored(stored.ruta)
+    }
+    tickets.remove(id)
+    return redirect('soporte.admin.tickets.index').with({ success: `Ticket #${numero_ticket} eliminado.` })
+  }),
+]

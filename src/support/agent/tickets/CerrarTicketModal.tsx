@@ -1,0 +1,60 @@
+import { isDone } from '@/shell/forms/judgedWrite'
+import type { useInOrder } from '@/shell/forms/useInOrder'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Field, Textarea } from '@/ui/Field'
+import { LockedDialog } from '@/ui/LockedDialog'
+
+type CerrarTicketModalProps = {
+  open: boolean
+  onClose: () => void
+  ticketId: number
+  inOrder: ReturnType<typeof useInOrder>
+}
+
+/** Closes a ticket with a last word. A text typed and cancelled is still there at the next opening. */
+export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTicketModalProps) {
+  const form = useWriteForm({ resolucion: '' })
+  const close = async () => {
+    const outcome = await inOrder(() =>
+      form.send('POST', route('soporte.admin.tickets.cerrar', ticketId), {
+        preserveScroll: false,
+        queuedAs: { title: 'Cerrar ticket', href: route('soporte.admin.tickets.show', ticketId) },
+      }),
+    )
+    if (!isDone(outcome)) return
+    form.reset()
+    onClose()
+  }
+  return (
+    <LockedDialog
+      open={open}
+      title="Cerrar Ticket"
+      footer={
+        <>
+          <Button variant="outline" onClick={onClose} disabled={form.busy}>
+            Cancelar
+          </Button>
+          <SubmitButton
+            type="button"
+            variant="destructive"
+            busy={form.busy}
+            busyText="Cerrar Ticket"
+            onClick={() => void close()}
+          >
+            Cerrar Ticket
+          </SubmitButton>
+        </>
+      }
+    >
+      <Field label="Resolución / Comentario final" error={form.errors.resolucion}>
+        <Textarea
+          rows={4}
+          placeholder="Describe cómo se resolvió el ticket..."
+          value={form.fields.resolucion}
+          onChange={event => form.change({ resolucion: event.target.value })}
+        />
+      </Field>
+    </LockedDialog>
+  )
+}

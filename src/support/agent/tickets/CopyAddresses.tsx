@@ -1,0 +1,91 @@
+import { Plus, X } from 'lucide-react'
+import { useState } from 'react'
+import { isDone } from '@/shell/forms/judgedWrite'
+import type { useInOrder } from '@/shell/forms/useInOrder'
+import { write } from '@/shell/forms/write'
+import { Button } from '@/ui/Button'
+
+type CopyAddressesProps = { ticketId: number; start: string[]; inOrder: ReturnType<typeof useInOrder> }
+
+/** Something before one "@", and behind it a dot that is neither first nor last. */
+const isAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
+
+/** Who gets a copy of the ticket's mail. The panel's own list: the server's answers don't replace it. */
+export function CopyAddresses({ ticketId, start, inOrder }: CopyAddressesProps) {
+  const [addresses, setAddresses] = useState(start)
+  const [text, setText] = useState('')
+
+  /** What the server doesn't take goes back into the field, and the list to what it last took. */
+  const save = async (next: string[], added?: string) => {
+    const before = addresses
+    setAddresses(next)
+    const outcome = await inOrder(() =>
+      write(
+        'PATCH',
+        route('soporte.admin.tickets.cc-emails', ticketId),
+        { cc_emails: next },
+        {
+          preserveScroll: true,
+          failed: 'Los correos en copia no se guardaron',
+          queuedAs: { title: 'Correos en copia', href: route('soporte.admin.tickets.show', ticketId) },
+        },
+      ),
+    )
+    if (isDone(outcome)) return
+    setAddresses(before)
+    if (added) setText(now => now || added)
+  }
+  const add = () => {
+    const typed = text.trim().replace(/,+$/, '')
+    if (!typed) return
+    setText('')
+    if (isAddress(typed) && !addresses.includes(typed)) void save([...addresses, typed], typed)
+  }
+
+  return (
+    <div className="flex flex-col gap-2.5">
+      {addresses.length > 0 && (
+        <ul className="flex flex-wrap gap-1.5">
+          {addresses.map(address => (
+            <li
+              key={address}
+              className="flex max-w-full items-center gap-1 rounded-sm bg-muted py-0.5 pr-0.5 pl-2 text-xs"
+            >
+              <span className="truncate">{address}</span>
+              <button
+                type="button"
+                aria-label={`Quitar ${address}`}
+                onClick={() => void save(addresses.filter(other => other !== address))}
+                className="rounded-sm p-1 text-muted-foreground hover:text-foreground max-phone:p-2.5"
+              >
+                <X className="size-3" aria-hidden />
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+      <div className="flex gap-1.5">
+        <input
+          type="email"
+          aria-label="Correo en copia"
+          placeholder="copia@empresa.cl"
+          value={text}
+          onChange={event => setText(event.target.value)}
+          onBlur={add}
+          onKeyDown={event => {
+            // An empty field lets the keyboard go on.
+            if (event.key === 'Tab' && !text.trim()) return
+            if (!['Enter', ',', ' ', 'Tab'].includes(event.key)) return
+            event.preventDefault()
+            add()
+          }}
+          className="control"
+        />
+        <Button variant="outline" size="icon" aria-label="Agregar correo en copia" onClick={add}>
+          <Plus />
+        </Button>
+      </div>
+      {addresses.length === 0 && <p className="text-muted-foreground text-xs">Sin correos en copia</p>}
+    </div>
+  )
+}

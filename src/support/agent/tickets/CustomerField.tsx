@@ -1,0 +1,34 @@
+import { useState } from 'react'
+import { useLookup } from '@/lib/useLookup'
+import type { TicketCustomer } from '@/support/model/ticket'
+import { Field } from '@/ui/Field'
+import { RemoteSelect } from '@/ui/pickers/RemoteSelect'
+
+type CustomerFieldProps = { value: number | null; error?: string; onChange: (id: number | null) => void }
+
+const nameOf = ({ nombre, apellido, crm_empresa }: TicketCustomer) =>
+  [[nombre, apellido].filter(Boolean).join(' '), crm_empresa?.nombre_empresa].filter(Boolean).join(' · ')
+
+/** One of the portal's customers. There may be thousands: the server searches. */
+export function CustomerField({ value, error, onChange }: CustomerFieldProps) {
+  const [search, setSearch] = useState('')
+  const address = `${route('soporte.admin.clientes.buscar')}?${new URLSearchParams({ search })}`
+  const found = useLookup<TicketCustomer[]>(address, { keepsLast: true, wait: 300 })
+  return (
+    <Field label="Cliente" required error={error}>
+      <RemoteSelect
+        placeholder="Selecciona un cliente..."
+        searchPlaceholder="Buscar por nombre, correo o empresa..."
+        of={found}
+        options={(found.data ?? []).map(customer => ({
+          value: String(customer.id),
+          label: nameOf(customer),
+        }))}
+        value={value === null ? null : String(value)}
+        search={search}
+        onSearch={setSearch}
+        onValueChange={id => onChange(id === null ? null : Number(id))}
+      />
+    </Field>
+  )
+}

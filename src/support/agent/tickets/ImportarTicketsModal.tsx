@@ -1,0 +1,66 @@
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Alert } from '@/ui/Alert'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Field } from '@/ui/Field'
+
+type ImportarTicketsModalProps = { open: boolean; onClose: () => void }
+
+export function ImportarTicketsModal({ open, onClose }: ImportarTicketsModalProps) {
+  return open ? <OpenImport onClose={onClose} /> : null
+}
+
+/** Mounted anew for each opening: it always begins without a file. */
+function OpenImport({ onClose }: { onClose: () => void }) {
+  const form = useWriteForm<{ archivo: File | null; general?: string }>({ archivo: null, general: undefined })
+  const send = async () => {
+    const outcome = await form.send('POST', route('soporte.admin.tickets.importar'), {
+      data: { archivo: form.fields.archivo },
+    })
+    if (isDone(outcome)) onClose()
+  }
+  return (
+    <Dialog
+      open
+      // While the file is on its way, closing would invite to send it a second time.
+      onOpenChange={isOpen => isOpen || form.busy || onClose()}
+      title="Importar Tickets"
+      description="Sube un archivo CSV o Excel (.xlsx) con los tickets a importar."
+      footer={
+        <>
+          <Button variant="outline" onClick={onClose} disabled={form.busy}>
+            Cancelar
+          </Button>
+          <SubmitButton
+            type="button"
+            busy={form.busy}
+            busyText="Importando..."
+            disabled={!form.fields.archivo}
+            onClick={() => void send()}
+          >
+            Importar
+          </SubmitButton>
+        </>
+      }
+    >
+      <div className="flex flex-col gap-4">
+        <a
+          href={route('soporte.admin.tickets.importar.plantilla')}
+          className="font-medium text-primary-ink hover:underline"
+        >
+          Descargar plantilla
+        </a>
+        <Field label="Archivo (CSV o XLSX)" error={form.errors.archivo}>
+          <input
+            type="file"
+            accept=".csv,.xlsx,.xls"
+            className="control h-auto py-1.5"
+            onChange={event => form.change({ archivo: event.target.files?.[0] ?? null })}
+          />
+        </Field>
+        {form.errors.general && <Alert tone="error">{form.errors.general}</Alert>}
+      </div>
+    </Dialog>
+  )
+}

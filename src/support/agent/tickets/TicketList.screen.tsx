@@ -1,0 +1,188 @@
+import { Head, Link, router, usePage } from '@inertiajs/react'
+import { Download, Plus, Upload } from 'lucide-react'
+import { useState } from 'react'
+import { formatDateTime } from '@/lib/format'
+import { fetchWithRetry } from '@/lib/http'
+import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import { saveReply } from '@/lib/saveFile'
+import { can } from '@/lib/user'
+import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { Pagination } from '@/shell/lists/Pagination'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { CrearTicketModal } from '@/support/agent/tickets/CrearTicketModal'
+import { exportAddress } from '@/support/agent/tickets/exportAddress'
+import { ImportarTicketsModal } from '@/support/agent/tickets/ImportarTicketsModal'
+import { TicketBadge } from '@/support/agent/tickets/TicketBadge'
+import { type SupportTicket, ticketPriorities, ticketStates } from '@/support/model/ticket'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { appToast } from '@/ui/toast'
+
+type Row = Pick<
+  SupportTicket,
+  | 'id'
+  | 'numero_ticket'
+  | 'asunto'
+  | 'estado_badge'
+  | 'prioridad_badge'
+  | 'categoria'
+  | 'usuario_cliente'
+  | 'updated_at'
+> & { agente: string | null }
+
+export type TicketChoices = {
+  categorias: { id: number; nombre: string }[]
+  agentes: { id: number; nombre: string; apellido: string }[]
+}
+
+const customerName = ({ usuario_cliente }: Row) =>
+  [usuario_cliente?.nombre, usuario_cliente?.apellido].filter(Boolean).join(' ') || '—'
+
+const COLUMNS: Column<Row>[] = [
+  {
+    key: 'asunto',
+    header: 'Ticket',
+    width: '24%',
+    cell: ticket => (
+      <TwoLines
+        first={<Link href={route('soporte.admin.tickets.show', ticket.id)}>{ticket.asunto}</Link>}
+        second={`#${ticket.numero_ticket}`}
+      />
+    ),
+  },
+  {
+    key: 'cliente',
+    header: 'Cliente',
+    width: '20%',
+    cell: ticket => (
+      <TwoLines first={customerName(ticket)} second={ticket.usuario_cliente?.crm_empresa?.nombre_empresa} />
+    ),
+  },
+  {
+    key: 'estado',
+    header: 'Estado',
+    width: '9.5rem',
+    phone: 'corner',
+    sortable: true,
+    cell: ticket => <TicketBadge badge={ticket.estado_badge} filled />,
+  },
+  {
+    key: 'prioridad',
+    header: 'Prioridad',
+    width: '6.5rem',
+    cell: ticket => <TicketBadge badge={ticket.prioridad_badge} />,
+  },
+  { key: 'categoria', header: 'Categoría', cell: ticket => ticket.categoria?.nombre ?? '—' },
+  {
+    key: 'agente',
+    header: 'Agente',
+    cell: ticket => <span className="line-clamp-2">{ticket.agente ?? 'Sin asignar'}</span>,
+  },
+  {
+    key: 'updated_at',
+    header: 'Último cambio',
+    width: '9.5rem',
+    sortable: true,
+    cell: ticket => <span className="whitespace-nowrap">{formatDateTime(ticket.updated_at)}</span>,
+  },
+]
+
+type TicketListProps = TicketChoices & { tickets: PaginatedData<Row>; filters: Filters }
+
+export default function TicketList({ tickets, filters, categorias, agentes }: TicketListProps) {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const list = useServerList(route('soporte.admin.tickets.index'), filters, { only: ['tickets', 'filters'] })
+  const [dialog, setDialog] = useState<'create' | 'import' | null>(null)
+  const { busy: exporting, run } = useBusy()
+  const mayEdit = can(user, 'editar soporte tickets')
+
+  const exportList = () =>
+    run(() =>
+      fetchWithRetry(exportAddress(route('soporte.admin.tickets.exportar'), list.value))
+        .then(reply => saveReply(reply))
+        .catch(() => appToast.error('No se pudo exportar la lista')),
+    )
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Tickets de Soporte"
+          badge={tickets.meta.total}
+          actions={[
+            ...(mayEdit
+              ? [{ label: 'Nuevo Ticket', icon: <Plus />, onClick: () => setDialog('create') }]
+              : []),
+            {
+              label: exporting ? 'Exportando...' : 'Exportar',
+              icon: <Download />,
+              variant: 'outline' as const,
+              disabled: exporting,
+              onClick: () => void exportList(),
+            },
+            ...(mayEdit
+              ? [
+                  {
+                    label: 'Importar',
+                    icon: <Upload />,
+                    variant: 'outline' as const,
+                    onClick: () => setDialog('import'),
+                  },
+                ]
+              : []),
+          ]}
+        />
+      }
+    >
+      <Head title="Tickets - Soporte Técnico" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar ticket o cliente..." />
+        <SelectFilter
+          list={list}
+          name="estado"
+          all="Todos los estados"
+          options={[...ticketStates.options, { value: 'cerrado', label: 'Cerrado' }]}
+        />
+        <SelectFilter
+          list={list}
+          name="prioridad"
+          all="Todas las prioridades"
+          options={ticketPriorities.options}
+        />
+        <SelectFilter
+          list={list}
+          name="categoria_id"
+          all="Todas las categorías"
+          options={categorias.map(({ id, nombre }) => ({ value: id, label: nombre }))}
+        />
+        <SelectFilter
+          list={list}
+          name="agente_id"
+          all="Todos los agentes"
+          options={agentes.map(({ id, nombre, apellido }) => ({ value: id, label: `${nombre} ${apellido}` }))}
+        />
+      </ListFilters>
+      <DataTable
+        label="Tickets de soporte"
+        rows={tickets.data}
+        rowKey={ticket => ticket.id}
+        onOpen={ticket => router.visit(route('soporte.admin.tickets.show', ticket.id))}
+        columns={COLUMNS}
+        sort={list.sort}
+        loading={list.loading}
+        empty={<EmptyState title={list.isFiltered ? 'Ningún ticket con estos filtros' : 'No hay tickets'} />}
+      />
+      <Pagination data={tickets} />
+      <CrearTicketModal
+        open={dialog === 'create'}
+        onClose={() => setDialog(null)}
+        categorias={categorias}
+        agentes={agentes}
+      />
+      <ImportarTicketsModal open={dialog === 'import'} onClose={() => setDialog(null)} />
+    </AppLayout>
+  )
+}

@@ -1,0 +1,120 @@
+import { Head, Link, usePage } from '@inertiajs/react'
+import { ChevronLeft } from 'lucide-react'
+import { useState } from 'react'
+import type { SharedPageProps } from '@/lib/page'
+import { can } from '@/lib/user'
+import { AppLayout } from '@/shell/AppLayout'
+import { useInOrder } from '@/shell/forms/useInOrder'
+import { write } from '@/shell/forms/write'
+import { CerrarTicketModal } from '@/support/agent/tickets/CerrarTicketModal'
+import { EliminarTicketModal } from '@/support/agent/tickets/EliminarTicketModal'
+import { TicketBadge } from '@/support/agent/tickets/TicketBadge'
+import { TicketConversacion } from '@/support/agent/tickets/TicketConversacion'
+import { TicketSidebar } from '@/support/agent/tickets/TicketSidebar'
+import { isClosed, type SupportTicket, type SupportTicketFile } from '@/support/model/ticket'
+import { TicketFiles } from '@/support/TicketFiles'
+import { Button } from '@/ui/Button'
+
+export type TicketAgent = { id: number; nombre: string; apellido: string }
+type TicketShowProps = { ticket: SupportTicket; agentes?: TicketAgent[] }
+
+/** Where an agent works on one ticket. */
+export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const [dialog, setDialog] = useState<'close' | 'delete' | null>(null)
+  // The next click mustn't cut off what is being sent.
+  const inOrder = useInOrder()
+  const { id, numero_ticket } = ticket
+  const change = (method: 'POST' | 'PATCH', name: string, data: Record<string, string>) =>
+    void inOrder(() =>
+      write(method, route(`soporte.admin.tickets.${name}`, id), data, {
+        preserveScroll: false,
+        queuedAs: { title: `Ticket #${numero_ticket}`, href: route('soporte.admin.tickets.show', id) },
+      }),
+    )
+  const removeFile = (file: SupportTicketFile) =>
+    void inOrder(() =>
+      write(
+        'DELETE',
+        route('soporte.admin.tickets.archivos.destroy', file.id),
+        {},
+        {
+          preserveScroll: true,
+          queuedAs: { title: `Eliminar ${file.nombre_original}` },
+        },
+      ),
+    )
+
+  return (
+    <AppLayout>
+      <Head title={`Ticket #${numero_ticket} - Soporte Técnico`} />
+      <Link
+        href={route('soporte.admin.tickets.index')}
+        className="-mb-1 flex items-center gap-1 self-start text-muted-foreground hover:text-foreground max-phone:min-h-11"
+      >
+        <ChevronLeft className="size-4" aria-hidden />
+        Volver a tickets
+      </Link>
+      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)]">
+        <div className="flex min-w-0 flex-col gap-4">
+          <section className="card flex flex-col gap-4 p-4">
+            <div className="flex flex-wrap items-start gap-3">
+              <div className="min-w-60 flex-1">
+                <p className="flex flex-wrap items-center gap-2">
+                  <span className="font-semibold text-primary-ink tabular-nums">#{numero_ticket}</span>
+                  <TicketBadge badge={ticket.estado_badge} filled />
+                  <TicketBadge badge={ticket.prioridad_badge} />
+                </p>
+                <h1 className="wrap-anywhere mt-1.5 font-semibold text-lg">{ticket.asunto}</h1>
+              </div>
+              {!isClosed(ticket) && (
+                <Button variant="destructive" onClick={() => setDialog('close')}>
+                  Cerrar Ticket
+                </Button>
+              )}
+              {can(user, 'eliminar soporte tickets') && (
+                <Button variant="outline" className="text-error-ink" onClick={() => setDialog('delete')}>
+                  Eliminar
+                </Button>
+              )}
+            </div>
+            <div className="rounded-sm bg-muted p-3">
+              <p className="mb-1 text-muted-foreground text-xs">Descripción:</p>
+              <p className="wrap-anywhere whitespace-pre-line">{ticket.descripcion}</p>
+            </div>
+            {ticket.archivos?.length > 0 && (
+              <div className="flex flex-col gap-1.5">
+                <p className="text-muted-foreground text-xs">Archivos adjuntos:</p>
+                <TicketFiles files={ticket.archivos} onRemove={removeFile} />
+              </div>
+            )}
+          </section>
+          <TicketConversacion
+            key={id}
+            ticket={ticket}
+            respuestas={ticket.respuestas ?? []}
+            inOrder={inOrder}
+            onRemoveFile={removeFile}
+          />
+        </div>
+        <TicketSidebar
+          key={id}
+          ticket={ticket}
+          agentes={agentes}
+          historial={ticket.historial ?? []}
+          inOrder={inOrder}
+          onAsignar={agente_id => change('POST', 'asignar', { agente_id })}
+          onCambiarEstado={estado => change('PATCH', 'estado', { estado })}
+          onCambiarPrioridad={prioridad => change('PATCH', 'prioridad', { prioridad })}
+        />
+      </div>
+      <CerrarTicketModal
+        open={dialog === 'close'}
+        onClose={() => setDialog(null)}
+        ticketId={id}
+        inOrder={inOrder}
+      />
+      {dialog === 'delete' && <EliminarTicketModal ticket={ticket} onClose={() => setDialog(null)} />}
+    </AppLayout>
+  )
+}
