@@ -1,7 +1,8 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link, router, usePage } from '@inertiajs/react'
 import { Contact, Upload, UserPlus } from 'lucide-react'
-import type { PaginatedData } from '@/lib/page'
+import type { PaginatedData, SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
+import { can } from '@/lib/user'
 import { ValidationBadge } from '@/servicedesk/merchants/ValidationBadge'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
@@ -53,7 +54,8 @@ type ContactoIndexProps = { contactos: PaginatedData<MerchantContactRecord>; fil
 
 export default function ContactoIndex({ contactos, filters }: ContactoIndexProps) {
   const list = useServerList(route('qpl.contactos.index'), filters, { only: ['contactos', 'filters'] })
-  const importHref = routeIfKnown('qpl.contactos-import.create')
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const importHref = can(user, 'importar comercios') && routeIfKnown('qpl.contactos-import.create')
   const actions: PageHeaderAction[] = [
     { label: 'Nuevo Contacto', icon: <UserPlus />, href: route('qpl.contactos.create') },
   ]
