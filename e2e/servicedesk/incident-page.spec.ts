@@ -10,7 +10,8 @@ const chooseState = async (page: Page, name: string) => {
 }
 
 test('from an open incident to the technician’s list', async ({ page, signIn, browser, baseURL }) => {
-  test.setTimeout(90_000)
+  // Three people have their pages open.
+  test.setTimeout(120_000)
   const colleague = await browser.newPage({ baseURL, ...SIZE })
   await signIn('coordinador', colleague)
   await colleague.goto(PAGE)
@@ -55,9 +56,10 @@ test('from an open incident to the technician’s list', async ({ page, signIn, 
   await expect(colleague.getByText('Matías Araya Huenchullán').first()).toBeVisible()
   await expect(colleague.getByText('Av. Colón 431').first()).toBeVisible()
 
-  await signIn('tecnico', colleague)
-  await colleague.goto('/qpl/mi-panel/mis-incidentes')
-  await expect(colleague.getByText('QPL-21001').first()).toBeVisible()
+  const technician = await browser.newPage({ baseURL, ...SIZE })
+  await signIn('tecnico', technician)
+  await technician.goto('/qpl/mi-panel/mis-incidentes')
+  await expect(technician.getByText('QPL-21001').first()).toBeVisible()
 })
 
 test('a dialog neither takes back what a colleague decided nor sends what was cancelled', async ({

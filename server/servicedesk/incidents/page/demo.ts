@@ -1,7 +1,27 @@
+import type { IncidentCall } from '@/servicedesk/model/calls'
+import { inDays } from '../../../core/clock'
+import { dayIn } from '../../../core/days'
 import { grant } from '../../../core/demo'
+import { calls } from './calls'
 import { EDIT } from './permissions'
 
 export default function demo() {
   grant('Agente', [EDIT])
   grant('Coordinador', [EDIT, 'editar inventario qpl'])
+  const call = (qpl_incidente_id: number, days: number, more: Partial<IncidentCall>) =>
+    calls.create({
+      qpl_incidente_id,
+      usuario: { nombre: 'Felipe Contreras Vidal' },
+      resultado_llamada: 'no_contesta',
+      created_at: inDays(-days),
+      ...more,
+    })
+  for (const incident of [1000, 1012, 1015]) {
+    call(incident, 2, { proximo_contacto: `${dayIn(-1)}T10:30` })
+    call(incident, 1, {
+      resultado_llamada: 'contestada',
+      duracion: 4,
+      descripcion: 'Pide coordinar con la jefa de local.',
+    })
+  }
 }

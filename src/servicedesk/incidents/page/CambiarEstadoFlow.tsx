@@ -40,7 +40,9 @@ export function CambiarEstadoFlow({ incidente }: { incidente: IncidentRecord }) 
   const send = async () => {
     const data = { estado: target, ...form.fields }
     const outcome = await form.send('POST', url, { data, preserveScroll: true })
-    if (!isDone(outcome)) return
+    if (isDone(outcome)) close()
+  }
+  const close = () => {
     setAsked(undefined)
     form.reset(EMPTY)
   }
@@ -58,7 +60,7 @@ export function CambiarEstadoFlow({ incidente }: { incidente: IncidentRecord }) 
   const shared = {
     title,
     busy: form.busy,
-    onClose: () => setAsked(undefined),
+    onClose: close,
     onSubmit: submit,
   }
   return (

@@ -177,7 +177,7 @@ function AddSerial({ incidenteId }: { incidenteId: number }) {
   }
   return (
     <form
-      className="flex items-end gap-2"
+      className="flex items-start gap-2"
       onSubmit={event => {
         event.preventDefault()
         void submit()
@@ -190,7 +190,7 @@ function AddSerial({ incidenteId }: { incidenteId: number }) {
           onChange={event => form.change({ serie: event.target.value })}
         />
       </Field>
-      <SubmitButton variant="outline" busy={form.busy} busyText="Agregando...">
+      <SubmitButton variant="outline" className="mt-6.5" busy={form.busy} busyText="Agregando...">
         Agregar
       </SubmitButton>
     </form>
