@@ -1,15 +1,14 @@
-import { countsAsClosed } from '../../../../src/servicedesk/model/closedStates'
 import { getEstadoLabel } from '../../../../src/servicedesk/model/QPLEstados'
-import { broadcast } from '../../../core/broadcast'
-import { currentTenant } from '../../../core/context'
 import { transaction } from '../../../core/database'
 import { invalid, refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'
-import { del, post } from '../../../core/routes'
+import { del, post, urlOf } from '../../../core/routes'
 import { type StaffUser, technicians, users } from '../../../core/staff'
 import { flag, idOf, integer, list, optional, required, validate } from '../../../core/validation'
+import { notify } from '../../../shell/notify'
 import { recordActivity } from '../../activities'
-import { type Incident, incidents } from '../../incidents'
+import { announce, type Incident, incidents } from '../../incidents'
+import { givenTo, givenToNobody } from '../page/assignment'
 import { EDIT as MAY_EDIT } from '../page/permissions'
 import { changeState, complaintsOf, demandDetails, readStateChange } from '../page/stateChange'
 
@@ -27,14 +26,6 @@ export function chosenIncidents(): Incident[] {
 
 export const counted = (count: number) => (count === 1 ? '1 incidente' : `${count} incidentes`)
 
-/** Pages that show one of these incidents bring themselves up to date. */
-export function tellPages(changed: readonly Incident[]): void {
-  const channel = `empresa.${currentTenant()}`
-  for (const { id, incidente, estado, prioridad } of changed) {
-    broadcast(channel, '.incidente.actualizado', { incidente: { id, incidente, estado, prioridad } })
-  }
-}
-
 /** All of them or none. */
 function assign(
   chosen: Incident[],
@@ -48,7 +39,6 @@ function assign(
       recordActivity(incident, author, 'cambio_asignacion', description)
     }
   })
-  tellPages(chosen)
 }
 
 export default [
@@ -79,8 +69,18 @@ export default [
     const { agente_id } = validate({ agente_id: [required, idOf(users)] })
     const { nombre, apellido } = users.findOrFail(agente_id)
     const chosen = chosenIncidents()
+    const what = counted(chosen.length)
     assign(chosen, user, () => ({ agente_id }), `Asignado a ${nombre} ${apellido}`)
-    return back().with({ success: `${nombre} ${apellido} quedó a cargo de ${counted(chosen.length)}.` })
+    if (agente_id !== user.id) {
+      notify({
+        tipo: 'asignacion',
+        titulo: 'Incidentes asignados',
+        mensaje: `${user.nombre} ${user.apellido} te asignó ${what}`,
+        url: urlOf('qpl.incidentes.index'),
+        usuario_id: agente_id,
+      })
+    }
+    return back().with({ success: `${nombre} ${apellido} quedó a cargo de ${what}.` })
   }),
 
   post(`${PREFIX}.asignar-tecnico`, EDIT, ({ user }) => {
@@ -88,24 +88,18 @@ export default [
     const technician = technicians().find(({ id }) => id === tecnico_qpl_id)
     if (tecnico_qpl_id !== null && !technician) throw refused('Esta persona no es técnico de terreno.')
     const chosen = chosenIncidents()
-    const estado_tecnico = technician ? 'asignado' : 'pendiente_asignacion'
-    assign(
-      chosen,
-      user,
-      // A visit that is over isn't begun again.
-      ({ estado }) => (countsAsClosed(estado) ? { tecnico_qpl_id } : { tecnico_qpl_id, estado_tecnico }),
-      technician ? `Técnico asignado: ${technician.name}` : 'Técnico quitado',
-    )
     const what = counted(chosen.length)
-    if (!technician) return back().with({ success: `Sin técnico: ${what}.` })
-    const [first] = chosen
-    broadcast(`empresa.${currentTenant()}`, '.tecnico.asignado', {
+    if (!technician) {
+      assign(chosen, user, givenToNobody, 'Sin técnico')
+      return back().with({ success: `Sin técnico: ${what}.` })
+    }
+    assign(chosen, user, incident => givenTo(technician, incident), `Técnico asignado: ${technician.name}`)
+    // One notice for all of them: nobody reads two hundred.
+    announce(chosen[0]!, '.tecnico.asignado', {
       tecnico: { id: technician.id, name: technician.name },
-      incidente_id: first!.id,
-      numero_ticket: first!.incidente,
       ...(chosen.length > 1 && { mensaje: `Técnico ${technician.name} asignado a ${what}` }),
     })
-    return back().with({ success: `${technician.name} tiene ${what} más.` })
+    return back().with({ success: `${technician.name} quedó a cargo de ${what}.` })
   }),
 
   post(`${PREFIX}.cambiar-estado`, EDIT, ({ user }) => {

@@ -16,16 +16,31 @@ const nameOf = ({ nombre, apellido }: Pick<StaffUser, 'nombre' | 'apellido'>) =>
 const FIRST_STATES = ['asignado', 'en_ruta', 'en_sitio', 'diagnostico', 'reparacion']
 
 /** On a closed incident the technician is written down and nothing else: no visit may come of it. */
-function assignTechnician(incident: Incident, author: StaffUser, technician: StaffUser, state: string) {
-  const isClosed = incident.estado === 'cerrado'
+export function givenTo(
+  technician: { id: number },
+  incident: Incident,
+  state = 'asignado',
+): Partial<Incident> {
   const isOver = stageOf(incident) === 'cerrado'
-  const changed = incidents.update(incident.id, {
+  return {
     tecnico_qpl_id: technician.id,
-    ...(isClosed ? !isOver && { estado_tecnico: 'finalizado' } : { estado_tecnico: state }),
-  })
+    ...(incident.estado === 'cerrado'
+      ? !isOver && { estado_tecnico: 'finalizado' }
+      : { estado_tecnico: state }),
+  }
+}
+
+export const givenToNobody = ({ estado }: Incident): Partial<Incident> => ({
+  tecnico_qpl_id: null,
+  ...(estado !== 'cerrado' && { estado_tecnico: 'pendiente_asignacion' }),
+})
+
+function assignTechnician(incident: Incident, author: StaffUser, technician: StaffUser, state: string) {
+  const changed = incidents.update(incident.id, givenTo(technician, incident, state))
   const name = nameOf(technician)
   recordActivity(incident, author, 'cambio_asignacion', `Técnico asignado: ${name}`)
-  if (!isClosed) announce(changed, '.tecnico.asignado', { tecnico: { id: technician.id, name } })
+  if (incident.estado !== 'cerrado')
+    announce(changed, '.tecnico.asignado', { tecnico: { id: technician.id, name } })
 }
 
 export default [
@@ -56,11 +71,7 @@ export default [
     { path: '/qpl/incidentes/{incidente}/desasignar-tecnico', permission: EDIT },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
-      const isClosed = incident.estado === 'cerrado'
-      incidents.update(incident.id, {
-        tecnico_qpl_id: null,
-        ...(!isClosed && { estado_tecnico: 'pendiente_asignacion' }),
-      })
+      incidents.update(incident.id, givenToNobody(incident))
       recordActivity(incident, user, 'cambio_asignacion', 'Sin técnico')
       return back().with({ success: 'Asignación quitada' })
     },

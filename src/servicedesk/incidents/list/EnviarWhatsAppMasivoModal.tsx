@@ -110,7 +110,7 @@ export function EnviarWhatsAppMasivoModal({
       onOpenChange={open => open || close()}
       title="Enviar WhatsApp masivo"
       description={`${formatNumber(incidenteIds.length)} incidente(s) seleccionado(s)`}
-      className="max-w-2xl"
+      className="max-w-4xl"
       footer={
         <>
           <Button variant="outline" onClick={close} disabled={busy}>
@@ -140,52 +140,59 @@ export function EnviarWhatsAppMasivoModal({
         )}
         {error && <Alert tone="error">{error}</Alert>}
         {result && <Alert tone="success">{result}</Alert>}
-        <TemplateStep choice={choice} />
-        <section aria-label="Contactos">
-          <header className="mb-1.5 flex items-center justify-between gap-2">
-            <h3 className="font-medium text-muted-foreground text-sm">Contactos</h3>
-            {everybody.length > 0 && isComplete && (
-              <Button
-                variant="ghost"
-                size="small"
-                className="text-primary-ink"
-                onClick={() => choose(everybody, !hasAll(everybody))}
-              >
-                {hasAll(everybody) ? 'Quitar a todos' : `Elegir a todos (${formatNumber(everybody.length)})`}
-              </Button>
-            )}
-          </header>
-          <ul className="max-h-80 overflow-y-auto rounded-md border border-border" onScroll={onScroll}>
-            {incidentes.slice(0, limit).map(incidente => {
-              const people = reachable(incidente)
-              return (
-                <li key={incidente.id} className="border-border border-b last:border-0">
-                  <IncidentHeader
-                    incidente={incidente}
-                    isAllChosen={hasAll(people)}
-                    onToggleAll={people.length ? () => choose(people, !hasAll(people)) : undefined}
-                  />
-                  {incidente.contactos?.map(contacto => {
-                    const isChosen = chosen.has(keyOf({ incidente, contacto }))
-                    return (
-                      <ContactChoice
-                        key={contacto.id}
-                        contacto={contacto}
-                        isChosen={isChosen}
-                        onToggle={() => choose([{ incidente, contacto }], !isChosen)}
-                      />
-                    )
-                  })}
+        <div className="grid phone:grid-cols-2 gap-x-6 gap-y-4">
+          <TemplateStep choice={choice} />
+          <section aria-label="Contactos" className="min-w-0">
+            <header className="mb-1.5 flex items-center justify-between gap-2">
+              <h3 className="font-medium text-muted-foreground text-sm">Contactos</h3>
+              {everybody.length > 0 && isComplete && (
+                <Button
+                  variant="ghost"
+                  size="small"
+                  className="text-primary-ink"
+                  onClick={() => choose(everybody, !hasAll(everybody))}
+                >
+                  {hasAll(everybody)
+                    ? 'Quitar a todos'
+                    : `Elegir a todos (${formatNumber(everybody.length)})`}
+                </Button>
+              )}
+            </header>
+            <ul
+              className="max-h-80 phone:max-h-[56dvh] overflow-y-auto rounded-md border border-border"
+              onScroll={onScroll}
+            >
+              {incidentes.slice(0, limit).map(incidente => {
+                const people = reachable(incidente)
+                return (
+                  <li key={incidente.id} className="border-border border-b last:border-0">
+                    <IncidentHeader
+                      incidente={incidente}
+                      isAllChosen={hasAll(people)}
+                      onToggleAll={people.length ? () => choose(people, !hasAll(people)) : undefined}
+                    />
+                    {incidente.contactos?.map(contacto => {
+                      const isChosen = chosen.has(keyOf({ incidente, contacto }))
+                      return (
+                        <ContactChoice
+                          key={contacto.id}
+                          contacto={contacto}
+                          isChosen={isChosen}
+                          onToggle={() => choose([{ incidente, contacto }], !isChosen)}
+                        />
+                      )
+                    })}
+                  </li>
+                )
+              })}
+              {!isComplete && !failed && (
+                <li>
+                  <PlaceholderRows rows={3} />
                 </li>
-              )
-            })}
-            {!isComplete && !failed && (
-              <li>
-                <PlaceholderRows rows={3} />
-              </li>
-            )}
-          </ul>
-        </section>
+              )}
+            </ul>
+          </section>
+        </div>
       </div>
     </Dialog>
   )

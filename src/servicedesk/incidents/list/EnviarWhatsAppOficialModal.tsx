@@ -105,7 +105,7 @@ export function EnviarWhatsAppOficialModal({
       onOpenChange={open => open || busy || onClose()}
       title="Enviar WhatsApp"
       description={`Incidente ${incidente.incidente}`}
-      className="max-w-xl"
+      className="max-w-4xl"
       footer={
         <>
           <Button variant="outline" onClick={onClose} disabled={busy}>
@@ -124,24 +124,26 @@ export function EnviarWhatsAppOficialModal({
             <span className="whitespace-pre-line">{error}</span>
           </Alert>
         )}
-        <TemplateStep choice={choice} />
-        <fieldset>
-          <legend className="mb-1.5 font-medium text-muted-foreground text-sm">Contactos</legend>
-          {!contacts && <PlaceholderRows />}
-          {contacts?.length === 0 && (
-            <p className="text-muted-foreground">Este incidente no tiene contactos con celular</p>
-          )}
-          <div className="divide-y divide-border rounded-md border border-border empty:hidden">
-            {contacts?.map(contact => (
-              <ContactChoice
-                key={contact.id}
-                contacto={contact}
-                isChosen={chosen.includes(contact.id)}
-                onToggle={() => toggle(contact.id)}
-              />
-            ))}
-          </div>
-        </fieldset>
+        <div className="grid phone:grid-cols-2 gap-x-6 gap-y-4">
+          <TemplateStep choice={choice} />
+          <fieldset className="min-w-0">
+            <legend className="mb-1.5 font-medium text-muted-foreground text-sm">Contactos</legend>
+            {!contacts && <PlaceholderRows />}
+            {contacts?.length === 0 && (
+              <p className="text-muted-foreground">Este incidente no tiene contactos con celular</p>
+            )}
+            <div className="divide-y divide-border rounded-md border border-border empty:hidden">
+              {contacts?.map(contact => (
+                <ContactChoice
+                  key={contact.id}
+                  contacto={contact}
+                  isChosen={chosen.includes(contact.id)}
+                  onToggle={() => toggle(contact.id)}
+                />
+              ))}
+            </div>
+          </fieldset>
+        </div>
       </div>
     </Dialog>
   )

@@ -19,6 +19,7 @@ import { IncidentSelection } from '@/servicedesk/incidents/list/IncidentSelectio
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
 import { RegistrarTicketModal } from '@/servicedesk/incidents/list/RegistrarTicketModal'
 import { useIncidentFilters } from '@/servicedesk/incidents/list/useIncidentFilters'
+import { useIncidentImports } from '@/servicedesk/incidents/list/useIncidentImports'
 import { useProximidadIncidentes } from '@/servicedesk/incidents/list/useProximidadIncidentes'
 import { useShownRow } from '@/servicedesk/incidents/list/useShownRow'
 import { CambiarEstadoModal } from '@/servicedesk/incidents/page/CambiarEstadoModal'
@@ -36,6 +37,7 @@ type IncidentesIndexProps = FilterOptions & {
 /** Where agents find incidents, one or many, and decide what becomes of them. */
 export default function IncidentesIndex({ incidentes, filters, abiertos, ...options }: IncidentesIndexProps) {
   const user = usePage<SharedPageProps>().props.auth?.user
+  const mayEdit = can(user, 'editar incidentes')
   const { isOnline } = useOnlineStatus()
   const { filters: list, inForce, question, isSettled } = useIncidentFilters(filters)
   const proximidad = useProximidadIncidentes(list, incidentes.data)
@@ -44,13 +46,13 @@ export default function IncidentesIndex({ incidentes, filters, abiertos, ...opti
     findAllIds(inForce, pageIds, signal),
   )
   const exports = useIncidentExports(selection)
+  const imports = useIncidentImports(mayEdit && isOnline)
   const [bulk, setBulk] = useState<BulkDialog | 'whatsapp'>()
   const numbers = useShownRow(incidentes.data)
   const message = useShownRow(incidentes.data)
   const result = useShownRow(incidentes.data)
 
   const chosen = selection.ids.map(Number)
-  const mayEdit = can(user, 'editar incidentes')
   const mayDelete = can(user, 'eliminar incidentes')
   const canUseWhatsAppOficial = Boolean(routeIfKnown('qpl.incidentes.whatsapp-oficial.enviar-masivo'))
   const createHref = can(user, 'crear incidentes') && routeIfKnown('qpl.incidentes.create')
@@ -65,7 +67,10 @@ export default function IncidentesIndex({ incidentes, filters, abiertos, ...opti
         <PageHeader
           title="Incidentes"
           badge={`${abiertos} abiertos`}
-          actions={createHref ? [{ label: 'Nuevo incidente', icon: <Plus />, href: createHref }] : []}
+          actions={[
+            ...imports.actions,
+            ...(createHref ? [{ label: 'Nuevo incidente', icon: <Plus />, href: createHref }] : []),
+          ]}
         />
       }
     >
@@ -102,6 +107,7 @@ export default function IncidentesIndex({ incidentes, filters, abiertos, ...opti
       </div>
       <IncidentSelection
         count={chosen.length}
+        total={incidentes.total}
         onChooseAll={mayChooseAll ? () => void chooseAll() : undefined}
         onClear={selection.clear}
         exports={isOnline ? exports : { ...exports, actions: [] }}
@@ -111,6 +117,7 @@ export default function IncidentesIndex({ incidentes, filters, abiertos, ...opti
         onDelete={mayDelete ? () => void clearIf(deleteIncidents(chosen)) : undefined}
       />
       {exports.dialogs}
+      {imports.dialogs}
       <BulkActionsModals
         dialog={bulk === 'whatsapp' ? undefined : bulk}
         onClose={() => setBulk(undefined)}

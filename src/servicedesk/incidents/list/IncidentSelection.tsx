@@ -9,6 +9,7 @@ import {
   Trash2,
   UserRound,
 } from 'lucide-react'
+import { formatNumber } from '@/lib/format'
 import type { ExportAction } from '@/servicedesk/exports/useIncidentExports'
 import type { BulkDialog } from '@/servicedesk/incidents/list/BulkActionsModals'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
@@ -17,6 +18,8 @@ import { Menu, MenuItem, MenuSeparator } from '@/ui/Menu'
 
 type IncidentSelectionProps = {
   count: number
+  /** How many match the filters. */
+  total: number
   /** Missing while it can't be asked, or nothing more is to be had. */
   onChooseAll?: () => void
   onClear: () => void
@@ -31,6 +34,7 @@ type IncidentSelectionProps = {
 /** What can be done with the chosen incidents. */
 export function IncidentSelection({
   count,
+  total,
   onChooseAll,
   onClear,
   exports,
@@ -44,6 +48,7 @@ export function IncidentSelection({
       count={count}
       words={['incidente seleccionado', 'incidentes seleccionados']}
       onChooseAll={onChooseAll}
+      chooseAllText={`Seleccionar los ${formatNumber(total)}`}
       onClear={onClear}
     >
       {exports.actions.length > 0 && (
@@ -101,14 +106,21 @@ export function IncidentSelection({
             <RefreshCw aria-hidden />
             Cambiar estado
           </Button>
-          <Button variant="outline" onClick={() => onOpen('agente')}>
-            <UserRound aria-hidden />
-            Asignar agente
-          </Button>
-          <Button onClick={() => onOpen('tecnico')}>
-            <Cog aria-hidden />
-            Asignar técnico
-          </Button>
+          <Menu
+            trigger={
+              <Button>
+                Asignar
+                <ChevronDown aria-hidden />
+              </Button>
+            }
+          >
+            <MenuItem icon={<Cog />} onClick={() => onOpen('tecnico')}>
+              Asignar técnico
+            </MenuItem>
+            <MenuItem icon={<UserRound />} onClick={() => onOpen('agente')}>
+              Asignar agente
+            </MenuItem>
+          </Menu>
         </>
       )}
     </ChosenRows>

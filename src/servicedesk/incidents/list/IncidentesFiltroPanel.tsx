@@ -117,7 +117,7 @@ export function IncidentesFiltroPanel({ list, options, proximidad }: IncidentesF
   return (
     <section className="card" aria-label="Filtros">
       <div className="overflow-x-auto border-border border-b px-4">
-        <TabList value={tab} onChange={setTab} items={TABS} />
+        <TabList value={tab} onChange={setTab} items={TABS} className="w-max" />
       </div>
       <div className="flex flex-wrap items-center gap-x-5 gap-y-2 p-4 max-phone:flex-col max-phone:items-stretch">
         {panels[tab]}

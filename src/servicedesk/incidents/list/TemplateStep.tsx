@@ -7,10 +7,10 @@ import type { TemplateChoice } from '@/messaging/templateChoice/useTemplateChoic
 /** What to send, and from where. These dialogs send no values: a template that needs some can't be chosen. */
 export function TemplateStep({ choice }: { choice: TemplateChoice }) {
   return (
-    <>
+    <div className="flex min-w-0 flex-col gap-4">
       <NumberField choice={choice} />
       <TemplateField choice={choice} obstacle={needsValues} />
-    </>
+    </div>
   )
 }
 

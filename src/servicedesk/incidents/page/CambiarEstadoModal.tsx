@@ -1,11 +1,13 @@
+import { StateOptions } from '@/servicedesk/incidents/list/StateOptions'
 import { MeansField, ReasonField } from '@/servicedesk/incidents/page/StateFields'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
+import type { EstadoEntry } from '@/servicedesk/model/QPLEstados'
 import { asksForMeans, asksForReason, isClosed, missingFor, targetsOf } from '@/servicedesk/model/stateChange'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
+import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import { Field, NativeSelect } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
 
 type CambiarEstadoModalProps = {
@@ -34,6 +36,8 @@ export function CambiarEstadoModal({
   const isReady =
     estado && (!asksForMeans(estado) || medio_coordinacion) && (!asksForReason(estado) || motivo_baja.trim())
 
+  // What was typed for another state belongs to that one.
+  const choose = (estado: string) => form.change({ ...EMPTY, estado })
   const submit = async () => {
     const missing = incidente && missingFor(estado, incidente)
     if (missing) return appToast.warning(missing)
@@ -52,6 +56,7 @@ export function CambiarEstadoModal({
     <Dialog
       open={isOpen}
       onOpenChange={open => open || form.busy || onClose()}
+      className="max-w-2xl"
       title={incidente && isClosed(incidente) ? 'Actualizar resultado' : 'Cambiar estado'}
       description={incidente ? `Incidente ${incidente.incidente}` : countOf(incidenteIds.length)}
       footer={
@@ -66,21 +71,23 @@ export function CambiarEstadoModal({
       }
     >
       <div className="flex flex-col gap-4">
-        <Field label={states.length ? 'Nuevo estado' : 'Resultado'} required error={form.errors.estado}>
-          <NativeSelect
-            placeholder="Seleccione"
-            options={[
-              ...states.map(({ id, label }) => ({ value: id, label })),
-              ...closing.map(({ id, label }) => ({
-                value: id,
-                label: states.length ? `Cierre: ${label}` : label,
-              })),
-            ]}
+        {form.errors.estado && <Alert tone="error">{form.errors.estado}</Alert>}
+        {states.length > 0 && (
+          <StateOptions
+            label="Nuevo estado"
+            color="info"
+            estados={states.map(asOption)}
             value={estado}
-            // What was typed for another state belongs to that one.
-            onChange={event => form.change({ ...EMPTY, estado: event.target.value })}
+            onSelect={choose}
           />
-        </Field>
+        )}
+        <StateOptions
+          label={states.length ? 'Cierre' : 'Resultado'}
+          color="success"
+          estados={closing.map(asOption)}
+          value={estado}
+          onSelect={choose}
+        />
         {asksForMeans(estado) && (
           <MeansField
             value={medio_coordinacion}
@@ -99,5 +106,7 @@ export function CambiarEstadoModal({
     </Dialog>
   )
 }
+
+const asOption = ({ id, label, icon }: EstadoEntry) => ({ value: id, label, icon })
 
 const countOf = (count: number) => (count === 1 ? '1 incidente' : `${count} incidentes`)
