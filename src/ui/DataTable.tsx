@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
-import { type MouseEvent, type ReactNode, useState } from 'react'
+import { type MouseEvent, type ReactNode, type SyntheticEvent, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { Selection } from '@/lib/useSelection'
 import { Checkbox } from '@/ui/Checkbox'
@@ -83,6 +83,22 @@ function Table<Row>(props: RowsProps<Row>) {
   } = props
   const ids = rows.filter(canSelect).map(rowKey)
   const isFixed = columns.some(({ width }) => width)
+  // What floats above a row, such as a dialog of its own, isn't in it.
+  const rowOf = ({ target }: SyntheticEvent) => {
+    const line = (target as Element).closest('tr')
+    return line ? rows[line.sectionRowIndex] : undefined
+  }
+  const choose = (event: SyntheticEvent) => {
+    const row = (event.target as Element).matches(CHOICE) && rowOf(event)
+    if (row) selection?.toggle(rowKey(row))
+  }
+  const press = (event: MouseEvent) => {
+    const row = rowOf(event)
+    if (!row) return
+    const menuButton = (event.target as Element).closest<HTMLElement>(MENU)
+    if (menuButton) openMenu(row, menuButton)
+    else if (!isOnControl(event)) onOpen?.(row)
+  }
   return (
     <div className="card overflow-x-auto">
       <table
@@ -107,51 +123,69 @@ function Table<Row>(props: RowsProps<Row>) {
             {actions && <th className="w-12" aria-label="Acciones" />}
           </tr>
         </thead>
-        <tbody>
-          {rows.map((row, index) => {
-            const id = rowKey(row)
-            const selected = selection?.has(id)
-            return (
-              <tr
-                // Rows stay and change their words: new ones for every page take twice as long.
-                key={index}
-                className={clsx(
-                  'h-12 border-border border-b last:border-0 hover:bg-muted/50',
-                  selected && 'bg-primary-soft',
-                  onOpen && 'cursor-pointer',
-                )}
-                onClick={onOpen && (event => isOnControl(event) || onOpen(row))}
-              >
-                {selection && (
-                  <td className="pl-4">
-                    {canSelect(row) && (
-                      <Checkbox
-                        aria-label="Seleccionar"
-                        checked={selected}
-                        onCheckedChange={() => selection.toggle(id)}
-                      />
-                    )}
-                  </td>
-                )}
-                {columns.map(({ key, cell, align, className }) => (
-                  <td
-                    key={key}
-                    className={clsx('px-4 py-1.5', align === 'end' && 'text-right tabular-nums', className)}
-                  >
-                    {cell(row)}
-                  </td>
-                ))}
-                {actions && (
-                  <td className="pr-2 text-right">
-                    <MenuButton onOpen={anchor => openMenu(row, anchor)} />
-                  </td>
-                )}
-              </tr>
-            )
-          })}
+        {/* biome-ignore lint/a11y/useKeyWithClickEvents: the rows' own controls do the same by keyboard */}
+        <tbody onChange={choose} onClick={press}>
+          {rows.map((row, index) => (
+            <Line
+              // Rows stay and change their words: new ones for every page take twice as long.
+              key={index}
+              row={row}
+              columns={columns}
+              choice={
+                selection && (canSelect(row) ? (selection.has(rowKey(row)) ? 'chosen' : 'free') : 'none')
+              }
+              isOpening={onOpen !== undefined}
+              hasMenu={actions !== undefined}
+            />
+          ))}
         </tbody>
       </table>
     </div>
+  )
+}
+
+const CHOICE = '[data-choice]'
+const MENU = '[data-menu]'
+
+type LineProps<Row> = {
+  row: Row
+  columns: Column<Row>[]
+  /** Nothing in a table without a selection, `none` for a row that can't be chosen. */
+  choice?: 'chosen' | 'free' | 'none'
+  isOpening: boolean
+  hasMenu: boolean
+}
+
+/** The table hears what happens in its lines. They hold nothing that a tick changes, so that it draws one anew, not fifty. */
+function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>) {
+  const selected = choice === 'chosen'
+  return (
+    <tr
+      className={clsx(
+        'h-12 border-border border-b last:border-0 hover:bg-muted/50',
+        selected && 'bg-primary-soft',
+        isOpening && 'cursor-pointer',
+      )}
+    >
+      {choice && (
+        <td className="pl-4">
+          {choice !== 'none' && <Checkbox aria-label="Seleccionar" data-choice checked={selected} />}
+        </td>
+      )}
+      {columns.map(({ key, cell, align, className }) => (
+        <td
+          key={key}
+          className={clsx('px-4 py-1.5', align === 'end' && 'text-right tabular-nums', className)}
+        >
+          {cell(row)}
+        </td>
+      ))}
+      {hasMenu && (
+        <td className="pr-2 text-right">
+          <MenuButton />
+        </td>
+      )}
+    </tr>
   )
 }
 
@@ -246,13 +280,18 @@ function Cards<Row>(props: RowsProps<Row>) {
   )
 }
 
-function MenuButton({ onOpen }: { onOpen: (anchor: HTMLElement) => void }) {
+function MenuButton({
+  onOpen,
+}: {
+  /** Missing where the table hears of it. */ onOpen?: (anchor: HTMLElement) => void
+}) {
   return (
     <button
       type="button"
       aria-label="Acciones"
       aria-haspopup="menu"
-      onClick={event => onOpen(event.currentTarget)}
+      data-menu
+      onClick={onOpen && (event => onOpen(event.currentTarget))}
       className="dots inline-flex size-8 shrink-0 align-middle rounded-sm hover:bg-muted max-phone:size-11"
     />
   )
