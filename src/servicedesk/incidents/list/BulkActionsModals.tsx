@@ -1,10 +1,11 @@
 import { AsignarAgenteModal } from '@/servicedesk/incidents/list/AsignarAgenteModal'
 import { AsignarTecnicoModal, SIN_TECNICO } from '@/servicedesk/incidents/list/AsignarTecnicoModal'
+import { EnviarWhatsAppMasivoModal } from '@/servicedesk/incidents/list/EnviarWhatsAppMasivoModal'
 import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
 import { CambiarEstadoModal } from '@/servicedesk/incidents/page/CambiarEstadoModal'
 import { write } from '@/shell/forms/write'
 
-export type BulkDialog = 'agente' | 'tecnico' | 'estado'
+export type BulkDialog = 'agente' | 'tecnico' | 'estado' | 'whatsapp'
 
 type BulkActionsModalsProps = {
   dialog?: BulkDialog
@@ -54,6 +55,11 @@ export function BulkActionsModals({
         }
       />
       <CambiarEstadoModal isOpen={dialog === 'estado'} onClose={onClose} incidenteIds={incidenteIds} />
+      <EnviarWhatsAppMasivoModal
+        isOpen={dialog === 'whatsapp'}
+        onClose={onClose}
+        incidenteIds={incidenteIds}
+      />
     </>
   )
 }
