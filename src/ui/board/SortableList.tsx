@@ -17,13 +17,15 @@ export type SortableListProps<Item extends Movable> = {
   /** Saves a move. `order` holds all ids. Answer `false` if the server refused. */
   onMove: (item: Item, to: { index: number; order: Id[] }) => Verdict
   disabled?: boolean
+  /** Shows each row's place, counted from 1, beneath its handle. */
+  numbered?: boolean
   className?: string
 }
 
 const LIST = 'list'
 
 export function SortableList<Item extends Movable>(props: SortableListProps<Item>) {
-  const { label, items, nameOf, children, onMove, disabled = false, className } = props
+  const { label, items, nameOf, children, onMove, disabled = false, numbered = false, className } = props
   const moves = useMoves(items, { [LIST]: items })
   const before = useRef<Order<Item>>({})
   const shown = moves.order[LIST] ?? []
@@ -56,6 +58,7 @@ export function SortableList<Item extends Movable>(props: SortableListProps<Item
             name={nameOf(item)}
             place={`lugar ${index + 1}`}
             disabled={disabled}
+            number={numbered ? index + 1 : undefined}
           >
             {children(item, index)}
           </Row>
@@ -65,9 +68,15 @@ export function SortableList<Item extends Movable>(props: SortableListProps<Item
   )
 }
 
-type RowProps = Spoken & { id: Id; index: number; disabled: boolean; children: ReactNode }
+type RowProps = Spoken & {
+  id: Id
+  index: number
+  disabled: boolean
+  number?: number
+  children: ReactNode
+}
 
-function Row({ id, index, name, place, disabled, children }: RowProps) {
+function Row({ id, index, name, place, disabled, number, children }: RowProps) {
   const { ref, handleRef, isDragging } = useSortable({
     id,
     index,
@@ -81,7 +90,7 @@ function Row({ id, index, name, place, disabled, children }: RowProps) {
       ref={ref}
       className={clsx(
         'flex items-center gap-1 rounded-md border border-border bg-card',
-        isDragging && 'shadow-float',
+        isDragging && 'shadow-float ring-2 ring-primary/40',
       )}
     >
       <button
@@ -90,9 +99,10 @@ function Row({ id, index, name, place, disabled, children }: RowProps) {
         data-handle
         disabled={disabled}
         aria-label={`Mover ${name}`}
-        className="flex min-h-control w-9 shrink-0 touch-none cursor-grab! items-center justify-center self-stretch text-muted-foreground hover:text-foreground disabled:invisible max-phone:w-11"
+        className="flex min-h-control w-9 shrink-0 touch-none cursor-grab! flex-col items-center justify-center gap-1 self-stretch text-muted-foreground hover:text-foreground disabled:invisible max-phone:w-11"
       >
         <GripVertical className="size-4" aria-hidden />
+        {number !== undefined && <span className="font-semibold tabular-nums">{number}</span>}
       </button>
       <div className="min-w-0 flex-1 py-2 pr-3">{children}</div>
     </li>
