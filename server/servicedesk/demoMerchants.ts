@@ -1,11 +1,14 @@
 import type { Location } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
+import { STREETS } from '../accounts/places/streets'
 
 type Contact = Pick<MerchantContactRecord, 'contacto' | 'telefono' | 'cargo'>
 export type DemoMerchant = Location & {
   codigo_comercio: string
   nombre_fantasia: string
   razon_social: string
+  latitud: number | null
+  longitud: number | null
   contact: Contact
 }
 
@@ -127,6 +130,7 @@ export const DEMO_MERCHANTS = new Map(ROWS.map(row => [row[0], merchantOf(row)])
 
 function merchantOf([code, name, legalName, street, number, unit, commune, contact]: Row): DemoMerchant {
   const [contacto, telefono, cargo] = contact
+  const place = STREETS.find(({ name, area }) => name === street && area === commune)
   return {
     codigo_comercio: code,
     nombre_fantasia: name,
@@ -141,6 +145,8 @@ function merchantOf([code, name, legalName, street, number, unit, commune, conta
     comuna: commune,
     ciudad: 'Santiago',
     region: 'Metropolitana de Santiago',
+    latitud: place?.lat ?? null,
+    longitud: place?.lng ?? null,
     contact: { contacto, telefono, cargo },
   }
 }

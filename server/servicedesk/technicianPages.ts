@@ -3,7 +3,7 @@ import { page, redirect } from '../core/replies'
 import { get } from '../core/routes'
 import type { StaffUser } from '../core/staff'
 import { expenseReports, withPeople } from './expenseReports'
-import { fieldTasks } from './fieldTasks'
+import { fieldTasks, taskIsOpen } from './fieldTasks'
 import { type Incident, incidents } from './incidents'
 import { merchantContacts } from './merchants/records'
 import { savedSignatures } from './savedSignatures'
@@ -46,7 +46,9 @@ export default [
       const tarea = fieldTasks.findOrFail(params.tarea)
       const incident = incidents.findOrFail(tarea.qpl_incidente_id)
       const rendiciones = expenseReports.where({ qpl_tarea_id: tarea.id }).map(withPeople)
-      return page(SCREEN, { ...screenProps(incident, user), tarea, rendiciones })
+      if (taskIsOpen(tarea)) return page(SCREEN, { ...screenProps(incident, user), tarea, rendiciones })
+      const { cambios: _changes, multimedia: _media, comentarios: _notes, ...incidente } = incident
+      return page('servicedesk/technician/task/MiTareaShow', { tarea: { ...tarea, incidente }, rendiciones })
     },
   ),
 ]

@@ -12,7 +12,13 @@ import { type ProviderTicket, providerTickets } from './providerTickets'
 import { PANEL } from './visitSteps'
 
 /** What a technician put aside for the day, in order. */
-type DayEntry = Stored & { tecnico_id: number; tipo: WorkListRow['_tipo']; registro_id: number }
+export type DayEntry = Stored & {
+  tecnico_id: number
+  tipo: WorkListRow['_tipo']
+  registro_id: number
+  /** Its place in the day. What was added since the last ordering has none and stands at the end. */
+  orden?: number
+}
 export const dayEntries = collection<DayEntry>('qpl_jornada')
 
 const keyOf = ({ tipo, registro_id }: Pick<DayEntry, 'tipo' | 'registro_id'>) => `${tipo}_${registro_id}`
@@ -29,6 +35,13 @@ function workOf({ id }: StaffUser): WorkListRow[] {
     ...fieldTasks.where(task => task.tecnico_id === id && taskIsOpen(task)).flatMap(withIncident(taskRow)),
   ]
   return rows.sort((one, other) => urgencyOf(one).localeCompare(urgencyOf(other)))
+}
+
+/** One record as the lists show it; nothing once it or its incident is gone. */
+export function workRow(tipo: WorkListRow['_tipo'], id: number): WorkListRow | undefined {
+  if (tipo === 'incidente') return incidents.where({ id }).map(incidentRow)[0]
+  if (tipo === 'ticket') return providerTickets.where({ id }).flatMap(withIncident(ticketRow))[0]
+  return fieldTasks.where({ id }).flatMap(withIncident(taskRow))[0]
 }
 
 const UNDER_WAY = ['en_ruta', 'en_sitio', 'diagnostico', 'reparacion']

@@ -1,4 +1,16 @@
-import { BookUser, ClipboardList, Contact, FileUp, Headset, MapPinned, Receipt, Store } from 'lucide-react'
+import {
+  BookUser,
+  CalendarCheck,
+  ClipboardList,
+  Contact,
+  FileUp,
+  Headset,
+  History,
+  MapPinned,
+  Receipt,
+  Route,
+  Store,
+} from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
 export default defineMenu({
@@ -27,6 +39,30 @@ export default defineMenu({
     subgroup: 'tickets',
     routeName: 'qpl.tareas.index',
     routePattern: 'qpl.tareas.*|qpl.terreno.tickets.*',
+  },
+  'ver mi jornada': {
+    label: 'Mi Jornada',
+    subtitle: 'Tus visitas de hoy, en su orden',
+    icon: CalendarCheck,
+    group: 'mipanel',
+    routeName: 'qpl.mi-panel.mi-jornada.index',
+    routePattern: 'qpl.mi-panel.mi-jornada.*',
+  },
+  'optimizar rutas': {
+    label: 'Optimizar Rutas',
+    subtitle: 'El mejor orden para tus visitas',
+    icon: Route,
+    group: 'mipanel',
+    routeName: 'qpl.mi-panel.optimizar-rutas',
+    routePattern: 'qpl.mi-panel.optimizar-rutas',
+  },
+  'ver mi historial': {
+    label: 'Historial',
+    subtitle: 'Lo que terminaste, y los viajes por rendir',
+    icon: History,
+    group: 'mipanel',
+    routeName: 'qpl.mi-panel.historial',
+    routePattern: 'qpl.mi-panel.historial',
   },
   'ver rendiciones': {
     label: 'Rendiciones',

@@ -69,8 +69,8 @@ function fillRoadMerchants() {
       numero: shop.numero_validado,
       local: shop.local_validado,
       dir_concat: shop.dir_concat,
-      latitud: -33.45 + index / 300,
-      longitud: -70.62 + index / 250,
+      latitud: shop.latitud,
+      longitud: shop.longitud,
     })
   }
 }

@@ -98,7 +98,8 @@ function fieldStates(
   return Object.fromEntries(entries)
 }
 
-const estadosTecnico = catalogue({
+/** How far the technician's visit has come. */
+export const estadosTecnico = catalogue({
   pendiente_asignacion: ['Pendiente', 'muted', '🕓', 'Sin técnico'],
   asignado: ['Asignado', 'info', '👤', 'El técnico aún no sale'],
   en_ruta: ['En Ruta', 'info', '🚗', 'Camino al comercio'],

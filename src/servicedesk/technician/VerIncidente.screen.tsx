@@ -108,7 +108,9 @@ export default function VerIncidente({
         <PageHeader
           title={name}
           subtitle={numbers}
-          backHref={isOwn ? route('qpl.mi-panel.mis-incidentes') : null}
+          backHref={
+            isOwn ? route(isReadonly ? 'qpl.mi-panel.historial' : 'qpl.mi-panel.mis-incidentes') : null
+          }
           // Phones have no room for it: there the progress beneath says the same.
           badge={
             !isMobile && (

@@ -1,0 +1,184 @@
+import { Head } from '@inertiajs/react'
+import { ClipboardList, Route, Wifi, WifiOff } from 'lucide-react'
+import { useState } from 'react'
+import { routeIfKnown } from '@/lib/routes'
+import { newKey } from '@/offline/connection/writeKeys'
+import { DayCard } from '@/servicedesk/technician/day/DayCard'
+import type { WorkQueueItem } from '@/servicedesk/technician/day/workQueueItem'
+import { useFreshList } from '@/servicedesk/technician/useFreshList'
+import { useWorkRows } from '@/servicedesk/technician/useWorkRows'
+import { addressOfPage, nameOfRow } from '@/servicedesk/technician/workRowTexts'
+import { AppLayout } from '@/shell/AppLayout'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { useKeptPages } from '@/shell/visits/useKeptPages'
+import { Alert } from '@/ui/Alert'
+import { Badge } from '@/ui/Badge'
+import { Button, ButtonLink } from '@/ui/Button'
+// With the screen, not after it: in a basement it would never come.
+import { SortableList } from '@/ui/board/SortableList'
+import { EmptyState } from '@/ui/EmptyState'
+
+type Entry = { id: number; data: NonNullable<WorkQueueItem['data']> }
+
+const entriesOf = (items: WorkQueueItem[]): Entry[] =>
+  items.flatMap(({ jornada_id, data }) => (data ? [{ id: jornada_id, data }] : []))
+
+/** What isn't in the order joined the day after it was made. */
+function arranged(entries: Entry[], order: number[] | null): Entry[] {
+  if (!order) return entries
+  const places = new Map(order.map((id, place) => [id, place]))
+  const placeOf = ({ id }: Entry) => places.get(id) ?? order.length
+  return [...entries].sort((one, other) => placeOf(one) - placeOf(other))
+}
+
+/** The technician's visits of the day, in the order in which they will be made. */
+export default function MiJornada({ items = [] }: { items?: WorkQueueItem[] }) {
+  useFreshList('items')
+  /** As it was dragged here. The page's own list stays as it came, for when the server refuses an order. */
+  const [order, setOrder] = useState<number[] | null>(null)
+  /** Removed, although the page's list still has them: their removal waits for a connection. */
+  const [gone, setGone] = useState<ReadonlySet<number>>(new Set())
+  const entries = arranged(
+    entriesOf(items).filter(({ id }) => !gone.has(id)),
+    order,
+  )
+  const { rows, isOnline } = useWorkRows(entries.map(({ data }) => data))
+  const rowOf = new Map(entries.map(({ id }, index) => [id, rows[index]!]))
+  const kept = useKeptPages(
+    entries.map(({ data }) => addressOfPage(data)),
+    isOnline,
+  )
+  const closed = entries.filter(({ data }) => data.cerrado)
+  const clearing = useBusy()
+  const [removing, setRemoving] = useState<number | null>(null)
+
+  const reorder = async (orden: number[]) => {
+    setOrder(orden)
+    const address = route('qpl.mi-panel.mi-jornada.reordenar')
+    // The same order may be wanted twice, with another one in between.
+    const { kind } = await judgedCall('POST', address, {
+      body: { orden },
+      headers: { 'Idempotency-Key': newKey() },
+    })
+    if (kind !== 'recorded') setOrder(null)
+    return kind === 'recorded'
+  }
+  const forget = (ids: number[]) => setGone(now => new Set([...now, ...ids]))
+  const remove = async (entry: Entry) => {
+    setRemoving(entry.id)
+    const address = route('qpl.mi-panel.mi-jornada.quitar', entry.id)
+    const outcome = await write('DELETE', address, {}, { preserveScroll: true, async: true })
+    if (isDone(outcome)) forget([entry.id])
+    setRemoving(null)
+  }
+  const clear = async () => {
+    const outcome = await write(
+      'POST',
+      route('qpl.mi-panel.mi-jornada.limpiar'),
+      {},
+      { preserveScroll: true },
+    )
+    if (isDone(outcome)) forget(closed.map(({ id }) => id))
+    return outcome
+  }
+
+  const workList = route('qpl.mi-panel.mis-incidentes')
+  const planner = routeIfKnown('qpl.mi-panel.optimizar-rutas')
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Mi Jornada"
+          subtitle={`${entries.length} ticket${entries.length === 1 ? '' : 's'} en tu cola de trabajo`}
+          icon={<ClipboardList />}
+          badge={
+            <Badge tone={isOnline ? 'success' : 'neutral'} icon={isOnline ? <Wifi /> : <WifiOff />}>
+              {isOnline ? 'Online' : 'Offline'}
+            </Badge>
+          }
+          actions={[backAction(workList)]}
+        />
+      }
+    >
+      <Head title="Mi Jornada - Técnico" />
+      {!isOnline && (
+        <Alert tone="warning">Modo offline. Los cambios se aplicarán cuando vuelvas a estar conectado.</Alert>
+      )}
+      <div className="flex max-w-3xl flex-wrap items-center gap-2">
+        <p className="mr-auto text-muted-foreground max-phone:w-full">
+          Arrastra los tickets para ordenar tu ruta de trabajo
+        </p>
+        {closed.length > 0 && (
+          <Button variant="outline" disabled={!isOnline || clearing.busy} onClick={() => clearing.run(clear)}>
+            {clearing.busy
+              ? 'Limpiando...'
+              : `Limpiar ${closed.length} cerrado${closed.length === 1 ? '' : 's'}`}
+          </Button>
+        )}
+        {planner && (
+          <LinkWhen can={isOnline && entries.length > 0} href={planner}>
+            <Route aria-hidden />
+            Optimizar Rutas
+          </LinkWhen>
+        )}
+      </div>
+      {entries.length === 0 ? (
+        <div className="card max-w-3xl">
+          <EmptyState
+            icon={ClipboardList}
+            title="Tu jornada está vacía"
+            description="Ve a tus incidentes y selecciona los tickets que atenderás. Luego podrás ordenarlos aquí."
+            action={
+              <LinkWhen can={isOnline} href={workList}>
+                Ir a Mis Incidentes
+              </LinkWhen>
+            }
+          />
+        </div>
+      ) : (
+        <SortableList
+          label="Mi Jornada"
+          className="max-w-3xl"
+          numbered
+          items={entries}
+          nameOf={({ data }) => nameOfRow(data)}
+          onMove={(_entry, { order }) => reorder(order.map(Number))}
+        >
+          {entry => {
+            const row = rowOf.get(entry.id) ?? entry.data
+            return (
+              <DayCard
+                row={row}
+                isClosed={entry.data.cerrado}
+                canOpen={isOnline || kept.has(addressOfPage(row))}
+                canRemove={isOnline && removing !== entry.id}
+                onRemove={() => void remove(entry)}
+              />
+            )
+          }}
+        </SortableList>
+      )}
+    </AppLayout>
+  )
+}
+
+type LinkWhenProps = { can: boolean; href: string; children: React.ReactNode }
+
+function LinkWhen({ can, href, children }: LinkWhenProps) {
+  if (can) {
+    return (
+      <ButtonLink variant="outline" href={href}>
+        {children}
+      </ButtonLink>
+    )
+  }
+  return (
+    <Button variant="outline" disabled>
+      {children}
+    </Button>
+  )
+}

@@ -1,0 +1,135 @@
+import { Head } from '@inertiajs/react'
+import { ListChecks, Map as MapIcon, Navigation, Route } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import type { Coordinates } from '@/accounts/places/googleMaps'
+import type { OptimisedRoute, RouteMode } from '@/accounts/places/optimisedRoute'
+import { routeParts } from '@/accounts/places/optimisedRoute'
+import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
+import { calculateRoute } from '@/servicedesk/technician/day/calculateRoute'
+import type { PlannedIncident } from '@/servicedesk/technician/day/plannedIncident'
+import { RouteChoice } from '@/servicedesk/technician/day/RouteChoice'
+import { RouteResult } from '@/servicedesk/technician/day/RouteResult'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { ActionBar } from '@/shell/visits/ActionBar'
+import { positionWithin } from '@/shell/visits/positionWithin'
+import { Alert } from '@/ui/Alert'
+import { Button, buttonClass } from '@/ui/Button'
+
+/** Time enough to answer the phone's question whether the page may know the place. */
+const PATIENCE_MS = 15_000
+
+type View = 'choice' | 'map'
+type OptimizarRutasProps = {
+  incidentes?: PlannedIncident[]
+  /** Those of the day, which are chosen at first. */
+  enJornada?: number[]
+}
+
+/** Puts the day's visits in a good order, from where the technician is, and hands the way over to the maps service. */
+export default function OptimizarRutas({ incidentes = [], enJornada = [] }: OptimizarRutasProps) {
+  const { isOnline } = useNetworkInfo()
+  const [chosen, setChosen] = useState<ReadonlySet<number>>(() => new Set(enJornada))
+  const [mode, setMode] = useState<RouteMode>('driving')
+  const [origin, setOrigin] = useState<Coordinates>()
+  const [isCalculating, setIsCalculating] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+  const [result, setResult] = useState<{ route: OptimisedRoute; origin: Coordinates }>()
+  const [view, setView] = useState<View>('choice')
+
+  useEffect(() => {
+    let left = false
+    void findOrigin().then(found => left || setOrigin(now => found ?? now))
+    return () => {
+      left = true
+    }
+  }, [])
+
+  const calculate = async () => {
+    const incidents = incidentes.filter(({ id }) => chosen.has(id))
+    if (incidents.length === 0) {
+      return setError('Selecciona al menos un incidente para optimizar la ruta')
+    }
+    if (!origin) {
+      setError('No se pudo obtener tu ubicación. Por favor, permite el acceso a la ubicación.')
+      const found = await findOrigin()
+      if (!found) return
+      setError(null)
+      return setOrigin(found)
+    }
+    setIsCalculating(true)
+    setError(null)
+    const answer = await calculateRoute(incidents, origin, mode)
+    setIsCalculating(false)
+    if (typeof answer === 'string') return setError(answer)
+    setResult({ route: answer, origin })
+    setView('map')
+  }
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Optimizar Rutas"
+          subtitle="El mejor orden para tus visitas, desde donde estás"
+          icon={<Route />}
+          backHref={route('qpl.mi-panel.mi-jornada.index')}
+          tabs={
+            result && {
+              value: view,
+              onChange: value => setView(value as View),
+              items: [
+                { value: 'choice', label: 'Incidentes', icon: <ListChecks /> },
+                { value: 'map', label: 'Ruta', icon: <MapIcon /> },
+              ],
+            }
+          }
+        />
+      }
+    >
+      <Head title="Optimizar Rutas - Técnico" />
+      {error && <Alert tone="error">{error}</Alert>}
+      {view === 'map' && result ? (
+        <>
+          <RouteResult {...result} />
+          <ActionBar>
+            {routeParts(result.origin, result.route).map(({ first, last, href }, _, parts) => (
+              <a
+                key={href}
+                href={href}
+                target="_blank"
+                rel="noopener noreferrer"
+                className={buttonClass({ className: 'flex-1' })}
+              >
+                <Navigation aria-hidden />
+                {parts.length === 1 ? 'Abrir en Google Maps' : `Paradas ${first} a ${last}`}
+              </a>
+            ))}
+          </ActionBar>
+        </>
+      ) : (
+        <>
+          <RouteChoice
+            incidents={incidentes}
+            chosen={chosen}
+            onChoose={setChosen}
+            mode={mode}
+            onMode={setMode}
+            disabled={isCalculating}
+          />
+          <ActionBar>
+            <Button disabled={isCalculating || !isOnline} aria-busy={isCalculating} onClick={calculate}>
+              <Route aria-hidden />
+              {isCalculating ? 'Calculando...' : `Calcular ruta (${chosen.size})`}
+            </Button>
+          </ActionBar>
+        </>
+      )}
+    </AppLayout>
+  )
+}
+
+async function findOrigin(): Promise<Coordinates | undefined> {
+  const found = await positionWithin(PATIENCE_MS)
+  return found && { lat: found.latitud, lng: found.longitud }
+}

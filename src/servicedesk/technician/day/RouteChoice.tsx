@@ -1,0 +1,82 @@
+import { MapPin, MapPinOff } from 'lucide-react'
+import type { RouteMode } from '@/accounts/places/optimisedRoute'
+import { hasPlace } from '@/servicedesk/technician/day/calculateRoute'
+import type { PlannedIncident } from '@/servicedesk/technician/day/plannedIncident'
+import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import { Checkbox } from '@/ui/Checkbox'
+import { EmptyState } from '@/ui/EmptyState'
+
+const MODES: { value: RouteMode; label: string }[] = [
+  { value: 'driving', label: 'En auto' },
+  { value: 'walking', label: 'A pie' },
+  { value: 'bicycling', label: 'En bicicleta' },
+]
+
+type RouteChoiceProps = {
+  incidents: PlannedIncident[]
+  chosen: ReadonlySet<number>
+  onChoose: (chosen: ReadonlySet<number>) => void
+  mode: RouteMode
+  onMode: (mode: RouteMode) => void
+  disabled: boolean
+}
+
+/** Where the technician will go today, and how. */
+export function RouteChoice({ incidents, chosen, onChoose, mode, onMode, disabled }: RouteChoiceProps) {
+  const toggle = (id: number) => {
+    const next = new Set(chosen)
+    if (!next.delete(id)) next.add(id)
+    onChoose(next)
+  }
+  return (
+    <fieldset disabled={disabled} className="flex max-w-3xl flex-col gap-4">
+      <ChoiceBar label="Cómo viajas" value={mode} options={MODES} onChange={onMode} />
+      {incidents.length === 0 ? (
+        <div className="card">
+          <EmptyState title="No tienes incidentes abiertos" />
+        </div>
+      ) : (
+        <ul aria-label="Incidentes" className="card divide-y divide-border">
+          {incidents.map(incident => (
+            <li key={incident.id}>
+              {/* biome-ignore lint/a11y/noLabelWithoutControl: the box stands inside */}
+              <label className="flex cursor-pointer gap-3 px-4 py-3">
+                <Checkbox
+                  className="mt-0.5 max-phone:size-5"
+                  checked={chosen.has(incident.id)}
+                  onCheckedChange={() => toggle(incident.id)}
+                />
+                <Place incident={incident} />
+              </label>
+            </li>
+          ))}
+        </ul>
+      )}
+    </fieldset>
+  )
+}
+
+function Place({ incident }: { incident: PlannedIncident }) {
+  const { incidente, nombre_fantasia, direccion_completa, latitud, longitud } = incident
+  return (
+    <span className="min-w-0 flex-1">
+      <span className="flex items-baseline justify-between gap-3">
+        <span className="wrap-anywhere line-clamp-2 font-medium">{nombre_fantasia || 'Sin nombre'}</span>
+        <span className="shrink-0 text-muted-foreground text-xs tabular-nums">{incidente}</span>
+      </span>
+      {hasPlace(incident) ? (
+        <span className="flex gap-1.5 text-muted-foreground">
+          <MapPin className="mt-0.5 size-4 shrink-0" aria-hidden />
+          <span className="wrap-anywhere line-clamp-2">
+            {direccion_completa || `${latitud}, ${longitud}`}
+          </span>
+        </span>
+      ) : (
+        <span className="flex gap-1.5 text-warning-ink">
+          <MapPinOff className="mt-0.5 size-4 shrink-0" aria-hidden />
+          Sin dirección
+        </span>
+      )}
+    </span>
+  )
+}
