@@ -89,7 +89,7 @@ const TONES = {
 
 function Box({ tone, title, children }: { tone: keyof typeof TONES; title: string; children: ReactNode }) {
   return (
-    <div className={clsx('min-w-0 flex-1 rounded-md px-2 py-1 text-xs', TONES[tone])}>
+    <div className={clsx('min-w-0 flex-auto basis-24 rounded-md px-2 py-1 text-xs', TONES[tone])}>
       <p className="font-medium">{title}</p>
       {children}
     </div>
