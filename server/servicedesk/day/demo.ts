@@ -49,6 +49,7 @@ function fillClosedTasks() {
   add(234, 110, 26, 'en_espera')
   add(235, 122, 50, 'cancelado', { fecha_toma: null, fecha_llegada: null })
   expenseReports.create({
+    id: 231,
     user_id: MATIAS,
     qpl_tarea_id: 233,
     numero_visita: 1,
