@@ -266,7 +266,7 @@ function Cards<Row>(props: RowsProps<Row>) {
               <dl className="mt-1 flex flex-col gap-0.5">
                 {lines.map(({ key, header, cell }) => (
                   <div key={key} className="flex gap-2">
-                    <dt className="shrink-0 text-muted-foreground">{header}</dt>
+                    <dt className="shrink-0 text-muted-foreground empty:hidden">{header}</dt>
                     <dd className="line-clamp-2 min-w-0 break-words">{cell(row)}</dd>
                   </div>
                 ))}

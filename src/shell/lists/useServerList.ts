@@ -12,6 +12,8 @@ type Options = {
   wait?: number
   /** The names under which the server reads the sort key and its direction. */
   sortNames?: [key: string, direction: string]
+  /** Filters that only say how the list is drawn: they narrow nothing, and stay when the others are cleared. */
+  looks?: string[]
   /** Without a connection the server isn't asked: the screen filters what this device has, by `value`. */
   silentOffline?: boolean
 }
@@ -38,7 +40,7 @@ const SLOW = 200
  * Whatever narrows the list leads back to its first page, and a newer question cancels the older one.
  */
 export function useServerList(url: string, filters: Filters, options: Options = {}): ServerList {
-  const { only, wait = 400, sortNames = ['sort', 'direction'], silentOffline = false } = options
+  const { only, wait = 400, sortNames = ['sort', 'direction'], looks = [], silentOffline = false } = options
   const [sortKey, sortDirection] = sortNames
   const [values, setValues] = useState(() => toTexts(filters))
   const [loading, setLoading] = useState(false)
@@ -129,7 +131,7 @@ export function useServerList(url: string, filters: Filters, options: Options = 
   }
 
   function isNarrowing(name: string): boolean {
-    return name !== sortKey && name !== sortDirection && name !== 'per_page'
+    return ![sortKey, sortDirection, 'per_page', ...looks].includes(name)
   }
 }
 

@@ -2,37 +2,11 @@ import { move } from '@dnd-kit/helpers'
 import { DragDropProvider } from '@dnd-kit/react'
 import { isSortable } from '@dnd-kit/react/sortable'
 import clsx from 'clsx'
-import { type ReactNode, useRef } from 'react'
-import type { Tone } from '@/ui/Badge'
+import { useRef } from 'react'
+import { type BoardColumn, type BoardProps, boardFrame } from '@/ui/board/boardProps'
 import { Column } from '@/ui/board/Column'
 import { cardDragging } from '@/ui/board/dragging'
-import { type Id, type Movable, type Order, useMoves, type Verdict } from '@/ui/board/useMoves'
-
-export type BoardColumn = {
-  id: Id
-  title: string
-  tone?: Tone
-  /** Beside the title: a sum, a button that adds a card. */
-  aside?: ReactNode
-}
-
-export type BoardProps<Card extends Movable> = {
-  /** Names the board for screen readers. */
-  label: string
-  columns: BoardColumn[]
-  /** All cards, in the order in which they stand in their columns. */
-  cards: Card[]
-  columnOf: (card: Card) => Id
-  /** What a card is called when it is read aloud. */
-  nameOf: (card: Card) => string
-  /** What stands on a card. Links and buttons in it keep working. */
-  children: (card: Card) => ReactNode
-  onOpen?: (card: Card) => void
-  /** Saves a move. `order` holds the ids of the card's new column. Answer `false` if the server refused. */
-  onMove: (card: Card, to: { column: Id; index: number; order: Id[] }) => Verdict
-  canMove?: (card: Card) => boolean
-  className?: string
-}
+import { type Id, type Movable, type Order, useMoves } from '@/ui/board/useMoves'
 
 /** Columns share their space of names with the cards. */
 const keyOf = (column: Id) => `column:${column}`
@@ -48,7 +22,7 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
     const column = columns.find(({ id }) => keyOf(id) === key)
     if (!card || card.id !== id || !column) return moves.putBack(before.current)
     if (before.current[key]?.[index]?.id === id) return moves.putBack(before.current)
-    moves.drop(() => onMove(card, { column: column.id, index, order: cardsThere.map(({ id }) => id) }))
+    moves.drop(() => onMove?.(card, { column: column.id, index, order: cardsThere.map(({ id }) => id) }))
   }
 
   return (
@@ -67,7 +41,7 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
       <section
         aria-label={label}
         className={clsx(
-          'flex h-[calc(100dvh-12rem)] min-h-96 gap-3 overflow-x-auto pb-2',
+          boardFrame,
           moves.held === null && 'max-phone:snap-x max-phone:snap-mandatory',
           className,
         )}

@@ -25,7 +25,19 @@ const PLUGINS = [theme, dayGrid, timeGrid, list, interaction]
 const VIEWS = { month: 'dayGridMonth', week: 'timeGridWeek', day: 'timeGridDay', list: 'listMonth' }
 
 export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
-  const { label, events, view = 'month', day, onOpen, onMove, onAdd, onRange, className } = props
+  const {
+    label,
+    events,
+    view = 'month',
+    day,
+    most,
+    onOpen,
+    onMove,
+    onAdd,
+    onLeave,
+    onRange,
+    className,
+  } = props
   const [shown, setShown] = useState(events)
   const [busy, setBusy] = useState(0)
   // A list that arrives while an event is on its way would put it back for a moment.
@@ -63,7 +75,7 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         events={shown.map(toKit)}
         editable={Boolean(onMove)}
         eventDisplay="block"
-        dayMaxEvents
+        dayMaxEvents={most ?? true}
         fixedWeekCount={false}
         eventTimeFormat={{ hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }}
         nowIndicator
@@ -79,7 +91,10 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         eventResizeStop={release}
         eventDrop={save}
         eventResize={save}
-        dateClick={({ date, allDay }) => onAdd?.(allDay ? dayOf(date) : momentOf(date))}
+        dateClick={({ date, allDay }) => {
+          if (onAdd) onAdd(allDay ? dayOf(date) : momentOf(date))
+          else onLeave?.()
+        }}
         datesSet={({ start, end }) => onRange?.({ from: dayOf(start), to: dayAfter(dayOf(end), -1) })}
       />
     </section>

@@ -19,7 +19,7 @@ const EDGES: Record<Tone, string> = {
 
 /** A week: its days in a row, and the cards of the chosen one and those after it. */
 export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
-  const { label, events, onOpen, onAdd, onRange } = props
+  const { label, events, onOpen, onAdd, onLeave, onRange } = props
   const [day, setDay] = useState(props.day ?? today())
   const monday = dayOf(startOfWeek(toDate(day)!, { weekStartsOn: 1 }))
   const week = Array.from({ length: 7 }, (_, index) => dayAfter(monday, index))
@@ -67,7 +67,10 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
             type="button"
             aria-label={words(other, "EEEE d 'de' MMMM")}
             aria-pressed={other === day}
-            onClick={() => setDay(other)}
+            onClick={() => {
+              setDay(other)
+              onLeave?.()
+            }}
             className={clsx(
               'flex h-14 flex-col items-center justify-center rounded-md text-base tabular-nums',
               other === day && 'bg-primary-soft font-semibold text-primary-ink',

@@ -21,6 +21,10 @@ export type CalendarProps<Event extends CalendarEvent> = {
   onMove?: (event: Event, to: Required<Span>) => Verdict
   /** A press on a free place: a day, or a moment in the week and day views. */
   onAdd?: (start: string) => void
+  /** A press beside the events, where it adds nothing. */
+  onLeave?: () => void
+  /** How many events a day of the month shows, the others behind a link; as many as there is room for, if not given. */
+  most?: number
   /** The days in sight, first and last, whenever they change: load their events. */
   onRange?: (range: { from: string; to: string }) => void
   className?: string

@@ -1,0 +1,65 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
+import clsx from 'clsx'
+import { useRef } from 'react'
+import type { BoardColumn, BoardProps } from '@/ui/board/boardProps'
+import { boardFrame } from '@/ui/board/boardProps'
+import { ColumnFrame, SCROLLER } from '@/ui/board/ColumnFrame'
+import { cardsInSight } from '@/ui/board/cardsInSight'
+import type { Movable } from '@/ui/board/useMoves'
+
+/** A board to be read: its cards are opened, never moved. */
+export function StillBoard<Card extends Movable>(props: BoardProps<Card>) {
+  const { label, columns, cards, columnOf, empty, className, ...face } = props
+  return (
+    <section
+      aria-label={label}
+      className={clsx(boardFrame, 'max-phone:snap-x max-phone:snap-mandatory', className)}
+    >
+      {columns.map(column => {
+        const there = cards.filter(card => columnOf(card) === column.id)
+        return (
+          <ColumnFrame key={column.id} column={column} count={there.length} edged>
+            {there.length ? <Cards column={column} cards={there} {...face} /> : empty}
+          </ColumnFrame>
+        )
+      })}
+    </section>
+  )
+}
+
+type Face<Card extends Movable> = Pick<BoardProps<Card>, 'nameOf' | 'onOpen' | 'children'>
+type CardsProps<Card extends Movable> = Face<Card> & { column: BoardColumn; cards: Card[] }
+
+function Cards<Card extends Movable>({ cards, nameOf, onOpen, children }: CardsProps<Card>) {
+  const scroller = useRef<HTMLDivElement>(null)
+  const list = useVirtualizer(cardsInSight(cards, scroller))
+  const seen = list.getVirtualItems()
+  return (
+    <div ref={scroller} className={SCROLLER}>
+      <ul style={{ height: list.getTotalSize() }}>
+        {seen.map(({ index, start }, nth) => {
+          const card = cards[index]!
+          return (
+            <li
+              key={card.id}
+              ref={list.measureElement}
+              data-index={index}
+              style={{ marginTop: start - (seen[nth - 1]?.end ?? 0) }}
+              className="relative rounded-md border border-border bg-card p-3 hover:border-input"
+            >
+              {onOpen && <OpenButton name={nameOf(card)} onOpen={() => onOpen(card)} />}
+              <div className="pointer-events-none relative [&_:is(a,button,input,label)]:pointer-events-auto">
+                {children(card)}
+              </div>
+            </li>
+          )
+        })}
+      </ul>
+    </div>
+  )
+}
+
+/** It lies below the card's own links and buttons. */
+function OpenButton({ name, onOpen }: { name: string; onOpen: () => void }) {
+  return <button type="button" aria-label={name} onClick={onOpen} className="absolute inset-0 rounded-md" />
+}

@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react'
+import type { Tone } from '@/ui/Badge'
+import type { Id, Movable, Verdict } from '@/ui/board/useMoves'
+
+export type BoardColumn = {
+  id: Id
+  title: string
+  tone?: Tone
+  /** Beside the title: a sum, a button that adds a card. */
+  aside?: ReactNode
+}
+
+export type BoardProps<Card extends Movable> = {
+  /** Names the board for screen readers. */
+  label: string
+  columns: BoardColumn[]
+  /** All cards, in the order in which they stand in their columns. */
+  cards: Card[]
+  columnOf: (card: Card) => Id
+  /** What a card is called when it is read aloud. */
+  nameOf: (card: Card) => string
+  /** What stands on a card. Links and buttons in it keep working. */
+  children: (card: Card) => ReactNode
+  onOpen?: (card: Card) => void
+  /** Saves a move. `order` holds the ids of the card's new column. Answer `false` if the server refused. */
+  onMove?: (card: Card, to: { column: Id; index: number; order: Id[] }) => Verdict
+  canMove?: (card: Card) => boolean
+  /** Stands in a column without cards, on a board that nobody moves. */
+  empty?: ReactNode
+  className?: string
+}
+
+/** It fills what a page's header leaves of the window. */
+export const boardFrame = 'flex h-[calc(100dvh-12rem)] min-h-96 gap-3 overflow-x-auto pb-2'
