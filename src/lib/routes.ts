@@ -42,12 +42,21 @@ function lookUp(): string | undefined {
   }
 }
 
-/** Patterns may hold stars, and name alternatives with a bar: `chat.*|textmebot.chat`. */
+/**
+ * Patterns may hold stars, and name alternatives with a bar: `chat.*|textmebot.chat`. Pages that share an address are
+ * told apart by a value of its query: `tickets.*?tareas=1`, or by having none: `tickets.*?tareas=`.
+ */
 export function isCurrentRoute(pattern: string): boolean {
-  const name = currentRouteName()
-  if (!name) return false
+  const current = currentRouteName()
+  if (!current) return false
   return pattern.split('|').some(alternative => {
-    const expression = alternative.replaceAll('.', '\\.').replaceAll('*', '.*')
-    return new RegExp(`^${expression}$`).test(name)
+    const [name = '', value] = alternative.split('?')
+    const expression = name.replaceAll('.', '\\.').replaceAll('*', '.*')
+    return new RegExp(`^${expression}$`).test(current) && (value === undefined || isInQuery(value))
   })
+}
+
+function isInQuery(pair: string): boolean {
+  const [key = '', value = ''] = pair.split('=')
+  return (new URLSearchParams(location.search).get(key) ?? '') === value
 }

@@ -18,7 +18,7 @@ export type MenuEntry = MenuPlace & {
   icon: LucideIcon
   /** The named route that the entry opens; left out, it is the index of the pattern: `areas.index`. */
   routeName?: string
-  /** The routes on which the entry is the current one: `areas.*`, alternatives behind a bar. */
+  /** The routes on which the entry is the current one, as `isCurrentRoute` reads them: `areas.*`. */
   routePattern: string
 }
 
