@@ -8,14 +8,17 @@ type Options = {
   /** Null switches checking off. */
   merchant: string | null
   /** A verdict that the caller holds already: it stands, and nothing is asked. */
-  given: SerialValidation | null
+  given?: SerialValidation | null
+  /** Who is asked. */
+  address?: string
   onVerdict?: (verdict: SerialValidation | null) => void
 }
 
 const TYPING_PAUSE_MS = 500
+const ADDRESS = '/qpl/incidentes/api/validar-serie'
 
 /** The server's verdict on what stands in a serial field. Only the newest question's answer counts. */
-export function useSerialCheck({ start, merchant, given, onVerdict }: Options) {
+export function useSerialCheck({ start, merchant, given = null, address = ADDRESS, onVerdict }: Options) {
   const [verdict, setVerdict] = useState(given)
   const [checking, setChecking] = useState(false)
   const [lastGiven, setLastGiven] = useState(given)
@@ -52,7 +55,7 @@ export function useSerialCheck({ start, merchant, given, onVerdict }: Options) {
     const asked = new AbortController()
     question.current = asked
     setChecking(true)
-    const answer = await ask(text, merchant, asked.signal)
+    const answer = await ask(address, text, merchant, asked.signal)
     if (asked.signal.aborted) return
     setVerdict(answer)
     setChecking(false)
@@ -70,14 +73,20 @@ export function useSerialCheck({ start, merchant, given, onVerdict }: Options) {
     /** Once the typing pauses. */
     checkSoon: (text: string) => {
       clearTimeout(timer.current)
+      // What was asked before belongs to another text.
+      question.current?.abort()
       if (isOn) timer.current = setTimeout(() => void check(text), TYPING_PAUSE_MS)
     },
   }
 }
 
-async function ask(text: string, merchant: string, signal: AbortSignal): Promise<SerialValidation | null> {
+async function ask(
+  address: string,
+  text: string,
+  merchant: string,
+  signal: AbortSignal,
+): Promise<SerialValidation | null> {
   const query = new URLSearchParams({ serie: text.trim().toUpperCase(), codigo_comercio: merchant })
-  const address = `/qpl/incidentes/api/validar-serie?${query}`
-  const reply = await request<SerialValidation>('GET', address, { signal }).catch(() => null)
+  const reply = await request<SerialValidation>('GET', `${address}?${query}`, { signal }).catch(() => null)
   return reply?.ok ? reply.data : null
 }

@@ -5,6 +5,7 @@ import { phoneShell } from '@/lib/device/shell'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { buildMapsLink } from '@/servicedesk/model/incidenteFormatters'
+import { MapFrame } from '@/servicedesk/technician/MapFrame'
 import { type TravelMode, urlMapaEmbebido, urlWaze } from '@/servicedesk/technician/routeLinks'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 import { Button, buttonClass } from '@/ui/Button'
@@ -18,8 +19,15 @@ export const TRAVEL_MODES: { value: TravelMode; label: string }[] = [
   { value: 'transit', label: 'En transporte público' },
 ]
 
+type RouteViewProps = {
+  incidente: IncidentRecord
+  mapsKey?: string | null
+  /** The address that Waze gets. */
+  waze?: string
+}
+
 /** Where the merchant is and how to get there. Drivers go on in the navigation application. */
-export function RouteView({ incidente, mapsKey }: { incidente: IncidentRecord; mapsKey?: string | null }) {
+export function RouteView({ incidente, mapsKey, waze = urlWaze(incidente) }: RouteViewProps) {
   const { isOnline } = useNetworkInfo()
   const [showsDirections, setShowsDirections] = useState(false)
   const [mode, setMode] = useState<TravelMode>('driving')
@@ -40,16 +48,18 @@ export function RouteView({ incidente, mapsKey }: { incidente: IncidentRecord; m
 
   return (
     <section className="card overflow-hidden" aria-label="Ruta al comercio">
+      {!(mapsKey && isOnline) && (
+        <p className="px-4 pt-3 text-muted-foreground">
+          {mapsKey ? 'Sin conexión no hay mapa.' : 'Falta la clave de Google Maps para mostrar el mapa.'}
+        </p>
+      )}
       {mapsKey && isOnline && (
         <>
-          <iframe
-            title="Mapa del comercio"
-            className="block aspect-4/3 w-full border-0 bg-muted phone:aspect-21/9"
-            src={urlMapaEmbebido(incidente, {
+          <MapFrame
+            address={urlMapaEmbebido(incidente, {
               key: mapsKey,
               directions: showsDirections ? { from: position, mode } : undefined,
             })}
-            allow="geolocation"
           />
           <div className="flex gap-2 px-4 pt-3">
             <Button variant="outline" className="flex-1" onClick={showRoute}>
@@ -69,7 +79,7 @@ export function RouteView({ incidente, mapsKey }: { incidente: IncidentRecord; m
         </>
       )}
       <div className="grid grid-cols-2 gap-2 p-4 pt-3">
-        <NavigationLink href={urlWaze(incidente)}>Waze</NavigationLink>
+        <NavigationLink href={waze}>Waze</NavigationLink>
         <NavigationLink href={buildMapsLink(incidente, true)}>Google Maps</NavigationLink>
       </div>
     </section>

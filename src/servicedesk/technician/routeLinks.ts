@@ -42,3 +42,7 @@ export function urlRutaEmbebida(address: string, { key, from, mode }: Way): stri
 /** Hands the way over to the navigation application. */
 export const urlWaze = (place: Location) =>
   `https://waze.com/ul?q=${encodeURIComponent(joined([streetOf(place), communeOf(place), 'Chile']))}`
+
+/** The same with unit and region, and on the way at once. */
+export const urlWazeEnRuta = (place: Location) =>
+  `https://waze.com/ul?q=${encodeURIComponent(destinationOf({ ...place, ciudad: null }))}&navigate=yes`
