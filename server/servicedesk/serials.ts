@@ -26,9 +26,9 @@ export const terminalSerials = collection<TerminalSerial>('qpl_comercio_series',
   defaults: { valorizado: 0, retirada: false },
 })
 
-const asStored = (serial: string) => serial.trim().toUpperCase()
+export const asStored = (serial: string) => serial.trim().toUpperCase()
 
-function judge(serial: string, merchant: string): SerialValidation {
+export function judge(serial: string, merchant: string): SerialValidation {
   const found = terminalSerials.first({ serie: asStored(serial) })
   if (!found) return { estado: 'no_existe' }
   const { codigo_comercio, ddll, retirada } = found

@@ -10,6 +10,7 @@ import {
   Receipt,
   Route,
   Store,
+  Truck,
 } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
@@ -38,7 +39,16 @@ export default defineMenu({
     group: 'qpl',
     subgroup: 'tickets',
     routeName: 'qpl.tareas.index',
-    routePattern: 'qpl.tareas.*|qpl.terreno.tickets.*',
+    routePattern: 'qpl.tareas.*|qpl.terreno.tickets.*?tareas=1',
+  },
+  'ver terreno': {
+    label: 'Terreno',
+    subtitle: 'Incidentes en manos de los técnicos',
+    icon: Truck,
+    group: 'qpl',
+    subgroup: 'tickets',
+    routeName: 'qpl.terreno.tickets.index',
+    routePattern: 'qpl.terreno.tickets.*?tareas=',
   },
   'ver mi jornada': {
     label: 'Mi Jornada',

@@ -8,6 +8,7 @@ import { storePrivate } from '../../core/storage'
 import { privateFile } from '../../core/uploads'
 import { notify } from '../../shell/notify'
 import { SEE } from '../incidents/page/permissions'
+import { FIELD } from '../terreno/permissions'
 import { chosenIncidents, compactWorkbook } from './workbooks'
 
 type Order = { ids: number[]; campos: CompactField[]; usuario_id: number }
@@ -19,17 +20,28 @@ const files = collection<{ id: number; usuario_id: number; path: string; nombre:
 
 const DOWNLOAD = 'qpl.incidentes.exportaciones.descargar'
 
-async function make({ ids, campos, usuario_id }: Order): Promise<void> {
+type Handover = {
+  usuario_id: number
+  /** The file's name, to which its day is added. */
+  name: string
+  count: number
+}
+
+/** Makes a workbook of so many incidents and tells whoever ordered it where it is, or that there is none. */
+export async function handOver(
+  { usuario_id, name, count }: Handover,
+  make: () => Promise<Response>,
+): Promise<void> {
   const told = { tipo: 'exportacion', usuario_id }
   try {
-    const reply = await compactWorkbook(chosenIncidents(ids), campos)
-    const nombre = `incidentes_compacto_${nowIso().slice(0, 10)}.xlsx`
+    const reply = await make()
+    const nombre = `${name}_${nowIso().slice(0, 10)}.xlsx`
     const path = await storePrivate(new File([await reply.arrayBuffer()], nombre), 'exportaciones')
     const { id } = files.create({ usuario_id, path, nombre })
     notify({
       ...told,
       titulo: 'Exportación lista',
-      mensaje: `${ids.length} incidentes en ${nombre}`,
+      mensaje: `${count} incidentes en ${nombre}`,
       url: urlOf(DOWNLOAD, { exportacion: id }),
     })
   } catch (error) {
@@ -38,13 +50,19 @@ async function make({ ids, campos, usuario_id }: Order): Promise<void> {
   }
 }
 
-const orders = due<Order>('qpl.exportacion', order => void make(order))
+const orders = due<Order>(
+  'qpl.exportacion',
+  ({ ids, campos, usuario_id }) =>
+    void handOver({ usuario_id, name: 'incidentes_compacto', count: ids.length }, () =>
+      compactWorkbook(chosenIncidents(ids), campos),
+    ),
+)
 
 export const orderWorkbook = (order: Order) => orders.at(nowIso(), order)
 
 export default get(
   DOWNLOAD,
-  { path: '/qpl/incidentes/exportaciones/{exportacion}', permission: SEE },
+  { path: '/qpl/incidentes/exportaciones/{exportacion}', permission: [SEE, FIELD] },
   ({ params, user }) => {
     const file = files.findOrFail(params.exportacion)
     if (file.usuario_id !== user.id) throw notFound()

@@ -53,6 +53,7 @@ export type IncidentRecord = Location &
     agente?: Person | null
     tecnico_qpl_id?: number | null
     tecnico_qpl?: Person | null
+    fecha_asignacion_tecnico?: Text
     codigo_comercio: string
     nombre_fantasia?: Text
     razon_social?: Text

@@ -11,6 +11,7 @@ export type TerminalSerialRecord = {
   id: number
   /** In capitals. */
   serie: string
+  modelo?: Text
   estado: string
   id_incidente?: number | null
   incidente?: { id: number; ticket_qpl_interno?: Text } | null

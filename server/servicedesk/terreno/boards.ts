@@ -1,0 +1,51 @@
+import { nowIso } from '../../core/clock'
+import { due } from '../../core/due'
+import type { Fields } from '../../core/fields'
+import { paginated, sentFilters } from '../../core/lists'
+import { page } from '../../core/replies'
+import { post } from '../../core/routes'
+import { technicians } from '../../core/staff'
+import { handOver } from '../exports/laterWorkbook'
+import { chosenIncidents, fieldWorkbook } from '../exports/workbooks'
+import { boardRow, fieldIncidents, fieldPlaces, USUAL_ORDER } from './fieldIncidents'
+import { FIELD } from './permissions'
+import { answerTickets } from './sharedAddresses'
+import { showTicket } from './ticketPage'
+
+/** The kanban and the calendar show everything at once. */
+const hasPages = ({ view_mode }: Fields) => !['kanban', 'calendario'].includes(String(view_mode))
+
+answerTickets('incidents', {
+  permission: FIELD,
+  index: ({ query }) =>
+    page('servicedesk/terreno/TicketsIndex', {
+      tickets: () => {
+        const rows = fieldIncidents(query)
+        if (!hasPages(query)) return { data: rows.map(boardRow) }
+        const { data, meta } = paginated(rows)
+        return { data: data.map(boardRow), meta }
+      },
+      filters: () => ({ ...(hasPages(query) && { per_page: 15 }), ...USUAL_ORDER, ...sentFilters() }),
+      tecnicos: technicians,
+      ...fieldPlaces(),
+    }),
+  show: showTicket,
+})
+
+type Order = { ids: number[]; usuario_id: number }
+
+const orders = due<Order>(
+  'qpl.terreno.exportacion',
+  ({ ids, usuario_id }) =>
+    void handOver({ usuario_id, name: 'terreno', count: ids.length }, () =>
+      fieldWorkbook(chosenIncidents(ids)),
+    ),
+)
+
+export default post('qpl.terreno.tickets.exportar', { permission: FIELD }, ({ user, input }) => {
+  const ids = fieldIncidents(input).map(({ id }) => id)
+  if (!ids.length) return { success: false, message: 'No hay tickets con estos filtros.' }
+  orders.at(nowIso(), { ids, usuario_id: user.id })
+  const what = ids.length === 1 ? '1 ticket' : `${ids.length} tickets`
+  return { success: true, message: `Preparando ${what}. Recibirás una notificación cuando esté lista.` }
+})

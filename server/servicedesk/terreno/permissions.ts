@@ -1,0 +1,2 @@
+/** Follows the incidents that technicians have. */
+export const FIELD = 'ver terreno'

@@ -1,0 +1,49 @@
+import type { Visit } from '../../core/context'
+import { page } from '../../core/replies'
+import { get } from '../../core/routes'
+import { permissionsOf, users } from '../../core/staff'
+import { activities } from '../activities'
+import { type Incident, incidents } from '../incidents'
+import { contactsOf } from '../merchants/records'
+import { judge, terminalSerials } from '../serials'
+import { EDIT_EQUIPMENT } from '../tasks/permissions'
+import { expectedSerials } from './expectedSerials'
+import { FIELD } from './permissions'
+
+function shown({ cambios: _changes, multimedia: _media, comentarios: _notes, ...incident }: Incident) {
+  const technician = users.find(incident.tecnico_qpl_id)
+  const models = new Map(
+    terminalSerials
+      .where({ codigo_comercio: incident.codigo_comercio })
+      .map(({ serie, modelo }) => [serie, modelo]),
+  )
+  return {
+    ...incident,
+    tecnico_qpl: technician ? { nombre: technician.nombre, apellido: technician.apellido } : null,
+    historial_visitas: {
+      visitas: incident.historial_visitas.visitas.map(({ firmas: _, series = [], ...visit }) => ({
+        ...visit,
+        series: series.map(serie => ({ serie, modelo: models.get(serie.trim().toUpperCase()) })),
+      })),
+    },
+  }
+}
+
+export function showTicket({ user, params }: Visit) {
+  const incident = incidents.findOrFail(params.ticket)
+  return page('servicedesk/terreno/TicketShow', {
+    incidente: shown(incident),
+    cambios: incident.cambios,
+    seriesARetirar: expectedSerials(incident).map(({ id, serie, modelo }) => ({ id, serie, modelo })),
+    contactosComercio: contactsOf(incident),
+    actividadesIncidente: activities.where({ qpl_incidente_id: incident.id }).slice(-50).reverse(),
+    multimediaWhatsApp: incident.multimedia,
+    canEditSeries: permissionsOf(user).includes(EDIT_EQUIPMENT),
+  })
+}
+
+export default get(
+  'qpl.terreno.api.validar-serie',
+  { path: '/qpl/terreno/api/validar-serie', permission: FIELD },
+  ({ query }) => judge(String(query.serie ?? ''), String(query.codigo_comercio ?? '')),
+)

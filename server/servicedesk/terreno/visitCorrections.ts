@@ -1,0 +1,116 @@
+import type { Visit as Request } from '../../core/context'
+import { invalid, refused } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { del, post, put } from '../../core/routes'
+import { removeStored, storeFile } from '../../core/storage'
+import { image, integer, max, optional, required, validate } from '../../core/validation'
+import { recordActivity } from '../activities'
+import { type Incident, incidents, type Visit } from '../incidents'
+import { inventorySerials } from '../inventory'
+import { asStored, takeBack, terminalSerials } from '../serials'
+import { EDIT_EQUIPMENT } from '../tasks/permissions'
+
+const PREFIX = 'qpl.terreno.tickets'
+const OF_TICKET = { path: '{ticket}', permission: EDIT_EQUIPMENT }
+
+const numberOf = (visit: Visit, index: number) => visit.numero_visita ?? index + 1
+
+/** The visit that the request names, and the way to change it. */
+function named({ params }: Request) {
+  const incident = incidents.findOrFail(params.ticket)
+  const { numero_visita } = validate({ numero_visita: [required, integer] })
+  const { visitas } = incident.historial_visitas
+  const place = visitas.findIndex((visit, index) => numberOf(visit, index) === numero_visita)
+  const visit = visitas[place]
+  if (!visit) throw refused(`El incidente ${incident.incidente} no tiene una visita ${numero_visita}.`)
+  const change = (changes: Partial<Visit>) =>
+    incidents.update(incident.id, {
+      historial_visitas: { visitas: visitas.with(place, { ...visit, ...changes }) },
+    })
+  return { incident, visit, numero_visita, change }
+}
+
+/** Serials are told by what they say: places move up when one above them goes. */
+function placeOf({ series = [] }: Visit, serial: string): number {
+  const place = series.findIndex(other => asStored(other) === asStored(serial))
+  if (place >= 0) return place
+  throw refused(`La serie ${serial} ya no está en esta visita. Revisa la lista y repite el cambio.`)
+}
+
+function newSerial({ series = [] }: Visit, field: 'serie' | 'serie_nueva'): string {
+  const serie = asStored(validate({ [field]: [required, max(100)] } as const)[field] as string)
+  if (!series.some(other => asStored(other) === serie)) return serie
+  throw invalid({ serie: 'Esta serie ya está en la visita.' })
+}
+
+/** The terminal never left its merchant. One that only this visit told of doesn't exist. */
+function leaveThere(serial: string, { id }: Incident): void {
+  const serie = asStored(serial)
+  const terminal = terminalSerials.first({ serie })
+  const isInvented = terminal && !terminal.ddll && !terminal.valorizado
+  if (isInvented) terminalSerials.remove(terminal.id)
+  else if (terminal) terminalSerials.update(terminal.id, { retirada: false, retirada_at: null })
+  const entry = inventorySerials.first({ serie, id_incidente: id, estado: 'atendida' })
+  if (!entry) return
+  if (isInvented) inventorySerials.remove(entry.id)
+  else inventorySerials.update(entry.id, { estado: 'pendiente', retirada: false, retirada_at: null })
+}
+
+export default [
+  post(`${PREFIX}.agregar-serie-historial`, OF_TICKET, request => {
+    const { incident, visit, numero_visita, change } = named(request)
+    const serie = newSerial(visit, 'serie')
+    const { modelo } = validate({ modelo: [optional, max(100)] })
+    change({ series: [...(visit.series ?? []), serie] })
+    takeBack([{ serie, modelo: modelo ?? '' }], visit, incident)
+    recordActivity(incident, request.user, 'serie', `Serie ${serie} agregada a la visita ${numero_visita}`)
+    return back().with({ success: `Serie ${serie} agregada a la visita ${numero_visita}.` })
+  }),
+
+  put(`${PREFIX}.actualizar-serie-historial`, OF_TICKET, request => {
+    const { incident, visit, numero_visita, change } = named(request)
+    const { serie_anterior } = validate({ serie_anterior: [required] })
+    const place = placeOf(visit, serie_anterior)
+    if (asStored(String(request.input.serie_nueva ?? '')) === asStored(serie_anterior)) return back()
+    const serie = newSerial(visit, 'serie_nueva')
+    const modelo = terminalSerials.first({ serie: asStored(serie_anterior) })?.modelo ?? ''
+    change({ series: visit.series!.with(place, serie) })
+    leaveThere(serie_anterior, incident)
+    takeBack([{ serie, modelo }], visit, incident)
+    const what = `Serie ${serie_anterior} de la visita ${numero_visita} corregida: ${serie}`
+    recordActivity(incident, request.user, 'serie', what)
+    return back().with({ success: `Serie corregida: ${serie}.` })
+  }),
+
+  del(`${PREFIX}.eliminar-serie-historial`, OF_TICKET, request => {
+    const { incident, visit, numero_visita, change } = named(request)
+    const { serie } = validate({ serie: [required] })
+    change({ series: visit.series!.toSpliced(placeOf(visit, serie), 1) })
+    leaveThere(serie, incident)
+    recordActivity(incident, request.user, 'serie', `Serie ${serie} eliminada de la visita ${numero_visita}`)
+    return back().with({ success: `Serie ${serie} eliminada de la visita ${numero_visita}.` })
+  }),
+
+  post(`${PREFIX}.agregar-foto-historial`, OF_TICKET, async request => {
+    const { foto } = validate({ foto: [required, image, max(20_000)] })
+    named(request)
+    const path = await storeFile(foto, 'visitas')
+    // Others may have changed the visit while the photo was written.
+    const { visit, change } = named(request)
+    change({ fotos: [...(visit.fotos ?? []), path] })
+    return back()
+  }),
+
+  del(`${PREFIX}.eliminar-foto-historial`, OF_TICKET, request => {
+    const { visit, change } = named(request)
+    const { foto_path } = validate({ foto_path: [required] })
+    if (!visit.fotos?.includes(foto_path)) throw refused('Esta foto ya no está en la visita.')
+    const without = (photos: string[]) => photos.filter(path => path !== foto_path)
+    change({ fotos: without(visit.fotos) })
+    for (const entry of inventorySerials.where(({ fotos }) => fotos?.includes(foto_path) === true)) {
+      inventorySerials.update(entry.id, { fotos: without(entry.fotos!) })
+    }
+    removeStored(foto_path)
+    return back()
+  }),
+]
