@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import type { Channel, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import { broadcast } from '../../core/broadcast'
 import { inDays, nowIso } from '../../core/clock'
@@ -13,6 +14,8 @@ import {
   inboxMessages,
   type StoredConversation,
 } from './records'
+
+const channelId = (kind: string) => `${kind}.${randomUUID()}`
 
 type Content = Partial<New<InboxMessage>> & { tipo: string }
 
@@ -31,6 +34,8 @@ const previewOf = ({ contenido, tipo }: Content) => contenido || FILE_WORDS[tipo
 export function receiveMessage(conversation: StoredConversation, content: Content): InboxMessage {
   const isSocial = conversation.canal === 'messenger' || conversation.canal === 'instagram'
   const message = inboxMessages.create({
+    // The channel's own id: reactions name the message by it.
+    ...(isSocial ? { message_id: channelId('m') } : { wamid: channelId('wamid') }),
     ...content,
     conversacion_id: conversation.id,
     direccion: 'entrante',
@@ -97,6 +102,9 @@ export function sendMessage(
   return message
 }
 
+/** He answers by himself, so that a conversation can be tried alone. */
+export const ANSWERS = '56961558231'
+
 /** This number takes no messages, so that a failure can be seen. */
 export const UNREACHABLE = '56900000404'
 
@@ -125,6 +133,11 @@ function deliver(id: number, conversation: StoredConversation) {
   }
   later(900, () => reach('delivered', { entregado_at: nowIso() }))
   later(3000, () => reach('read', { leido_at: nowIso() }))
+  if (telefono !== ANSWERS) return
+  later(4500, () => {
+    const present = inboxConversations.find(conversation.id)
+    if (present) receiveMessage(present, { tipo: 'text', contenido: 'Recibido, muchas gracias. 🙌' })
+  })
 }
 
 type Contact = { canal?: Channel; telefono?: string; platform_user_id?: string; nombre?: string | null }

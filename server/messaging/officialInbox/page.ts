@@ -1,5 +1,7 @@
+import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { channel } from '../../core/channels'
-import { filtered, paginated } from '../../core/lists'
+import type { Fields } from '../../core/fields'
+import { filtered, type ListOptions, paginated } from '../../core/lists'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
@@ -22,17 +24,31 @@ const MESSAGES = 50
 /** `?mis_chats=1` and its like: on or absent. */
 const when = (test: (conversation: StoredConversation) => boolean) => (row: StoredConversation) => test(row)
 
-function listed(user: StaffUser, closed: boolean) {
+type Texts = { all: readonly InboxMessage[]; of: Map<number, string[]> }
+let texts: Texts | undefined
+
+/** A search looks into every message: they are sorted by conversation once, not for each. */
+function textsOf(id: number): string[] {
+  const all = inboxMessages.all()
+  if (texts?.all !== all) {
+    const of = new Map<number, string[]>()
+    for (const { conversacion_id, contenido } of all) {
+      const known = of.get(conversacion_id)
+      if (known) known.push(contenido ?? '')
+      else of.set(conversacion_id, [contenido ?? ''])
+    }
+    texts = { all, of }
+  }
+  return texts.of.get(id) ?? []
+}
+
+function listed(user: StaffUser, query: Fields, closed: boolean) {
   const rows = inboxConversations
     .where(one => isOpenTo(user, one))
-    .filter(one => (one.estado === 'cerrada') === closed)
-  const found = filtered(rows, {
-    search: [
-      'nombre_contacto',
-      'telefono',
-      'username',
-      one => inboxMessages.where({ conversacion_id: one.id }).map(({ contenido }) => contenido),
-    ],
+    // Who asks for closed ones gets them in the live list too.
+    .filter(one => (one.estado === 'cerrada') === (closed || query.estado === 'cerrada'))
+  const options: ListOptions<StoredConversation> = {
+    search: ['nombre_contacto', 'telefono', 'username', one => textsOf(one.id)],
     filters: [
       'estado',
       {
@@ -48,7 +64,8 @@ function listed(user: StaffUser, closed: boolean) {
       },
     ],
     sort: '-ultimo_mensaje_at',
-  })
+  }
+  const found = filtered(rows, options, { ...query, search: query.buscar })
   const { data, meta } = paginated(found, { size: PER_PAGE })
   const { total, current_page, last_page } = meta
   return { data: data.map(shownConversation), total, current_page, last_page }
@@ -79,12 +96,12 @@ export default [
     })
   }),
 
-  get('whatsapp.chat-oficial.conversaciones', { permission: PERMISSION }, ({ user }) => ({
-    conversaciones: listed(user, false),
+  get('whatsapp.chat-oficial.conversaciones', { permission: PERMISSION }, ({ user, query }) => ({
+    conversaciones: listed(user, query, false),
     total_no_leidos: unreadFor(user),
   })),
-  get('whatsapp.chat-oficial.historial', { permission: PERMISSION }, ({ user }) => ({
-    conversaciones: listed(user, true),
+  get('whatsapp.chat-oficial.historial', { permission: PERMISSION }, ({ user, query }) => ({
+    conversaciones: listed(user, query, true),
   })),
 
   get('whatsapp.chat-oficial.mensajes', { permission: PERMISSION }, ({ user, query }) => {

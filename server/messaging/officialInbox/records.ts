@@ -1,4 +1,4 @@
-import type { InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
+import type { ConversationTag, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import { broadcast } from '../../core/broadcast'
 import { now } from '../../core/clock'
 import { currentTenant } from '../../core/context'
@@ -27,6 +27,8 @@ export const inboxConversations = collection<StoredConversation>('inbox_conversa
     ventana_expira: null,
   },
 })
+/** The company's catalogue of labels for conversations, in its order. */
+export const inboxTags = collection<ConversationTag>('inbox_tags')
 export const inboxMessages = collection<InboxMessage>('inbox_mensajes')
 
 export const isOpenTo = (user: StaffUser, conversation: { asignado_a: number | null }) =>

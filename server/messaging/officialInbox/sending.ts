@@ -1,11 +1,13 @@
 import type { Channel } from '@/messaging/model/officialInbox'
 import { asTenant } from '../../core/context'
+import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { storeFile } from '../../core/storage'
 import { integer, max, oneOf, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
 import { conversationWith, receiveMessage, sendMessage } from './messages'
+import { receiveReaction } from './reactions'
 import { askedConversation, PERMISSION, type StoredConversation, windowIsOpen } from './records'
 
 const SHUT = 'La ventana de 24 horas terminó: envía una plantilla.'
@@ -14,9 +16,9 @@ const SHUT = 'La ventana de 24 horas terminó: envía una plantilla.'
 const file = (path: string, tipo: string, field: string, textField: string | null) =>
   post(`whatsapp.chat-oficial.${path}`, { permission: PERMISSION }, async ({ user, input }) => {
     const conversation = askedConversation(user, input.conversacion_id)
-    if (!windowIsOpen(conversation)) return { success: false, error: SHUT }
+    if (!windowIsOpen(conversation)) throw refused(SHUT)
     const sent = input[field]
-    if (!(sent instanceof File)) return { success: false, error: 'Falta el archivo.' }
+    if (!(sent instanceof File)) throw refused('Falta el archivo.')
     const text = textField ? String(input[textField] ?? '') : ''
     const isDocument = tipo === 'document'
     const mensaje = sendMessage(user, conversation, {
@@ -24,6 +26,7 @@ const file = (path: string, tipo: string, field: string, textField: string | nul
       contenido: isDocument ? '' : text,
       media_url: `/storage/${await storeFile(sent, 'inbox')}`,
       media_filename: (isDocument && text) || sent.name,
+      webhook_payload: isDocument ? { mime_type: sent.type, file_size: sent.size } : undefined,
     })
     return { success: true, mensaje }
   })
@@ -36,7 +39,8 @@ function sendText(user: StaffUser, conversation: StoredConversation) {
 export default [
   post('whatsapp.chat-oficial.enviar-mensaje', { permission: PERMISSION }, ({ user, input }) => {
     const conversation = askedConversation(user, input.conversacion_id)
-    return windowIsOpen(conversation) ? sendText(user, conversation) : { success: false, error: SHUT }
+    if (!windowIsOpen(conversation)) throw refused(SHUT)
+    return sendText(user, conversation)
   }),
   post('whatsapp.chat-oficial.enviar-mensaje-social-inbox', { permission: PERMISSION }, ({ user, input }) =>
     sendText(user, askedConversation(user, input.conversacion_id)),
@@ -58,6 +62,8 @@ export default [
       mensaje: [optional, max(4096)],
       media_url: [optional, max(500)],
       media_filename: [optional, max(255)],
+      /** Of a reaction, whose emoji stands in `mensaje`. */
+      reaction_to_message_id: [optional, integer],
     })
     return asTenant(sent.empresa_id, () => {
       const conversation = conversationWith({
@@ -66,6 +72,8 @@ export default [
         platform_user_id: sent.platform_user_id ?? undefined,
         nombre: sent.nombre,
       })
+      if (sent.tipo === 'reaction' && sent.reaction_to_message_id)
+        return receiveReaction(conversation, sent.reaction_to_message_id, sent.mensaje ?? '')
       return receiveMessage(conversation, {
         tipo: sent.tipo || 'text',
         contenido: sent.mensaje ?? '',

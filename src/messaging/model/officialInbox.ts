@@ -81,9 +81,18 @@ export type InboxMessage = {
   media_filename?: Text
   location_latitude?: number | string | null
   location_longitude?: number | string | null
+  location_name?: Text
   location_address?: Text
   /** The channel's own payload. */
   webhook_payload?: unknown
+  /** Parts of that payload which some records carry beside it, as objects or as JSON. */
+  interactive_data?: unknown
+  interactive_type?: Text
+  interactive_buttons?: unknown
+  contacts_data?: unknown
+  /** What a customer chose in answer to an interactive message. */
+  button_payload?: Text
+  list_reply_id?: Text
   /** The message that this one answers. */
   reply_to?: Partial<InboxMessage> | null
   reactions?: InboxReaction[]
@@ -119,6 +128,16 @@ export const chatKey = (conversation: Named) => `${conversation.id}_${channelOf(
 
 export const isSame = (one: Named, other: Named) => chatKey(one) === chatKey(other)
 
+/**
+ * Whether the company may write what it likes. Only WhatsApp shuts that window, a day after the contact's last message; a
+ * time that can't be read counts as past.
+ */
+export function windowIsOpen(conversation: InboxConversation, now = Date.now()): boolean {
+  if (channelOf(conversation) !== 'whatsapp') return true
+  const { ventana_activa, ventana_expira } = conversation
+  return Boolean(ventana_activa) && (!ventana_expira || Date.parse(ventana_expira) > now)
+}
+
 /** Exists on this screen only. */
 export const isTemporary = ({ id, es_temporal }: InboxConversation) =>
   es_temporal === true || String(id).startsWith('temp-')
@@ -127,3 +146,36 @@ type Contact = Pick<InboxConversation, 'nombre_contacto' | 'username' | 'telefon
 
 export const contactName = ({ nombre_contacto, username, telefono }: Contact) =>
   nombre_contacto || username || telefono || 'Usuario'
+
+/** Somebody who answers conversations. */
+export type InboxAgent = {
+  id: number
+  full_name: string
+  email: string
+  /** How many conversations the agent holds; told for the filter only. */
+  chats_count?: number
+}
+
+/** Whether the company's WhatsApp numbers are connected. */
+export type NumbersState = {
+  /** All of them. */
+  conectado: boolean
+  /** In place of a state: "No configurado". */
+  mensaje: string | null
+  resumen: { conectados: number; total: number }
+  numeros: { id: number; nombre: string; conectado: boolean; es_predeterminado: boolean }[]
+}
+
+/** Somebody to whom an agent can write, with or without a conversation. */
+export type DirectoryContact = {
+  nombre_completo: string
+  origen: 'crm' | 'chat' | (string & {})
+  telefono: string | null
+  email: string | null
+  empresa: string | null
+  tiene_chat: boolean
+  conversacion_id: number | null
+  estado_conversacion: string | null
+  /** The agent's name. */
+  asignado_a: string | null
+}

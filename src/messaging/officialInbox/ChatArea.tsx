@@ -1,53 +1,87 @@
-import { contactName, isTemporary } from '@/messaging/model/officialInbox'
+import { ArrowLeft } from 'lucide-react'
+import { channelOf, contactName, isTemporary } from '@/messaging/model/officialInbox'
 import { conversationControls } from '@/messaging/officialInbox/actions/actions'
-import { MessageBubble } from '@/messaging/officialInbox/bubbles/MessageBubble'
+import { MessageList } from '@/messaging/officialInbox/bubbles/MessageList'
 import { MessageInput } from '@/messaging/officialInbox/composer/MessageInput'
+import type { Chat } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Loading } from '@/ui/Loading'
 
+type ChatAreaProps = { chatKey: string; isMobile: boolean }
+
 /** The open conversation. Mount anew for another one. */
-export function ChatArea({ chatKey }: { chatKey: string }) {
-  const store = useInboxStore()
+export function ChatArea({ chatKey, isMobile }: ChatAreaProps) {
   const chat = useInboxState(state => state.chats.get(chatKey))
   if (!chat) return null
-  const { conversation, messages, status } = chat
-  const name = contactName(conversation)
   return (
-    <section aria-label={`Conversación con ${name}`} className="flex min-w-0 flex-1 flex-col">
-      <header className="flex min-h-14 items-center gap-3 border-border border-b bg-card px-4">
-        <Avatar name={name} />
-        <h3 className="min-w-0 flex-1 truncate font-semibold">{name}</h3>
-        {!isTemporary(conversation) &&
-          conversationControls
-            .filter(control => control.channels.includes(conversation.canal ?? 'whatsapp'))
-            .map(({ key, Part }) => <Part key={key} conversation={conversation} />)}
-      </header>
-      {status === 'failed' ? (
+    <section
+      aria-label={`Conversación con ${contactName(chat.conversation)}`}
+      className="flex min-w-0 flex-1 flex-col"
+    >
+      <ChatHeader chat={chat} isMobile={isMobile} />
+      <Messages chat={chat} />
+      {/* Of a conversation that only a link named, nothing is known yet. */}
+      {(chat.status === 'ready' || chat.conversation.ultimo_mensaje_at) && (
+        <MessageInput conversation={chat.conversation} />
+      )}
+    </section>
+  )
+}
+
+function ChatHeader({ chat: { conversation }, isMobile }: { chat: Chat; isMobile: boolean }) {
+  const store = useInboxStore()
+  const { telefono, username, profile_picture } = conversation
+  const name = contactName(conversation)
+  const address = telefono ? `+${telefono.replace(/^\+/, '')}` : username && `@${username}`
+  return (
+    <header className="flex min-h-14 flex-wrap items-center gap-x-3 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:px-2">
+      {isMobile && (
+        <Button
+          variant="ghost"
+          size="icon"
+          aria-label="Volver a conversaciones"
+          title="Volver a conversaciones"
+          onClick={store.volverALista}
+        >
+          <ArrowLeft />
+        </Button>
+      )}
+      <Avatar name={name} src={profile_picture} />
+      <div className="min-w-32 flex-1">
+        <h3 className="truncate font-semibold">{name}</h3>
+        {address && address !== name && (
+          <p className="truncate text-muted-foreground text-xs tabular-nums">{address}</p>
+        )}
+      </div>
+      {!isTemporary(conversation) &&
+        conversationControls
+          .filter(({ channels }) => channels.includes(channelOf(conversation)))
+          .map(({ key, Part }) => <Part key={key} conversation={conversation} />)}
+    </header>
+  )
+}
+
+function Messages({ chat }: { chat: Chat }) {
+  const store = useInboxStore()
+  const { conversation, status } = chat
+  if (status === 'ready') return <MessageList chat={chat} />
+  return (
+    <div className="flex min-h-0 flex-1 flex-col justify-center bg-background">
+      {status === 'loading' ? (
+        <Loading />
+      ) : (
         <EmptyState
           title="No pudimos cargar los mensajes"
           action={
-            <Button
-              variant="outline"
-              onClick={() => void store.cargarMensajes(conversation.id, conversation.canal ?? 'whatsapp')}
-            >
+            <Button variant="outline" onClick={() => void store.seleccionarConversacion(conversation)}>
               Reintentar
             </Button>
           }
         />
-      ) : (
-        <div className="flex min-h-0 flex-1 flex-col-reverse overflow-y-auto overscroll-contain bg-background p-4">
-          <ol aria-label="Mensajes" className="flex flex-col gap-1.5">
-            {messages.map(message => (
-              <MessageBubble key={message.id} message={message} conversation={conversation} />
-            ))}
-          </ol>
-          {status === 'loading' && <Loading size="sm" />}
-        </div>
       )}
-      <MessageInput conversation={conversation} />
-    </section>
+    </div>
   )
 }

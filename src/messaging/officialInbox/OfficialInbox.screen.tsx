@@ -1,31 +1,39 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head, router, usePage } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import type { SharedPageProps } from '@/lib/page'
-import type { Channel } from '@/messaging/model/officialInbox'
+import { useMediaQuery } from '@/lib/useMediaQuery'
 import { ChatArea } from '@/messaging/officialInbox/ChatArea'
 import { ClientPanel } from '@/messaging/officialInbox/client/ClientPanel'
-import { getChannelConfig } from '@/messaging/officialInbox/header/channels'
+import { getChannelConfig, readChannel } from '@/messaging/officialInbox/header/channels'
 import { EmptyState } from '@/messaging/officialInbox/header/EmptyState'
 import { InboxHeader } from '@/messaging/officialInbox/header/InboxHeader'
 import { ConversationSidebar } from '@/messaging/officialInbox/list/ConversationSidebar'
+import { overlays } from '@/messaging/officialInbox/overlays'
+import type { InboxRights } from '@/messaging/officialInbox/rights'
 import { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
 import { InboxContext, useInboxState } from '@/messaging/officialInbox/state/useInbox'
 import { useInboxRealtime } from '@/messaging/officialInbox/state/useInboxRealtime'
 import { FullHeight } from '@/shell/AppLayout'
 
-export type OfficialInboxProps = {
-  veTodos?: boolean
-  puedeGestionarTags?: boolean
-  puedeConfigurarWhatsapp?: boolean
+type OfficialInboxProps = InboxRights & {
+  /** Which of the composer's buttons the company shows; all, where it chose none. */
+  botonesVisiblesConfig?: Record<string, boolean> | null
 }
 
 /** Where agents answer what customers write to the company's numbers and pages. */
-export default function OfficialInbox(rights: OfficialInboxProps) {
+export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: OfficialInboxProps) {
   const { props, url } = usePage<SharedPageProps>()
   const user = props.auth?.user ?? null
-  const { isMobile } = useDeviceDetection()
-  const [store] = useState(() => new InboxStore({ userId: user?.id ?? 0, seesAll: rights.veTodos ?? false }))
+  const isMobile = useMediaQuery('(width < 48rem)')
+  const [store] = useState(
+    () =>
+      new InboxStore({
+        userId: user?.id ?? 0,
+        seesAll: rights.veTodos ?? false,
+        canal: readChannel(url),
+        buttons: botonesVisiblesConfig,
+      }),
+  )
 
   useEffect(() => {
     store.isMobile = isMobile
@@ -34,12 +42,7 @@ export default function OfficialInbox(rights: OfficialInboxProps) {
     void store.cargarConversaciones()
     return () => store.end()
   }, [store])
-  // Notifications, incidents and contacts lead here by a conversation's id, also while the page stands open.
-  const follow = useEffectEvent((address: string) => {
-    const query = new URL(address, location.origin).searchParams
-    const id = Number(query.get('chat') ?? query.get('conversacion'))
-    if (id) void store.abrirPorId(id, (query.get('canal') as Channel | null) ?? undefined)
-  })
+  const follow = useEffectEvent((address: string) => followLink(store, address))
   useEffect(() => follow(url), [url])
   useInboxRealtime(store, user)
 
@@ -47,15 +50,33 @@ export default function OfficialInbox(rights: OfficialInboxProps) {
     <InboxContext value={store}>
       <InboxHeader {...rights} />
       <Layout isMobile={isMobile} />
+      {overlays.map(({ key, Part }) => (
+        <Part key={key} />
+      ))}
     </InboxContext>
   )
+}
+
+/** Notifications, incidents and contacts lead here, also while the page stands open. Each link counts once. */
+function followLink(store: InboxStore, address: string): void {
+  const link = new URL(address, location.origin)
+  const { searchParams: query } = link
+  const canal = readChannel(address)
+  const id = Number(query.get('chat') ?? query.get('conversacion'))
+  const phone = query.get('telefono')
+  if (canal && !id && canal !== store.getState().canalActivo) store.cambiarCanal(canal)
+  if (id) void store.abrirPorId(id, canal)
+  else if (phone) void store.abrirPorTelefono(phone)
+  else return
+  for (const name of ['chat', 'conversacion', 'telefono']) query.delete(name)
+  router.replace({ url: link.pathname + link.search, preserveState: true, preserveScroll: true })
 }
 
 /** On a phone the open conversation stands in front of the list; at a desk beside it. */
 function Layout({ isMobile }: { isMobile: boolean }) {
   const canal = useInboxState(state => state.canalActivo)
   const openKey = useInboxState(state => state.openKey)
-  const showsChat = useInboxState(state => state.mobileShowChat)
+  const showsChat = useInboxState(state => state.mobileShowChat) && openKey !== null
   return (
     <FullHeight>
       <Head title={getChannelConfig(canal).headTitle} />
@@ -65,7 +86,7 @@ function Layout({ isMobile }: { isMobile: boolean }) {
           <EmptyState canalActivo={canal} />
         ) : (
           <>
-            <ChatArea key={openKey} chatKey={openKey} />
+            <ChatArea key={openKey} chatKey={openKey} isMobile={isMobile} />
             <ClientPanel />
           </>
         ))}

@@ -9,9 +9,9 @@ export type EndlessListProps<Item extends Movable> = {
   /** Names the list for screen readers. */
   label: string
   /** Oldest first. */
-  items: Item[]
+  items: readonly Item[]
   /** One row of any height. */
-  children: (item: Item) => ReactNode
+  children: (item: Item, index: number) => ReactNode
   /** Asked for as the oldest rows come near; after a failure, when people scroll on. Leave it out when there are none. */
   onOlder?: () => unknown
   /** The same at the other end, for a list that was opened in the middle. */
@@ -94,13 +94,13 @@ type RowProps<Item> = {
   index: number
   item: Item
   measure: (element: Element | null) => void
-  draw: (item: Item) => ReactNode
+  draw: (item: Item, index: number) => ReactNode
 }
 
 function Row<Item>({ index, item, measure, draw }: RowProps<Item>) {
   return (
     <div ref={measure} data-index={index} className="flow-root">
-      {draw(item)}
+      {draw(item, index)}
     </div>
   )
 }
@@ -120,7 +120,7 @@ function useMore(near: boolean, edge: Id, load: (() => unknown) | undefined) {
 /** Scrolls to the target. Answers whether it has arrived. */
 function useTarget(
   list: Virtualizer<HTMLDivElement, Element>,
-  items: Movable[],
+  items: readonly Movable[],
   target: Id | null | undefined,
 ): boolean {
   const [reached, setReached] = useState<Id | null>(null)

@@ -1,39 +1,191 @@
-import { SendHorizontal } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
-import { chatKey, type InboxConversation, isTemporary } from '@/messaging/model/officialInbox'
-import { composerTools } from '@/messaging/officialInbox/composer/tools'
+import { Paperclip, Plus, SendHorizontal } from 'lucide-react'
+import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react'
+import { useMediaQuery } from '@/lib/useMediaQuery'
+import {
+  channelOf,
+  chatKey,
+  type InboxConversation,
+  isTemporary,
+  windowIsOpen,
+} from '@/messaging/model/officialInbox'
+import { changeDraft, readDraft, useDraft } from '@/messaging/officialInbox/composer/drafts'
+import { EmojiButton } from '@/messaging/officialInbox/composer/EmojiButton'
+import { type ComposerTool, composerTools } from '@/messaging/officialInbox/composer/tools'
+import type { FileKind } from '@/messaging/officialInbox/state/sendMessage'
 import { composer, useInbox } from '@/messaging/officialInbox/state/useInbox'
 import { Button } from '@/ui/Button'
-
-/** What was half written waits in its own conversation. */
-const drafts = new Map<string, string>()
+import { Menu, MenuItem } from '@/ui/Menu'
+import { toast } from '@/ui/toast'
 
 const SHUT = 'La ventana de 24 horas ha expirado. Debes usar una plantilla aprobada.'
 
+/** Where an agent answers. Mount anew for another conversation. */
 export function MessageInput({ conversation }: { conversation: InboxConversation }) {
-  const key = chatKey(conversation)
-  const { enviarMensaje } = useInbox()
-  const [text, setText] = useState(() => drafts.get(key) ?? '')
-  const [sending, setSending] = useState(false)
+  const { store } = useInbox()
   const [tool, setTool] = useState<string | null>(null)
-  const field = useRef<HTMLTextAreaElement>(null)
-  const canal = conversation.canal ?? 'whatsapp'
-  const isShut = isTemporary(conversation) || (canal === 'whatsapp' && !conversation.ventana_activa)
+  const canal = channelOf(conversation)
+  const isNew = isTemporary(conversation)
+  const isShut = useIsShut(conversation) || isNew
+  const isShown = (key: string) => store.options.buttons?.[key] !== false
   const tools = composerTools.filter(
-    ({ channels, worksWhenShut }) => channels.includes(canal) && (!isShut || worksWhenShut),
+    ({ key, channels, worksWhenShut, worksWhenNew }) =>
+      isShown(key) && channels.includes(canal) && (!isShut || (isNew ? worksWhenNew : worksWhenShut)),
   )
-  const open = tools.find(({ key }) => key === tool)
+  const open = composerTools.find(({ key }) => key === tool)
+  const dialog = open && <open.Part conversation={conversation} onClose={() => setTool(null)} />
 
-  const write = (next: string) => {
-    setText(next)
-    drafts.set(key, next)
+  if (isShut) {
+    return (
+      <Bar>
+        <p className="min-w-0 flex-1 text-muted-foreground">
+          {isNew ? 'Esta conversación comienza con una plantilla aprobada.' : SHUT}
+        </p>
+        {tools.map(({ key, label, icon: Icon }) => (
+          <Button
+            key={key}
+            variant={key === 'templates' ? 'default' : 'outline'}
+            onClick={() => setTool(key)}
+          >
+            <Icon /> {label}
+          </Button>
+        ))}
+        {dialog}
+      </Bar>
+    )
   }
+  return (
+    <Bar>
+      <Tools tools={tools} onOpen={setTool} />
+      {isShown('adjuntar') && <AttachButton conversation={conversation} />}
+      {isShown('emojis') && <EmojiButton />}
+      <TextField conversation={conversation} />
+      {dialog}
+    </Bar>
+  )
+}
+
+const Bar = ({ children }: { children: ReactNode }) => (
+  <div className="flex flex-wrap items-end gap-1 border-border border-t bg-card px-3 py-2.5 max-phone:px-2">
+    {children}
+  </div>
+)
+
+/** The window can shut while somebody writes. */
+function useIsShut(conversation: InboxConversation): boolean {
+  const [, look] = useReducer((looks: number) => looks + 1, 0)
+  const isOpen = windowIsOpen(conversation)
+  const { ventana_expira } = conversation
   useEffect(() => {
+    if (!isOpen || !ventana_expira) return
+    const timer = setTimeout(look, Math.max(0, Date.parse(ventana_expira) - Date.now()) + 50)
+    return () => clearTimeout(timer)
+  }, [isOpen, ventana_expira])
+  return !isOpen
+}
+
+/** In a row at desks; behind one button on phones, where the text needs the room. */
+function Tools({ tools, onOpen }: { tools: ComposerTool[]; onOpen: (key: string) => void }) {
+  const isPhone = useMediaQuery('(width < 48rem)')
+  if (tools.length === 0) return null
+  if (!isPhone) {
+    return tools.map(({ key, label, icon: Icon }) => (
+      <Button
+        key={key}
+        size="icon"
+        variant="ghost"
+        aria-label={label}
+        title={label}
+        onClick={() => onOpen(key)}
+      >
+        <Icon />
+      </Button>
+    ))
+  }
+  return (
+    <Menu
+      align="start"
+      trigger={
+        <Button size="icon" variant="ghost" aria-label="Más formas de responder">
+          <Plus />
+        </Button>
+      }
+    >
+      {tools.map(({ key, label, icon: Icon }) => (
+        <MenuItem key={key} icon={<Icon />} onClick={() => onOpen(key)}>
+          {label}
+        </MenuItem>
+      ))}
+    </Menu>
+  )
+}
+
+const kindOf = ({ type }: File): FileKind => {
+  const kind = type.split('/')[0]!
+  return kind === 'image' || kind === 'audio' || kind === 'video' ? kind : 'document'
+}
+
+function AttachButton({ conversation }: { conversation: InboxConversation }) {
+  const { enviarMensaje } = useInbox()
+  const key = chatKey(conversation)
+  const { isUploading } = useDraft(key)
+  const input = useRef<HTMLInputElement>(null)
+
+  const pick = async (file: File | undefined) => {
+    if (!file) return
+    // The picker may have stood open for a while.
+    if (!windowIsOpen(conversation)) {
+      toast.error(SHUT)
+      return
+    }
+    changeDraft(key, { isUploading: true })
+    await enviarMensaje(file.name, kindOf(file), file)
+    changeDraft(key, { isUploading: false })
+  }
+  return (
+    <>
+      <Button
+        size="icon"
+        variant="ghost"
+        aria-label="Adjuntar archivo"
+        title="Adjuntar archivo"
+        aria-busy={isUploading}
+        disabled={isUploading}
+        onClick={() => input.current?.click()}
+      >
+        <Paperclip />
+      </Button>
+      <input
+        ref={input}
+        type="file"
+        hidden
+        aria-label="Archivo para enviar"
+        onChange={event => {
+          void pick(event.target.files?.[0])
+          // The same file can be chosen again.
+          event.target.value = ''
+        }}
+      />
+    </>
+  )
+}
+
+function TextField({ conversation }: { conversation: InboxConversation }) {
+  const { enviarMensaje } = useInbox()
+  const key = chatKey(conversation)
+  const { text, isSending } = useDraft(key)
+  const field = useRef<HTMLTextAreaElement>(null)
+
+  useEffect(() => {
+    // On phones the keyboard would cover what the customer wrote.
+    if (matchMedia('(hover: hover)').matches) field.current?.focus({ preventScroll: true })
     composer.insertText = inserted => {
-      const next = [drafts.get(key), inserted].filter(Boolean).join(' ')
-      setText(next)
-      drafts.set(key, next)
+      const { value = '', selectionStart = 0, selectionEnd = 0 } = field.current ?? {}
+      const before = value.slice(0, selectionStart)
+      const gap = before && !/\s$/.test(before) && /^[\p{L}\p{N}¿¡]/u.test(inserted) ? ' ' : ''
+      changeDraft(key, { text: before + gap + inserted + value.slice(selectionEnd) })
+      const end = before.length + gap.length + inserted.length
       field.current?.focus()
+      field.current?.setSelectionRange(end, end)
     }
     return () => {
       composer.insertText = () => undefined
@@ -41,56 +193,40 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
   }, [key])
 
   const send = async () => {
-    const trimmed = text.trim()
-    if (!trimmed || sending) return
-    setSending(true)
-    const isSent = await enviarMensaje(trimmed)
-    setSending(false)
-    if (isSent) write('')
+    const written = readDraft(key).text
+    if (!written.trim() || readDraft(key).isSending) return
+    changeDraft(key, { isSending: true })
+    const isSent = await enviarMensaje(written.trim())
+    // Whoever wrote on meanwhile keeps what is new.
+    const { text } = readDraft(key)
+    const rest = isSent && text.startsWith(written) ? text.slice(written.length).trimStart() : text
+    changeDraft(key, { isSending: false, text: rest })
   }
   return (
-    <div className="flex items-end gap-2 border-border border-t bg-card p-3">
-      {tools.map(({ key, label, icon: Icon }) => (
-        <Button
-          key={key}
-          size="icon"
-          variant="ghost"
-          aria-label={label}
-          title={label}
-          onClick={() => setTool(key)}
-        >
-          <Icon />
-        </Button>
-      ))}
-      {open && <open.Part conversation={conversation} onClose={() => setTool(null)} />}
-      {isShut ? (
-        <p className="flex min-h-control flex-1 items-center text-muted-foreground">{SHUT}</p>
-      ) : (
-        <>
-          <textarea
-            ref={field}
-            rows={1}
-            value={text}
-            onChange={event => write(event.target.value)}
-            onKeyDown={event => {
-              if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
-              event.preventDefault()
-              void send()
-            }}
-            aria-label="Mensaje"
-            placeholder="Escribe un mensaje..."
-            className="control field-sizing-content max-h-40 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
-          />
-          <Button
-            size="icon"
-            aria-label="Enviar"
-            disabled={sending || !text.trim()}
-            onClick={() => void send()}
-          >
-            <SendHorizontal />
-          </Button>
-        </>
-      )}
-    </div>
+    <>
+      <textarea
+        ref={field}
+        rows={1}
+        value={text}
+        onChange={event => changeDraft(key, { text: event.target.value })}
+        onKeyDown={event => {
+          if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+          event.preventDefault()
+          void send()
+        }}
+        aria-label="Mensaje"
+        placeholder="Escribe un mensaje..."
+        className="control field-sizing-content mx-1 max-h-40 w-auto flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+      />
+      <Button
+        size="icon"
+        aria-label="Enviar"
+        disabled={isSending || !text.trim()}
+        aria-busy={isSending}
+        onClick={() => void send()}
+      >
+        <SendHorizontal />
+      </Button>
+    </>
   )
 }

@@ -13,6 +13,8 @@ export type ComposerTool = {
   channels: Channel[]
   /** It also works while the 24-hour window is shut. */
   worksWhenShut?: boolean
+  /** It can write to a contact who has no conversation yet. */
+  worksWhenNew?: boolean
   Part: ComponentType<ToolProps>
 }
 

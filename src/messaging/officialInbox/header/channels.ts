@@ -33,5 +33,11 @@ const CHANNELS: Record<Channel, ChannelConfig> = {
   },
 }
 
+/** The channel that an address names. */
+export function readChannel(address: string): Channel | undefined {
+  const canal = new URL(address, location.origin).searchParams.get('canal') ?? ''
+  return Object.hasOwn(CHANNELS, canal) ? (canal as Channel) : undefined
+}
+
 export const getChannelConfig = (canal: string): ChannelConfig =>
   Object.hasOwn(CHANNELS, canal) ? CHANNELS[canal as Channel] : CHANNELS.whatsapp

@@ -38,6 +38,8 @@ export type Chat = {
   hasOlder: boolean
   /** `loading` and `failed` speak of the first load alone: what stands here stays while it is refreshed. */
   status: 'loading' | 'ready' | 'failed'
+  /** A message to bring into sight: one's own newest, or one that was quoted. */
+  target?: number
 }
 
 export type NewContact = { telefono: string; nombre: string }
@@ -102,6 +104,15 @@ export function storeChat(state: InboxState, key: string, chat: Chat): InboxStat
   return { ...state, chats }
 }
 
+/** A link names a conversation without its channel: the answer tells, and the chat moves to its own place. */
+export function renameChat(state: InboxState, from: string, to: string): InboxState {
+  const chat = state.chats.get(from)
+  if (from === to || !chat) return state
+  const chats = new Map(state.chats).set(to, chat)
+  chats.delete(from)
+  return { ...state, chats, openKey: state.openKey === from ? to : state.openKey }
+}
+
 export function dropConversation(state: InboxState, key: string): InboxState {
   const chats = new Map(state.chats)
   chats.delete(key)
@@ -113,6 +124,21 @@ export function dropConversation(state: InboxState, key: string): InboxState {
     openKey: isOpen ? null : state.openKey,
     mobileShowChat: state.mobileShowChat && !isOpen,
   }
+}
+
+/**
+ * Takes over the server's own record. What arrived or was read unseen since changes the unread total too, which the list
+ * brought before.
+ */
+export function adoptRecord(
+  state: InboxState,
+  which: Pick<InboxConversation, 'id' | 'canal'>,
+  record: InboxConversation,
+): InboxState {
+  const listed = state.conversaciones.find(one => isSame(one, which))
+  const difference = listed ? Number(record.no_leidos > 0) - Number(listed.no_leidos > 0) : 0
+  const changed = changeConversation(state, which, record)
+  return difference ? { ...changed, totalNoLeidos: changed.totalNoLeidos + difference } : changed
 }
 
 /** Takes over what changed of a conversation, wherever it stands: in the list, and among the loaded chats. */
@@ -160,17 +186,26 @@ export function mergePage(
   const last = page.at(-1)
   if (!first || !last) return { messages: page, hasOlder }
   const fresh = new Set(page.map(({ id }) => id))
+  const newer = loaded.filter(({ id }) => !fresh.has(id) && id > last.id)
   const joinsUp = loaded.some(({ id }) => fresh.has(id))
-  if (!joinsUp) return { messages: page, hasOlder }
+  if (!joinsUp) return { messages: newer.length > 0 ? [...page, ...newer] : page, hasOlder }
   const older = loaded.slice(
     0,
     loaded.findIndex(({ id }) => fresh.has(id)),
   )
-  const newer = loaded.filter(({ id }) => !fresh.has(id) && id > last.id)
   return {
     messages: [...older, ...page, ...newer],
     hasOlder: older.length > 0 ? loadedHasOlder : hasOlder,
   }
+}
+
+/** Page 1, asked anew, over a list of several pages: it goes in front, and no loaded row is lost. */
+export function mergeRows(
+  loaded: readonly InboxConversation[],
+  page: readonly InboxConversation[],
+): readonly InboxConversation[] {
+  const fresh = new Set(page.map(chatKey))
+  return [...page, ...loaded.filter(one => !isTemporary(one) && !fresh.has(chatKey(one)))]
 }
 
 /** What a list answer does to the temporary conversation: it stays on top, or its real one has come. */

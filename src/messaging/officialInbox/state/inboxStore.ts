@@ -1,4 +1,5 @@
 import { call, HttpError, request } from '@/lib/http'
+import { chatNumber, samePhone } from '@/lib/phones'
 import {
   type Channel,
   channelOf,
@@ -10,16 +11,18 @@ import {
 import { fileMessage, read, type Viewer } from '@/messaging/officialInbox/state/events'
 import { listQuery } from '@/messaging/officialInbox/state/filters'
 import {
+  adoptRecord,
   changeChat,
-  changeConversation,
   dropConversation,
   EMPTY,
   type InboxFilters,
   type InboxState,
   mergePage,
+  mergeRows,
   type NewContact,
   onTop,
   openChat,
+  renameChat,
   storeChat,
   withTemporary,
 } from '@/messaging/officialInbox/state/inboxState'
@@ -44,7 +47,13 @@ const PATH = '/whatsapp/chat-oficial'
 /** What the client can't decide by itself is asked again, but not for every event of a busy minute. */
 const QUIET_LOAD_EVERY = 2000
 
-export type StoreOptions = { userId: number; seesAll: boolean; canal?: Channel }
+export type StoreOptions = {
+  userId: number
+  seesAll: boolean
+  canal?: Channel
+  /** The composer's buttons that the company switched on or off. */
+  buttons?: Record<string, boolean> | null
+}
 
 /**
  * The inbox's state and all that changes it. The press decides which conversation is open; answers touch the screen
@@ -54,7 +63,9 @@ export class InboxStore {
   private state: InboxState
   private readonly listeners = new Set<() => void>()
   private listRequest: AbortController | undefined
-  private isLoadingOlder = false
+  /** Older messages on their way, by conversation. */
+  private readonly older = new Map<string, Promise<void>>()
+  private pageSize = 30
   private wasHeardMeanwhile = false
   private quietLoad: ReturnType<typeof setTimeout> | undefined
   private lastQuietLoad = 0
@@ -93,15 +104,19 @@ export class InboxStore {
 
   // ---- the list
 
-  /** Page 1 under the present channel and filters. A newer question cancels the older one. */
-  cargarConversaciones = async (): Promise<void> => {
+  /**
+   * Page 1 under the present channel and filters. A newer question cancels the older one. A quiet load, which nobody asked
+   * for, leaves further pages where they are.
+   */
+  cargarConversaciones = async (replaces = true): Promise<void> => {
     this.listRequest?.abort()
     const asked = new AbortController()
     this.listRequest = asked
     this.wasHeardMeanwhile = false
     try {
       const reply = await this.askList(1, asked.signal)
-      this.set(state => this.withList(state, reply))
+      this.set(state => this.withList(state, reply, replaces))
+      this.listRequest = undefined
       if (this.wasHeardMeanwhile) this.reloadSoon()
     } catch {
       if (!asked.signal.aborted)
@@ -118,7 +133,7 @@ export class InboxStore {
     this.listRequest = asked
     try {
       // Rows that moved since are asked for once more rather than passed over.
-      const page = Math.floor(conversaciones.filter(one => !isTemporary(one)).length / PAGE_SIZE) + 1
+      const page = Math.floor(conversaciones.filter(one => !isTemporary(one)).length / this.pageSize) + 1
       const { conversaciones: list } = await this.askList(page, asked.signal)
       this.set(state => {
         const known = new Set(state.conversaciones.map(chatKey))
@@ -139,13 +154,23 @@ export class InboxStore {
     return call<ListReply>('GET', path, { query: listQuery(this.state, page), signal })
   }
 
-  private withList(state: InboxState, { conversaciones: list, total_no_leidos }: ListReply): InboxState {
-    const { rows, found } = withTemporary(state, list?.data ?? [])
+  private withList(
+    state: InboxState,
+    { conversaciones: list, total_no_leidos }: ListReply,
+    replaces: boolean,
+  ): InboxState {
+    const page = list?.data ?? []
+    const isWhole = (list?.current_page ?? 1) >= (list?.last_page ?? 1)
+    if (!isWhole) this.pageSize = page.length || this.pageSize
+    const { rows, found } = withTemporary(
+      state,
+      replaces || isWhole ? page : mergeRows(state.conversaciones, page),
+    )
     const listed: InboxState = {
       ...state,
       conversaciones: rows,
       total: list?.total ?? 0,
-      hasMore: (list?.current_page ?? 1) < (list?.last_page ?? 1),
+      hasMore: !isWhole && rows.length < (list?.total ?? 0),
       listStatus: 'ready',
       totalNoLeidos: state.history ? state.totalNoLeidos : (total_no_leidos ?? 0),
     }
@@ -156,6 +181,12 @@ export class InboxStore {
     return { ...dropConversation(listed, chatKey(temporary)), nuevoContacto: null }
   }
 
+  /** An event came. A list that was asked for before may not know of it yet. */
+  hear = (change: (state: InboxState) => InboxState): void => {
+    if (this.listRequest) this.wasHeardMeanwhile = true
+    this.set(change)
+  }
+
   /** After an event that only the server can place. */
   reloadSoon = (): void => {
     if (this.listRequest) this.wasHeardMeanwhile = true
@@ -164,7 +195,7 @@ export class InboxStore {
     this.quietLoad = setTimeout(() => {
       this.quietLoad = undefined
       this.lastQuietLoad = Date.now()
-      if (!this.listRequest) void this.cargarConversaciones()
+      if (!this.listRequest) void this.cargarConversaciones(false)
       else this.wasHeardMeanwhile = true
     }, wait)
   }
@@ -197,7 +228,8 @@ export class InboxStore {
     const key = chatKey(conversation)
     this.set(state => {
       const shown = { ...state, openKey: key, mobileShowChat: true }
-      if (state.chats.has(key)) return shown
+      const isKnown = state.chats.has(key) && state.chats.get(key)?.status !== 'failed'
+      if (isKnown) return changeChat(shown, key, chat => ({ ...chat, target: undefined }))
       const status = isTemporary(conversation) ? 'ready' : 'loading'
       return storeChat(shown, key, { conversation, messages: [], hasOlder: false, status })
     })
@@ -206,9 +238,11 @@ export class InboxStore {
   }
 
   /** Opens a conversation by its id, also one that isn't listed. */
-  abrirPorId = async (id: number, canal: Channel = this.state.canalActivo): Promise<void> => {
-    const key = chatKey({ id, canal })
-    const listed = this.state.conversaciones.find(one => chatKey(one) === key)
+  abrirPorId = async (id: number, named?: Channel): Promise<void> => {
+    const listed = this.state.conversaciones.find(
+      one => one.id === id && (named === undefined || channelOf(one) === named),
+    )
+    const canal = named ?? this.state.canalActivo
     if (listed) return this.seleccionarConversacion(listed)
     const unknown: InboxConversation = {
       id,
@@ -222,6 +256,26 @@ export class InboxStore {
     return this.seleccionarConversacion(unknown)
   }
 
+  /** Opens the conversation with a number, which the server looks for; without one it begins here. */
+  abrirPorTelefono = async (telefono: string): Promise<void> => {
+    const { canalActivo } = this.state
+    const digits = telefono.replace(/\D/g, '')
+    if (!digits) return
+    const query = { canal: 'whatsapp', buscar: digits.slice(-9), page: 1 }
+    const ask = async (list: string) => {
+      const { conversaciones } = await call<ListReply>('GET', `${PATH}/${list}`, { query })
+      return conversaciones?.data?.find(one => samePhone(one.telefono, digits))
+    }
+    try {
+      const known = (await ask('conversaciones')) ?? (await ask('historial'))
+      if (known) return this.seleccionarConversacion(known)
+      if (canalActivo !== 'whatsapp') this.cambiarCanal('whatsapp')
+      this.iniciarChat({ telefono: chatNumber(digits), nombre: '' })
+    } catch {
+      toast.error('No pudimos buscar la conversación con ese número')
+    }
+  }
+
   /** Loads the newest messages; what is loaded already stands meanwhile. */
   cargarMensajes = async (id: number | string, canal: Channel = this.state.canalActivo): Promise<void> => {
     const key = chatKey({ id, canal })
@@ -230,18 +284,25 @@ export class InboxStore {
       const reply = await call<MessagesReply>('GET', `${PATH}/mensajes`, {
         query: { conversacion_id: id, canal, mis_chats: mis_chats ? 1 : undefined },
       })
-      this.set(state => {
+      const real = chatKey({ id, canal: reply.conversacion ? channelOf(reply.conversacion) : canal })
+      this.set(asked => {
+        const state = renameChat(asked, key, real)
         const withRecord = reply.conversacion
-          ? changeConversation(state, { id, canal }, reply.conversacion)
+          ? adoptRecord(state, reply.conversacion, reply.conversacion)
           : state
-        return changeChat(withRecord, key, chat => ({
+        return changeChat(withRecord, real, chat => ({
           ...chat,
           status: 'ready',
-          ...mergePage(chat.messages, reply.mensajes ?? [], reply.hay_mas_antiguos ?? false, chat.hasOlder),
+          ...mergePage(
+            chat.messages,
+            listable(reply.mensajes),
+            reply.hay_mas_antiguos ?? false,
+            chat.hasOlder,
+          ),
         }))
       })
-      const isSeen = this.state.openKey === key && this.viewer().sees
-      if (isSeen && reply.conversacion?.no_leidos) this.marcarComoLeido({ id, canal })
+      const isSeen = this.state.openKey === real && this.viewer().sees
+      if (isSeen && reply.conversacion?.no_leidos) this.marcarComoLeido(reply.conversacion)
     } catch (error) {
       if (error instanceof HttpError && error.status === 403) {
         const wasOpen = this.state.openKey === key
@@ -255,33 +316,42 @@ export class InboxStore {
     }
   }
 
-  cargarMensajesAntiguos = async (): Promise<void> => {
+  /** The page before the first message. It fails when no answer comes: the list asks again as people scroll on. */
+  cargarMensajesAntiguos = (): Promise<void> => {
     const chat = openChat(this.state)
     const first = chat?.messages[0]
-    if (this.isLoadingOlder || !chat?.hasOlder || !first) return
-    this.isLoadingOlder = true
-    const { id } = chat.conversation
-    const canal = channelOf(chat.conversation)
-    try {
-      const reply = await call<MessagesReply>('GET', `${PATH}/mensajes`, {
-        query: { conversacion_id: id, before_id: first.id, canal },
-      })
-      const older = reply.mensajes ?? []
-      this.set(state =>
-        changeChat(state, chatKey({ id, canal }), current => {
-          const known = new Set(current.messages.map(message => message.id))
-          return {
-            ...current,
-            messages: [...older.filter(message => !known.has(message.id)), ...current.messages],
-            hasOlder: older.length > 0 && (reply.hay_mas_antiguos ?? false),
-          }
-        }),
-      )
-    } catch {
-      // Scrolling up again asks again.
-    } finally {
-      this.isLoadingOlder = false
-    }
+    if (!chat?.hasOlder || !first) return Promise.resolve()
+    const key = chatKey(chat.conversation)
+    const running = this.older.get(key) ?? this.askOlder(chat.conversation, first.id)
+    this.older.set(key, running)
+    return running.finally(() => this.older.delete(key))
+  }
+
+  private askOlder = async (conversation: InboxConversation, before: number): Promise<void> => {
+    const canal = channelOf(conversation)
+    const reply = await call<MessagesReply>('GET', `${PATH}/mensajes`, {
+      query: { conversacion_id: conversation.id, before_id: before, canal },
+    })
+    const older = listable(reply.mensajes)
+    this.set(state =>
+      changeChat(state, chatKey(conversation), chat => {
+        // The chat may have been loaded anew from its end.
+        if (chat.messages[0]?.id !== before) return chat
+        return {
+          ...chat,
+          messages: [...older, ...chat.messages],
+          hasOlder: older.length > 0 && (reply.hay_mas_antiguos ?? false),
+        }
+      }),
+    )
+  }
+
+  /** Brings a loaded message into sight, also when it was so before. */
+  irAMensaje = (conversation: InboxConversation, id: number): void => {
+    const aim = (target?: number) =>
+      this.set(state => changeChat(state, chatKey(conversation), chat => ({ ...chat, target })))
+    aim()
+    setTimeout(() => aim(id))
   }
 
   volverALista = (): void => this.set(state => ({ ...state, mobileShowChat: false }))
@@ -348,8 +418,15 @@ export class InboxStore {
       ultimo_mensaje_entrante: false,
       ...change,
     }
-    this.set(state => fileMessage(state, chatKey(which), message, preview, this.viewer()))
+    const key = chatKey(which)
+    this.set(state =>
+      changeChat(fileMessage(state, key, message, preview, this.viewer()), key, chat => ({
+        ...chat,
+        target: message.id,
+      })),
+    )
   }
 }
 
-const PAGE_SIZE = 30
+/** Reactions belong to their messages, which carry them. */
+const listable = (messages: InboxMessage[] = []) => messages.filter(({ tipo }) => tipo !== 'reaction')

@@ -38,7 +38,7 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
   const hear = (event: MessageEvent) => {
     const seen = isSeen(event.conversacion)
     const { state, isUncertain } = received(store.getState(), event, store.viewer(), store.options.seesAll)
-    store.set(() => state)
+    store.hear(() => state)
     if (isUncertain) store.reloadSoon()
     if (seen) return store.marcarComoLeido(event.conversacion)
     const { asignado_a } = event.conversacion
@@ -54,9 +54,10 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
     '.estado.cambiado': StateEvent
     '.conversacion.asignada': AssignmentEvent
     '.nota.chat.creada': { conversacion_id: number; nota: unknown }
+    '.notificacion': Notice
   }>('private', user && tenant ? `whatsapp-oficial.${tenant}` : null, {
     '.mensaje.recibido': hear,
-    '.mensaje.enviado': event => store.set(state => sent(state, event, store.viewer()).state),
+    '.mensaje.enviado': event => store.hear(state => sent(state, event, store.viewer()).state),
     '.mensaje.estado.actualizado': event => store.set(state => stageChanged(state, event)),
     '.reaccion.recibida': event => {
       if (store.getState().openKey !== chatKey(event.conversacion)) return
@@ -66,10 +67,10 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
         duration: 3000,
       })
     },
-    '.mensajes.leidos': event => store.set(state => read(state, event)),
+    '.mensajes.leidos': event => store.hear(state => read(state, event)),
     '.estado.cambiado': event => {
       const { conversacion_id, canal, estado_anterior, estado_nuevo, conversacion } = event
-      store.set(state => stateChanged(state, event, store.viewer()))
+      store.hear(state => stateChanged(state, event, store.viewer()))
       if (isSeen({ id: conversacion_id, canal })) return
       tell({
         tipo: 'estado_cambiado',
@@ -80,7 +81,7 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
     },
     '.conversacion.asignada': event => {
       const { conversacion_id, agente_nuevo_id, asignado_por, conversacion } = event
-      store.set(state => assigned(state, event, store.viewer()))
+      store.hear(state => assigned(state, event, store.viewer()))
       if (agente_nuevo_id !== user?.id) return
       // It may be new to this agent's list.
       store.reloadSoon()
@@ -95,6 +96,10 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
       if (openChat(store.getState())?.conversation.id !== event.conversacion_id) return
       for (const listener of noteListeners) listener(event)
     },
+    '.notificacion': tell,
+  })
+  useChannel<{ '.notificacion': Notice }>('private', user ? `whatsapp-oficial.user.${user.id}` : null, {
+    '.notificacion': tell,
   })
   useChannel<{ '.SocialInboxMensajeRecibido': MessageEvent }>(
     'private',
@@ -105,7 +110,7 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
   // What was missed while the connection was away comes with the next lists.
   const realtime = useRealtime()
   const catchUp = useEffectEvent(() => {
-    void store.cargarConversaciones()
+    void store.cargarConversaciones(false)
     const open = openChat(store.getState())?.conversation
     if (open) void store.cargarMensajes(open.id, open.canal ?? 'whatsapp')
   })
@@ -129,5 +134,7 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
 }
 
 /** The bell of the frame hears it and shows it. */
-const tell = ({ data = {}, ...words }: Notice) =>
-  window.dispatchEvent(new CustomEvent('whatsapp-notification', { detail: { ...words, data } }))
+const tell = ({ tipo, titulo, mensaje, data = {} }: Notice): void =>
+  void window.dispatchEvent(
+    new CustomEvent('whatsapp-notification', { detail: { tipo, titulo, mensaje, data } }),
+  )

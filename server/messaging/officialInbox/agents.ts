@@ -1,0 +1,47 @@
+import type { InboxAgent } from '@/messaging/model/officialInbox'
+import { get, post } from '../../core/routes'
+import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { integer, list, optional, required, validate } from '../../core/validation'
+import { assign } from './assignment'
+import { askedConversation, inboxConversations, isOpenTo, PERMISSION } from './records'
+
+const shownAgent = ({ id, nombre, apellido, email }: StaffUser): InboxAgent => ({
+  id,
+  full_name: `${nombre} ${apellido}`,
+  email,
+})
+
+/** Whoever reads the inbox can be given conversations. */
+export const inboxAgents = () => users.where(user => permissionsOf(user).includes(PERMISSION))
+
+export default [
+  get('whatsapp.chat-oficial.agentes-disponibles', { permission: PERMISSION }, () => ({
+    success: true,
+    agentes: inboxAgents().map(shownAgent),
+  })),
+
+  get('whatsapp.chat-oficial.agentes-con-chats', { permission: PERMISSION }, ({ user }) => {
+    const open = inboxConversations.where(one => one.estado !== 'cerrada' && isOpenTo(user, one))
+    const heldBy = (id: number | null) => open.filter(one => one.asignado_a === id).length
+    return {
+      success: true,
+      agentes: inboxAgents().map(agent => ({ ...shownAgent(agent), chats_count: heldBy(agent.id) })),
+      sin_asignar_count: heldBy(null),
+    }
+  }),
+
+  post('whatsapp.chat-oficial.reasignar-masivo', { permission: PERMISSION }, ({ user }) => {
+    const { conversacion_ids, agente_id } = validate({
+      conversacion_ids: [required, list],
+      agente_id: [optional, integer],
+    })
+    const conversations = conversacion_ids.map(id => askedConversation(user, id))
+    for (const conversation of conversations) assign(conversation, agente_id ?? null, user)
+    const count = conversations.length
+    const words = count === 1 ? '1 conversación' : `${count} conversaciones`
+    return {
+      success: true,
+      message: `${words} ${agente_id ? 'reasignada' : 'sin agente'}${count === 1 || !agente_id ? '' : 's'}`,
+    }
+  }),
+]

@@ -1,0 +1,59 @@
+import { type ReactNode, useState } from 'react'
+import { dayOf, formatShortDate, toDate, today } from '@/lib/format'
+import type { InboxMessage } from '@/messaging/model/officialInbox'
+import { BubblesContext } from '@/messaging/officialInbox/bubbles/bubblesContext'
+import { MessageBubble } from '@/messaging/officialInbox/bubbles/MessageBubble'
+import { MessageMenu } from '@/messaging/officialInbox/bubbles/MessageMenu'
+import type { Chat } from '@/messaging/officialInbox/state/inboxState'
+import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { EmptyState } from '@/ui/EmptyState'
+import { EndlessList } from '@/ui/EndlessList'
+
+/** The messages of a conversation, and what stands over them: one menu, one dialog. */
+export function MessageList({ chat }: { chat: Chat }) {
+  const { conversation, messages, hasOlder, target } = chat
+  const store = useInboxStore()
+  const [menu, setMenu] = useState<{ message: InboxMessage; anchor: HTMLElement } | null>(null)
+  const [dialog, setDialog] = useState<ReactNode>(null)
+  const bubbles = {
+    show: (draw: (close: () => void) => ReactNode) => setDialog(draw(() => setDialog(null))),
+    openMenu: (message: InboxMessage, anchor: HTMLElement) => setMenu({ message, anchor }),
+    goTo: (id: number) => store.irAMensaje(conversation, id),
+  }
+  return (
+    <BubblesContext value={bubbles}>
+      <EndlessList
+        label="Mensajes"
+        className="min-h-0 flex-1 bg-background"
+        items={messages}
+        target={target}
+        onOlder={hasOlder ? store.cargarMensajesAntiguos : undefined}
+        empty={<EmptyState title="Aún no hay mensajes" />}
+      >
+        {(message, index) => (
+          <>
+            <DayLine moment={message.created_at} before={messages[index - 1]?.created_at} />
+            <MessageBubble message={message} />
+          </>
+        )}
+      </EndlessList>
+      {menu && <MessageMenu {...menu} conversation={conversation} onClose={() => setMenu(null)} />}
+      {dialog}
+    </BubblesContext>
+  )
+}
+
+/** Where a new day begins. */
+function DayLine({ moment, before }: { moment?: string; before?: string }) {
+  const [day, last] = [moment, before].map(value => {
+    const date = toDate(value)
+    return date && dayOf(date)
+  })
+  if (!day || day === last) return null
+  const words = day === today() ? 'Hoy' : day === today(-1) ? 'Ayer' : formatShortDate(moment)
+  return (
+    <p className="py-2 text-center">
+      <span className="rounded-full bg-muted px-2.5 py-0.5 text-muted-foreground text-xs">{words}</span>
+    </p>
+  )
+}

@@ -1,0 +1,9 @@
+import { storageUrl } from '@/lib/storageUrl'
+import { webAddress } from '@/lib/webAddress'
+import { textOf } from '@/messaging/officialInbox/bubbles/payload'
+
+/** Where a message's file is loaded from: on our own site or the web. No other address becomes a source. */
+export function mediaSource(address: unknown): string | null {
+  const text = textOf(address).trim()
+  return text ? webAddress(storageUrl(text)) : null
+}

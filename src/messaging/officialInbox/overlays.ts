@@ -1,0 +1,4 @@
+import type { ComponentType } from 'react'
+
+/** What can stand over the whole inbox, such as a call. Each part decides itself when it shows. */
+export const overlays: { key: string; Part: ComponentType }[] = []
