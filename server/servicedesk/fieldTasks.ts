@@ -46,8 +46,13 @@ export default [
       const state = bareState(task.estado)
       if (state === 'en_ruta') return back()
       if (!MAY_START.includes(state)) throw refused('Esta tarea ya no se puede iniciar.')
-      const { latitud } = sentPosition()
-      fieldTasks.update(task.id, { estado: 'en_ruta', fecha_toma: madeAt(visit), latitud_toma: latitud })
+      const { latitud, longitud } = sentPosition()
+      fieldTasks.update(task.id, {
+        estado: 'en_ruta',
+        fecha_toma: madeAt(visit),
+        latitud_toma: latitud,
+        longitud_toma: longitud,
+      })
       return back()
     },
   ),
@@ -60,11 +65,12 @@ export default [
       const state = bareState(task.estado)
       if (state === 'en_sitio') return back()
       if (state !== 'en_ruta') throw refused('Para registrar tu llegada, primero inicia la ruta.')
-      const { latitud } = sentPosition()
+      const { latitud, longitud } = sentPosition()
       fieldTasks.update(task.id, {
         estado: 'en_sitio',
         fecha_llegada: madeAt(visit),
         latitud_llegada: latitud,
+        longitud_llegada: longitud,
       })
       return back()
     },

@@ -10,6 +10,7 @@ import { fieldTasks, ownTask, TASK_PATH } from './fieldTasks'
 import { announce, type Incident, incidents, merchantName, stageOf, type Visit } from './incidents'
 import { makeReceipt } from './receipts'
 import { takeBack } from './serials'
+import { withTaken } from './tasks/withTaken'
 import { type Closing, readClosing, uploadedPaths } from './visitForm'
 import { claimPhotos } from './visitPhotos'
 import { ownIncident, PANEL } from './visitSteps'
@@ -120,6 +121,7 @@ async function closeTask(request: Request) {
             entrega,
             firmas,
           },
+          series_registradas: withTaken(task, closing.devices),
         }
       : { evidencias: visit.fotos, observaciones_cierre: observaciones }),
   })

@@ -1,4 +1,5 @@
 import {
+  Barcode,
   BookUser,
   CalendarCheck,
   ClipboardList,
@@ -11,6 +12,7 @@ import {
   Route,
   Store,
   Truck,
+  Wallet,
 } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
@@ -22,6 +24,22 @@ export default defineMenu({
     group: 'mipanel',
     routeName: 'qpl.mi-panel.mis-incidentes',
     routePattern: 'qpl.mi-panel.mis-incidentes|qpl.mi-panel.ver-*|qpl.mi-panel.mis-tareas.*',
+  },
+  'ver mis rendiciones': {
+    label: 'Mis Rendiciones',
+    subtitle: 'Lo que gastaste en viajes',
+    icon: Wallet,
+    group: 'mipanel',
+    routeName: 'qpl.mi-panel.mis-rendiciones',
+    routePattern: 'qpl.mi-panel.mis-rendiciones',
+  },
+  'ver mis series': {
+    label: 'Mis Series',
+    subtitle: 'Equipos que retiraste',
+    icon: Barcode,
+    group: 'mipanel',
+    routeName: 'qpl.mi-panel.mis-series',
+    routePattern: 'qpl.mi-panel.mis-series',
   },
   'ver incidentes': {
     label: 'Incidentes',

@@ -26,11 +26,15 @@ const TRANSPORT_MARKS = new Map<string, [icon: LucideIcon, ink?: string]>([
   ['barcasa', [Ship]],
 ])
 
-export function TransportMark({ transport }: { transport: string }) {
+export function TransportIcon({ transport }: { transport: string }) {
   const [Icon, ink = 'text-muted-foreground'] = TRANSPORT_MARKS.get(transport) ?? [MapPin]
+  return <Icon className={`size-4 shrink-0 ${ink}`} aria-hidden />
+}
+
+export function TransportMark({ transport }: { transport: string }) {
   return (
     <span className="inline-flex items-center gap-1.5 whitespace-nowrap">
-      <Icon className={`size-4 ${ink}`} aria-hidden />
+      <TransportIcon transport={transport} />
       {transportLabel(transport)}
     </span>
   )

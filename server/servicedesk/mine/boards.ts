@@ -1,0 +1,45 @@
+import { page } from '../../core/replies'
+import { get } from '../../core/routes'
+import { expenseReports, withPeople } from '../expenseReports'
+import { incidents } from '../incidents'
+import { inventorySerials } from '../inventory'
+import { merchantOf } from '../merchants/records'
+
+export const REPORTS = 'ver mis rendiciones'
+export const SERIALS = 'ver mis series'
+
+/** `2025-03-07` as people write it. */
+const written = (day: string | null | undefined) => day?.slice(0, 10).split('-').reverse().join('/')
+
+export default [
+  get('qpl.mi-panel.mis-rendiciones', { permission: REPORTS }, ({ user }) =>
+    page('servicedesk/technician/mine/MisRendiciones', {
+      rendiciones: expenseReports
+        .where({ user_id: user.id })
+        .sort((one, other) => other.created_at.localeCompare(one.created_at))
+        .map(withPeople),
+    }),
+  ),
+
+  get('qpl.mi-panel.mis-series', { permission: SERIALS }, ({ user }) =>
+    page('servicedesk/technician/mine/MisSeries', {
+      series: inventorySerials
+        .where({ tecnico_id: user.id })
+        .sort((one, other) => one.serie.localeCompare(other.serie))
+        .map(serial => {
+          const incident = incidents.find(serial.id_incidente)
+          const merchant = merchantOf(serial)
+          return {
+            ...serial,
+            fecha_retiro: written(serial.fecha_retiro),
+            fecha_devolucion: written(serial.fecha_devolucion),
+            incidente: incident && { id: incident.id, ticket_qpl_interno: incident.ticket_qpl_interno },
+            comercio: merchant && {
+              codigo_comercio: merchant.codigo_comercio,
+              nombre_fantasia: merchant.nombre_fantasia,
+            },
+          }
+        }),
+    }),
+  ),
+]
