@@ -57,5 +57,7 @@ const FORMULA = /^\s*[=+\-@\t\r](?![\d\s.,]*$)/
 /** One value of a CSV file, in quotes. */
 export const quoted = (value: Cell) => {
   const text = String(value ?? '')
-  return `"${(FORMULA.test(text) ? `'${text}` : text).replaceAll('"', '""')}"`
+  const safe = FORMULA.test(text) ? `'${text}` : text
+  // Few cells hold quotes, and looking costs far less than replacing.
+  return `"${safe.includes('"') ? safe.replaceAll('"', '""') : safe}"`
 }

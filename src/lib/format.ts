@@ -3,10 +3,17 @@ import { isValid, parseISO } from 'date-fns'
 const LOCALE = 'es-CL'
 export type DateInput = string | number | Date | null | undefined
 
+/**
+ * A moment as servers write it, on a day that every month has. The browser reads it ten times faster than a library,
+ * but makes 2 March of 30 February.
+ */
+const PLAIN_MOMENT = /^\d{4}-\d\d-([01]\d|2[0-8])T\d\d:\d\d:\d\d(\.\d+)?Z$/
+
 /** A date without a time is a local day; everything else is a moment. */
 export function toDate(value: DateInput): Date | null {
   if (value === null || value === undefined || value === '') return null
-  const date = typeof value === 'string' ? parseISO(value.replace(' ', 'T')) : new Date(value)
+  const isForLibrary = typeof value === 'string' && !PLAIN_MOMENT.test(value)
+  const date = isForLibrary ? parseISO(value.replace(' ', 'T')) : new Date(value)
   return isValid(date) ? date : null
 }
 

@@ -13,7 +13,7 @@ export const shortName = ({ nombre, apellido }: NonNullable<Task['tecnico']>) =>
 const ADDRESS: Column<Task> = {
   key: 'direccion',
   header: 'Dirección',
-  className: 'max-w-40 truncate',
+  className: 'max-w-36 truncate',
   cell: ({ incidente }) => (
     <span title={incidente?.dir_concat ?? undefined}>{incidente?.dir_concat || '-'}</span>
   ),
@@ -65,6 +65,7 @@ export const taskColumns = (width: { hasRoom: boolean; hasDay: boolean }): Colum
   {
     key: 'subtipo',
     header: 'Tipo',
+    className: 'whitespace-nowrap',
     phone: 'none',
     cell: ({ subtipo }) => (subtipo ? taskKinds.label(subtipo) : '-'),
   },

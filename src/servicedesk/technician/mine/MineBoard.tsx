@@ -92,7 +92,7 @@ export function MineBoard<Item extends { id: number }>(props: MineBoardProps<Ite
           )}
         </>
       ) : (
-        <div className="flex flex-col gap-3 phone:grid phone:auto-cols-[minmax(14.5rem,1fr)] phone:grid-flow-col phone:overflow-x-auto phone:pb-2">
+        <div className="flex flex-col gap-3 phone:grid phone:grid-cols-[repeat(auto-fill,minmax(14.5rem,1fr))]">
           {columns(stateOf)}
         </div>
       )}
