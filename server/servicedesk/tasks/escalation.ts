@@ -10,7 +10,7 @@ import { idOf, matches, max, oneOf, optional, required, validate } from '../../c
 import { notify } from '../../shell/notify'
 import { recordActivity } from '../activities'
 import { type FieldTask, fieldTasks } from '../fieldTasks'
-import { incidents, merchantName } from '../incidents'
+import { incidents, merchantName, touch } from '../incidents'
 import { PANEL } from '../visitSteps'
 import { CREATE, SEE } from './permissions'
 
@@ -77,6 +77,7 @@ function escalate(visit: Visit) {
   })
   const what = `Tarea de terreno ${task.numero_tarea}: ${taskKinds.label(task.subtipo)}`
   recordActivity({ id: task.qpl_incidente_id }, user, 'tarea', what)
+  touch({ id: task.qpl_incidente_id })
   tellTechnician(task)
   return back().with({ success: 'Tarea de terreno creada' })
 }

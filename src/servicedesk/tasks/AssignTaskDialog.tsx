@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { type StaffChoice, staffOptions } from '@/servicedesk/model/people'
+import { type StaffChoice, staffOptions } from '@/servicedesk/incidents/page/people'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'

@@ -6,6 +6,7 @@ import { routeIfKnown } from '@/lib/routes'
 import { useWidthClass } from '@/lib/useMediaQuery'
 import { can } from '@/lib/user'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import { joined } from '@/servicedesk/model/address'
 import {
   type FieldTaskRecord,
@@ -15,7 +16,6 @@ import {
   taskResults,
 } from '@/servicedesk/model/fieldTask'
 import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
-import type { StaffChoice } from '@/servicedesk/model/people'
 import { SerialDialog, type SerialFields } from '@/servicedesk/serials/SerialDialog'
 import { useStoredPhotoReader } from '@/servicedesk/serials/useStoredPhotoReader'
 import { AssignTaskDialog } from '@/servicedesk/tasks/AssignTaskDialog'

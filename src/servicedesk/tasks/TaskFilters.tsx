@@ -1,7 +1,7 @@
 import { SlidersHorizontal } from 'lucide-react'
 import { useState } from 'react'
+import { type StaffChoice, staffOptions } from '@/servicedesk/incidents/page/people'
 import { taskKinds, taskResults, taskStates } from '@/servicedesk/model/fieldTask'
-import { type StaffChoice, staffOptions } from '@/servicedesk/model/people'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { SeveralFilter } from '@/shell/lists/SeveralFilter'

@@ -1,6 +1,6 @@
 import { toDate } from '@/lib/format'
+import { fullNameOf } from '@/servicedesk/incidents/page/people'
 import { type FieldTaskRecord, taskResults } from '@/servicedesk/model/fieldTask'
-import { staffName } from '@/servicedesk/model/people'
 import type { Tone } from '@/ui/Badge'
 
 export type TimelineStep =
@@ -38,7 +38,7 @@ export function taskTimeline(task: FieldTaskRecord): TimelineEntry[] {
     {
       step: 'created',
       title: 'Tarea Creada',
-      detail: asignado_por ? `Por ${staffName(asignado_por)}` : undefined,
+      detail: asignado_por ? `Por ${fullNameOf(asignado_por)}` : undefined,
       when: task.created_at,
       tone: 'neutral',
     },

@@ -1,5 +1,6 @@
 import { Head, usePage } from '@inertiajs/react'
-import { ClipboardList } from 'lucide-react'
+import { ClipboardList, MapPinPlus } from 'lucide-react'
+import { useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can, tenantId } from '@/lib/user'
@@ -14,7 +15,7 @@ import { ContactsCard } from '@/servicedesk/incidents/page/ContactsCard'
 import { HistorialActividadesCard } from '@/servicedesk/incidents/page/HistorialActividadesCard'
 import { MerchantCard } from '@/servicedesk/incidents/page/MerchantCard'
 import { NotesCard } from '@/servicedesk/incidents/page/NotesCard'
-import type { StaffChoice } from '@/servicedesk/incidents/page/people'
+import { type StaffChoice, staffFor } from '@/servicedesk/incidents/page/people'
 import { SeriesIncidenteCard } from '@/servicedesk/incidents/page/SeriesIncidenteCard'
 import { useIncidentNews } from '@/servicedesk/incidents/page/useIncidentNews'
 import { VisitWindowsCard } from '@/servicedesk/incidents/page/VisitWindowsCard'
@@ -22,6 +23,7 @@ import { WhatsAppCard } from '@/servicedesk/incidents/page/WhatsAppCard'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
 import { type IncidentRecord, merchantName } from '@/servicedesk/model/incident'
 import { parseEstadoConDetalle } from '@/servicedesk/model/incidenteFormatters'
+import { EscalarTerrenoModal } from '@/servicedesk/tasks/EscalarTerrenoModal'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -55,6 +57,8 @@ function Incident({
   const name = merchantName(incidente)
   const state = parseEstadoConDetalle(incidente.estado)
   const shared = { incidente, canEdit }
+  const canEscalate = can(user, 'qpl.tareas.crear')
+  const [isEscalating, setEscalating] = useState(false)
 
   return (
     <AppLayout
@@ -65,6 +69,18 @@ function Incident({
           icon={<ClipboardList />}
           badge={<Badge look={state.class}>{state.label}</Badge>}
           backHref={routeIfKnown('qpl.incidentes.index')}
+          actions={
+            canEscalate
+              ? [
+                  {
+                    label: 'Escalar a terreno',
+                    icon: <MapPinPlus />,
+                    variant: 'outline',
+                    onClick: () => setEscalating(true),
+                  },
+                ]
+              : []
+          }
         />
       }
     >
@@ -91,6 +107,12 @@ function Incident({
           />
         </div>
       </div>
+      <EscalarTerrenoModal
+        isOpen={isEscalating}
+        onClose={() => setEscalating(false)}
+        incidente={incidente}
+        tecnicos={staffFor('es_tecnico', agentes)}
+      />
     </AppLayout>
   )
 }
