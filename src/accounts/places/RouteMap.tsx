@@ -37,6 +37,7 @@ export function RouteMap({ route, origin, className = 'h-80 w-full rounded-md' }
     }
   }, [route, origin, googleMapsApiKey])
 
-  if (failure?.route === route) return <MapError message={failure.message} className={className} />
+  // Its reason needs less room than a map: the list of stops beneath does the work then.
+  if (failure?.route === route) return <MapError message={failure.message} className="rounded-md" />
   return <div ref={container} className={className} />
 }

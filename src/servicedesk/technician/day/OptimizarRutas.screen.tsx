@@ -1,9 +1,8 @@
 import { Head } from '@inertiajs/react'
-import { ListChecks, Map as MapIcon, Navigation, Route } from 'lucide-react'
+import { ListChecks, Map as MapIcon, Route } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import type { Coordinates } from '@/accounts/places/googleMaps'
 import type { OptimisedRoute, RouteMode } from '@/accounts/places/optimisedRoute'
-import { routeParts } from '@/accounts/places/optimisedRoute'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import { calculateRoute } from '@/servicedesk/technician/day/calculateRoute'
 import type { PlannedIncident } from '@/servicedesk/technician/day/plannedIncident'
@@ -14,7 +13,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { ActionBar } from '@/shell/visits/ActionBar'
 import { positionWithin } from '@/shell/visits/positionWithin'
 import { Alert } from '@/ui/Alert'
-import { Button, buttonClass } from '@/ui/Button'
+import { Button } from '@/ui/Button'
 
 /** Time enough to answer the phone's question whether the page may know the place. */
 const PATIENCE_MS = 15_000
@@ -90,23 +89,7 @@ export default function OptimizarRutas({ incidentes = [], enJornada = [] }: Opti
       <Head title="Optimizar Rutas - Técnico" />
       {error && <Alert tone="error">{error}</Alert>}
       {view === 'map' && result ? (
-        <>
-          <RouteResult {...result} />
-          <ActionBar>
-            {routeParts(result.origin, result.route).map(({ first, last, href }, _, parts) => (
-              <a
-                key={href}
-                href={href}
-                target="_blank"
-                rel="noopener noreferrer"
-                className={buttonClass({ className: 'flex-1' })}
-              >
-                <Navigation aria-hidden />
-                {parts.length === 1 ? 'Abrir en Google Maps' : `Paradas ${first} a ${last}`}
-              </a>
-            ))}
-          </ActionBar>
-        </>
+        <RouteResult {...result} />
       ) : (
         <>
           <RouteChoice
