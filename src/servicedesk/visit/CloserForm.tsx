@@ -104,6 +104,8 @@ export function CloserForm({
     onRefused: news => complain(underFields(news)),
     onDone: async () => {
       closing.finish()
+      // The form may be gone by now, and with it whatever would keep the draft in step.
+      borradorCierre.clear(place)
       if (refused) await remove(refused.id)
     },
   })
