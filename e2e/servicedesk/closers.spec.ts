@@ -55,7 +55,7 @@ test('a photo taken in a dead spot waits in its place and goes up by itself', as
   expect(effects.at(-1)?.body).toMatchObject({
     series_retiradas: [{ serie: 'PX1001', foto_path: expect.stringMatching(/^visitas\//) }],
   })
-  expect(await page.evaluate(() => sessionStorage.getItem('cerrar_tarea_103'))).toBeNull()
+  await expect.poll(() => page.evaluate(() => sessionStorage.getItem('cerrar_tarea_103'))).toBeNull()
 })
 
 test('a closing that waits shows no form, and one that is refused comes back with its photos', async ({
