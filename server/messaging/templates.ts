@@ -1,9 +1,9 @@
-import type { WhatsAppNumber, WhatsAppTemplate } from '@/messaging/model/templates'
+import { numberTitle, type WhatsAppNumber, type WhatsAppTemplate } from '@/messaging/model/templates'
 import { collection } from '../core/records'
 import { get } from '../core/routes'
 
 /** Credentials are written, never read back. */
-type StoredNumber = WhatsAppNumber & {
+export type StoredNumber = WhatsAppNumber & {
   access_token?: string
   app_secret?: string
   webhook_verify_token?: string
@@ -18,7 +18,7 @@ export const shownNumber = ({
   app_secret: _secret,
   webhook_verify_token: _verify,
   ...number
-}: StoredNumber): WhatsAppNumber => number
+}: StoredNumber): WhatsAppNumber => ({ ...number, nombre: numberTitle(number) })
 
 export const defaultNumber = () =>
   officialNumbers.first({ es_predeterminado: true }) ?? officialNumbers.all()[0]
@@ -30,9 +30,11 @@ function templatesOf(phone_number_id: unknown) {
 
 /** Those who write to merchants, from the inbox or from an incident. */
 const writers = { permission: ['ver chat whatsapp oficial', 'ver incidentes'] }
+/** And those who set the numbers up. */
+const NUMBERS = [...writers.permission, 'ver configuraciones', 'configurar whatsapp']
 
 export default [
-  get('whatsapp.chat-oficial.numeros.index', writers, () => ({
+  get('whatsapp.chat-oficial.numeros.index', { permission: NUMBERS }, () => ({
     success: true,
     numeros: officialNumbers.all().map(shownNumber),
   })),

@@ -1,4 +1,4 @@
-import { MessageCircle } from 'lucide-react'
+import { MessageCircle, PlugZap } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
 export default defineMenu({
@@ -10,5 +10,14 @@ export default defineMenu({
     subgroup: 'chats',
     routeName: 'whatsapp.chat-oficial.index',
     routePattern: 'whatsapp.chat-oficial.*',
+  },
+  'ver configuraciones': {
+    label: 'Configuraciones',
+    subtitle: 'Números de WhatsApp e integraciones',
+    icon: PlugZap,
+    group: 'admin',
+    subgroup: 'configuracion_admin',
+    routeName: 'admin.configuraciones.index',
+    routePattern: 'admin.configuraciones.*',
   },
 })

@@ -70,10 +70,10 @@ function addNumber(
     business_account_id: '104500220011',
     numero_telefono,
     alias,
-    nombre: alias,
     nombre_negocio: 'Servicios Andes',
     es_predeterminado,
-    conectado: true,
+    // One is out of order, so that it can be seen.
+    conectado: es_predeterminado,
   })
   drafts.forEach(({ variables = [], ...draft }, index) => {
     const text = typeof draft.body === 'string' ? draft.body : ''

@@ -44,6 +44,15 @@ export type InboxConversation = {
 
 export type ConversationTag = { id: number; nombre: string; color?: Text; descripcion?: Text }
 
+/** A conversation that somebody put aside for a while. */
+export type ConversationSnooze = {
+  id?: number
+  snooze_until?: string
+  /** As people read it. */
+  snooze_until_human: string
+  motivo?: Text
+}
+
 export type MessageKind =
   | 'text'
   | 'image'

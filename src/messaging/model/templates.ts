@@ -47,3 +47,50 @@ export function templateText({ body, contenido }: Pick<WhatsAppTemplate, 'body' 
 
 export const variableNames = ({ variables }: Pick<WhatsAppTemplate, 'variables'>) =>
   (variables ?? []).map(variable => (typeof variable === 'string' ? variable : variable.text))
+
+export type TemplateValues = Record<string, string>
+
+/** The message with what stands for its placeholders. Those without a value stay as they are. */
+export const filledText = (template: Pick<WhatsAppTemplate, 'body' | 'contenido'>, values: TemplateValues) =>
+  // In one go: a value that looks like a placeholder is only a text.
+  templateText(template).replace(/\{\{(.*?)\}\}/g, (gap, name: string) =>
+    Object.hasOwn(values, name) ? values[name] || gap : gap,
+  )
+
+export type MediaHeader = 'IMAGE' | 'VIDEO' | 'DOCUMENT'
+
+/** The kind of file that a template carries above its text, if it carries one. */
+export function mediaHeader({ header }: Pick<WhatsAppTemplate, 'header'>): MediaHeader | undefined {
+  const type = header?.type?.toUpperCase()
+  return type === 'IMAGE' || type === 'VIDEO' || type === 'DOCUMENT' ? type : undefined
+}
+
+/** What both addresses for templates take: `enviar-template`, and the one that begins a conversation. */
+export type TemplateSendRequest = (
+  | { conversacion_id: number | string }
+  | { telefono: string; nombre_contacto: string }
+) & {
+  template_name: string
+  language_code: string
+  /** One for each of the template's variables, in their order. */
+  variables: string[]
+  phone_number_id: string
+  flujo_id?: number
+  header_media_type?: MediaHeader
+  header_media_url?: string
+  header_media_filename?: string
+}
+
+/** The variables that the server can fill, by category. */
+export type TemplateVariableCatalogue = Record<
+  string,
+  { titulo: string; descripcion: string; variables: TemplateVariable[] }
+>
+
+export type TemplateVariable = {
+  /** As it is written in a template, braces included. */
+  variable_facebook: string
+  descripcion: string
+  campo_db: string
+  ejemplo?: string | null
+}

@@ -1,4 +1,5 @@
-import { templateText, type WhatsAppTemplate } from '@/messaging/model/templates'
+import type { ReactNode } from 'react'
+import { filledText, type TemplateValues, type WhatsAppTemplate } from '@/messaging/model/templates'
 import { componentText } from '@/messaging/templateChoice/componentText'
 
 const MEDIA: Record<string, string> = {
@@ -8,19 +9,26 @@ const MEDIA: Record<string, string> = {
   LOCATION: '📍 Ubicación',
 }
 
+type TemplatePreviewProps = {
+  template: WhatsAppTemplate
+  values?: TemplateValues
+  /** The file above the text, in the place of the word for it. */
+  media?: ReactNode
+}
+
 /** The message as it will arrive. */
-export function TemplatePreview({ template }: { template: WhatsAppTemplate }) {
+export function TemplatePreview({ template, values = {}, media }: TemplatePreviewProps) {
   const { header, footer, buttons = [] } = template
-  const title = MEDIA[header?.type ?? ''] ?? componentText(header)
+  const title = MEDIA[header?.type?.toUpperCase() ?? ''] ?? componentText(header)
   const end = componentText(footer)
   return (
     <figure aria-label="Vista previa" className="rounded-md bg-muted p-3">
       <div className="max-w-sm rounded-md bg-card px-3 py-2 shadow-xs">
-        {title && <p className="font-medium">{title}</p>}
-        <p className="whitespace-pre-wrap break-words">{templateText(template)}</p>
-        {end && <p className="mt-1 text-muted-foreground text-xs">{end}</p>}
-        {buttons.map(({ text }) => (
-          <p key={text} className="mt-1.5 border-border border-t pt-1.5 text-center text-primary-ink">
+        {media ?? (title && <p className="font-medium">{title}</p>)}
+        <p className="wrap-anywhere whitespace-pre-wrap">{filledText(template, values)}</p>
+        {end && <p className="mt-1 text-muted-foreground text-xs italic">{end}</p>}
+        {buttons.map(({ text }, place) => (
+          <p key={place} className="mt-1.5 border-border border-t pt-1.5 text-center text-primary-ink">
             {text}
           </p>
         ))}

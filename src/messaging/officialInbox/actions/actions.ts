@@ -1,5 +1,7 @@
 import type { ComponentType } from 'react'
 import type { Channel, InboxConversation } from '@/messaging/model/officialInbox'
+import { InboxSnooze } from '@/messaging/officialInbox/actions/InboxSnooze'
+import { WindowControl } from '@/messaging/officialInbox/actions/WindowControl'
 
 /** A control in the head of the open conversation. What it changes it reports through `useInbox().changeConversation`. */
 export type ConversationControl = {
@@ -11,4 +13,7 @@ export type ConversationControl = {
 export const ALL_CHANNELS: Channel[] = ['whatsapp', 'messenger', 'instagram']
 
 /** In their order from left to right. */
-export const conversationControls: ConversationControl[] = []
+export const conversationControls: ConversationControl[] = [
+  { key: 'ventana', channels: ['whatsapp'], Part: WindowControl },
+  { key: 'snooze', channels: ALL_CHANNELS, Part: InboxSnooze },
+]

@@ -1,6 +1,7 @@
-import type { LucideIcon } from 'lucide-react'
+import { FileText, type LucideIcon } from 'lucide-react'
 import type { ComponentType } from 'react'
 import type { Channel, InboxConversation } from '@/messaging/model/officialInbox'
+import { onDemand } from '@/ui/onDemand'
 
 export type ToolProps = { conversation: InboxConversation; onClose: () => void }
 
@@ -19,4 +20,15 @@ export type ComposerTool = {
 }
 
 /** In the order of the buttons. */
-export const composerTools: ComposerTool[] = []
+export const composerTools: ComposerTool[] = [
+  {
+    key: 'templates',
+    label: 'Enviar plantilla',
+    icon: FileText,
+    channels: ['whatsapp'],
+    worksWhenShut: true,
+    Part: onDemand(() =>
+      import('@/messaging/officialInbox/templates/TemplatesModal').then(file => file.TemplatesModal),
+    ),
+  },
+]

@@ -1,0 +1,18 @@
+import { channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
+import { SnoozeControl } from '@/messaging/officialInbox/actions/SnoozeControl'
+
+export function InboxSnooze({ conversation }: { conversation: InboxConversation }) {
+  const canal = channelOf(conversation)
+  const address = (action: string) =>
+    route(`whatsapp.chat-oficial.conversacion.${action}`, { conversacion: conversation.id, canal })
+  return (
+    <SnoozeControl
+      canal={canal}
+      addresses={{
+        state: address('snooze-estado'),
+        snooze: route('whatsapp.chat-oficial.conversacion.snooze', { conversacion: conversation.id }),
+        cancel: address('cancelar-snooze'),
+      }}
+    />
+  )
+}

@@ -1,0 +1,187 @@
+import { Clock } from 'lucide-react'
+import { type FormEvent, useState } from 'react'
+import { useLookup } from '@/lib/useLookup'
+import type { ConversationSnooze } from '@/messaging/model/officialInbox'
+import { fieldMoment, SNOOZE_PRESETS, shortMoment } from '@/messaging/officialInbox/actions/snoozeTimes'
+import { useBusy } from '@/shell/forms/useBusy'
+import { writeJson } from '@/shell/forms/write'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Field, Input } from '@/ui/Field'
+import { Popover } from '@/ui/Popover'
+import { toast } from '@/ui/toast'
+
+export type SnoozeAddresses = {
+  /** GET: whether the conversation is put aside, and until when. */
+  state: string
+  /** POST */
+  snooze: string
+  /** DELETE */
+  cancel: string
+}
+
+type SnoozeControlProps = {
+  addresses: SnoozeAddresses
+  /** Goes with what is sent, where the server keeps several channels. */
+  canal?: string
+  onSnoozeChanged?: (snooze: ConversationSnooze | null) => void
+}
+
+type StateReply = { success?: boolean; tiene_snooze?: boolean; snooze?: ConversationSnooze | null }
+
+/** Puts a conversation aside until its time comes. */
+export function SnoozeControl({ addresses, canal, onSnoozeChanged }: SnoozeControlProps) {
+  const { data, change } = useLookup<StateReply>(addresses.state)
+  const snooze = data?.tiene_snooze ? data.snooze : null
+  const [open, setOpen] = useState(false)
+  const { busy, run } = useBusy<void>()
+
+  const know = (snooze: ConversationSnooze | null) => {
+    change(() => ({ success: true, tiene_snooze: snooze !== null, snooze }))
+    onSnoozeChanged?.(snooze)
+  }
+  const postpone = (until: Date, motivo: string | null) =>
+    run(async () => {
+      if (until.getTime() <= Date.now()) {
+        toast.error('La fecha debe ser posterior a la actual')
+        return
+      }
+      const body = { ...(canal && { canal }), snooze_until: until.toISOString(), motivo }
+      const outcome = await writeJson<{ snooze: ConversationSnooze }>('POST', addresses.snooze, body, {
+        failed: 'Error al posponer conversación',
+      })
+      if (outcome.kind !== 'recorded') return
+      know(outcome.data.snooze)
+      setOpen(false)
+    })
+  const cancel = () =>
+    run(async () => {
+      const outcome = await writeJson('DELETE', addresses.cancel, undefined, {
+        failed: 'Error al cancelar snooze',
+      })
+      if (outcome.kind === 'recorded') know(null)
+    })
+
+  return (
+    <Popover
+      open={open}
+      onOpenChange={setOpen}
+      className="w-64"
+      trigger={<Trigger snooze={snooze} disabled={busy} />}
+    >
+      {snooze ? (
+        <div className="flex flex-col gap-1 p-3">
+          <p className="font-semibold">Pospuesta</p>
+          <p>Hasta: {snooze.snooze_until_human}</p>
+          {snooze.motivo && <p className="wrap-anywhere">Motivo: {snooze.motivo}</p>}
+          <Button variant="outline" className="mt-2" disabled={busy} aria-busy={busy} onClick={cancel}>
+            Cancelar snooze
+          </Button>
+        </div>
+      ) : (
+        <Choices busy={busy} onChoose={postpone} />
+      )}
+    </Popover>
+  )
+}
+
+type TriggerProps = { snooze?: ConversationSnooze | null; disabled: boolean }
+
+/** Further props come from the popover that it opens. */
+function Trigger({ snooze, disabled, ...popover }: TriggerProps) {
+  if (!snooze) {
+    return (
+      <Button
+        {...popover}
+        variant="ghost"
+        size="icon"
+        disabled={disabled}
+        aria-label="Posponer conversación"
+        title="Posponer conversación"
+      >
+        <Clock />
+      </Button>
+    )
+  }
+  const title = `Pospuesto hasta ${snooze.snooze_until_human}`
+  return (
+    <Button
+      {...popover}
+      variant="ghost"
+      disabled={disabled}
+      title={title}
+      aria-label={title}
+      className="bg-warning-soft! text-warning-ink!"
+    >
+      <Clock />
+      <span className="max-phone:hidden">{snooze.snooze_until_human}</span>
+      <span className="phone:hidden">Snooze</span>
+    </Button>
+  )
+}
+
+type ChoicesProps = { busy: boolean; onChoose: (until: Date, motivo: string | null) => Promise<void> }
+
+function Choices({ busy, onChoose }: ChoicesProps) {
+  const [now] = useState(() => new Date())
+  const [isCustom, setIsCustom] = useState(false)
+  return (
+    <div className="p-1">
+      <p className="px-2 pt-2 pb-1 font-semibold">Posponer hasta</p>
+      {SNOOZE_PRESETS.map(({ label, icon: Icon, at }) => (
+        <button
+          key={label}
+          type="button"
+          disabled={busy}
+          className="choice w-full hover:bg-muted disabled:opacity-50"
+          onClick={() => void onChoose(at(new Date()), null)}
+        >
+          <Icon className="size-4 text-muted-foreground" aria-hidden />
+          <span className="flex-1 text-left">{label}</span>
+          <span className="text-muted-foreground text-xs tabular-nums">{shortMoment(at(now))}</span>
+        </button>
+      ))}
+      <div className="my-1 h-px bg-border" />
+      {isCustom ? (
+        <CustomForm busy={busy} onChoose={onChoose} onCancel={() => setIsCustom(false)} />
+      ) : (
+        <button type="button" className="choice w-full hover:bg-muted" onClick={() => setIsCustom(true)}>
+          Fecha personalizada...
+        </button>
+      )}
+    </div>
+  )
+}
+
+function CustomForm({ busy, onChoose, onCancel }: ChoicesProps & { onCancel: () => void }) {
+  const [earliest] = useState(() => fieldMoment(new Date(Date.now() + 5 * 60_000)))
+  const [moment, setMoment] = useState('')
+  const [motivo, setMotivo] = useState('')
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    void onChoose(new Date(moment), motivo.trim() || null)
+  }
+  return (
+    <form onSubmit={submit} className="flex flex-col gap-3 p-2">
+      <Field label="Fecha y hora">
+        <Input
+          type="datetime-local"
+          required
+          min={earliest}
+          value={moment}
+          onChange={event => setMoment(event.target.value)}
+        />
+      </Field>
+      <Field label="Motivo (opcional)">
+        <Input maxLength={255} value={motivo} onChange={event => setMotivo(event.target.value)} />
+      </Field>
+      <div className="flex justify-end gap-2">
+        <Button variant="outline" onClick={onCancel}>
+          Cancelar
+        </Button>
+        <SubmitButton busy={busy} busyText="Posponiendo..." disabled={!moment}>
+          Posponer
+        </SubmitButton>
+      </div>
+    </form>
+  )
+}

@@ -1,0 +1,190 @@
+import { usePage } from '@inertiajs/react'
+import { useState } from 'react'
+import type { SharedPageProps } from '@/lib/page'
+import { contactName, isTemporary } from '@/messaging/model/officialInbox'
+import { mediaHeader } from '@/messaging/model/templates'
+import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
+import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { HeaderFileField, HeaderFileView } from '@/messaging/officialInbox/templates/HeaderFileField'
+import { requestOf, sendTemplate } from '@/messaging/officialInbox/templates/sendTemplate'
+import { type Completion, useAutocompletion } from '@/messaging/officialInbox/templates/useAutocompletion'
+import { obstacleTo, useFilling } from '@/messaging/officialInbox/templates/useFilling'
+import { useHeaderUpload } from '@/messaging/officialInbox/templates/useHeaderUpload'
+import { VariableCatalogue } from '@/messaging/officialInbox/templates/VariableCatalogue'
+import { VariableFields } from '@/messaging/officialInbox/templates/VariableFields'
+import { NumberField } from '@/messaging/templateChoice/NumberField'
+import { TemplateList } from '@/messaging/templateChoice/TemplateList'
+import { TemplatePreview } from '@/messaging/templateChoice/TemplatePreview'
+import { useTemplateChoice } from '@/messaging/templateChoice/useTemplateChoice'
+import { useBusy } from '@/shell/forms/useBusy'
+import { Alert } from '@/ui/Alert'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Facts } from '@/ui/Facts'
+import { Field, NativeSelect } from '@/ui/Field'
+import { TabList } from '@/ui/Tabs'
+
+const DAY = 86_400_000
+
+const TABS = [
+  { value: 'aprobados', label: 'Templates aprobados' },
+  { value: 'variables', label: 'Variables' },
+]
+
+type PageProps = SharedPageProps & { flujos?: { id: number; nombre: string }[] }
+
+/** Sends an approved template: the only way to write while the window is shut, and the first message of a conversation. */
+export function TemplatesModal({ conversation, onClose }: ToolProps) {
+  const store = useInboxStore()
+  const { flujos = [] } = usePage<PageProps>().props
+  const [tab, setTab] = useState('aprobados')
+  const [flow, setFlow] = useState('')
+  const [complaint, setComplaint] = useState<string>()
+  const { busy, run } = useBusy<void>()
+  const choice = useTemplateChoice(true)
+  const { number, template } = choice
+  const { filling, change } = useFilling(template)
+  const { completion, tryAgain } = useAutocompletion(conversation, filling, change)
+  const { upload, complaint: uploadComplaint } = useHeaderUpload(filling, change)
+  const media = template && mediaHeader(template)
+
+  const send = () =>
+    run(async () => {
+      const obstacle = obstacleTo(filling, number)
+      setComplaint(obstacle)
+      if (obstacle) return
+      const { id, telefono, nombre_contacto } = conversation
+      const receiver = isTemporary(conversation)
+        ? { telefono: telefono ?? '', nombre_contacto: nombre_contacto || telefono || '' }
+        : { conversacion_id: id }
+      const body = requestOf(filling, receiver, number, Number(flow) || undefined)
+      const outcome = await sendTemplate(body, 'Error al enviar template')
+      if ('error' in outcome) return setComplaint(outcome.error)
+      const { mensaje, conversacion } = outcome.reply
+      if (conversacion) void store.conversacionReal(conversacion)
+      else if (mensaje) {
+        // The server says a moment later how the window really stands.
+        const ventana_expira = new Date(Date.now() + DAY).toISOString()
+        store.fileMessage(mensaje, conversation, { ventana_activa: true, ventana_expira })
+      }
+      onClose()
+    })
+
+  return (
+    <Dialog
+      open
+      onOpenChange={open => !open && onClose()}
+      title="Enviar plantilla"
+      description={`A ${contactName(conversation)}`}
+      className="phone:max-w-4xl"
+      footer={
+        <>
+          <Button variant="outline" disabled={busy} onClick={onClose}>
+            Cancelar
+          </Button>
+          {tab === 'aprobados' && (
+            <SubmitButton
+              type="button"
+              busy={busy}
+              busyText="Enviando..."
+              disabled={!template || filling.isUploading}
+              onClick={() => void send()}
+            >
+              Enviar template
+            </SubmitButton>
+          )}
+        </>
+      }
+    >
+      <TabList value={tab} onChange={setTab} items={TABS} className="mb-4 border-border border-b" />
+      {tab === 'variables' ? (
+        <VariableCatalogue />
+      ) : (
+        <div className="grid gap-5 phone:grid-cols-2">
+          <div className="flex min-w-0 flex-col gap-4">
+            <NumberField choice={choice} label="Enviar desde" />
+            {choice.failed ? (
+              <Alert tone="error">
+                Error al cargar templates{' '}
+                <Button variant="outline" size="small" onClick={choice.reload}>
+                  Reintentar
+                </Button>
+              </Alert>
+            ) : (
+              <TemplateList choice={choice} label="Selecciona un template" />
+            )}
+            {flujos.length > 0 && (
+              <Field label="Flujo del bot" hint="Sigue la conversación cuando el cliente responda">
+                <NativeSelect
+                  value={flow}
+                  placeholder="Ninguno"
+                  options={flujos.map(({ id, nombre }) => ({ value: id, label: nombre }))}
+                  onChange={event => setFlow(event.target.value)}
+                />
+              </Field>
+            )}
+          </div>
+          {template ? (
+            <div className="flex min-w-0 flex-col gap-4">
+              {media && (
+                <HeaderFileField
+                  type={media}
+                  file={filling.file}
+                  isUploading={filling.isUploading ?? false}
+                  complaint={uploadComplaint}
+                  onChoose={file => void upload(file)}
+                  onRemove={() => change({ file: undefined })}
+                />
+              )}
+              <VariableFields filling={filling} change={change} />
+              {completion && <CompletionNote {...completion} onTryAgain={tryAgain} />}
+              <TemplatePreview
+                template={template}
+                values={filling.values}
+                media={media && filling.file && <HeaderFileView type={media} file={filling.file} />}
+              />
+              <Facts
+                className="text-xs"
+                facts={[
+                  ['Nombre:', template.name],
+                  ['Idioma:', template.language.toUpperCase()],
+                  ['Categoría:', template.category],
+                ]}
+              />
+            </div>
+          ) : (
+            <p className="self-center py-6 text-center text-muted-foreground max-phone:hidden">
+              Selecciona un template para ver la vista previa
+            </p>
+          )}
+        </div>
+      )}
+      {complaint && (
+        <Alert tone="error" className="mt-4">
+          {complaint}
+        </Alert>
+      )}
+    </Dialog>
+  )
+}
+
+const NOTES: Record<Completion['status'], string> = {
+  asking: 'Buscando los datos del cliente...',
+  ok: 'Completado con lo que sabemos del cliente',
+  sin_datos: 'No hay datos de este cliente: completa las variables a mano',
+  error: 'No pudimos buscar los datos del cliente',
+}
+
+function CompletionNote({ status, fuente, onTryAgain }: Completion & { onTryAgain: () => void }) {
+  return (
+    <p aria-live="polite" className="-mt-2 flex items-center gap-2 text-muted-foreground text-xs">
+      {NOTES[status]}
+      {status === 'ok' && fuente && ` (${fuente})`}
+      {status === 'error' && (
+        <Button variant="outline" size="small" onClick={onTryAgain}>
+          Reintentar
+        </Button>
+      )}
+    </p>
+  )
+}

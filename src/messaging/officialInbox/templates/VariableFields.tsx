@@ -1,0 +1,18 @@
+import type { TemplateValues } from '@/messaging/model/templates'
+import type { ChangeFilling, Filling } from '@/messaging/officialInbox/templates/useFilling'
+import { Field, Input } from '@/ui/Field'
+
+type VariableFieldsProps = { filling: Filling; change: ChangeFilling }
+
+export function VariableFields({ filling, change }: VariableFieldsProps) {
+  const write = (values: TemplateValues) => change(now => ({ values: { ...now.values, ...values } }))
+  return Object.entries(filling.values).map(([name, value]) => (
+    <Field key={name} label={name}>
+      <Input
+        placeholder={`Ingresa ${name}`}
+        value={value}
+        onChange={event => write({ [name]: event.target.value })}
+      />
+    </Field>
+  ))
+}

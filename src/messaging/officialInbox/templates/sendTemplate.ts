@@ -1,0 +1,62 @@
+import { request, serverMessage } from '@/lib/http'
+import type { InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
+import { mediaHeader, type TemplateSendRequest, variableNames } from '@/messaging/model/templates'
+import type { Filling } from '@/messaging/officialInbox/templates/useFilling'
+import { keyOfTries } from '@/shell/forms/keyOfTries'
+
+type Receiver = { conversacion_id: number | string } | { telefono: string; nombre_contacto: string }
+
+type SendReply = {
+  success?: boolean
+  mensaje?: InboxMessage
+  /** The one that a first message began. */
+  conversacion?: InboxConversation
+}
+
+export function requestOf(
+  { template, values, file }: Filling,
+  receiver: Receiver,
+  phone_number_id: string,
+  flujo_id?: number,
+): TemplateSendRequest {
+  const media = template && mediaHeader(template)
+  return {
+    ...receiver,
+    template_name: template?.name ?? '',
+    language_code: template?.language ?? '',
+    variables: template ? variableNames(template).map(name => values[name] ?? '') : [],
+    phone_number_id,
+    ...(flujo_id && { flujo_id }),
+    ...(media && file && { header_media_type: media, header_media_url: file.url }),
+    ...(media === 'DOCUMENT' && file && { header_media_filename: file.name || 'document' }),
+  }
+}
+
+const LOST = 'No llegó la respuesta del servidor. Inténtalo de nuevo: no saldrá dos veces.'
+const TIMEOUT = 30_000
+
+/**
+ * Sends a template. The same one for the same contact counts as one message until the server has answered: customers get
+ * it once, and it is billed once.
+ */
+export async function sendTemplate(
+  body: TemplateSendRequest,
+  failed: string,
+): Promise<{ reply: SendReply } | { error: string }> {
+  const isFirst = 'telefono' in body
+  const url = route(`whatsapp.chat-oficial.${isFirst ? 'iniciar-conversacion-template' : 'enviar-template'}`)
+  const tries = keyOfTries({ method: 'POST', url, data: body })
+  try {
+    const { ok, status, data } = await request<SendReply>('POST', url, {
+      body,
+      timeout: TIMEOUT,
+      headers: { 'Idempotency-Key': tries.key },
+    })
+    // A broken server says nothing about the message: the next try is the same one.
+    if (status >= 500) return { error: `${failed}. ${LOST}` }
+    tries.end()
+    return ok && data?.success ? { reply: data } : { error: serverMessage(data) ?? failed }
+  } catch {
+    return { error: `${failed}. ${LOST}` }
+  }
+}
