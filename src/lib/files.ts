@@ -66,16 +66,12 @@ const KINDS = new Map([
   ['audio/*', 'audios'],
 ])
 
-const namesOf = (accept = '') =>
-  accept
-    .split(',')
-    .filter(Boolean)
-    .map(
-      kind =>
-        KINDS.get(kind.trim()) ??
-        kind
-          .trim()
-          .replace(/^(\.|.*\/)/, '')
-          .toUpperCase(),
-    )
+/** Endings say it all: kinds such as `text/csv` beside them are there for files whose name has none. */
+function namesOf(accept = ''): string {
+  const kinds = accept.split(',').map(kind => kind.trim())
+  const hasEndings = kinds.some(kind => kind.startsWith('.'))
+  return kinds
+    .filter(kind => kind && !(hasEndings && kind.includes('/') && !KINDS.has(kind)))
+    .map(kind => KINDS.get(kind) ?? kind.replace(/^(\.|.*\/)/, '').toUpperCase())
     .join(', ')
+}

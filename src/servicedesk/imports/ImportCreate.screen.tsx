@@ -1,5 +1,8 @@
-import { Head } from '@inertiajs/react'
+import { Head, Link, usePage } from '@inertiajs/react'
 import { FileUp } from 'lucide-react'
+import type { SharedPageProps } from '@/lib/page'
+import { routeIfKnown } from '@/lib/routes'
+import { can } from '@/lib/user'
 import { AppLayout } from '@/shell/AppLayout'
 import { ImportPanel } from '@/shell/imports/ImportPanel'
 import { inBatches } from '@/shell/imports/inBatches'
@@ -34,6 +37,9 @@ const ROW = [
 
 /** Merchants with their terminals and people, out of a workbook of any length. */
 export default function ImportCreate() {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const contactsOnly =
+    can(user, 'importar contactos de comercios') && routeIfKnown('qpl.comercios.importar-contactos')
   return (
     <AppLayout
       header={
@@ -78,6 +84,15 @@ export default function ImportCreate() {
             <li>
               Una serie que estaba en otro comercio se transfiere, y queda anotada entre los duplicados.
             </li>
+            {contactsOnly && (
+              <li>
+                ¿Solo contactos?{' '}
+                <Link href={contactsOnly} className="text-primary-ink hover:underline">
+                  Impórtalos con su propia plantilla
+                </Link>
+                .
+              </li>
+            )}
           </ul>
         </Card>
       </div>
