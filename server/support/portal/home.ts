@@ -2,6 +2,7 @@ import { SECTIONS, type SectionKey } from '@/support/model/portal'
 import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
 import { sectionsOf, supportPortal } from './customers'
+import { ticketSummary } from './tickets'
 
 const FIRST_PAGES: Partial<Record<SectionKey, string>> = {
   tickets: 'soporte.cliente.tickets.index',
@@ -18,7 +19,7 @@ export default get(
   { path: supportPortal.inPortal(''), guard: supportPortal.guard },
   ({ user }) => {
     const allowed = sectionsOf(user)
-    if (allowed.includes('dashboard')) return page('support/portal/Home')
+    if (allowed.includes('dashboard')) return page('support/portal/Home', ticketSummary(user))
     const first = SECTIONS.find(({ key }) => allowed.includes(key) && FIRST_PAGES[key])
     return redirect((first && FIRST_PAGES[first.key]) ?? 'soporte.cliente.perfil')
   },

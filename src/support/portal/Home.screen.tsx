@@ -1,13 +1,122 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head, Link, usePage } from '@inertiajs/react'
+import { ChevronRight, CircleCheck, Clock, FileText, type LucideIcon } from 'lucide-react'
+import { PortalPlusIcon, PortalTicketIcon } from '@/shell/portal/icons'
+import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import { SoporteClienteLayout, type SupportPortalPageProps } from '@/support/portal/SoporteClienteLayout'
+import type { PortalTicketRow } from '@/support/portal/tickets/MisTickets.screen'
+import { Badge } from '@/ui/Badge'
+import { ButtonLink } from '@/ui/Button'
+import { Card } from '@/ui/Card'
 
-export default function Home() {
-  const { usuario } = usePage<SupportPortalPageProps>().props
+type HomeProps = {
+  stats: { total: number; abiertos: number; resueltos: number }
+  ticketsRecientes: PortalTicketRow[]
+}
+
+export default function Home({ stats, ticketsRecientes }: HomeProps) {
+  const { nombre, email, empresa } = usePage<SupportPortalPageProps>().props.usuario ?? {}
   return (
     <>
-      <Head title="Inicio - Portal de Clientes" />
-      <h1 className="font-semibold text-xl">Hola, {usuario?.nombre}</h1>
+      <Head title="Mi Panel - Portal de Clientes" />
+      <section className="flex items-center gap-4 rounded-lg bg-linear-to-r from-primary-soft to-transparent p-5">
+        <span
+          aria-hidden
+          className="flex size-12 shrink-0 items-center justify-center rounded-full bg-primary font-semibold text-lg text-primary-foreground"
+        >
+          {nombre?.trim()[0]?.toUpperCase() ?? 'U'}
+        </span>
+        <div className="min-w-0">
+          <h1 className="truncate font-semibold text-xl">¡Hola, {nombre}!</h1>
+          <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-muted-foreground">
+            <span className="truncate">{email}</span>
+            {empresa && (
+              <>
+                <span aria-hidden className="hidden h-4 w-px bg-border sm:block" />
+                <Badge>{empresa}</Badge>
+              </>
+            )}
+          </div>
+        </div>
+      </section>
+      <dl className="grid gap-4 sm:grid-cols-3">
+        <Counter
+          label="Total Tickets"
+          value={stats.total}
+          icon={FileText}
+          tone="bg-info-soft text-info-ink"
+        />
+        <Counter
+          label="Abiertos"
+          value={stats.abiertos}
+          icon={Clock}
+          tone="bg-warning-soft text-warning-ink"
+          text="text-warning-ink"
+        />
+        <Counter
+          label="Resueltos"
+          value={stats.resueltos}
+          icon={CircleCheck}
+          tone="bg-success-soft text-success-ink"
+          text="text-success-ink"
+        />
+      </dl>
+      <div className="grid grid-cols-2 gap-3 sm:flex">
+        <ButtonLink href={route('soporte.cliente.tickets.create')}>
+          <PortalPlusIcon aria-hidden />
+          Crear Nuevo Ticket
+        </ButtonLink>
+        <ButtonLink variant="outline" href={route('soporte.cliente.tickets.index')}>
+          Ver Todos mis Tickets
+        </ButtonLink>
+      </div>
+      <Card title="Actividad Reciente" className="p-0!">
+        {ticketsRecientes.length === 0 ? (
+          <div className="flex flex-col items-center gap-3 px-4 py-12 text-center text-muted-foreground">
+            <span className="rounded-full bg-muted p-3">
+              <PortalTicketIcon aria-hidden />
+            </span>
+            No tienes tickets aún. ¡Crea uno para comenzar!
+          </div>
+        ) : (
+          <ul className="divide-y divide-border">
+            {ticketsRecientes.map(ticket => (
+              <li key={ticket.id}>
+                <Link
+                  href={route('soporte.cliente.tickets.show', ticket.id)}
+                  className="flex items-center gap-3 px-4 py-3 hover:bg-muted"
+                >
+                  <span className="min-w-0 flex-1">
+                    <span className="flex items-center gap-2">
+                      <span className="font-semibold text-primary-ink">#{ticket.numero_ticket}</span>
+                      <TintedStatusBadge {...ticket.estado_badge} />
+                    </span>
+                    <span className="mt-0.5 block truncate">{ticket.asunto}</span>
+                    <span className="block text-muted-foreground text-xs">
+                      Actualizado {ticket.updated_at}
+                    </span>
+                  </span>
+                  <ChevronRight className="size-4 shrink-0 text-muted-foreground" aria-hidden />
+                </Link>
+              </li>
+            ))}
+          </ul>
+        )}
+      </Card>
     </>
   )
 }
 Home.layout = SoporteClienteLayout
+
+type CounterProps = { label: string; value: number; icon: LucideIcon; tone: string; text?: string }
+
+const Counter = ({ label, value, icon: Icon, tone, text }: CounterProps) => (
+  <div className="card flex items-center justify-between gap-3 p-4">
+    <div>
+      <dt className="text-muted-foreground">{label}</dt>
+      <dd className={`font-semibold text-2xl tabular-nums ${text ?? ''}`}>{value}</dd>
+    </div>
+    <span className={`rounded-full p-2.5 ${tone}`}>
+      <Icon className="size-5" aria-hidden />
+    </span>
+  </div>
+)

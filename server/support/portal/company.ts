@@ -1,0 +1,212 @@
+import { randomBytes } from 'node:crypto'
+import { SECTIONS } from '@/support/model/portal'
+import { filtered, linked, sentFilters } from '../../core/lists'
+import { sendMail } from '../../core/outbox'
+import { hashPassword } from '../../core/passwords'
+import { invalid, notFound, refused } from '../../core/refusals'
+import { back, page } from '../../core/replies'
+import { del, get, patch, post, put } from '../../core/routes'
+import { email, idOf, list, max, optional, required, validate } from '../../core/validation'
+import { companies } from '../../crm/records'
+import { customers, ownSections, type PortalCustomer, portalRoles, section, sectionsOf } from './customers'
+
+const PERSONS = ['contacto_admin', 'contacto_comercial', 'contacto_tecnico'] as const
+const EDITED = [
+  'telefono',
+  'email',
+  'sitio_web',
+  'direccion',
+  ...PERSONS.flatMap(person =>
+    ['nombre', 'apellido', 'email', 'telefono'].map(field => `${person}_${field}`),
+  ),
+]
+const IS_MAIL = /email$/
+
+/** Only people of the customer's own company. */
+function colleague(user: PortalCustomer, id: unknown) {
+  const found = customers.find(String(id))
+  if (!found || !user.crm_empresa_id || found.crm_empresa_id !== user.crm_empresa_id) throw notFound()
+  return found
+}
+
+const shownUser = (customer: PortalCustomer) => {
+  const role = portalRoles.find(customer.soporte_portal_rol_id)
+  return {
+    id: customer.id,
+    nombre: [customer.nombre, customer.apellido].filter(Boolean).join(' '),
+    email: customer.email,
+    telefono: customer.telefono,
+    cargo: customer.cargo,
+    activo: customer.activo,
+    soporte_rol_portal_id: customer.soporte_portal_rol_id,
+    rol_portal: role ? { id: role.id, nombre: role.nombre } : null,
+  }
+}
+
+const newPassword = () => `Velora-${randomBytes(6).toString('base64url')}`
+
+/** The portal's people have two names, this form one field. */
+function namesOf(text: string) {
+  const [nombre = '', ...rest] = text.trim().split(/\s+/)
+  return { nombre, apellido: rest.join(' ') }
+}
+
+/** Nobody hands out sections that he doesn't have. */
+function checkedRole(user: PortalCustomer, id: unknown): number | null {
+  if (!id) return null
+  const role = portalRoles.findOrFail(String(id))
+  const own = sectionsOf(user)
+  if (role.items_permitidos.some(key => key.startsWith('admin-') && !own.includes(key)))
+    throw invalid({ soporte_rol_portal_id: 'Ese rol permite más que el tuyo.' })
+  return role.id
+}
+
+const USER_RULES = {
+  nombre: [required, max(150)],
+  telefono: [optional, max(30)],
+  cargo: [optional, max(100)],
+  soporte_rol_portal_id: [optional, idOf(portalRoles)],
+} as const
+const labels = { soporte_rol_portal_id: 'rol' }
+
+export default [
+  get('soporte.cliente.empresa.index', section('mi-empresa', 'empresa'), ({ user }) => {
+    const company = companies.find(user.crm_empresa_id)
+    return page('support/portal/company/MiEmpresa', {
+      empresa: company && { ...company, razon_social: company.nombre_legal },
+      sinEmpresa: !company,
+    })
+  }),
+
+  put('soporte.cliente.empresa.update', section('mi-empresa', 'empresa'), ({ user }) => {
+    const company = companies.findOrFail(user.crm_empresa_id)
+    const values = validate(
+      Object.fromEntries(
+        EDITED.map(name => [name, [optional, ...(IS_MAIL.test(name) ? [email] : []), max(255)]]),
+      ),
+    )
+    companies.update(company.id, values)
+    return back().with({ success: 'Datos de contacto actualizados.' })
+  }),
+
+  get('soporte.cliente.admin.usuarios.index', section('admin-usuarios', 'admin/usuarios'), ({ user }) => {
+    const own = user.crm_empresa_id ? customers.where({ crm_empresa_id: user.crm_empresa_id }) : []
+    const { data, ...place } = linked(
+      filtered(own, { search: ['nombre', 'apellido', 'email'], sort: 'nombre' }),
+    )
+    return page('support/portal/company/Usuarios', {
+      usuarios: { ...place, data: data.map(shownUser) },
+      roles: portalRoles.all().map(({ id, nombre }) => ({ id, nombre })),
+      filters: sentFilters(),
+    })
+  }),
+
+  post('soporte.cliente.admin.usuarios.store', section('admin-usuarios', 'admin/usuarios'), ({ user }) => {
+    if (!user.crm_empresa_id) throw refused('Tu cuenta no está vinculada a una empresa.')
+    const sent = validate({ ...USER_RULES, email: [required, email, max(255)] }, { labels })
+    const address = sent.email.toLowerCase()
+    if (customers.everywhere.first(known => known.email.toLowerCase() === address))
+      throw invalid({ email: 'Ya hay un usuario con este correo.' })
+    const password = newPassword()
+    customers.create({
+      ...namesOf(sent.nombre),
+      email: sent.email,
+      telefono: sent.telefono,
+      cargo: sent.cargo,
+      soporte_portal_rol_id: checkedRole(user, sent.soporte_rol_portal_id),
+      id_empresa_pertenece: user.id_empresa_pertenece,
+      crm_empresa_id: user.crm_empresa_id,
+      password: hashPassword(password),
+      activo: true,
+    })
+    sendMail(sent.email, 'Tu acceso al portal de soporte', `Tu contraseña temporal es ${password}`)
+    return back().with({ success: 'Usuario creado. Le enviamos su contraseña por correo.' })
+  }),
+
+  put(
+    'soporte.cliente.admin.usuarios.update',
+    section('admin-usuarios', 'admin/usuarios/{usuario}'),
+    ({ user, params }) => {
+      const { id } = colleague(user, params.usuario)
+      const sent = validate(USER_RULES, { labels })
+      customers.update(id, {
+        ...namesOf(sent.nombre),
+        telefono: sent.telefono,
+        cargo: sent.cargo,
+        soporte_portal_rol_id: checkedRole(user, sent.soporte_rol_portal_id),
+      })
+      return back().with({ success: 'Usuario actualizado.' })
+    },
+  ),
+
+  patch(
+    'soporte.cliente.admin.usuarios.toggle',
+    section('admin-usuarios', 'admin/usuarios/{usuario}/toggle'),
+    ({ user, params }) => {
+      const { id, activo } = colleague(user, params.usuario)
+      if (id === user.id) throw refused('No puedes desactivar tu propia cuenta.')
+      customers.update(id, { activo: !activo })
+      return back().with({ success: activo ? 'Usuario desactivado.' : 'Usuario activado.' })
+    },
+  ),
+
+  del(
+    'soporte.cliente.admin.usuarios.destroy',
+    section('admin-usuarios', 'admin/usuarios/{usuario}'),
+    ({ user, params }) => {
+      const { id } = colleague(user, params.usuario)
+      if (id === user.id) throw refused('No puedes eliminar tu propia cuenta.')
+      customers.remove(id)
+      return back().with({ success: 'Usuario eliminado.' })
+    },
+  ),
+
+  post(
+    'soporte.cliente.admin.usuarios.reset-password',
+    section('admin-usuarios', 'admin/usuarios/{usuario}/reset-password'),
+    ({ user, params }) => {
+      const { id, nombre, apellido } = colleague(user, params.usuario)
+      const password = newPassword()
+      customers.update(id, { password: hashPassword(password) })
+      return {
+        success: true,
+        message: `Comparte esta contraseña con ${[nombre, apellido].filter(Boolean).join(' ')}. No se mostrará de nuevo.`,
+        password,
+      }
+    },
+  ),
+
+  get('soporte.cliente.admin.roles.index', section('admin-roles', 'admin/roles'), ({ user }) => {
+    const crm_empresa_id = user.crm_empresa_id ?? -1
+    return page('support/portal/company/Roles', {
+      roles: portalRoles.all().map(role => ({
+        ...role,
+        items_permitidos:
+          ownSections.first({ crm_empresa_id, rol_id: role.id })?.items_permitidos ?? role.items_permitidos,
+        usuarios_count: customers.count({ crm_empresa_id, soporte_portal_rol_id: role.id }),
+      })),
+      portalItems: Object.fromEntries(SECTIONS.map(({ key, label }) => [key, { label, descripcion: null }])),
+    })
+  }),
+
+  // For this company alone, over the general list; who administers stays the staff's decision.
+  put(
+    'soporte.cliente.admin.roles.update',
+    section('admin-roles', 'admin/roles/{rol}'),
+    ({ user, params }) => {
+      if (!user.crm_empresa_id) throw refused('Tu cuenta no está vinculada a una empresa.')
+      const role = portalRoles.findOrFail(params.rol)
+      const { items_permitidos } = validate({ items_permitidos: [optional, list] })
+      const wanted = (items_permitidos ?? []).map(String)
+      const own = { crm_empresa_id: user.crm_empresa_id, rol_id: role.id }
+      const known = ownSections.first(own)
+      const before = role.items_permitidos
+      const sections = SECTIONS.map(({ key }) => key as string).filter(key =>
+        key.startsWith('admin-') ? before.includes(key) : wanted.includes(key),
+      )
+      if (known) ownSections.update(known.id, { items_permitidos: sections })
+      else ownSections.create({ ...own, items_permitidos: sections })
+      return back().with({ success: 'Permisos actualizados.' })
+    },
+  ),
+]

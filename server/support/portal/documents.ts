@@ -1,0 +1,269 @@
+import type { Invoice } from '@/finance/model/invoices'
+import { today } from '../../core/days'
+import { pdf } from '../../core/documents'
+import { filtered, type Key, linked, sentFilters } from '../../core/lists'
+import type { Saved } from '../../core/records'
+import { notFound } from '../../core/refusals'
+import { page } from '../../core/replies'
+import { get } from '../../core/routes'
+import { users } from '../../core/staff'
+import { deals, proposals } from '../../crm/records'
+import { budgets, invoices } from '../../finance/records'
+import { nameOf } from '../tickets/records'
+import { type PortalCustomer, section } from './customers'
+
+const DAY = new Intl.DateTimeFormat('es-CL', { timeZone: 'UTC', dateStyle: 'medium' })
+const shownDay = (value?: string | null) =>
+  value ? DAY.format(new Date(`${value.slice(0, 10)}T00:00:00Z`)) : null
+const isPast = (value?: string | null) => !!value && value.slice(0, 10) < today()
+const creatorOf = (id?: number | null) => {
+  const user = users.find(id)
+  return user ? nameOf(user) : null
+}
+
+/** "todos" is no filter. */
+const isOr = (value: string, wanted: string) => wanted === 'todos' || value === wanted
+
+/** One page of a company's documents, or the word that the account has none. */
+function documentList<Row extends object, Shown>(
+  screen: string,
+  prop: string,
+  { user }: { user: PortalCustomer },
+  all: (company: number) => Row[],
+  search: Key<Row>[],
+  state: Record<string, (row: Row) => string>,
+  show: (row: Row) => Shown,
+) {
+  const company = user.crm_empresa_id
+  const filters = Object.entries(state).map(([name, stateOf]) => ({
+    [name]: (row: Row, wanted: string) => isOr(stateOf(row), wanted),
+  }))
+  const rows = filtered(company ? all(company) : [], { search, filters })
+  const { data, ...place } = linked(rows)
+  return page(screen, {
+    [prop]: { ...place, data: data.map(show) },
+    filters: sentFilters(),
+    sinEmpresa: !company,
+  })
+}
+
+const newestFirst = <Row extends { created_at: string }>(rows: Row[]) =>
+  rows.sort((one, other) => other.created_at.localeCompare(one.created_at))
+
+/** Customers read "pagado" where the company's books say that the money came in. */
+const collection = ({ estado_cobro }: Invoice) =>
+  estado_cobro === 'cobrado' ? 'pagado' : estado_cobro === 'vencida' ? 'pendiente' : estado_cobro
+
+const issuedTo = (company: number) =>
+  newestFirst(
+    invoices.where(
+      ({ crm_empresa_id, estado_aprobacion }) =>
+        crm_empresa_id === company && estado_aprobacion !== 'borrador',
+    ),
+  )
+
+const shownInvoice = (invoice: Saved<Invoice>) => ({
+  id: invoice.id,
+  numero_factura: invoice.numero_factura,
+  estado_cobro: collection(invoice),
+  vencida: invoice.estado_cobro !== 'cobrado' && isPast(invoice.fecha_vencimiento),
+  total: invoice.total,
+  moneda: invoice.moneda,
+  tipo_comprobante: invoice.tipo_comprobante,
+  fecha_emision: shownDay(invoice.fecha_emision),
+  fecha_vencimiento: shownDay(invoice.fecha_vencimiento),
+  items_count: invoice.items.length,
+  tiene_pdf: true,
+})
+
+function askedInvoice(user: PortalCustomer, id: unknown) {
+  const invoice = issuedTo(user.crm_empresa_id ?? -1).find(one => one.id === Number(id))
+  if (!invoice) throw notFound()
+  return invoice
+}
+
+const budgetsOf = (company: number) => {
+  const own = new Set(deals.where({ crm_empresa_id: company }).map(({ id }) => id))
+  return newestFirst(budgets.where(({ crm_deal_id }) => own.has(crm_deal_id ?? -1)))
+}
+type Quote = ReturnType<typeof budgetsOf>[number]
+const quoteExpired = ({ estado, fecha_vencimiento }: Quote) =>
+  estado === 'vencido' || isPast(fecha_vencimiento)
+
+const shownQuote = (quote: Quote) => ({
+  id: quote.id,
+  numero: quote.numero,
+  titulo: quote.titulo,
+  estado: quote.estado,
+  vencida: quoteExpired(quote),
+  convertido: quote.convertido,
+  moneda: quote.moneda,
+  total: quote.total,
+  fecha_emision: shownDay(quote.fecha_emision),
+  fecha_vencimiento: shownDay(quote.fecha_vencimiento),
+})
+
+const proposalsOf = (company: number) => {
+  const own = new Set(deals.where({ crm_empresa_id: company }).map(({ id }) => id))
+  return newestFirst(proposals.where(({ crm_deal_id }) => own.has(crm_deal_id)))
+}
+type Offer = ReturnType<typeof proposalsOf>[number]
+
+const shownProposal = (offer: Offer) => ({
+  id: offer.id,
+  numero_propuesta: offer.numero_propuesta,
+  titulo: offer.titulo,
+  estado: offer.estado,
+  vencida: false,
+  valor_total: offer.valor_total ?? null,
+  tiene_archivo: false,
+  fecha_creacion: shownDay(offer.created_at),
+})
+
+const lineTotal = (cantidad: number, price: number, discount: number) =>
+  cantidad * price * (1 - discount / 100)
+
+export default [
+  get('soporte.cliente.facturas.index', section('mis-facturas', 'facturas'), visit =>
+    documentList(
+      'support/portal/documents/Facturas',
+      'facturas',
+      visit,
+      issuedTo,
+      ['numero_factura', 'contacto', 'rut'],
+      { estado_cobro: collection },
+      shownInvoice,
+    ),
+  ),
+
+  get('soporte.cliente.facturas.show', section('mis-facturas', 'facturas/{factura}'), ({ user, params }) => {
+    const invoice = askedInvoice(user, params.factura)
+    return page('support/portal/documents/Factura', {
+      factura: {
+        ...shownInvoice(invoice),
+        rut: invoice.rut,
+        contacto: invoice.contacto,
+        direccion: [invoice.direccion, invoice.comuna, invoice.ciudad].filter(Boolean).join(', '),
+        items: invoice.items.map(
+          ({ descripcion, cantidad, precio_unitario, descuento_porcentaje, descuento_monto }, id) => ({
+            id,
+            descripcion,
+            cantidad,
+            precio_unitario,
+            valor: lineTotal(cantidad, precio_unitario, descuento_porcentaje) - descuento_monto,
+          }),
+        ),
+        subtotal: invoice.subtotal,
+        descuento_global_monto: invoice.descuento_global_monto,
+        impuesto_porcentaje: invoice.impuesto_porcentaje ?? 19,
+        impuesto_monto: invoice.impuesto_monto,
+        observaciones: invoice.observaciones,
+      },
+    })
+  }),
+
+  get(
+    'soporte.cliente.facturas.pdf',
+    section('mis-facturas', 'facturas/{factura}/pdf'),
+    ({ user, params }) => {
+      const { numero_factura, fecha_emision, rut, items, total, moneda } = askedInvoice(user, params.factura)
+      const money = new Intl.NumberFormat('es-CL', { maximumFractionDigits: 0 })
+      const content = pdf({
+        title: `Factura ${numero_factura}`,
+        facts: [
+          ['Emitida', shownDay(fecha_emision) ?? ''],
+          ['RUT', rut ?? ''],
+        ],
+        table: {
+          columns: [
+            { title: 'Descripción' },
+            { title: 'Cantidad', right: true },
+            { title: 'Precio', right: true },
+          ],
+          rows: items.map(line => [
+            line.descripcion,
+            String(line.cantidad),
+            money.format(line.precio_unitario),
+          ]),
+        },
+        totals: [['Total', `${moneda} ${money.format(total)}`]],
+      })
+      return new Response(content as BodyInit, {
+        headers: {
+          'Content-Type': 'application/pdf',
+          'Content-Disposition': `attachment; filename="factura_${numero_factura.replace(/[^\w-]/g, '')}.pdf"`,
+          'Cache-Control': 'no-store',
+        },
+      })
+    },
+  ),
+
+  get('soporte.cliente.cotizaciones.index', section('mis-cotizaciones', 'cotizaciones'), visit =>
+    documentList(
+      'support/portal/documents/Cotizaciones',
+      'cotizaciones',
+      visit,
+      budgetsOf,
+      ['numero', 'titulo'],
+      { estado: quote => quote.estado },
+      shownQuote,
+    ),
+  ),
+
+  get(
+    'soporte.cliente.cotizaciones.show',
+    section('mis-cotizaciones', 'cotizaciones/{cotizacion}'),
+    ({ user, params }) => {
+      const quote = budgetsOf(user.crm_empresa_id ?? -1).find(({ id }) => id === Number(params.cotizacion))
+      if (!quote) throw notFound()
+      const items = quote.items.map((line, index) => ({
+        id: line.id ?? index,
+        descripcion: line.descripcion,
+        cantidad: line.cantidad,
+        precio_unitario: line.precio_unitario,
+        descuento: line.descuento_porcentaje,
+        valor: lineTotal(line.cantidad, line.precio_unitario, line.descuento_porcentaje),
+      }))
+      const subtotal = items.reduce((sum, { valor }) => sum + valor, 0)
+      return page('support/portal/documents/Cotizacion', {
+        cotizacion: {
+          ...shownQuote(quote),
+          dias_validez: quote.dias_validez,
+          items,
+          subtotal,
+          impuesto_porcentaje: 19,
+          impuesto_monto: Math.max(0, quote.total - subtotal),
+        },
+      })
+    },
+  ),
+
+  get('soporte.cliente.propuestas.index', section('mis-propuestas', 'propuestas'), visit =>
+    documentList(
+      'support/portal/documents/Propuestas',
+      'propuestas',
+      visit,
+      proposalsOf,
+      ['numero_propuesta', 'titulo'],
+      { estado: offer => offer.estado },
+      shownProposal,
+    ),
+  ),
+
+  get(
+    'soporte.cliente.propuestas.show',
+    section('mis-propuestas', 'propuestas/{propuesta}'),
+    ({ user, params }) => {
+      const offer = proposalsOf(user.crm_empresa_id ?? -1).find(({ id }) => id === Number(params.propuesta))
+      if (!offer) throw notFound()
+      return page('support/portal/documents/Propuesta', {
+        propuesta: {
+          ...shownProposal(offer),
+          contenido_propuesta: offer.contenido_propuesta,
+          creador: creatorOf(offer.creador_id),
+          deal: deals.find(offer.crm_deal_id)?.titulo ?? null,
+        },
+      })
+    },
+  ),
+]

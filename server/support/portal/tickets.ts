@@ -1,0 +1,184 @@
+import { estimateResponseTime, priorityOf, REQUEST_KINDS } from '@/support/model/estimate'
+import type { Visit } from '../../core/context'
+import { filtered, linked, sentFilters } from '../../core/lists'
+import type { Saved } from '../../core/records'
+import { notFound, refused } from '../../core/refusals'
+import { back, page, redirect } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { file, integer, list, max, oneOf, optional, required, validate } from '../../core/validation'
+import {
+  answerTicket,
+  badgesOf,
+  categories,
+  changeTicket,
+  keepFiles,
+  nameOf,
+  openTicket,
+  shownMoment,
+  shownTicket,
+  type Ticket,
+  tickets,
+} from '../tickets/records'
+import { checkedFiles } from '../tickets/ticketPage'
+import { type PortalCustomer, section, sectionsOf } from './customers'
+
+const author = (customer: PortalCustomer) => ({ ...customer, esCliente: true })
+
+const isOwn = (customer: PortalCustomer) => (ticket: Ticket) => ticket.usuario_cliente_id === customer.id
+
+function asked({ user, params }: Visit<PortalCustomer>): Saved<Ticket> {
+  const ticket = tickets.find(params.ticket)
+  if (!ticket || !isOwn(user)(ticket)) throw notFound()
+  return ticket
+}
+
+export const shownRow = (ticket: Saved<Ticket>) => {
+  const category = categories.find(ticket.categoria_id)
+  return {
+    id: ticket.id,
+    numero_ticket: ticket.numero_ticket,
+    asunto: ticket.asunto,
+    estado_badge: badgesOf(ticket).estado_badge,
+    categoria: category ? { nombre: category.nombre, color: category.color } : null,
+    created_at: shownMoment(ticket.created_at),
+    updated_at: shownMoment(ticket.updated_at),
+  }
+}
+
+/** "Nuevos" and the like; "todos" is no filter. */
+const byState = (ticket: Ticket, estado: string) => estado === 'todos' || ticket.estado === estado
+
+export default [
+  get('soporte.cliente.tickets.index', section('tickets', 'tickets'), ({ user }) => {
+    const rows = filtered(tickets.where(isOwn(user)), {
+      search: ['numero_ticket', 'asunto'],
+      filters: [{ estado: byState }],
+      sort: '-updated_at',
+    })
+    const { data, ...place } = linked(rows)
+    return page('support/portal/tickets/MisTickets', {
+      tickets: { ...place, data: data.map(shownRow) },
+      filters: sentFilters(),
+    })
+  }),
+
+  get('soporte.cliente.tickets.create', section('tickets', 'tickets/nuevo'), () =>
+    page('support/portal/tickets/TicketWizard'),
+  ),
+
+  post('soporte.cliente.tickets.store', section('tickets', 'tickets'), async ({ user }) => {
+    const sent = validate(
+      {
+        tipo: [required, oneOf(...REQUEST_KINDS)],
+        subtipo: [optional, max(100)],
+        alcance: [optional, max(50)],
+        urgencia: [optional, max(50)],
+        licencia: [optional, max(100)],
+        asunto: [required, max(255)],
+        descripcion: [required, max(10_000)],
+        audio: [optional, file],
+        archivos: [optional, list],
+        'archivos.*': [file],
+      },
+      { labels: { descripcion: 'descripción' } },
+    )
+    const answers = [
+      sent.subtipo && `Sistema: ${sent.subtipo}`,
+      sent.licencia && `Licencia: ${sent.licencia}`,
+    ]
+    const ticket = await openTicket(author(user), {
+      asunto: sent.asunto,
+      descripcion: [sent.descripcion, ...answers].filter(Boolean).join('\n'),
+      prioridad: priorityOf(estimateResponseTime(sent.tipo, sent.alcance, sent.urgencia)),
+      usuario_cliente_id: user.id,
+      archivos: checkedFiles((sent.archivos ?? []) as File[]),
+    })
+    if (sent.audio) await keepFiles(ticket, null, checkedFiles([sent.audio]), true)
+    return redirect('soporte.cliente.tickets.show', { ticket: ticket.id }).with({
+      success: `Recibimos tu solicitud: ticket #${ticket.numero_ticket}.`,
+    })
+  }),
+
+  get('soporte.cliente.tickets.show', section('tickets', 'tickets/{ticket}'), visit =>
+    page('support/portal/tickets/TicketView', { ticket: shownTicket(asked(visit), { forCustomer: true }) }),
+  ),
+
+  post('soporte.cliente.tickets.responder', section('tickets', 'tickets/{ticket}/responder'), async visit => {
+    const ticket = asked(visit)
+    if (ticket.estado === 'cerrado') throw refused('El ticket está cerrado: reábrelo para responder.')
+    const { mensaje, archivos, audio } = validate({
+      mensaje: [optional, max(10_000)],
+      archivos: [optional, list],
+      'archivos.*': [file],
+      audio: [optional, file],
+    })
+    if (!mensaje && !audio) validate({ mensaje: [required] })
+    // Whoever is answered works on it again.
+    const estado = ['en_espera_cliente', 'resuelto'].includes(ticket.estado) ? 'abierto' : ticket.estado
+    await answerTicket(
+      author(visit.user),
+      ticket,
+      {
+        mensaje: mensaje || 'Nota de voz',
+        archivos: checkedFiles((archivos ?? []) as File[]),
+        audio: audio ? checkedFiles([audio])[0] : undefined,
+      },
+      { estado },
+    )
+    return back().with({ success: 'Respuesta enviada.' })
+  }),
+
+  post('soporte.cliente.tickets.calificar', section('tickets', 'tickets/{ticket}/calificar'), visit => {
+    const ticket = asked(visit)
+    const { calificacion } = validate(
+      { calificacion: [required, integer] },
+      { labels: { calificacion: 'calificación' } },
+    )
+    if (!['resuelto', 'cerrado'].includes(ticket.estado)) throw refused('El ticket todavía está abierto.')
+    if (ticket.calificacion) throw refused('Ya calificaste este ticket.')
+    if (calificacion < 1 || calificacion > 5) throw refused('Elige de 1 a 5 estrellas.')
+    changeTicket(
+      author(visit.user),
+      ticket,
+      { calificacion },
+      {
+        accion: 'calificado',
+        descripcion: `${nameOf(visit.user)} calificó la atención con ${calificacion} de 5`,
+        valor_nuevo: String(calificacion),
+      },
+    )
+    return back().with({ success: '¡Gracias por tu calificación!' })
+  }),
+
+  post('soporte.cliente.tickets.reabrir', section('tickets', 'tickets/{ticket}/reabrir'), visit => {
+    const ticket = asked(visit)
+    if (ticket.estado !== 'cerrado') throw refused('El ticket no está cerrado.')
+    changeTicket(
+      author(visit.user),
+      ticket,
+      { estado: 'abierto', fecha_resolucion: null },
+      {
+        accion: 'reabierto',
+        descripcion: `${nameOf(visit.user)} reabrió el ticket`,
+        valor_anterior: 'Cerrado',
+        valor_nuevo: 'Abierto',
+      },
+    )
+    return back().with({ success: 'Reabrimos tu ticket.' })
+  }),
+]
+
+/** What the home says of a customer's tickets; nothing to whoever may not see them. */
+export function ticketSummary(customer: PortalCustomer) {
+  const own = sectionsOf(customer).includes('tickets') ? tickets.where(isOwn(customer)) : []
+  const isDone = ({ estado }: Ticket) => estado === 'resuelto' || estado === 'cerrado'
+  const latest = own.toSorted((one, other) => other.updated_at.localeCompare(one.updated_at))
+  return {
+    stats: {
+      total: own.length,
+      abiertos: own.filter(ticket => !isDone(ticket)).length,
+      resueltos: own.filter(isDone).length,
+    },
+    ticketsRecientes: latest.slice(0, 5).map(shownRow),
+  }
+}

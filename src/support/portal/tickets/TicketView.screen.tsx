@@ -1,0 +1,205 @@
+import { Head, Link } from '@inertiajs/react'
+import clsx from 'clsx'
+import { ChevronLeft, Star } from 'lucide-react'
+import { useState } from 'react'
+import { storageUrl } from '@/lib/storageUrl'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { write } from '@/shell/forms/write'
+import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
+import { isClosed, type SupportTicket, type SupportTicketFile } from '@/support/model/ticket'
+import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
+import { useVoiceNote, VoiceNoteRecorder } from '@/support/portal/tickets/VoiceNoteRecorder'
+import { TicketFiles } from '@/support/TicketFiles'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Field, Textarea } from '@/ui/Field'
+
+type PlayedFile = SupportTicketFile & { es_audio?: boolean }
+
+export default function TicketView({ ticket }: { ticket: SupportTicket }) {
+  const { id, numero_ticket, asunto, respuestas = [] } = ticket
+  return (
+    <div className="mx-auto flex w-full max-w-3xl flex-col gap-4">
+      <Head title={`Ticket #${numero_ticket} - Portal de Clientes`} />
+      <Link
+        href={route('soporte.cliente.tickets.index')}
+        className="flex items-center gap-1 self-start text-muted-foreground hover:text-foreground max-phone:min-h-11"
+      >
+        <ChevronLeft className="size-4" aria-hidden />
+        Volver a Mis Tickets
+      </Link>
+      <section className="card flex flex-col gap-3 p-4">
+        <p className="flex flex-wrap items-center gap-2">
+          <span className="font-semibold text-primary-ink">#{numero_ticket}</span>
+          <TintedStatusBadge {...ticket.estado_badge} />
+        </p>
+        <h1 className="wrap-anywhere font-semibold text-lg">{asunto}</h1>
+        <p className="wrap-anywhere whitespace-pre-line">{ticket.descripcion}</p>
+        <Files files={ticket.archivos} />
+        <p className="text-muted-foreground text-xs">
+          Creado: {ticket.created_at} · Actualizado: {ticket.updated_at}
+        </p>
+      </section>
+      {['resuelto', 'cerrado'].includes(ticket.estado) && <Rating ticket={ticket} />}
+      <Card title="Conversación" className="p-0!">
+        {respuestas.length === 0 ? (
+          <p className="py-8 text-center text-muted-foreground">Todavía no hay respuestas.</p>
+        ) : (
+          <ol className="divide-y divide-border">
+            {respuestas.map(({ id, mensaje, autor_tipo, autor_nombre, created_at, archivos }) => (
+              <li
+                key={id}
+                className={clsx('flex flex-col gap-2 p-4', autor_tipo === 'cliente' && 'bg-primary-soft')}
+              >
+                <p className="flex flex-wrap items-baseline gap-x-2">
+                  <span className="font-medium">{autor_nombre}</span>
+                  <span className="text-muted-foreground text-xs">{created_at}</span>
+                </p>
+                <p className="wrap-anywhere whitespace-pre-line">{mensaje}</p>
+                <Files files={archivos} />
+              </li>
+            ))}
+          </ol>
+        )}
+      </Card>
+      {isClosed(ticket) ? <Reopen ticketId={id} /> : <ReplyForm key={id} ticket={ticket} />}
+    </div>
+  )
+}
+TicketView.layout = SoporteClienteLayout
+
+/** Voice notes are played on the spot, other files open beside the page. */
+function Files({ files = [] }: { files?: PlayedFile[] }) {
+  const voices = files.filter(({ es_audio }) => es_audio)
+  return (
+    <>
+      {voices.map(({ id, ruta }) => (
+        // biome-ignore lint/a11y/useMediaCaption: somebody's own words
+        <audio key={id} controls preload="none" src={storageUrl(ruta)} className="h-10 w-full max-w-md" />
+      ))}
+      <TicketFiles files={files.filter(({ es_audio }) => !es_audio)} />
+    </>
+  )
+}
+
+function ReplyForm({ ticket: { id, numero_ticket } }: { ticket: SupportTicket }) {
+  const form = useWriteForm<{ mensaje: string; archivos: File[] }>({ mensaje: '', archivos: [] })
+  const voice = useVoiceNote()
+  const { fields, errors, change } = form
+  const send = async () => {
+    const audio = await voice.take()
+    const outcome = await form.send('POST', route('soporte.cliente.tickets.responder', id), {
+      data: { mensaje: fields.mensaje, archivos: fields.archivos, ...(audio && { audio }) },
+      queuedAs: {
+        title: `Respuesta al ticket #${numero_ticket}`,
+        href: route('soporte.cliente.tickets.show', id),
+      },
+    })
+    if (!isDone(outcome)) return
+    form.reset()
+    voice.discard()
+  }
+  return (
+    <Card title="Responder">
+      <form
+        className="flex flex-col gap-3"
+        onSubmit={event => {
+          event.preventDefault()
+          if (!form.busy) void send()
+        }}
+      >
+        <Field label={<span className="sr-only">Respuesta</span>} error={errors.mensaje}>
+          <Textarea
+            rows={4}
+            placeholder="Escribe tu respuesta..."
+            value={fields.mensaje}
+            onChange={event => change({ mensaje: event.target.value })}
+          />
+        </Field>
+        <VoiceNoteRecorder voice={voice} disabled={form.busy} />
+        <Field label="Archivos" error={errors.archivos}>
+          <input
+            type="file"
+            multiple
+            className="control h-auto py-1.5"
+            onChange={event => change({ archivos: [...(event.target.files ?? [])] })}
+          />
+        </Field>
+        <SubmitButton busy={form.busy} busyText="Enviando..." className="self-end max-phone:w-full">
+          Enviar Respuesta
+        </SubmitButton>
+      </form>
+    </Card>
+  )
+}
+
+function Reopen({ ticketId }: { ticketId: number }) {
+  const { busy, run } = useBusy()
+  return (
+    <section className="card flex flex-wrap items-center justify-between gap-3 p-4">
+      <p>Este ticket está cerrado. ¿El problema sigue?</p>
+      <Button
+        variant="outline"
+        disabled={busy}
+        onClick={() =>
+          void run(() =>
+            write(
+              'POST',
+              route('soporte.cliente.tickets.reabrir', ticketId),
+              {},
+              {
+                queuedAs: { title: 'Reabrir ticket', href: route('soporte.cliente.tickets.show', ticketId) },
+              },
+            ),
+          )
+        }
+      >
+        {busy ? 'Reabriendo...' : 'Reabrir'}
+      </Button>
+    </section>
+  )
+}
+
+function Rating({ ticket: { id, calificacion } }: { ticket: SupportTicket }) {
+  const { busy, run } = useBusy()
+  const [aimed, setAimed] = useState(0)
+  const filled = calificacion ?? aimed
+  const rate = (stars: number) =>
+    void run(() =>
+      write(
+        'POST',
+        route('soporte.cliente.tickets.calificar', id),
+        { calificacion: stars },
+        {
+          queuedAs: { title: 'Calificación', href: route('soporte.cliente.tickets.show', id) },
+        },
+      ),
+    )
+  return (
+    <section className="card flex flex-wrap items-center justify-between gap-3 p-4">
+      <p className="font-medium">{calificacion ? 'Tu calificación' : '¿Cómo fue nuestra atención?'}</p>
+      <fieldset className="flex" onMouseLeave={() => setAimed(0)}>
+        <legend className="sr-only">Calificación</legend>
+        {[1, 2, 3, 4, 5].map(star => (
+          <button
+            key={star}
+            type="button"
+            aria-label={`${star} de 5 estrellas`}
+            aria-pressed={calificacion === star}
+            disabled={busy || calificacion !== null}
+            onMouseEnter={() => setAimed(star)}
+            onClick={() => rate(star)}
+            className="rounded-sm p-1.5"
+          >
+            <Star
+              aria-hidden
+              className={clsx('size-7', star <= filled ? 'fill-warning text-warning' : 'text-input')}
+            />
+          </button>
+        ))}
+      </fieldset>
+    </section>
+  )
+}

@@ -1,0 +1,239 @@
+import { Head } from '@inertiajs/react'
+import { CircleQuestionMark, type LucideIcon, Plus, ShieldCheck, TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { estimateResponseTime, type RequestKind } from '@/support/model/estimate'
+import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
+import { useVoiceNote, VoiceNoteRecorder } from '@/support/portal/tickets/VoiceNoteRecorder'
+import {
+  OptionGridStep,
+  OptionListStep,
+  StepProgressBar,
+  SummaryRow,
+} from '@/support/portal/tickets/wizardParts'
+import { labelOf, OPTIONS, QUESTIONS, type Step, stepsForTipo } from '@/support/portal/tickets/wizardSteps'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Field, Input, Textarea } from '@/ui/Field'
+
+type Kind = { tipo: RequestKind; title: string; description: string; icon: LucideIcon; accent: string }
+
+const KINDS: Kind[] = [
+  {
+    tipo: 'falla',
+    title: 'Reportar una falla',
+    description: 'Algo dejó de funcionar o presenta errores',
+    icon: TriangleAlert,
+    accent: 'bg-red-500/12 text-red-600 dark:text-red-400',
+  },
+  {
+    tipo: 'nuevo',
+    title: 'Solicitar algo nuevo',
+    description: 'Necesitas un equipo, software o servicio nuevo',
+    icon: Plus,
+    accent: 'bg-blue-500/12 text-blue-600 dark:text-blue-400',
+  },
+  {
+    tipo: 'consulta',
+    title: 'Consulta de uso',
+    description: 'Tienes dudas sobre cómo usar un sistema o tecnología',
+    icon: CircleQuestionMark,
+    accent: 'bg-green-500/12 text-green-600 dark:text-green-400',
+  },
+  {
+    tipo: 'ciberseguridad',
+    title: 'Alerta de ciberseguridad',
+    description: 'Detectaste algo sospechoso o un posible incidente de seguridad',
+    icon: ShieldCheck,
+    accent: 'bg-orange-500/12 text-orange-600 dark:text-orange-400',
+  },
+]
+
+const NO_ANSWERS = { subtipo: '', alcance: '', urgencia: '', licencia: '' }
+type Answers = typeof NO_ANSWERS & {
+  tipo: RequestKind | ''
+  asunto: string
+  descripcion: string
+  archivos: File[]
+}
+
+/** Leads a customer through the few questions that a good request answers. */
+export default function TicketWizard() {
+  const form = useWriteForm<Answers>({ tipo: '', ...NO_ANSWERS, asunto: '', descripcion: '', archivos: [] })
+  const voice = useVoiceNote()
+  const [paso, setPaso] = useState(0)
+  const { fields, errors, change } = form
+  const steps = stepsForTipo(fields.tipo)
+  const step: Step | undefined = steps[paso]
+  const back = () => (paso === 0 ? change({ tipo: '' }) : setPaso(paso - 1))
+
+  const choose = (tipo: RequestKind) => {
+    // The questions differ: what was answered for another kind says nothing here. Text and voice stay.
+    change({ tipo, ...NO_ANSWERS })
+    setPaso(0)
+  }
+  const answer = (name: keyof typeof OPTIONS, valor: string) => {
+    change({ [name]: valor })
+    setPaso(paso + 1)
+  }
+  const send = async () => {
+    const audio = await voice.take()
+    const outcome = await form.send('POST', route('soporte.cliente.tickets.store'), {
+      data: { ...fields, ...(audio && { audio }) },
+      queuedAs: { title: `Nuevo ticket: ${fields.asunto}` },
+    })
+    if (isDone(outcome)) {
+      form.reset()
+      voice.discard()
+      setPaso(0)
+    } else if (
+      outcome.kind === 'refused' &&
+      ('asunto' in outcome.errors || 'descripcion' in outcome.errors)
+    ) {
+      setPaso(steps.indexOf('descripcion'))
+    }
+  }
+
+  return (
+    <div className="mx-auto flex w-full max-w-2xl flex-col gap-5">
+      <Head title="Nuevo Ticket - Portal de Clientes" />
+      <h1 className="font-semibold text-xl">Nuevo Ticket</h1>
+      {!step ? (
+        <div className="grid gap-3 sm:grid-cols-2">
+          {KINDS.map(({ tipo, title, description, icon: Icon, accent }) => (
+            <button
+              key={tipo}
+              type="button"
+              onClick={() => choose(tipo)}
+              className="card flex flex-col items-start gap-2 p-5 text-left hover:border-primary"
+            >
+              <span className={`rounded-md p-2.5 ${accent}`}>
+                <Icon className="size-5" aria-hidden />
+              </span>
+              <span className="font-semibold">{title}</span>
+              <span className="text-muted-foreground">{description}</span>
+            </button>
+          ))}
+        </div>
+      ) : (
+        <>
+          <StepProgressBar paso={paso} total={steps.length} />
+          <section className="card p-5">
+            {step === 'descripcion' ? (
+              <div className="flex flex-col gap-4">
+                <h2 className="font-semibold text-lg">Cuéntanos más</h2>
+                <Field label="Asunto" required error={errors.asunto}>
+                  <Input
+                    maxLength={255}
+                    placeholder="En pocas palabras"
+                    value={fields.asunto}
+                    onChange={event => change({ asunto: event.target.value })}
+                  />
+                </Field>
+                <Field label="Descripción" required error={errors.descripcion}>
+                  <Textarea
+                    rows={5}
+                    placeholder="¿Qué pasa, desde cuándo, qué has intentado?"
+                    value={fields.descripcion}
+                    onChange={event => change({ descripcion: event.target.value })}
+                  />
+                </Field>
+                <VoiceNoteRecorder voice={voice} />
+                <Field label="Archivos" error={errors.archivos} hint="Fotos o documentos, hasta 10 de 20 MB">
+                  <input
+                    type="file"
+                    multiple
+                    className="control h-auto py-1.5"
+                    onChange={event => change({ archivos: [...(event.target.files ?? [])] })}
+                  />
+                </Field>
+                <div className="flex justify-between gap-3">
+                  <Button variant="ghost" onClick={back}>
+                    Atras
+                  </Button>
+                  <Button
+                    disabled={!fields.asunto.trim() || !fields.descripcion.trim()}
+                    onClick={() => setPaso(paso + 1)}
+                  >
+                    Continuar
+                  </Button>
+                </div>
+              </div>
+            ) : step === 'resumen' ? (
+              <Summary
+                fields={fields}
+                hasVoice={voice.note !== null || voice.state !== 'idle'}
+                busy={form.busy}
+                onBack={back}
+                onSend={() => void send()}
+              />
+            ) : (
+              <Question
+                step={step}
+                valor={fields[step]}
+                onChange={valor => answer(step, valor)}
+                onBack={back}
+              />
+            )}
+          </section>
+        </>
+      )}
+    </div>
+  )
+}
+TicketWizard.layout = SoporteClienteLayout
+
+type QuestionProps = {
+  step: keyof typeof OPTIONS
+  valor: string
+  onChange: (valor: string) => void
+  onBack: () => void
+}
+
+function Question({ step, ...props }: QuestionProps) {
+  const Part = step === 'licencia' ? OptionGridStep : OptionListStep
+  return <Part {...QUESTIONS[step]} opciones={OPTIONS[step]} {...props} />
+}
+
+type SummaryProps = {
+  fields: Answers
+  hasVoice: boolean
+  busy: boolean
+  onBack: () => void
+  onSend: () => void
+}
+
+function Summary({ fields, hasVoice, busy, onBack, onSend }: SummaryProps) {
+  const { tipo, subtipo, alcance, urgencia, licencia, asunto, descripcion, archivos } = fields
+  const { horas, label, color } = estimateResponseTime(tipo, alcance, urgencia)
+  return (
+    <div className="flex flex-col gap-4">
+      <h2 className="font-semibold text-lg">Revisa tu solicitud</h2>
+      <dl className="flex flex-col gap-2.5">
+        <SummaryRow label="Tipo" valor={KINDS.find(kind => kind.tipo === tipo)?.title} />
+        <SummaryRow label="Sistema" valor={subtipo && labelOf('subtipo', subtipo)} />
+        <SummaryRow label="Licencia" valor={licencia && labelOf('licencia', licencia)} />
+        <SummaryRow label="Afecta" valor={alcance && labelOf('alcance', alcance)} />
+        <SummaryRow label="Urgencia" valor={urgencia && labelOf('urgencia', urgencia)} />
+        <SummaryRow label="Asunto" valor={asunto} />
+        <SummaryRow label="Descripción" valor={descripcion} />
+        <SummaryRow label="Nota de voz" valor={hasVoice && 'Incluida'} />
+        <SummaryRow
+          label="Archivos"
+          valor={archivos.length > 0 && archivos.map(({ name }) => name).join(', ')}
+        />
+      </dl>
+      <p className={`rounded-md border px-4 py-3 font-medium ${color}`}>
+        Prioridad {label} · Tiempo de respuesta estimado: {horas} horas
+      </p>
+      <div className="flex justify-between gap-3">
+        <Button variant="ghost" onClick={onBack} disabled={busy}>
+          Atras
+        </Button>
+        <SubmitButton type="button" busy={busy} busyText="Enviando..." onClick={onSend}>
+          Enviar solicitud
+        </SubmitButton>
+      </div>
+    </div>
+  )
+}

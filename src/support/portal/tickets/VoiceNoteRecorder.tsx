@@ -1,0 +1,81 @@
+import { Mic, Square, Trash2 } from 'lucide-react'
+import { useEffect, useEffectEvent } from 'react'
+import { useVoiceRecorder } from '@/lib/device/useVoiceRecorder'
+import { useObjectUrl } from '@/lib/useObjectUrl'
+import { Button } from '@/ui/Button'
+
+const LONGEST = 5 * 60
+
+export type VoiceNote = ReturnType<typeof useVoiceNote>
+
+/** For a form that takes a voice note: hand it to the recorder, and ask `take` for the file when sending. */
+export function useVoiceNote() {
+  const recorder = useVoiceRecorder()
+  const { state, seconds, stop } = recorder
+  const end = useEffectEvent(() => void stop())
+  const isTooLong = state === 'recording' && seconds >= LONGEST
+  useEffect(() => {
+    if (isTooLong) end()
+  }, [isTooLong])
+  return {
+    ...recorder,
+    /** Whoever sends while speaking means what was said. */
+    take: async (): Promise<File | null> => (state === 'idle' ? recorder.note : ((await stop()) ?? null)),
+  }
+}
+
+const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
+
+export function VoiceNoteRecorder({ voice, disabled }: { voice: VoiceNote; disabled?: boolean }) {
+  const { state, seconds, note, start, stop, discard } = voice
+  const preview = useObjectUrl(note)
+  const begin = async () => {
+    if ((await start()) !== 'recording')
+      alert('No se pudo acceder al micrófono. Verifica los permisos del dispositivo.')
+  }
+  if (state === 'recording' || state === 'paused') {
+    return (
+      <div className="flex items-center gap-3">
+        <span className="flex items-center gap-2 font-medium text-error-ink tabular-nums" role="timer">
+          <span aria-hidden className="size-2.5 animate-pulse rounded-full bg-error" />
+          {clock(seconds)}
+        </span>
+        <Button variant="outline" onClick={() => void stop()}>
+          <Square aria-hidden />
+          Detener
+        </Button>
+        <Button variant="ghost" onClick={() => void discard()}>
+          Descartar
+        </Button>
+      </div>
+    )
+  }
+  if (note && preview) {
+    return (
+      <div className="flex items-center gap-2">
+        {/* biome-ignore lint/a11y/useMediaCaption: the customer's own words */}
+        <audio controls src={preview} className="h-10 min-w-0 flex-1" />
+        <Button
+          variant="ghost"
+          size="icon"
+          aria-label="Descartar nota de voz"
+          disabled={disabled}
+          onClick={() => void discard()}
+        >
+          <Trash2 />
+        </Button>
+      </div>
+    )
+  }
+  return (
+    <Button
+      variant="outline"
+      disabled={disabled || state === 'opening'}
+      onClick={() => void begin()}
+      className="self-start"
+    >
+      <Mic aria-hidden />
+      Grabar nota de voz
+    </Button>
+  )
+}
