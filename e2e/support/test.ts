@@ -42,8 +42,8 @@ class Control {
 
 type Fixtures = {
   control: Control
-  /** Signs a demo user in: `await signIn('agente')`. */
-  signIn: (name: string, page?: Page) => Promise<void>
+  /** Signs a demo user in: `await signIn('agente')`; customers name their portal: `signIn('cliente', page, '/portal-soporte')`. */
+  signIn: (name: string, page?: Page, portal?: string) => Promise<void>
 }
 
 /** Every test starts with the fresh demo company, on a server that only its worker uses. */
@@ -66,11 +66,11 @@ export const test = base.extend<Fixtures, { server: string }>({
   // Before the page, so that no test starts with what another left behind.
   page: async ({ page, control: _fresh }, use) => use(page),
   signIn: ({ page }, use) =>
-    use(async (name, target = page) => {
+    use(async (name, target = page, portal = '') => {
       // The page itself isn't needed, only its token: that spares every test a whole client.
-      const signInPage = await (await target.request.get('/login')).text()
+      const signInPage = await (await target.request.get(`${portal}/login`)).text()
       const token = signInPage.match(/name="csrf-token" content="([^"]*)"/)?.[1]
-      const response = await target.request.post('/login', {
+      const response = await target.request.post(`${portal}/login`, {
         headers: { 'X-CSRF-TOKEN': token ?? '' },
         data: { email: `${name}@velora.test`, password: PASSWORD },
       })

@@ -49,6 +49,8 @@ export default function demo() {
   addInvoice(1, 1, -45, 'aprobado', 'cobrado', [invoiceLine(0, 10)])
   addInvoice(2, 2, -35, 'aprobado', 'vencida', [invoiceLine(5, 12)])
   addInvoice(3, 1, -3, 'en_aprobacion', 'pendiente', [invoiceLine(4, 6), invoiceLine(5, 1)])
+  addInvoice(4, 3, -12, 'aprobado', 'parcial', [invoiceLine(2, 26), invoiceLine(3, 900)])
+  addInvoice(5, 2, -9, 'aprobado', 'pendiente', [invoiceLine(1, 2), invoiceLine(4, 1)])
 }
 
 function budgetLine(id: number, productId: number, cantidad: number) {

@@ -20,6 +20,7 @@ const PROJECTS: [
   ['Red del Hotel Mirador', 'HMA-01', '#3B82F6', 'en_progreso', 'alta', 40, -20, 35, 3],
   ['Recambio de terminales 2025', 'REC-25', '#10B981', 'en_progreso', 'critica', 65, -70, -2, null],
   ['Bodega en Concepción', 'BOD-08', '#F59E0B', 'planificacion', 'media', 0, 14, 90, null],
+  ['Cobro en caja de la clínica', 'CVP-02', '#8B5CF6', 'en_progreso', 'media', 66.6, -30, 10, 2],
 ]
 
 const TASKS: [
@@ -37,6 +38,8 @@ const TASKS: [
   [2, 'Avisar a los comercios de la zona norte', 'en_progreso', 'critica', [AGENT], -1],
   [2, 'Retirar los equipos antiguos', 'pendiente', 'alta', [], 6],
   [3, 'Comparar arriendos', 'pendiente', 'media', [COORDINATOR], 20],
+  [4, 'Instalar los dos terminales', 'completada', 'media', [MATIAS], -8],
+  [4, 'Probar el cierre de caja', 'en_progreso', 'media', [MATIAS], 3],
 ]
 
 export default function demo() {
@@ -51,6 +54,7 @@ export default function demo() {
       estado,
       prioridad,
       porcentaje_avance,
+      objetivos: 'Entregar en la fecha acordada, sin cortar la atención de público.',
       fecha_inicio: dayIn(from),
       fecha_fin_estimada: dayIn(until),
       responsable_id: COORDINATOR,

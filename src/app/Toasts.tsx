@@ -2,6 +2,7 @@ import type { CSSProperties } from 'react'
 import { createPortal } from 'react-dom'
 import { Toaster } from 'sonner'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { useToastPlace } from '@/ui/toastPlace'
 
 const kinds = ['success', 'info', 'warning', 'error']
 const tints = kinds.flatMap(kind => [
@@ -25,13 +26,14 @@ const look = {
  * that what a dialog has to say stands above it.
  */
 export function Toasts() {
+  const place = useToastPlace()
   const isPhone = useMediaQuery('(width < 48rem)')
   return createPortal(
     <Toaster
       // Below each other: what is stacked can't be read.
       expand
       visibleToasts={5}
-      position={isPhone ? 'top-center' : 'bottom-right'}
+      position={isPhone ? 'top-center' : place}
       richColors
       closeButton
       style={look}

@@ -13,7 +13,7 @@ export function Facts({ facts, className }: FactsProps) {
     <dl className={clsx('flex flex-col gap-2.5', className)}>
       {facts.map(([label, value]) =>
         value === false ? null : (
-          <div key={label} className="grid grid-cols-[minmax(6.5rem,9rem)_minmax(0,1fr)] gap-3">
+          <div key={label} className="grid grid-cols-[min(9rem,38%)_minmax(0,1fr)] gap-3">
             <dt className="text-muted-foreground">{label}</dt>
             <dd className="wrap-anywhere min-w-0">{value || '-'}</dd>
           </div>

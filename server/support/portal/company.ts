@@ -1,4 +1,3 @@
-import { randomBytes } from 'node:crypto'
 import { SECTIONS } from '@/support/model/portal'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { sendMail } from '../../core/outbox'
@@ -8,7 +7,15 @@ import { back, page } from '../../core/replies'
 import { del, get, patch, post, put } from '../../core/routes'
 import { email, idOf, list, max, optional, required, validate } from '../../core/validation'
 import { companies } from '../../crm/records'
-import { customers, ownSections, type PortalCustomer, portalRoles, section, sectionsOf } from './customers'
+import {
+  customers,
+  newPassword,
+  ownSections,
+  type PortalCustomer,
+  portalRoles,
+  section,
+  sectionsOf,
+} from './customers'
 
 const PERSONS = ['contacto_admin', 'contacto_comercial', 'contacto_tecnico'] as const
 const EDITED = [
@@ -42,8 +49,6 @@ const shownUser = (customer: PortalCustomer) => {
     rol_portal: role ? { id: role.id, nombre: role.nombre } : null,
   }
 }
-
-const newPassword = () => `Velora-${randomBytes(6).toString('base64url')}`
 
 /** The portal's people have two names, this form one field. */
 function namesOf(text: string) {

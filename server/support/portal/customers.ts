@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import type { SectionKey, SupportPortalCurrentUser, SupportPortalRole } from '@/support/model/portal'
 import { type PortalPerson, portal } from '../../core/portal'
 import { collection } from '../../core/records'
@@ -9,7 +10,12 @@ export type PortalCustomer = PortalPerson & {
   /** The customer's company, as sales knows it. */
   crm_empresa_id: number | null
   soporte_portal_rol_id: number | null
+  /** Who this is among the company's contacts. */
+  id_contacto_crm?: number | null
 }
+
+export const newPassword = () => `Velora-${randomBytes(6).toString('base64url')}`
+
 export const customers = collection<PortalCustomer>('soporte_usuarios_portal', {
   tenant: 'id_empresa_pertenece',
   defaults: { activo: true, soporte_portal_rol_id: null, crm_empresa_id: null },

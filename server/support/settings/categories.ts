@@ -39,7 +39,7 @@ export default [
   }),
   patch(
     'soporte.admin.categorias.toggle',
-    { permission: PERMISSION, path: '{categoria}/toggle' },
+    { permission: PERMISSION, path: '/soporte/admin/categorias/{categoria}/toggle' },
     ({ params }) => {
       const { id, activo } = categories.findOrFail(params.categoria)
       categories.update(id, { activo: !activo })

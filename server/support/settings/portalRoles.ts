@@ -47,22 +47,30 @@ export default [
     if (role.es_default) keepOneDefault(role.id)
     return back().with({ success: 'Rol creado.' })
   }),
-  put('soporte.admin.roles-portal.update', { permission: PERMISSION, path: '{rol}' }, ({ params }) => {
-    const before = portalRoles.findOrFail(params.rol)
-    const values = valid()
-    // Without a default, customers without a role would see nothing.
-    const role = portalRoles.update(before.id, {
-      ...values,
-      es_default: values.es_default || before.es_default,
-    })
-    if (role.es_default) keepOneDefault(role.id)
-    return back().with({ success: 'Rol actualizado.' })
-  }),
-  del('soporte.admin.roles-portal.destroy', { permission: PERMISSION, path: '{rol}' }, ({ params }) => {
-    const { id, es_sistema, es_default } = portalRoles.findOrFail(params.rol)
-    if (es_sistema || es_default) throw refused('Este rol no se puede eliminar.')
-    if (customers.count({ soporte_portal_rol_id: id }) > 0) throw refused('Hay usuarios con este rol.')
-    portalRoles.remove(id)
-    return back().with({ success: 'Rol eliminado.' })
-  }),
+  put(
+    'soporte.admin.roles-portal.update',
+    { permission: PERMISSION, path: '/soporte/admin/roles-portal/{rol}' },
+    ({ params }) => {
+      const before = portalRoles.findOrFail(params.rol)
+      const values = valid()
+      // Without a default, customers without a role would see nothing.
+      const role = portalRoles.update(before.id, {
+        ...values,
+        es_default: values.es_default || before.es_default,
+      })
+      if (role.es_default) keepOneDefault(role.id)
+      return back().with({ success: 'Rol actualizado.' })
+    },
+  ),
+  del(
+    'soporte.admin.roles-portal.destroy',
+    { permission: PERMISSION, path: '/soporte/admin/roles-portal/{rol}' },
+    ({ params }) => {
+      const { id, es_sistema, es_default } = portalRoles.findOrFail(params.rol)
+      if (es_sistema || es_default) throw refused('Este rol no se puede eliminar.')
+      if (customers.count({ soporte_portal_rol_id: id }) > 0) throw refused('Hay usuarios con este rol.')
+      portalRoles.remove(id)
+      return back().with({ success: 'Rol eliminado.' })
+    },
+  ),
 ]

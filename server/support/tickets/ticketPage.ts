@@ -48,99 +48,126 @@ export default [
     })
   }),
 
-  post('soporte.admin.tickets.asignar', { ...write, path: '{ticket}/asignar' }, visit => {
-    const ticket = askedOpen(visit)
-    const { agente_id } = validate({ agente_id: [required] }, { labels: { agente_id: 'agente' } })
-    const agent = assignableAgents().find(({ id }) => id === Number(agente_id))
-    if (!agent) throw refused('Ese agente no puede recibir tickets.')
-    const changes = { agente_asignado_id: agent.id, ...(ticket.estado === 'nuevo' && { estado: 'abierto' }) }
-    changeTicket(visit.user, ticket, changes, {
-      accion: 'asignado',
-      descripcion: `${nameOf(visit.user)} asignó el ticket a ${nameOf(agent)}`,
-      valor_nuevo: nameOf(agent),
-    })
-    return back().with({ success: `Ticket asignado a ${nameOf(agent)}.` })
-  }),
+  post(
+    'soporte.admin.tickets.asignar',
+    { ...write, path: '/soporte/admin/tickets/{ticket}/asignar' },
+    visit => {
+      const ticket = askedOpen(visit)
+      const { agente_id } = validate({ agente_id: [required] }, { labels: { agente_id: 'agente' } })
+      const agent = assignableAgents().find(({ id }) => id === Number(agente_id))
+      if (!agent) throw refused('Ese agente no puede recibir tickets.')
+      const changes = {
+        agente_asignado_id: agent.id,
+        ...(ticket.estado === 'nuevo' && { estado: 'abierto' }),
+      }
+      changeTicket(visit.user, ticket, changes, {
+        accion: 'asignado',
+        descripcion: `${nameOf(visit.user)} asignó el ticket a ${nameOf(agent)}`,
+        valor_nuevo: nameOf(agent),
+      })
+      return back().with({ success: `Ticket asignado a ${nameOf(agent)}.` })
+    },
+  ),
 
-  patch('soporte.admin.tickets.estado', { ...write, path: '{ticket}/estado' }, visit => {
-    const ticket = askedOpen(visit)
-    const { estado } = validate({ estado: [required] })
-    if (!ticketStates.options.some(({ value }) => value === estado)) throw refused('Ese estado no existe.')
-    const fecha_resolucion = estado === 'resuelto' ? nowIso() : null
-    changeTicket(
-      visit.user,
-      ticket,
-      { estado, fecha_resolucion },
-      {
+  patch(
+    'soporte.admin.tickets.estado',
+    { ...write, path: '/soporte/admin/tickets/{ticket}/estado' },
+    visit => {
+      const ticket = askedOpen(visit)
+      const { estado } = validate({ estado: [required] })
+      if (!ticketStates.options.some(({ value }) => value === estado)) throw refused('Ese estado no existe.')
+      const fecha_resolucion = estado === 'resuelto' ? nowIso() : null
+      changeTicket(
+        visit.user,
+        ticket,
+        { estado, fecha_resolucion },
+        {
+          accion: 'estado_cambiado',
+          descripcion: `${nameOf(visit.user)} cambió el estado a ${stateLabel(estado)}`,
+          valor_anterior: stateLabel(ticket.estado),
+          valor_nuevo: stateLabel(estado),
+        },
+      )
+      return back().with({ success: 'Estado actualizado.' })
+    },
+  ),
+
+  patch(
+    'soporte.admin.tickets.prioridad',
+    { ...write, path: '/soporte/admin/tickets/{ticket}/prioridad' },
+    visit => {
+      const ticket = askedOpen(visit)
+      const { prioridad } = validate({ prioridad: [required] })
+      if (!ticketPriorities.options.some(({ value }) => value === prioridad))
+        throw refused('Esa prioridad no existe.')
+      changeTicket(
+        visit.user,
+        ticket,
+        { prioridad },
+        {
+          accion: 'prioridad_cambiada',
+          descripcion: `${nameOf(visit.user)} cambió la prioridad a ${ticketPriorities.label(prioridad)}`,
+          valor_anterior: ticketPriorities.label(ticket.prioridad),
+          valor_nuevo: ticketPriorities.label(prioridad),
+        },
+      )
+      return back().with({ success: 'Prioridad actualizada.' })
+    },
+  ),
+
+  post(
+    'soporte.admin.tickets.cerrar',
+    { ...write, path: '/soporte/admin/tickets/{ticket}/cerrar' },
+    visit => {
+      const ticket = askedOpen(visit)
+      const { resolucion } = validate(
+        { resolucion: [required, max(5000)] },
+        { labels: { resolucion: 'resolución' } },
+      )
+      const changes = { estado: 'cerrado', resolucion, fecha_resolucion: ticket.fecha_resolucion ?? nowIso() }
+      changeTicket(visit.user, ticket, changes, {
         accion: 'estado_cambiado',
-        descripcion: `${nameOf(visit.user)} cambió el estado a ${stateLabel(estado)}`,
+        descripcion: `${nameOf(visit.user)} cerró el ticket: ${resolucion}`,
         valor_anterior: stateLabel(ticket.estado),
-        valor_nuevo: stateLabel(estado),
-      },
-    )
-    return back().with({ success: 'Estado actualizado.' })
-  }),
+        valor_nuevo: 'Cerrado',
+      })
+      return back().with({ success: 'Ticket cerrado.' })
+    },
+  ),
 
-  patch('soporte.admin.tickets.prioridad', { ...write, path: '{ticket}/prioridad' }, visit => {
-    const ticket = askedOpen(visit)
-    const { prioridad } = validate({ prioridad: [required] })
-    if (!ticketPriorities.options.some(({ value }) => value === prioridad))
-      throw refused('Esa prioridad no existe.')
-    changeTicket(
-      visit.user,
-      ticket,
-      { prioridad },
-      {
-        accion: 'prioridad_cambiada',
-        descripcion: `${nameOf(visit.user)} cambió la prioridad a ${ticketPriorities.label(prioridad)}`,
-        valor_anterior: ticketPriorities.label(ticket.prioridad),
-        valor_nuevo: ticketPriorities.label(prioridad),
-      },
-    )
-    return back().with({ success: 'Prioridad actualizada.' })
-  }),
+  post(
+    'soporte.admin.tickets.responder',
+    { ...write, path: '/soporte/admin/tickets/{ticket}/responder' },
+    async visit => {
+      const ticket = askedOpen(visit)
+      const { mensaje, es_interno, archivos } = validate({
+        mensaje: [required, max(10_000)],
+        es_interno: [flag],
+        archivos: [optional, list],
+        'archivos.*': [file],
+      })
+      await answerTicket(visit.user, ticket, {
+        mensaje,
+        es_interno: es_interno ?? false,
+        archivos: checkedFiles((archivos ?? []) as File[]),
+      })
+      return back().with({ success: es_interno ? 'Nota guardada.' : 'Respuesta enviada.' })
+    },
+  ),
 
-  post('soporte.admin.tickets.cerrar', { ...write, path: '{ticket}/cerrar' }, visit => {
-    const ticket = askedOpen(visit)
-    const { resolucion } = validate(
-      { resolucion: [required, max(5000)] },
-      { labels: { resolucion: 'resolución' } },
-    )
-    const changes = { estado: 'cerrado', resolucion, fecha_resolucion: ticket.fecha_resolucion ?? nowIso() }
-    changeTicket(visit.user, ticket, changes, {
-      accion: 'estado_cambiado',
-      descripcion: `${nameOf(visit.user)} cerró el ticket: ${resolucion}`,
-      valor_anterior: stateLabel(ticket.estado),
-      valor_nuevo: 'Cerrado',
-    })
-    return back().with({ success: 'Ticket cerrado.' })
-  }),
-
-  post('soporte.admin.tickets.responder', { ...write, path: '{ticket}/responder' }, async visit => {
-    const ticket = askedOpen(visit)
-    const { mensaje, es_interno, archivos } = validate({
-      mensaje: [required, max(10_000)],
-      es_interno: [flag],
-      archivos: [optional, list],
-      'archivos.*': [file],
-    })
-    await answerTicket(visit.user, ticket, {
-      mensaje,
-      es_interno: es_interno ?? false,
-      archivos: checkedFiles((archivos ?? []) as File[]),
-    })
-    return back().with({ success: es_interno ? 'Nota guardada.' : 'Respuesta enviada.' })
-  }),
-
-  patch('soporte.admin.tickets.cc-emails', { ...write, path: '{ticket}/cc-emails' }, visit => {
-    const ticket = asked(visit)
-    const { cc_emails } = validate(
-      { cc_emails: [optional, list], 'cc_emails.*': [email, max(255)] },
-      { labels: { 'cc_emails.*': 'correo en copia' } },
-    )
-    tickets.update(ticket.id, { cc_emails: (cc_emails ?? []) as string[] })
-    return back()
-  }),
+  patch(
+    'soporte.admin.tickets.cc-emails',
+    { ...write, path: '/soporte/admin/tickets/{ticket}/cc-emails' },
+    visit => {
+      const ticket = asked(visit)
+      const { cc_emails } = validate(
+        { cc_emails: [optional, list], 'cc_emails.*': [email, max(255)] },
+        { labels: { 'cc_emails.*': 'correo en copia' } },
+      )
+      tickets.update(ticket.id, { cc_emails: (cc_emails ?? []) as string[] })
+      return back()
+    },
+  ),
 
   del(
     'soporte.admin.tickets.archivos.destroy',

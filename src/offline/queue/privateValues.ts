@@ -2,6 +2,7 @@ import { router } from '@inertiajs/react'
 import { forgetPrivate, storeInTheNameOf } from '@/lib/storage'
 import { isConfidential } from '@/offline/queue/confidential'
 import { currentUser } from '@/offline/queue/currentUser'
+import { isSignOut } from '@/offline/queue/signOut'
 import { nameOf } from '@/offline/queue/writer'
 
 /** Values in the browser's storage belong to whoever is signed in, and private ones go with the sign-out. */
@@ -19,6 +20,3 @@ export function keepValuesPrivate(): void {
     router.clearHistory()
   })
 }
-
-const isSignOut = ({ method, url }: { method: string; url: URL }) =>
-  method === 'post' && /\/logout$/.test(url.pathname)

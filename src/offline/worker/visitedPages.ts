@@ -1,8 +1,8 @@
 import { HttpNetworkError, type HttpRequestConfig, type HttpResponse, type Page } from '@inertiajs/core'
 import { http, router } from '@inertiajs/react'
 import { csrfToken, refreshCsrfToken } from '@/lib/csrf'
-import { routeIfKnown } from '@/lib/routes'
 import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
+import { isSignOut } from '@/offline/queue/signOut'
 import { forgetPerson } from '@/offline/worker/caches'
 import { findPage, keepPage, keptAt } from '@/offline/worker/keptPages'
 import { orCopy } from '@/offline/worker/orCopy'
@@ -13,8 +13,7 @@ export function followVisitedPages(): void {
   noteShown(currentPage())
   router.on('success', ({ detail }) => noteShown(detail.page))
   router.on('finish', ({ detail: { visit } }) => {
-    if (visit.method === 'post' && visit.completed && visit.url.pathname === signOutPath())
-      void inTurn(forgetPerson)
+    if (visit.completed && isSignOut(visit)) void inTurn(forgetPerson)
   })
   renewToken()
   window.addEventListener('online', renewToken)
@@ -66,8 +65,6 @@ async function warnOfCopy(page: Page): Promise<void> {
     duration: 10_000,
   })
 }
-
-const signOutPath = () => new URL(routeIfKnown('logout') ?? '/logout', window.location.href).pathname
 
 const isLost = (error: unknown) => error instanceof HttpNetworkError
 

@@ -1,9 +1,11 @@
 import { Head } from '@inertiajs/react'
 import { bare } from '@/shell/frames'
+import { portalHome } from '@/shell/portal/portalHome'
 import { Button, ButtonLink } from '@/ui/Button'
 
 /** What someone sees who opens a page that isn't meant for them. */
 export default function AccessDenied() {
+  const portal = portalHome()
   return (
     <div className="flex min-h-dvh items-center justify-center bg-linear-to-br from-primary via-purple-900 to-[color-mix(in_srgb,hsl(var(--sidebar-primary))_30%,black)] p-4">
       <Head title="403 - No Autorizado" />
@@ -15,7 +17,9 @@ export default function AccessDenied() {
           Si crees que esto es un error, contacta con tu administrador.
         </p>
         <div className="mt-8 flex justify-center gap-2">
-          <ButtonLink href={route('dashboard')}>Ir al Dashboard</ButtonLink>
+          <ButtonLink href={portal ?? route('dashboard')}>
+            {portal ? 'Ir al inicio' : 'Ir al Dashboard'}
+          </ButtonLink>
           <Button variant="outline" onClick={() => history.back()}>
             Volver
           </Button>

@@ -22,7 +22,7 @@ export function ListSearch({ list, placeholder, state }: ListSearchProps) {
         <NativeSelect
           aria-label={state.label}
           className="phone:max-w-48"
-          value={list.value(state.name) || 'todos'}
+          value={list.value(state.name) || state.options[0]?.value}
           options={[...state.options]}
           onChange={event => list.choose({ [state.name]: event.target.value })}
         />

@@ -1,7 +1,9 @@
 import { bare } from '@/shell/frames'
 import { PortalSignIn } from '@/shell/portal/PortalSignIn'
+import { useToastsAtTop } from '@/ui/toastPlace'
 
 export default function Login() {
+  useToastsAtTop()
   return (
     <PortalSignIn
       headTitle="Iniciar Sesión - Portal de Soporte"

@@ -95,13 +95,13 @@ type Line = {
   valor: number
 }
 
-const CELL = 'px-2 py-2 first:pl-0 last:pr-0'
+const CELL = 'px-2 py-2 first:pl-0 last:pr-0 max-phone:px-1.5'
 
 export function LinesTable({ items = [], money }: { items?: Line[]; money: (amount: number) => string }) {
   const hasDiscount = items.some(({ descuento }) => descuento !== undefined)
   return (
     <div className="overflow-x-auto">
-      <table className="w-full min-w-[30rem]">
+      <table className="w-full">
         <thead className="border-border border-b text-muted-foreground text-xs">
           <tr>
             <th className={`${CELL} text-left font-medium`}>Descripción</th>

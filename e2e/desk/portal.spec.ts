@@ -1,0 +1,69 @@
+import { expect, test } from '../support/test'
+
+const PORTAL = '/portal-soporte'
+const SIZE = { viewport: { width: 1280, height: 900 }, locale: 'es-CL' }
+
+test.use({
+  launchOptions: async ({ launchOptions }, use) =>
+    use({
+      ...launchOptions,
+      args: [
+        ...(launchOptions.args ?? []),
+        '--use-fake-device-for-media-stream',
+        '--use-fake-ui-for-media-stream',
+      ],
+    }),
+})
+
+test('a customer asks for help with a voice note, an agent answers and closes, the customer rates', async ({
+  page,
+  signIn,
+  browser,
+  baseURL,
+}) => {
+  test.setTimeout(120_000)
+  await signIn('cliente', page, PORTAL)
+  await page.goto(`${PORTAL}/tickets/nuevo`)
+  await page.getByRole('button', { name: 'Reportar una falla' }).click()
+  await page.getByText('Infraestructura (PC').click()
+  await page.getByText('Solo a mí').click()
+  await page.getByText('Puedo trabajar, pero con dificultad').click()
+  await page.getByLabel('Asunto').fill('El lector de chip no responde')
+  await page.getByLabel('Descripción').fill('Desde la mañana, en la caja 2.')
+  await page.getByRole('button', { name: 'Grabar nota de voz' }).click()
+  await expect(page.getByText('0:01')).toBeVisible()
+  // Still speaking: sending ends the recording and takes it along.
+  await page.getByRole('button', { name: 'Continuar' }).click()
+  await page.getByRole('button', { name: 'Enviar' }).click()
+  await expect(page.getByRole('heading', { name: 'El lector de chip no responde' })).toBeVisible()
+  const ticket = page.url().match(/\d+$/)![0]
+
+  const agent = await browser.newPage({ baseURL, ...SIZE })
+  await signIn('agente', agent)
+  await agent.goto(`/soporte/admin/tickets/${ticket}`)
+  const answer = async (text: string, isNote: boolean) => {
+    await agent.getByPlaceholder('Escribe tu respuesta...').fill(text)
+    if (isNote) await agent.getByLabel(/nota interna/i).check()
+    await agent.getByRole('button', { name: 'Enviar', exact: false }).last().click()
+    await expect(agent.getByRole('listitem').filter({ hasText: text })).toBeVisible()
+    await expect(agent.getByPlaceholder('Escribe tu respuesta...')).toHaveValue('')
+  }
+  await answer('Revisar si la garantía sigue vigente', true)
+  await answer('Reinicia el equipo con el botón lateral.', false)
+  await agent.getByRole('button', { name: 'Cerrar Ticket' }).click()
+  const dialog = agent.getByRole('alertdialog')
+  await dialog.getByLabel('Resolución').fill('Quedó leyendo tarjetas.')
+  await dialog.getByRole('button', { name: 'Cerrar Ticket' }).click()
+  await expect(dialog).toBeHidden()
+
+  await page.reload()
+  await expect(page.getByText('Reinicia el equipo con el botón lateral.')).toBeVisible()
+  await expect(page.getByText('garantía')).toBeHidden()
+  await page.getByRole('button', { name: '4 de 5 estrellas' }).click()
+  await expect(page.getByText('Tu calificación', { exact: true })).toBeVisible()
+
+  const coordinator = await browser.newPage({ baseURL, ...SIZE })
+  await signIn('coordinador', coordinator)
+  await coordinator.goto('/soporte/admin/acciones-admin')
+  await expect(coordinator.getByRole('row').filter({ hasText: 'cerró el ticket' }).first()).toBeVisible()
+})

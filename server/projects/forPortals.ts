@@ -1,0 +1,85 @@
+import { fullName } from '@/accounts/model/users'
+import type { ProjectRecord } from '@/projects/model/projects'
+import { filtered, sentFilters } from '../core/lists'
+import type { Saved } from '../core/records'
+import { users } from '../core/staff'
+import { projects, projectTasks } from './records'
+
+const DAY = new Intl.DateTimeFormat('es-CL', { timeZone: 'UTC', dateStyle: 'medium' })
+const dayOf = (value?: string | null) =>
+  value ? DAY.format(new Date(`${value.slice(0, 10)}T00:00:00Z`)) : null
+const nameOf = (id?: number | null) => {
+  const user = users.find(id)
+  return user ? fullName(user) : null
+}
+
+function shown(project: Saved<ProjectRecord>) {
+  const { responsable_id, fecha_inicio, fecha_fin_estimada, fecha_fin_real, updated_at } = project
+  const { id, codigo, nombre, estado, prioridad, color, porcentaje_avance } = project
+  return {
+    id,
+    codigo,
+    nombre,
+    estado,
+    prioridad,
+    color,
+    porcentaje_avance,
+    responsable: nameOf(responsable_id),
+    fecha_inicio: dayOf(fecha_inicio),
+    fecha_fin_estimada: dayOf(fecha_fin_estimada),
+    fecha_fin_real: dayOf(fecha_fin_real),
+    updated_at: dayOf(updated_at),
+  }
+}
+
+/** What a customers' portal shows of the projects that its reader may follow. The counters know no filter. */
+export function projectListForPortal(own: Saved<ProjectRecord>[]) {
+  const count = (state: string) => own.filter(({ estado }) => estado === state).length
+  return {
+    proyectos: filtered(own, { search: ['nombre', 'codigo'], filters: ['estado'] }).map(project => ({
+      ...shown(project),
+      tareas_count: projectTasks.count({ proyecto_id: project.id }),
+    })),
+    stats: {
+      total: own.length,
+      en_progreso: count('en_progreso'),
+      completados: count('completado'),
+      pausados: count('pausado'),
+    },
+    filters: sentFilters(),
+  }
+}
+
+export function projectForPortal(project: Saved<ProjectRecord>) {
+  const tasks = projectTasks.where({ proyecto_id: project.id }).sort((one, other) => one.orden - other.orden)
+  const count = (state: string) => tasks.filter(({ estado }) => estado === state).length
+  const { descripcion, objetivos, alcance, miembros } = project
+  return {
+    proyecto: { ...shown(project), descripcion, objetivos, alcance },
+    tareas: tasks.map(({ id, titulo, estado, fecha_vencimiento, porcentaje_avance }) => ({
+      id,
+      titulo,
+      estado,
+      fecha_vencimiento: dayOf(fecha_vencimiento),
+      porcentaje_avance,
+    })),
+    tareasStats: {
+      total: tasks.length,
+      pendiente: count('pendiente'),
+      en_progreso: count('en_progreso'),
+      completada: count('completada'),
+    },
+    equipo: miembros.map(({ user_id, rol }) => ({ nombre: nameOf(user_id), rol })),
+    actividades: tasks
+      .filter(({ estado }) => estado === 'completada')
+      .sort((one, other) => other.updated_at.localeCompare(one.updated_at))
+      .slice(0, 10)
+      .map(({ titulo, updated_at }) => ({
+        descripcion: `Tarea completada: ${titulo}`,
+        created_at: dayOf(updated_at),
+      })),
+  }
+}
+
+export const projectsOfCompany = (company: number | null) =>
+  company ? projects.where({ crm_empresa_id: company }) : []

@@ -1,0 +1,75 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { startTestServer, type TestClient } from '../../core/testing'
+
+const server = await startTestServer()
+const agent = await server.signIn('agente')
+const PORTAL = '/portal-soporte'
+
+async function customer(name: string, password = 'velora-demo') {
+  const client = server.visitor()
+  await client.visit(`${PORTAL}/login`)
+  const { component } = await client.send('POST', `${PORTAL}/login`, {
+    email: `${name}@velora.test`,
+    password,
+  })
+  return Object.assign(client, { component })
+}
+const status = async (client: TestClient, path: string, method = 'GET', body?: object) =>
+  (await client.request(method, PORTAL + path, { body, headers: { 'X-Inertia': 'true' } })).status
+
+const leonor = await customer('cliente')
+const bastian = await customer('hotel')
+
+it('keeps notes between agents, whatever the customer asks for', async () => {
+  await agent.visit('/soporte/admin/tickets/1')
+  for (const es_interno of [true, false])
+    await agent.send('POST', '/soporte/admin/tickets/1/responder', {
+      mensaje: es_interno ? 'Ojo: cliente moroso' : 'Enviamos a un técnico mañana',
+      es_interno,
+    })
+  const { props } = await leonor.visit(`${PORTAL}/tickets/1`)
+  const sent = JSON.stringify(props)
+  expect(sent).toContain('Enviamos a un técnico mañana')
+  expect(sent).not.toContain('moroso')
+  expect(sent).not.toContain('nota interna')
+})
+
+it('shows customers what is their own company’s, and of that what their role allows', async () => {
+  const finance = await customer('hotel2')
+  const cases: [TestClient, string, number][] = [
+    [leonor, '/tickets/1', 200],
+    [bastian, '/tickets/1', 404],
+    [leonor, '/facturas/5', 200],
+    [bastian, '/facturas/5', 404],
+    [bastian, '/facturas/5/pdf', 404],
+    [bastian, '/cotizaciones/1', 200],
+    [leonor, '/cotizaciones/1', 404],
+    [leonor, '/propuestas/1', 404],
+    [leonor, '/proyectos/1', 404],
+    [finance, '/facturas', 200],
+    [finance, '/tickets', 403],
+    [finance, '/admin/usuarios', 403],
+  ]
+  for (const [client, path, expected] of cases)
+    expect([path, await status(client, path)]).toEqual([path, expected])
+  expect(await status(agent, '/tickets/1')).toBe(302)
+})
+
+it('lets a customer’s administrator keep the accounts of her own company only', async () => {
+  const toggle = (client: TestClient, id: number) =>
+    status(client, `/admin/usuarios/${id}/toggle`, 'PATCH', {})
+  const receptionist = await customer('cliente2')
+  expect(receptionist.component).toBe('support/portal/Home')
+  expect(await toggle(bastian, 2)).toBe(404)
+
+  const reset = await leonor.json('POST', `${PORTAL}/admin/usuarios/2/reset-password`)
+  expect(reset.data).toMatchObject({ success: true, password: expect.any(String) })
+  expect((await customer('cliente2', reset.data.password)).component).toBe('support/portal/Home')
+
+  await toggle(leonor, 2)
+  expect((await receptionist.visit(PORTAL)).component).toBe('support/portal/account/Login')
+  // Nobody shuts herself out.
+  await toggle(leonor, 1)
+  expect(await status(leonor, '/tickets')).toBe(200)
+})

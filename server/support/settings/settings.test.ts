@@ -1,0 +1,32 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const coordinator = await server.signIn('coordinador')
+
+it('keeps one default among the portal’s roles, and those that people hold', async () => {
+  const { props } = await coordinator.visit('/soporte/admin/roles-portal')
+  const finance = props.roles.find(({ nombre }: { nombre: string }) => nombre === 'Finanzas')
+  const body = { nombre: 'Finanzas', es_default: true, items_permitidos: ['mis-facturas', 'dinero'] }
+  const after = await coordinator.send('PUT', `/soporte/admin/roles-portal/${finance.id}`, body)
+  const defaults = after.props.roles.filter(({ es_default }: { es_default: boolean }) => es_default)
+  expect(defaults).toMatchObject([{ id: finance.id, items_permitidos: ['mis-facturas'] }])
+  const kept = await coordinator.send('DELETE', `/soporte/admin/roles-portal/${finance.id}`)
+  expect(kept.props.roles).toHaveLength(props.roles.length)
+})
+
+it('makes accounts for a customer’s people, with a password that is said once', async () => {
+  const path = '/soporte/api/empresa/4/usuarios'
+  const person = { nombre: 'Renato', apellido: 'Iturriaga', email: 'renato@libreria.test' }
+  const { props } = await coordinator.send('POST', path, person)
+  const password = props.flash.password_generada
+  expect(password).toEqual(expect.any(String))
+  const again = await coordinator.send('POST', path, { ...person, email: 'RENATO@libreria.test' })
+  expect(again.props.errors).toHaveProperty('email')
+
+  const renato = server.visitor()
+  await renato.visit('/portal-soporte/login')
+  const home = await renato.send('POST', '/portal-soporte/login', { email: person.email, password })
+  expect(home.props.usuario).toMatchObject({ email: person.email, empresa: 'Librería Punto Aparte' })
+})

@@ -1,0 +1,26 @@
+import { useEffect, useSyncExternalStore } from 'react'
+
+type Place = 'bottom-right' | 'top-right'
+
+let place: Place = 'bottom-right'
+const listeners = new Set<() => void>()
+
+function move(next: Place): void {
+  place = next
+  for (const listener of listeners) listener()
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+export const useToastPlace = (): Place => useSyncExternalStore(subscribe, () => place)
+
+/** For pages whose messages stand at the top right while they are open. */
+export function useToastsAtTop(): void {
+  useEffect(() => {
+    move('top-right')
+    return () => move('bottom-right')
+  }, [])
+}
