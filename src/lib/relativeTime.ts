@@ -1,4 +1,4 @@
-import { formatDistanceToNow } from 'date-fns'
+import { formatDistanceStrict, formatDistanceToNow } from 'date-fns'
 import { es } from 'date-fns/locale/es'
 import { type DateInput, toDate } from '@/lib/format'
 
@@ -6,4 +6,13 @@ import { type DateInput, toDate } from '@/lib/format'
 export function formatRelative(value: DateInput, empty = '—'): string {
   const date = toDate(value)
   return date ? formatDistanceToNow(date, { addSuffix: true, locale: es }) : empty
+}
+
+/** "hace 5 minutos", counted to a given moment and never "alrededor de": for lists that count on while they stand open. */
+export function formatElapsed(value: DateInput, now: number): string {
+  const date = toDate(value)
+  if (!date) return ''
+  return now - date.getTime() < 60_000
+    ? 'ahora'
+    : formatDistanceStrict(date, now, { addSuffix: true, locale: es })
 }

@@ -50,7 +50,7 @@ export function HeaderBar({ children }: { children: ReactNode }) {
  */
 export function FullHeight({ children }: { children: ReactNode }) {
   return (
-    <div data-full-height className="flex min-h-0 flex-1">
+    <div data-full-height className="flex min-h-0 min-w-0 flex-1">
       {children}
     </div>
   )

@@ -1,4 +1,3 @@
-import { ArrowLeft } from 'lucide-react'
 import { channelOf, contactName, isTemporary } from '@/messaging/model/officialInbox'
 import { conversationControls } from '@/messaging/officialInbox/actions/actions'
 import { MessageList } from '@/messaging/officialInbox/bubbles/MessageList'
@@ -10,10 +9,8 @@ import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Loading } from '@/ui/Loading'
 
-type ChatAreaProps = { chatKey: string; isMobile: boolean }
-
 /** The open conversation. Mount anew for another one. */
-export function ChatArea({ chatKey, isMobile }: ChatAreaProps) {
+export function ChatArea({ chatKey }: { chatKey: string }) {
   const chat = useInboxState(state => state.chats.get(chatKey))
   if (!chat) return null
   return (
@@ -21,7 +18,7 @@ export function ChatArea({ chatKey, isMobile }: ChatAreaProps) {
       aria-label={`Conversación con ${contactName(chat.conversation)}`}
       className="flex min-w-0 flex-1 flex-col"
     >
-      <ChatHeader chat={chat} isMobile={isMobile} />
+      <ChatHeader chat={chat} />
       <Messages chat={chat} />
       {/* Of a conversation that only a link named, nothing is known yet. */}
       {(chat.status === 'ready' || chat.conversation.ultimo_mensaje_at) && (
@@ -31,24 +28,12 @@ export function ChatArea({ chatKey, isMobile }: ChatAreaProps) {
   )
 }
 
-function ChatHeader({ chat: { conversation }, isMobile }: { chat: Chat; isMobile: boolean }) {
-  const store = useInboxStore()
+function ChatHeader({ chat: { conversation } }: { chat: Chat }) {
   const { telefono, username, profile_picture } = conversation
   const name = contactName(conversation)
   const address = telefono ? `+${telefono.replace(/^\+/, '')}` : username && `@${username}`
   return (
-    <header className="flex min-h-14 flex-wrap items-center gap-x-3 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:px-2">
-      {isMobile && (
-        <Button
-          variant="ghost"
-          size="icon"
-          aria-label="Volver a conversaciones"
-          title="Volver a conversaciones"
-          onClick={store.volverALista}
-        >
-          <ArrowLeft />
-        </Button>
-      )}
+    <header className="flex min-h-14 flex-wrap items-center gap-x-3 gap-y-1 border-border border-b bg-card px-4 py-1.5">
       <Avatar name={name} src={profile_picture} />
       <div className="min-w-32 flex-1">
         <h3 className="truncate font-semibold">{name}</h3>

@@ -48,7 +48,7 @@ export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: Offi
 
   return (
     <InboxContext value={store}>
-      <InboxHeader {...rights} />
+      <InboxHeader {...rights} isMobile={isMobile} />
       <Layout isMobile={isMobile} />
       {overlays.map(({ key, Part }) => (
         <Part key={key} />
@@ -86,7 +86,7 @@ function Layout({ isMobile }: { isMobile: boolean }) {
           <EmptyState canalActivo={canal} />
         ) : (
           <>
-            <ChatArea key={openKey} chatKey={openKey} isMobile={isMobile} />
+            <ChatArea key={openKey} chatKey={openKey} />
             <ClientPanel />
           </>
         ))}

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { AuthUser } from '@/lib/page'
 import { useChannel } from '@/lib/useChannel'
 import { tenantId } from '@/lib/user'
+import { isMessageOnScreen } from '@/shell/notifications/chatOnScreen'
 import type { NotificationData, RealtimeNotificationEvent } from '@/shell/notifications/notification'
 
 /** What the official inbox tells the rest of the page: `whatsapp-notification` on the window. */
@@ -25,7 +26,7 @@ export function useInboxEvents(
 ): void {
   const [isRepeated] = useState(repetitionFinder)
   const hear = useEffectEvent((event: RealtimeNotificationEvent) => {
-    if (!isRepeated(event)) notify(event)
+    if (!isRepeated(event) && !isMessageOnScreen(event)) notify(event)
   })
   const tenant = tenantId(user)
   useChannel<{ '.notificacion': RealtimeNotificationEvent }>(

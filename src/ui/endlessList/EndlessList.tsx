@@ -1,7 +1,7 @@
 import { useVirtualizer, type Virtualizer } from '@tanstack/react-virtual'
 import clsx from 'clsx'
 import { ArrowDown } from 'lucide-react'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
 import { Button } from '@/ui/Button'
 import type { Id, Movable } from '@/ui/board/useMoves'
 
@@ -51,6 +51,7 @@ function Rows<Item extends Movable>(props: RowsProps<Item>) {
     scrollEndThreshold: SLACK,
     overscan: 6,
   })
+  useKeptFoot(scroller)
   const seen = list.getVirtualItems()
   const first = seen[0]
   // More rows on the way to the target would lead past it.
@@ -103,6 +104,21 @@ function Row<Item>({ index, item, measure, draw }: RowProps<Item>) {
       {draw(item, index)}
     </div>
   )
+}
+
+/** When the list gets less room, as below it an answer grows line by line, its last row in sight stays there. */
+function useKeptFoot(scroller: RefObject<HTMLElement | null>) {
+  useEffect(() => {
+    const element = scroller.current
+    if (!element) return
+    let height = element.clientHeight
+    const observer = new ResizeObserver(() => {
+      element.scrollTop += height - element.clientHeight
+      height = element.clientHeight
+    })
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [scroller])
 }
 
 /** Asks once for what lies beyond an edge, and again when the edge has moved or the question failed. */

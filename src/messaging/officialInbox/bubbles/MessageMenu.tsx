@@ -39,7 +39,7 @@ export function MessageMenu({ message, conversation, anchor, onClose }: MessageM
     <AnchoredMenu anchor={anchor} onClose={onClose}>
       {takesReactions({ message, conversation }) && (
         // biome-ignore lint/a11y/useSemanticElements: a fieldset has no place in a menu
-        <div role="group" aria-label="Reaccionar" className="mb-1 flex border-border border-b pb-1">
+        <div role="group" aria-label="Reaccionar" className="flex">
           {EMOJIS.map(emoji => (
             <MenuItem key={emoji} onClick={() => void give(emoji)}>
               <span

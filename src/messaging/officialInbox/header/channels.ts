@@ -9,7 +9,7 @@ export type ChannelConfig = {
   configTitle: string
 }
 
-const CHANNELS: Record<Channel, ChannelConfig> = {
+const CONFIGS: Record<Channel, ChannelConfig> = {
   whatsapp: {
     title: 'WhatsApp Oficial',
     titleMobile: 'WhatsApp',
@@ -33,11 +33,13 @@ const CHANNELS: Record<Channel, ChannelConfig> = {
   },
 }
 
+export const CHANNELS = Object.keys(CONFIGS) as Channel[]
+
 /** The channel that an address names. */
 export function readChannel(address: string): Channel | undefined {
-  const canal = new URL(address, location.origin).searchParams.get('canal') ?? ''
-  return Object.hasOwn(CHANNELS, canal) ? (canal as Channel) : undefined
+  const canal = new URL(address, location.origin).searchParams.get('canal')
+  return CHANNELS.find(known => known === canal)
 }
 
 export const getChannelConfig = (canal: string): ChannelConfig =>
-  Object.hasOwn(CHANNELS, canal) ? CHANNELS[canal as Channel] : CHANNELS.whatsapp
+  Object.hasOwn(CONFIGS, canal) ? CONFIGS[canal as Channel] : CONFIGS.whatsapp

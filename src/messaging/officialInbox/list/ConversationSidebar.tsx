@@ -1,90 +1,132 @@
-import clsx from 'clsx'
-import type { UIEvent } from 'react'
-import { formatRelative } from '@/lib/relativeTime'
-import { chatKey, contactName, type InboxConversation } from '@/messaging/model/officialInbox'
+import { ListChecks } from 'lucide-react'
+import { type UIEvent, useState } from 'react'
+import { formatNumber } from '@/lib/format'
+import { useSelection } from '@/lib/useSelection'
+import { chatKey, isTemporary } from '@/messaging/model/officialInbox'
+import { BulkActionsBar } from '@/messaging/officialInbox/list/BulkActionsBar'
+import { ChannelTabs } from '@/messaging/officialInbox/list/ChannelTabs'
+import { ConversationRow } from '@/messaging/officialInbox/list/ConversationRow'
+import { ListFilters } from '@/messaging/officialInbox/list/ListFilters'
+import { useMinute } from '@/messaging/officialInbox/list/useMinute'
+import { NO_FILTERS } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
-import { Avatar } from '@/ui/Avatar'
-import { CountBadge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
+import { Checkbox } from '@/ui/Checkbox'
 import { EmptyState } from '@/ui/EmptyState'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
+
+/** So many pixels before the end, the next page is asked for. */
+const NEAR = 800
 
 export function ConversationSidebar() {
   const store = useInboxStore()
   const conversations = useInboxState(state => state.conversaciones)
-  const status = useInboxState(state => state.listStatus)
   const openKey = useInboxState(state => state.openKey)
+  const total = useInboxState(state => state.total)
+  const now = useMinute()
+  const selection = useSelection()
+  const [isChoosing, setChoosing] = useState(false)
+  // What left the list meanwhile is no longer meant.
+  const choosable = conversations.filter(one => !isTemporary(one))
+  const keys = isChoosing ? choosable.map(chatKey) : []
+  const chosen = isChoosing ? choosable.filter(one => selection.has(chatKey(one))) : []
 
+  const stopChoosing = () => {
+    selection.clear()
+    setChoosing(false)
+  }
   const loadMore = ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent<HTMLElement>) => {
-    if (scrollHeight - scrollTop - clientHeight < 400) void store.cargarMas()
+    if (scrollHeight - scrollTop - clientHeight < NEAR) void store.cargarMas()
   }
   return (
     <aside
       aria-label="Conversaciones"
-      className="conversation-sidebar flex w-80 shrink-0 flex-col border-border border-r bg-card max-phone:w-full max-phone:border-r-0"
+      className="conversation-sidebar flex w-88 shrink-0 flex-col border-border border-r bg-card max-phone:w-full max-phone:border-r-0 lg:max-xl:w-80"
     >
-      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain" onScroll={loadMore}>
-        {conversations.length > 0 ? (
-          <ul>
-            {conversations.map(conversation => (
-              <li key={chatKey(conversation)}>
-                <ConversationRow
-                  conversation={conversation}
-                  isOpen={chatKey(conversation) === openKey}
-                  onOpen={() => void store.seleccionarConversacion(conversation)}
-                />
-              </li>
-            ))}
-          </ul>
-        ) : status === 'loading' ? (
-          <PlaceholderRows rows={8} className="h-16" />
-        ) : status === 'failed' ? (
-          <EmptyState
-            title="No pudimos cargar las conversaciones"
-            action={
-              <Button variant="outline" onClick={() => void store.cargarConversaciones()}>
-                Reintentar
-              </Button>
-            }
+      <ChannelTabs />
+      <ListFilters />
+      <div className="flex min-h-10 items-center gap-2 border-border border-b px-3 text-muted-foreground text-xs">
+        {isChoosing && (
+          <Checkbox
+            aria-label="Elegir todas las cargadas"
+            checked={selection.hasAll(keys)}
+            mixed={selection.hasSome(keys)}
+            onCheckedChange={all => selection.setAll(keys, all)}
           />
-        ) : (
-          <EmptyState title="No hay conversaciones" />
         )}
+        <span className="mr-auto tabular-nums" aria-live="polite">
+          {isChoosing && chosen.length > 0
+            ? `${chosen.length} elegida${chosen.length === 1 ? '' : 's'}`
+            : `${formatNumber(total)} ${total === 1 ? 'conversación' : 'conversaciones'}`}
+        </span>
+        <BulkActionsBar
+          seleccionadas={chosen}
+          onReasignacionExitosa={() => {
+            stopChoosing()
+            void store.cargarConversaciones(false)
+          }}
+        />
+        {isChoosing ? (
+          <Button variant="ghost" size="small" onClick={stopChoosing}>
+            Cancelar
+          </Button>
+        ) : (
+          conversations.length > 0 && (
+            <Button variant="ghost" size="small" onClick={() => setChoosing(true)}>
+              <ListChecks /> Elegir
+            </Button>
+          )
+        )}
+      </div>
+      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain" onScroll={loadMore}>
+        {conversations.length === 0 && <NoRows />}
+        <ul>
+          {conversations.map(conversation => {
+            const key = chatKey(conversation)
+            return (
+              <ConversationRow
+                key={key}
+                conversation={conversation}
+                isOpen={key === openKey}
+                now={now}
+                isChosen={isChoosing && !isTemporary(conversation) ? selection.has(key) : null}
+                onChoose={selection.toggle}
+              />
+            )
+          })}
+        </ul>
       </div>
     </aside>
   )
 }
 
-type ConversationRowProps = { conversation: InboxConversation; isOpen: boolean; onOpen: () => void }
-
-function ConversationRow({ conversation, isOpen, onOpen }: ConversationRowProps) {
-  const { ultimo_mensaje, ultimo_mensaje_at, no_leidos } = conversation
-  const name = contactName(conversation)
+function NoRows() {
+  const store = useInboxStore()
+  const status = useInboxState(state => state.listStatus)
+  const isFiltered = useInboxState(state => state.filtros !== NO_FILTERS)
+  if (status === 'loading') return <PlaceholderRows rows={8} className="h-16" />
+  if (status === 'failed') {
+    return (
+      <EmptyState
+        title="No pudimos cargar las conversaciones"
+        action={
+          <Button variant="outline" onClick={() => void store.cargarConversaciones()}>
+            Reintentar
+          </Button>
+        }
+      />
+    )
+  }
   return (
-    <button
-      type="button"
-      aria-current={isOpen || undefined}
-      onClick={onOpen}
-      className={clsx(
-        'flex w-full items-center gap-3 border-border border-b px-3 py-2.5 text-left hover:bg-muted',
-        isOpen && 'bg-primary-soft hover:bg-primary-soft',
-      )}
-    >
-      <Avatar name={name} />
-      <span className="min-w-0 flex-1">
-        <span className="flex items-baseline gap-2">
-          <span className={clsx('min-w-0 flex-1 truncate', no_leidos > 0 ? 'font-semibold' : 'font-medium')}>
-            {name}
-          </span>
-          <span className="shrink-0 text-2xs text-muted-foreground">
-            {formatRelative(ultimo_mensaje_at, '')}
-          </span>
-        </span>
-        <span className="flex items-center gap-2 text-muted-foreground">
-          <span className="min-w-0 flex-1 truncate">{ultimo_mensaje}</span>
-          <CountBadge count={no_leidos} />
-        </span>
-      </span>
-    </button>
+    <EmptyState
+      title="No hay conversaciones"
+      action={
+        isFiltered && (
+          <Button variant="outline" onClick={store.quitarFiltros}>
+            Quitar filtros
+          </Button>
+        )
+      }
+    />
   )
 }

@@ -60,8 +60,13 @@ export type AssignmentEvent = {
   conversacion?: Partial<InboxConversation>
 }
 
-/** Who looks, and whether the open conversation is really in front of him. */
-export type Viewer = { userId: number; sees: boolean }
+export type Viewer = {
+  userId: number
+  /** The open conversation is really in front of him. */
+  sees: boolean
+  /** He may also open what colleagues answer. */
+  seesAll?: boolean
+}
 
 /** What an event does to the page. `isUncertain`: only the server knows what the list holds now. */
 export type Change = { state: InboxState; isUncertain?: boolean }
@@ -75,16 +80,15 @@ function windowOf(conversation: Partial<InboxConversation>): Partial<InboxConver
   )
 }
 
-const isOpenTo = ({ userId }: Viewer, { asignado_a }: Partial<InboxConversation>, seesAll: boolean) =>
+const isOpenTo = ({ userId, seesAll }: Viewer, { asignado_a }: Partial<InboxConversation>) =>
   seesAll || !asignado_a || asignado_a === userId
 
+/** Whether it stands in the list: events reach the whole company, also about what this user may not open. */
+const belongs = (state: InboxState, conversation: InboxConversation, viewer: Viewer) =>
+  isOpenTo(viewer, conversation) && cumpleFiltrosConversacion(state, conversation, viewer.userId)
+
 /** A contact wrote, on any channel. */
-export function received(
-  state: InboxState,
-  { mensaje, conversacion }: MessageEvent,
-  viewer: Viewer,
-  seesAll = false,
-): Change {
+export function received(state: InboxState, { mensaje, conversacion }: MessageEvent, viewer: Viewer): Change {
   const key = chatKey(conversacion)
   const listed = state.conversaciones.find(one => chatKey(one) === key)
   const isRead = state.openKey === key && viewer.sees
@@ -108,11 +112,11 @@ export function received(
   const counted = { ...withMessage, totalNoLeidos: state.totalNoLeidos + (becameUnread ? 1 : 0) }
 
   const entry = { ...(listed ?? (conversacion as InboxConversation)), ...change }
-  if (!listed && !isOpenTo(viewer, conversacion, seesAll)) return { state: withMessage }
-  const belongs = cumpleFiltrosConversacion(state, entry, viewer.userId)
-  if (belongs === false) return { state: without(counted, key) }
+  if (!listed && !isOpenTo(viewer, conversacion)) return { state: withMessage }
+  const isIn = belongs(state, entry, viewer)
+  if (isIn === false) return { state: without(counted, key) }
   // What can't be decided here keeps its row; whether a new one comes is the server's to say.
-  if (belongs === undefined && !listed) return { state: counted, isUncertain: true }
+  if (isIn === undefined && !listed) return { state: counted, isUncertain: true }
   return {
     state: {
       ...counted,
@@ -163,7 +167,7 @@ export function fileMessage(
   const listed = state.conversaciones.find(one => chatKey(one) === key)
   if (!listed) return withMessage
   const entry = { ...listed, ...change }
-  if (cumpleFiltrosConversacion(state, entry, viewer.userId) === false) return without(withMessage, key)
+  if (belongs(state, entry, viewer) === false) return without(withMessage, key)
   return { ...withMessage, conversaciones: onTop(withMessage.conversaciones, entry) }
 }
 
@@ -257,12 +261,14 @@ export function changedInList(
   state: InboxState,
   which: Pick<InboxConversation, 'id' | 'canal'>,
   change: Partial<InboxConversation>,
-  { userId }: Viewer,
+  viewer: Viewer,
 ): InboxState {
   const changed = changeConversation(state, which, change)
   const entry = changed.conversaciones.find(one => chatKey(one) === chatKey(which))
-  const isOut = entry && cumpleFiltrosConversacion(changed, entry, userId) === false
-  return isOut ? without(changed, chatKey(which)) : changed
+  if (!entry || belongs(changed, entry, viewer) !== false) return changed
+  const rest = without(changed, chatKey(which))
+  const isLost = entry.no_leidos > 0 && !isOpenTo(viewer, entry)
+  return isLost ? { ...rest, totalNoLeidos: Math.max(0, rest.totalNoLeidos - 1) } : rest
 }
 
 const without = (state: InboxState, key: string): InboxState => {

@@ -20,6 +20,7 @@ import {
   mergePage,
   mergeRows,
   type NewContact,
+  NO_FILTERS,
   onTop,
   openChat,
   renameChat,
@@ -93,6 +94,7 @@ export class InboxStore {
   /** "Open" means in sight: the page is visible and, on a phone, the chat stands in front. */
   viewer = (): Viewer => ({
     userId: this.options.userId,
+    seesAll: this.options.seesAll,
     sees: document.visibilityState === 'visible' && (!this.isMobile || this.state.mobileShowChat),
   })
 
@@ -202,6 +204,11 @@ export class InboxStore {
 
   cambiarFiltros = (changes: Partial<InboxFilters>): void => {
     this.set(state => ({ ...state, filtros: { ...state.filtros, ...changes } }))
+    void this.cargarConversaciones()
+  }
+
+  quitarFiltros = (): void => {
+    this.set(state => ({ ...state, filtros: NO_FILTERS }))
     void this.cargarConversaciones()
   }
 

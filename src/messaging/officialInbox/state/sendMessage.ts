@@ -108,6 +108,9 @@ export async function deliver(
     if ((error as Error)?.name === 'TimeoutError') {
       return complain('Tiempo de espera agotado. El archivo puede ser muy grande.')
     }
+    // The browser has only English words for an answer that never came.
+    if (error instanceof TypeError)
+      return complain(navigator.onLine ? 'No llegó la respuesta del servidor.' : 'Sin conexión.')
     return complain(error instanceof Error && error.message ? error.message : 'Error desconocido')
   }
 }

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import type { AuthUser } from '@/lib/page'
 import { useChannel, useRealtime } from '@/lib/useChannel'
 import { tenantId } from '@/lib/user'
-import { chatKey, contactName, type InboxConversation } from '@/messaging/model/officialInbox'
+import { type Channel, chatKey, contactName, type InboxConversation } from '@/messaging/model/officialInbox'
 import {
   type AssignmentEvent,
   assigned,
@@ -21,6 +21,7 @@ import {
 } from '@/messaging/officialInbox/state/events'
 import { openChat } from '@/messaging/officialInbox/state/inboxState'
 import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
+import { tellChatOnScreen } from '@/shell/notifications/chatOnScreen'
 import { toast } from '@/ui/toast'
 
 type Notice = { tipo: string; titulo: string; mensaje: string; data?: Record<string, unknown> }
@@ -37,7 +38,7 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
 
   const hear = (event: MessageEvent) => {
     const seen = isSeen(event.conversacion)
-    const { state, isUncertain } = received(store.getState(), event, store.viewer(), store.options.seesAll)
+    const { state, isUncertain } = received(store.getState(), event, store.viewer())
     store.hear(() => state)
     if (isUncertain) store.reloadSoon()
     if (seen) return store.marcarComoLeido(event.conversacion)
@@ -121,6 +122,11 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
       wasLost = state !== 'connected' && (wasLost || state !== 'connecting')
     })
   }, [realtime])
+
+  const looksAt = useEffectEvent(({ conversacion_id, canal }: Record<string, unknown>) =>
+    isSeen({ id: Number(conversacion_id), canal: canal as Channel | undefined }),
+  )
+  useEffect(() => tellChatOnScreen(conversation => looksAt(conversation)), [])
 
   // Whoever comes back to a chat in which something arrived has read it now.
   const look = useEffectEvent(() => {

@@ -1,0 +1,17 @@
+import type { InboxAgent } from '@/messaging/model/officialInbox'
+import { Avatar } from '@/ui/Avatar'
+
+/** Initials are those of the first two words: people here have two family names. */
+const firstNames = (name: string) => name.split(/\s+/).slice(0, 2).join(' ')
+
+export function AgentLine({ agent: { full_name, email } }: { agent: InboxAgent }) {
+  return (
+    <>
+      <Avatar name={firstNames(full_name)} className="size-7" />
+      <span className="min-w-0 flex-1 text-left">
+        <span className="block truncate">{full_name}</span>
+        <span className="block truncate text-muted-foreground text-xs">{email}</span>
+      </span>
+    </>
+  )
+}

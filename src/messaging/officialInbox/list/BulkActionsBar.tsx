@@ -1,0 +1,97 @@
+import { useState } from 'react'
+import { call, HttpError, serverMessage } from '@/lib/http'
+import { type Channel, channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
+import { AgentLine } from '@/messaging/officialInbox/agents/AgentLine'
+import { AgentSearch } from '@/messaging/officialInbox/agents/AgentSearch'
+import { useAgents } from '@/messaging/officialInbox/agents/useAgents'
+import { Button } from '@/ui/Button'
+import { Popover } from '@/ui/Popover'
+import { toast } from '@/ui/toast'
+
+type BulkActionsProps = {
+  seleccionadas?: InboxConversation[]
+  onReasignacionExitosa: () => void
+}
+
+/** Gives all chosen conversations to one agent, or to nobody. */
+export function BulkActionsBar({ seleccionadas = [], onReasignacionExitosa }: BulkActionsProps) {
+  const { agents, loading, open } = useAgents()
+  const [isOpen, setOpen] = useState(false)
+  const [isBusy, setBusy] = useState(false)
+  const count = seleccionadas.length
+  if (count === 0) return null
+
+  const assign = async (agente_id: number | null) => {
+    setBusy(true)
+    try {
+      for (const [canal, conversations] of byChannel(seleccionadas)) {
+        const conversacion_ids = conversations.map(({ id }) => id)
+        const body = { conversacion_ids, agente_id, canal }
+        const reply = await call<{ message?: string }>('POST', '/whatsapp/chat-oficial/reasignar-masivo', {
+          body,
+        })
+        toast.success(reply.message ?? 'Conversaciones reasignadas')
+      }
+      setOpen(false)
+      onReasignacionExitosa()
+    } catch (error) {
+      const reason = error instanceof HttpError ? serverMessage(error.data) : undefined
+      toast.error(reason ?? 'Error al reasignar conversaciones')
+    } finally {
+      setBusy(false)
+    }
+  }
+  return (
+    <Popover
+      open={isOpen}
+      onOpenChange={next => {
+        setOpen(next)
+        open(next)
+      }}
+      align="center"
+      className="w-72"
+      trigger={
+        <Button
+          size="small"
+          disabled={isBusy}
+          aria-busy={isBusy}
+          title={`Reasignar ${count} conversación(es)`}
+        >
+          {isBusy ? 'Reasignando...' : `Reasignar (${count})`}
+        </Button>
+      }
+    >
+      <AgentSearch
+        agents={agents}
+        loading={loading}
+        first={
+          <button type="button" disabled={isBusy} className="choice w-full" onClick={() => void assign(null)}>
+            <span className="text-left">
+              <span className="block">Desasignar</span>
+              <span className="block text-muted-foreground text-xs">Quitar agente asignado</span>
+            </span>
+          </button>
+        }
+      >
+        {agent => (
+          <button
+            key={agent.id}
+            type="button"
+            disabled={isBusy}
+            className="choice w-full"
+            onClick={() => void assign(agent.id)}
+          >
+            <AgentLine agent={agent} />
+          </button>
+        )}
+      </AgentSearch>
+    </Popover>
+  )
+}
+
+/** An id alone names no conversation: the list of WhatsApp holds those of the other channels too. */
+function byChannel(conversations: InboxConversation[]): Map<Channel, InboxConversation[]> {
+  const groups = new Map<Channel, InboxConversation[]>()
+  for (const one of conversations) groups.set(channelOf(one), [...(groups.get(channelOf(one)) ?? []), one])
+  return groups
+}
