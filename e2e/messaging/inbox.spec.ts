@@ -68,7 +68,14 @@ test('a lost answer sends nothing twice, and the text stays until the server has
   await signIn('agente')
   await page.goto('/whatsapp/chat-oficial?chat=1')
   await expect(messages(page).last()).toContainText('media hora')
-  await control.fault({ method: 'POST', path: '*/enviar-mensaje', drop: true, times: 2 })
+  await page.route(
+    '**/enviar-mensaje',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await field(page).fill('Va en camino')
   await field(page).press('Enter')
   await expect(page.getByText('Error: No llegó la respuesta del servidor.')).toBeVisible()
