@@ -89,7 +89,7 @@ const TONES = {
 
 function Box({ tone, title, children }: { tone: keyof typeof TONES; title: string; children: ReactNode }) {
   return (
-    <div className={clsx('min-w-0 flex-auto basis-24 rounded-md px-2 py-1 text-xs', TONES[tone])}>
+    <div className={clsx('min-w-0 rounded-md px-2 py-1 text-xs', TONES[tone])}>
       <p className="font-medium">{title}</p>
       {children}
     </div>
@@ -97,7 +97,7 @@ function Box({ tone, title, children }: { tone: keyof typeof TONES; title: strin
 }
 
 const Pair = ({ sent, stored }: { sent: ReactNode; stored: ReactNode }) => (
-  <div className="flex gap-1">
+  <div className="flex gap-1 *:flex-auto *:basis-24">
     <Box tone="info" title="Excel:">
       {sent}
     </Box>
