@@ -46,7 +46,7 @@ export function SearchableColumn<Item extends { id: number }>(props: SearchableC
   const { title, icon: Icon, items, color, expanded, onToggle, isMobile, searched, amount, card } = props
   const [search, setSearch] = useState('')
   const [limit, setLimit] = useState(FIRST)
-  const texts = items.map(item => searched(item).filter(Boolean).join('\n').toLowerCase())
+  const texts = useSearchedTexts(items, searched)
   const wanted = search.trim() ? search.toLowerCase() : ''
   const found = wanted ? items.filter((_, index) => texts[index]!.includes(wanted)) : items
   const type = (text: string) => {
@@ -101,6 +101,11 @@ export function SearchableColumn<Item extends { id: number }>(props: SearchableC
       )}
     </section>
   )
+}
+
+/** A hook of its own keeps them from one keystroke to the next; beside the search they would be made anew. */
+function useSearchedTexts<Item>(items: Item[], searched: (item: Item) => (string | null | undefined)[]) {
+  return items.map(item => searched(item).filter(Boolean).join('\n').toLowerCase())
 }
 
 type SearchFieldProps = {
