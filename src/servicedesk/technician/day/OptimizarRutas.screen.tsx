@@ -17,6 +17,9 @@ import { Button } from '@/ui/Button'
 
 /** Time enough to answer the phone's question whether the page may know the place. */
 const PATIENCE_MS = 15_000
+const SHORT_PATIENCE_MS = 3000
+
+const NO_ORIGIN = 'No se pudo obtener tu ubicación. Por favor, permite el acceso a la ubicación.'
 
 type View = 'choice' | 'map'
 type OptimizarRutasProps = {
@@ -38,7 +41,7 @@ export default function OptimizarRutas({ incidentes = [], enJornada = [] }: Opti
 
   useEffect(() => {
     let left = false
-    void findOrigin().then(found => left || setOrigin(now => found ?? now))
+    void findOrigin(PATIENCE_MS).then(found => left || setOrigin(now => found ?? now))
     return () => {
       left = true
     }
@@ -49,19 +52,23 @@ export default function OptimizarRutas({ incidentes = [], enJornada = [] }: Opti
     if (incidents.length === 0) {
       return setError('Selecciona al menos un incidente para optimizar la ruta')
     }
-    if (!origin) {
-      setError('No se pudo obtener tu ubicación. Por favor, permite el acceso a la ubicación.')
-      const found = await findOrigin()
-      if (!found) return
-      setError(null)
-      return setOrigin(found)
-    }
     setIsCalculating(true)
     setError(null)
-    const answer = await calculateRoute(incidents, origin, mode)
+    // He may have driven on since the page was opened.
+    const start = (await findOrigin(origin ? SHORT_PATIENCE_MS : PATIENCE_MS)) ?? origin
+    setOrigin(start)
+    if (!start) {
+      setIsCalculating(false)
+      setError(NO_ORIGIN)
+      const found = await findOrigin(PATIENCE_MS)
+      if (!found) return
+      setOrigin(found)
+      return setError(now => (now === NO_ORIGIN ? null : now))
+    }
+    const answer = await calculateRoute(incidents, start, mode)
     setIsCalculating(false)
     if (typeof answer === 'string') return setError(answer)
-    setResult({ route: answer, origin })
+    setResult({ route: answer, origin: start })
     setView('map')
   }
 
@@ -112,7 +119,7 @@ export default function OptimizarRutas({ incidentes = [], enJornada = [] }: Opti
   )
 }
 
-async function findOrigin(): Promise<Coordinates | undefined> {
-  const found = await positionWithin(PATIENCE_MS)
+async function findOrigin(milliseconds: number): Promise<Coordinates | undefined> {
+  const found = await positionWithin(milliseconds)
   return found && { lat: found.latitud, lng: found.longitud }
 }
