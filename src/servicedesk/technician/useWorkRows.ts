@@ -3,7 +3,7 @@ import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { STATE_AFTER, visitedIncident, visitedTask, visitedTicket } from '@/servicedesk/model/visitedRecord'
 import type { WorkListRow, WorkRow } from '@/servicedesk/technician/workListRow'
 import { nameOfRow } from '@/servicedesk/technician/workRowTexts'
-import { queuedVisit } from '@/shell/visits/queuedVisit'
+import { type QueuedVisit, queuedVisit } from '@/shell/visits/queuedVisit'
 
 const VISITED = { incidente: visitedIncident, tarea: visitedTask, ticket: visitedTicket }
 
@@ -26,7 +26,9 @@ export function useWorkRows(registros: WorkListRow[]) {
   const queue = useQueuedRequests()
 
   const rows = registros.map((row): WorkRow => {
-    const { reached, closing } = queuedVisit(VISITED[row._tipo](row.id, nameOfRow(row)), queue)
+    // To name the steps of two hundred rows takes longer than to draw them.
+    const { reached, closing }: QueuedVisit =
+      queue.length > 0 ? queuedVisit(VISITED[row._tipo](row.id, nameOfRow(row)), queue) : {}
     const state = reached && STATE_AFTER[reached]
     const waits = closing && {
       closing: closing.failure?.refused ? ('refused' as const) : ('waiting' as const),
