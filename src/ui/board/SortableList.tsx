@@ -59,24 +59,26 @@ export function SortableList<Item extends Movable>(props: SortableListProps<Item
             place={`lugar ${index + 1}`}
             disabled={disabled}
             number={numbered ? index + 1 : undefined}
-          >
-            {children(item, index)}
-          </Row>
+            item={item}
+            draw={children}
+          />
         ))}
       </ul>
     </DragDropProvider>
   )
 }
 
-type RowProps = Spoken & {
+type RowProps<Item> = Spoken & {
   id: Id
   index: number
   disabled: boolean
   number?: number
-  children: ReactNode
+  item: Item
+  /** Called here, so that a row whose place stays isn't drawn anew while others move. */
+  draw: (item: Item, index: number) => ReactNode
 }
 
-function Row({ id, index, name, place, disabled, number, children }: RowProps) {
+function Row<Item>({ id, index, name, place, disabled, number, item, draw }: RowProps<Item>) {
   const { ref, handleRef, isDragging } = useSortable({
     id,
     index,
@@ -104,7 +106,7 @@ function Row({ id, index, name, place, disabled, number, children }: RowProps) {
         <GripVertical className="size-4" aria-hidden />
         {number !== undefined && <span className="font-semibold tabular-nums">{number}</span>}
       </button>
-      <div className="min-w-0 flex-1 py-2 pr-3">{children}</div>
+      <div className="min-w-0 flex-1 py-2 pr-3">{draw(item, index)}</div>
     </li>
   )
 }
