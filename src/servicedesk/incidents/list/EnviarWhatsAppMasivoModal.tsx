@@ -29,6 +29,9 @@ type EnviarWhatsAppMasivoModalProps = {
 /** So long the result stands before the dialog closes, in ms. */
 const SHOWN_FOR = 2000
 
+/** A block is as much to draw as so many plain lines. */
+const LINES_OF_BLOCK = 6
+
 type Person = { incidente: IncidentContacts; contacto: TemplateContact }
 /** The same person may belong to several incidents of one merchant. */
 const keyOf = ({ incidente, contacto }: Person) => `${incidente.id} ${contacto.id}`
@@ -162,7 +165,7 @@ export function EnviarWhatsAppMasivoModal({
               className="max-h-80 phone:max-h-[56dvh] overflow-y-auto rounded-md border border-border"
               onScroll={onScroll}
             >
-              {incidentes.slice(0, limit).map(incidente => {
+              {incidentes.slice(0, limit / LINES_OF_BLOCK).map(incidente => {
                 const people = reachable(incidente)
                 return (
                   <li key={incidente.id} className="border-border border-b last:border-0">

@@ -1,5 +1,6 @@
 import { Head, usePage } from '@inertiajs/react'
 import { Plus } from 'lucide-react'
+import { formatNumber } from '@/lib/format'
 import type { LinkedData, SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
@@ -34,7 +35,7 @@ export default function IncidentesIndex({ incidentes, filters, abiertos, ...opti
       header={
         <PageHeader
           title="Incidentes"
-          badge={`${abiertos} abiertos`}
+          badge={`${formatNumber(abiertos)} abiertos`}
           actions={[
             ...imports.actions,
             ...(createHref ? [{ label: 'Nuevo incidente', icon: <Plus />, href: createHref }] : []),

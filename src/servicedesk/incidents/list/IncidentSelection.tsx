@@ -67,13 +67,7 @@ export function IncidentSelection({
           ))}
         </Menu>
       )}
-      {onWhatsApp && (
-        <Button variant="outline" onClick={onWhatsApp}>
-          <MessageCircle aria-hidden />
-          WhatsApp
-        </Button>
-      )}
-      {(onMark || onDelete) && (
+      {(onWhatsApp || onMark || onDelete) && (
         <Menu
           trigger={
             <Button variant="outline">
@@ -82,6 +76,11 @@ export function IncidentSelection({
             </Button>
           }
         >
+          {onWhatsApp && (
+            <MenuItem icon={<MessageCircle />} onClick={onWhatsApp}>
+              Enviar WhatsApp
+            </MenuItem>
+          )}
           {onMark && (
             <>
               <MenuItem icon={<CircleCheck />} onClick={() => onMark(true)}>
