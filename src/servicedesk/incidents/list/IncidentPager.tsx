@@ -13,6 +13,7 @@ type IncidentPagerProps = {
 /** The foot of the list. Phones get the pages around the present one, and both ends. */
 export function IncidentPager({ incidentes, perPage, setPerPage }: IncidentPagerProps) {
   const { from, to, total } = incidentes
+  if (!total) return null
   return (
     <PagerBar
       from={from}

@@ -88,24 +88,31 @@ export function CambiarEstadoModal({
           value={estado}
           onSelect={choose}
         />
-        {asksForMeans(estado) && (
-          <MeansField
-            value={medio_coordinacion}
-            error={form.errors.medio_coordinacion}
-            onChange={medio_coordinacion => form.change({ medio_coordinacion })}
-          />
-        )}
-        {asksForReason(estado) && (
-          <ReasonField
-            value={motivo_baja}
-            error={form.errors.motivo_baja}
-            onChange={motivo_baja => form.change({ motivo_baja })}
-          />
+        {(asksForMeans(estado) || asksForReason(estado)) && (
+          <div key={estado} ref={bringIntoView} className="flex flex-col gap-4">
+            {asksForMeans(estado) && (
+              <MeansField
+                value={medio_coordinacion}
+                error={form.errors.medio_coordinacion}
+                onChange={medio_coordinacion => form.change({ medio_coordinacion })}
+              />
+            )}
+            {asksForReason(estado) && (
+              <ReasonField
+                value={motivo_baja}
+                error={form.errors.motivo_baja}
+                onChange={motivo_baja => form.change({ motivo_baja })}
+              />
+            )}
+          </div>
         )}
       </div>
     </Dialog>
   )
 }
+
+/** What a state asks for stands below all of them: on a phone, out of sight. */
+const bringIntoView = (fields: HTMLElement | null) => fields?.scrollIntoView?.({ block: 'nearest' })
 
 const asOption = ({ id, label, icon }: EstadoEntry) => ({ value: id, label, icon })
 
