@@ -1,4 +1,4 @@
-import { getEtapaVisita } from '../../src/servicedesk/model/visitStage'
+import { getEtapaVisita, type VisitStage } from '../../src/servicedesk/model/visitStage'
 import type { Visit } from '../core/context'
 import { page, redirect } from '../core/replies'
 import { get } from '../core/routes'
@@ -7,20 +7,28 @@ import { incidents, stageOf } from './incidents'
 import { screenProps } from './technicianPages'
 import { PANEL } from './visitSteps'
 
-/** On the way, too: the phone may have an arrival that the server hasn't heard of. */
-const MAY_CLOSE = ['tomar_ticket', 'en_sitio']
+/**
+ * On the way, too: the phone may have an arrival that the server hasn't heard of. And phones keep the page ahead for
+ * visits in basements.
+ */
+function mayClose(stage: VisitStage, { headers }: Visit): boolean {
+  if (stage === 'tomar_ticket' || stage === 'en_sitio') return true
+  return headers.get('Purpose') === 'prefetch' && stage !== 'cerrado'
+}
 
-function showIncidentCloser({ user, params }: Visit) {
+function showIncidentCloser(visit: Visit) {
+  const { user, params } = visit
   const incident = incidents.findOrFail(params.incidente)
-  if (incident.tecnico_qpl_id !== user.id || !MAY_CLOSE.includes(stageOf(incident))) {
+  if (incident.tecnico_qpl_id !== user.id || !mayClose(stageOf(incident), visit)) {
     return redirect('qpl.mi-panel.ver-incidente', { incidente: incident.id })
   }
   return page('servicedesk/visit/CerrarIncidente', screenProps(incident, user))
 }
 
-function showTaskCloser({ user, params }: Visit) {
+function showTaskCloser(visit: Visit) {
+  const { user, params } = visit
   const tarea = fieldTasks.findOrFail(params.tarea)
-  if (tarea.tecnico_id !== user.id || !MAY_CLOSE.includes(getEtapaVisita(tarea.estado, []))) {
+  if (tarea.tecnico_id !== user.id || !mayClose(getEtapaVisita(tarea.estado, []), visit)) {
     return redirect('qpl.mi-panel.mis-tareas.show', { tarea: tarea.id })
   }
   const incident = incidents.findOrFail(tarea.qpl_incidente_id)

@@ -11,7 +11,7 @@ import { WorkCards } from '@/servicedesk/technician/WorkCards'
 import { WorkTable } from '@/servicedesk/technician/WorkTable'
 import { filterWork, NO_FILTERS, STATE_FILTERS, type WorkFilters } from '@/servicedesk/technician/workFilters'
 import { rowKey, type WorkListRow } from '@/servicedesk/technician/workListRow'
-import { addressOfPage, plannedDate } from '@/servicedesk/technician/workRowTexts'
+import { addressOfPage, pagesOfVisit, plannedDate } from '@/servicedesk/technician/workRowTexts'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { ActionBar } from '@/shell/visits/ActionBar'
@@ -36,7 +36,7 @@ type MisIncidentesProps = { registros?: WorkListRow[]; enJornada?: string[] }
 export default function MisIncidentes({ registros = [], enJornada = [] }: MisIncidentesProps) {
   useFreshList('registros', 'enJornada')
   const { rows, isOnline } = useWorkRows(registros)
-  const kept = useKeptPages(registros.map(addressOfPage), isOnline)
+  const kept = useKeptPages(registros.flatMap(pagesOfVisit), isOnline)
   const { isMobile } = useDeviceDetection()
   const selection = useSelection()
   // The way back from an incident leads to the same part of the list.

@@ -220,7 +220,7 @@ export default function VerIncidente({
           </Button>
         </StepBar>
       )}
-      {tarea && canAct && (stage === 'tomar_ticket' || stage === 'en_sitio') && (
+      {tarea && canAct && stage !== 'cerrado' && (
         <TaskCloserStep
           tarea={tarea.id}
           isOnSite={stage === 'en_sitio'}

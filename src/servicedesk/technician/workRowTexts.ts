@@ -87,3 +87,9 @@ const ROUTES = {
 }
 
 export const addressOfPage = ({ _tipo, id }: WorkListRow) => route(ROUTES[_tipo] ?? ROUTES.incidente, id)
+
+/** What a visit takes, for phones that keep it ahead: tasks are closed on a page of their own. */
+export const pagesOfVisit = (row: WorkListRow): string[] => [
+  addressOfPage(row),
+  ...(row._tipo === 'tarea' ? [route('qpl.mi-panel.mis-tareas.cierre', row.id)] : []),
+]

@@ -184,45 +184,48 @@ export function CloserForm({
           )}
         </Alert>
       )}
-      <ChoiceBar
-        label="Resultado de la visita"
-        value={form.resultado}
-        options={RESULTS}
-        onChange={resultado => change(now => ({ ...now, resultado }))}
-      />
-      {form.resultado === 'exitoso' && (
-        <CierreExitosoForm
-          form={form}
-          change={change}
-          merchant={{ code: incidente.codigo_comercio, address: merchantAddress(incidente) }}
-          photos={listOf('exitoso', 'fotos_retiro')}
-          devicePhotos={{ of: closing.photoOf, change: changeDevicePhoto }}
-          handover={handover('exitoso')}
-          errors={errors}
+      {/* What is on its way can't change any more. */}
+      <div inert={isSending} className="contents">
+        <ChoiceBar
+          label="Resultado de la visita"
+          value={form.resultado}
+          options={RESULTS}
+          onChange={resultado => change(now => ({ ...now, resultado }))}
         />
-      )}
-      {form.resultado === 'sin_exito' && (
-        <CierreSinExitoForm
-          form={form}
-          onChange={changes => change(now => ({ ...now, ...changes }))}
-          photos={listOf('sin_exito', 'fotos_sin_exito')}
-          handover={handover('sin_exito')}
-          errors={errors}
-        />
-      )}
-      {form.resultado === 'en_espera' && (
-        <CierreEnEsperaForm
-          motivoEspera={form.motivo.en_espera}
-          setMotivoEspera={reason =>
-            change(now => ({ ...now, motivo: { ...now.motivo, en_espera: reason } }))
-          }
-          fotosEspera={waiting.photos}
-          handleAgregarFotoEspera={onPick}
-          handleEliminarFotoEspera={onRemove}
-          onRetry={waiting.onRetry}
-          errors={errors}
-        />
-      )}
+        {form.resultado === 'exitoso' && (
+          <CierreExitosoForm
+            form={form}
+            change={change}
+            merchant={{ code: incidente.codigo_comercio, address: merchantAddress(incidente) }}
+            photos={listOf('exitoso', 'fotos_retiro')}
+            devicePhotos={{ of: closing.photoOf, change: changeDevicePhoto }}
+            handover={handover('exitoso')}
+            errors={errors}
+          />
+        )}
+        {form.resultado === 'sin_exito' && (
+          <CierreSinExitoForm
+            form={form}
+            onChange={changes => change(now => ({ ...now, ...changes }))}
+            photos={listOf('sin_exito', 'fotos_sin_exito')}
+            handover={handover('sin_exito')}
+            errors={errors}
+          />
+        )}
+        {form.resultado === 'en_espera' && (
+          <CierreEnEsperaForm
+            motivoEspera={form.motivo.en_espera}
+            setMotivoEspera={reason =>
+              change(now => ({ ...now, motivo: { ...now.motivo, en_espera: reason } }))
+            }
+            fotosEspera={waiting.photos}
+            handleAgregarFotoEspera={onPick}
+            handleEliminarFotoEspera={onRemove}
+            onRetry={waiting.onRetry}
+            errors={errors}
+          />
+        )}
+      </div>
       {isStuck && <KeepHere onKeep={keepHere} />}
       <StepBar>
         <SubmitButton busy={isSending} busyText="Cerrando..." disabled={!form.resultado}>

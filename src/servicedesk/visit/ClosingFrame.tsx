@@ -20,7 +20,7 @@ export function ClosingFrame({ children }: { children: ReactNode }) {
       <OfflineDatabaseProvider>
         <OfflineBanner />
         <ReconnectSync />
-        <div style={ROOM} className="mx-auto min-h-dvh max-w-3xl pt-(--inset-top) pb-(--band)">
+        <div style={ROOM} className="mx-auto min-h-[calc(100dvh-var(--banner))] max-w-3xl pb-(--band)">
           {children}
         </div>
         <AskDialog />

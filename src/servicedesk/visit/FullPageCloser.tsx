@@ -4,7 +4,9 @@ import { useEffect } from 'react'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { CloserForm, type CloserFormProps } from '@/servicedesk/visit/CloserForm'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
+import { StepBar } from '@/shell/visits/StepBar'
 import { Alert } from '@/ui/Alert'
+import { ButtonLink } from '@/ui/Button'
 
 type FullPageCloserProps = Omit<CloserFormProps, 'refused'> & {
   /** Whether the server has the arrival. One that waits on this device counts too. */
@@ -30,7 +32,7 @@ export function FullPageCloser(props: FullPageCloserProps) {
   return (
     <>
       <Head title={title} />
-      <header className="sticky top-0 z-10 flex min-h-14 items-center gap-2 border-border border-b bg-navbar px-4 text-navbar-foreground">
+      <header className="sticky top-(--banner) z-20 flex min-h-14 items-center gap-2 border-border border-b bg-navbar px-4 pt-(--inset-top) text-navbar-foreground">
         <Link
           href={record.page}
           aria-label="Volver"
@@ -45,10 +47,15 @@ export function FullPageCloser(props: FullPageCloserProps) {
       </header>
       <main className="flex flex-col gap-5 p-4">
         {closing && !refused ? (
-          <Alert tone="warning">
-            <p className="font-medium">Cierre guardado en este teléfono</p>
-            <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
-          </Alert>
+          <>
+            <Alert tone="warning">
+              <p className="font-medium">Cierre guardado en este teléfono</p>
+              <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
+            </Alert>
+            <StepBar>
+              <ButtonLink href={record.page}>Seguir</ButtonLink>
+            </StepBar>
+          </>
         ) : (
           isDue && <CloserForm {...props} refused={refused} />
         )}

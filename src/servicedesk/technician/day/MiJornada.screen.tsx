@@ -7,7 +7,7 @@ import { DayCard } from '@/servicedesk/technician/day/DayCard'
 import type { WorkQueueItem } from '@/servicedesk/technician/day/workQueueItem'
 import { useFreshList } from '@/servicedesk/technician/useFreshList'
 import { useWorkRows } from '@/servicedesk/technician/useWorkRows'
-import { addressOfPage, nameOfRow } from '@/servicedesk/technician/workRowTexts'
+import { addressOfPage, nameOfRow, pagesOfVisit } from '@/servicedesk/technician/workRowTexts'
 import { AppLayout } from '@/shell/AppLayout'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -49,7 +49,7 @@ export default function MiJornada({ items = [] }: { items?: WorkQueueItem[] }) {
   const { rows, isOnline } = useWorkRows(entries.map(({ data }) => data))
   const rowOf = new Map(entries.map(({ id }, index) => [id, rows[index]!]))
   const kept = useKeptPages(
-    entries.map(({ data }) => addressOfPage(data)),
+    entries.flatMap(({ data }) => pagesOfVisit(data)),
     isOnline,
   )
   const closed = entries.filter(({ data }) => data.cerrado)

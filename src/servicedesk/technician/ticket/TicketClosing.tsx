@@ -147,55 +147,58 @@ export function TicketClosing({
           )}
         </Alert>
       )}
-      <ChoiceBar
-        label="Resultado de la visita"
-        value={form.resultado === 'en_espera' ? null : form.resultado}
-        options={RESULTS}
-        onChange={resultado => change(now => ({ ...now, resultado }))}
-      />
-      {form.resultado === 'sin_exito' && (
-        <Field label="Motivo" required error={errors.observaciones_asignacion}>
-          <Textarea
-            value={form.motivo.sin_exito}
-            onChange={({ target }) =>
-              change(now => ({ ...now, motivo: { ...now.motivo, sin_exito: target.value } }))
-            }
-          />
-        </Field>
-      )}
-      {form.resultado === 'exitoso' && (
-        <>
-          <DeviceRows
-            devices={form.equipos}
-            error={errors.series_retiradas}
-            merchant={ticket.incidente_velora?.codigo_comercio ?? ''}
-            onChange={edit => change(now => ({ ...now, equipos: edit(now.equipos) }))}
-          />
-          <UploadedPhotos
-            label="Fotos del retiro"
-            photos={photos}
-            error={errors.fotos_retiro}
-            onPick={files => void addPhotos(shelf, 'exitoso', files, TICKET_PHOTOS)}
-            onRemove={index => shelf.remove(photos[index]!.key)}
-            onRetry={({ key }) => void shelf.send(key)}
-          />
-          <HandoverFields
-            nameLabel="Nombre de quien entrega"
-            signatureLabel="Firma de quien entrega"
-            required
-            value={form.entrega.exitoso}
-            onChange={(changes: Partial<Handover>) =>
-              change(now => ({
-                ...now,
-                entrega: { ...now.entrega, exitoso: { ...now.entrega.exitoso, ...changes } },
-              }))
-            }
-            expected={expected}
-            savedSignature={savedSignature}
-            errors={errors}
-          />
-        </>
-      )}
+      {/* What is on its way can't change any more. */}
+      <div inert={isSending} className="contents">
+        <ChoiceBar
+          label="Resultado de la visita"
+          value={form.resultado === 'en_espera' ? null : form.resultado}
+          options={RESULTS}
+          onChange={resultado => change(now => ({ ...now, resultado }))}
+        />
+        {form.resultado === 'sin_exito' && (
+          <Field label="Motivo" required error={errors.observaciones_asignacion}>
+            <Textarea
+              value={form.motivo.sin_exito}
+              onChange={({ target }) =>
+                change(now => ({ ...now, motivo: { ...now.motivo, sin_exito: target.value } }))
+              }
+            />
+          </Field>
+        )}
+        {form.resultado === 'exitoso' && (
+          <>
+            <DeviceRows
+              devices={form.equipos}
+              error={errors.series_retiradas}
+              merchant={ticket.incidente_velora?.codigo_comercio ?? ''}
+              onChange={edit => change(now => ({ ...now, equipos: edit(now.equipos) }))}
+            />
+            <UploadedPhotos
+              label="Fotos del retiro"
+              photos={photos}
+              error={errors.fotos_retiro}
+              onPick={files => void addPhotos(shelf, 'exitoso', files, TICKET_PHOTOS)}
+              onRemove={index => shelf.remove(photos[index]!.key)}
+              onRetry={({ key }) => void shelf.send(key)}
+            />
+            <HandoverFields
+              nameLabel="Nombre de quien entrega"
+              signatureLabel="Firma de quien entrega"
+              required
+              value={form.entrega.exitoso}
+              onChange={(changes: Partial<Handover>) =>
+                change(now => ({
+                  ...now,
+                  entrega: { ...now.entrega, exitoso: { ...now.entrega.exitoso, ...changes } },
+                }))
+              }
+              expected={expected}
+              savedSignature={savedSignature}
+              errors={errors}
+            />
+          </>
+        )}
+      </div>
       {isStuck && <KeepHere onKeep={keepHere} />}
       {isShown && (
         <StepBar>
