@@ -2,7 +2,14 @@ import { useEffect, useEffectEvent } from 'react'
 import type { AuthUser } from '@/lib/page'
 import { useChannel, useRealtime } from '@/lib/useChannel'
 import { tenantId } from '@/lib/user'
-import { type Channel, chatKey, contactName, type InboxConversation } from '@/messaging/model/officialInbox'
+import {
+  type Channel,
+  channelOf,
+  chatKey,
+  contactName,
+  type InboxConversation,
+  isTemporary,
+} from '@/messaging/model/officialInbox'
 import {
   type AssignmentEvent,
   assigned,
@@ -108,19 +115,28 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
     { '.SocialInboxMensajeRecibido': hear },
   )
 
-  // What was missed while the connection was away comes with the next lists.
+  // What was missed while there was no connection comes with the next lists: after a loss, and before the page's first one.
   const realtime = useRealtime()
   const catchUp = useEffectEvent(() => {
     void store.cargarConversaciones(false)
     const open = openChat(store.getState())?.conversation
-    if (open) void store.cargarMensajes(open.id, open.canal ?? 'whatsapp')
+    if (open && !isTemporary(open)) void store.cargarMensajes(open.id, channelOf(open))
   })
   useEffect(() => {
-    let wasLost = false
-    return realtime?.onState(state => {
-      if (state === 'connected' && wasLost) catchUp()
-      wasLost = state !== 'connected' && (wasLost || state !== 'connecting')
+    let isAway = false
+    let joined: ReturnType<typeof setTimeout> | undefined
+    const stop = realtime?.onState(state => {
+      clearTimeout(joined)
+      if (state !== 'connected') isAway = true
+      else if (isAway) {
+        isAway = false
+        joined = setTimeout(catchUp, JOINED_AFTER)
+      }
     })
+    return () => {
+      clearTimeout(joined)
+      stop?.()
+    }
   }, [realtime])
 
   const looksAt = useEffectEvent(({ conversacion_id, canal }: Record<string, unknown>) =>
@@ -138,6 +154,9 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
     return () => document.removeEventListener('visibilitychange', look)
   }, [])
 }
+
+/** A connection joins its channels a moment after it stands. */
+const JOINED_AFTER = 1000
 
 /** The bell of the frame hears it and shows it. */
 const tell = ({ tipo, titulo, mensaje, data = {} }: Notice): void =>
