@@ -27,6 +27,7 @@ export const composerTools: ComposerTool[] = [
     icon: FileText,
     channels: ['whatsapp'],
     worksWhenShut: true,
+    worksWhenNew: true,
     Part: onDemand(() =>
       import('@/messaging/officialInbox/templates/TemplatesModal').then(file => file.TemplatesModal),
     ),
