@@ -57,7 +57,7 @@ export default function TareaTerrenoShow({
   const { auth } = usePage<SharedPageProps>().props
   const canEdit = can(auth?.user, 'qpl.tareas.editar_equipos')
   const isNarrow = useWidthClass() === 'narrow'
-  const { canAssign, canCancel } = taskSteps(tarea, useQueuedRequests())
+  const { canAssign, canCancel, isWaiting } = taskSteps(tarea, useQueuedRequests())
   const [isAssigning, setAssigning] = useState(false)
   const register = useRegister(id)
   const photoReader = useStoredPhotoReader()
@@ -99,7 +99,12 @@ export default function TareaTerrenoShow({
     [name || 'Sin comercio', incidente?.incidente && `Incidente ${incidente.incidente}`],
     ' · ',
   )
-  const badges = <TaskBadges task={tarea} />
+  const badges = (
+    <span className="flex flex-wrap gap-1.5">
+      <TaskBadges task={tarea} />
+      {isWaiting && <Badge tone="warning">Por enviar</Badge>}
+    </span>
+  )
   const photos = { task: tarea, reader: canEdit ? photoReader : undefined, onFound: editSerial }
 
   return (
@@ -202,11 +207,11 @@ function TaskBadges({ task: { estado, resultado, incidente } }: { task: FieldTas
   const priority = incidente && KNOWN_PRIORITIES.includes(incidente.prioridad)
   const { label, class: look } = getPrioridadBadge(incidente?.prioridad ?? '')
   return (
-    <span className="flex flex-wrap gap-1.5">
+    <>
       <TaskStateBadge state={estado} />
       {hasResult && <StatusBadge of={taskResults} value={resultado} />}
       {priority && <Badge look={look}>{label}</Badge>}
-    </span>
+    </>
   )
 }
 

@@ -17,6 +17,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
 import { DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
@@ -54,9 +55,14 @@ export default function TareasTerrenoIndex(props: TareasTerrenoIndexProps) {
   }
 
   const actionsOf = (task: FieldTaskRecord) => {
-    const { canAssign, canCancel } = taskSteps(task, queue)
+    const { canAssign, canCancel, isWaiting } = taskSteps(task, queue)
     return (
       <div className="flex gap-0.5 phone:justify-end max-phone:-ml-3">
+        {isWaiting && (
+          <Badge tone="warning" className="self-center max-phone:ml-3">
+            Por enviar
+          </Badge>
+        )}
         <Tooltip text="Ver detalle" delay={300}>
           <ButtonLink href={taskAddress(task.id)} variant="ghost" size="icon" aria-label="Ver detalle">
             <Eye aria-hidden />

@@ -33,9 +33,9 @@ export const taskColumns = (width: { hasRoom: boolean; hasDay: boolean }): Colum
     key: 'incidente',
     header: 'Incidente',
     cell: ({ incidente }) => (
-      <div className="whitespace-nowrap font-mono text-[0.8125rem]">
-        {incidente?.incidente || '-'}
-        <div className="text-muted-foreground text-xs">{incidente?.ticket_qpl_interno}</div>
+      <div className="max-w-40 font-mono text-[0.8125rem]">
+        <div className="truncate">{incidente?.incidente || '-'}</div>
+        <div className="truncate text-muted-foreground text-xs">{incidente?.ticket_qpl_interno}</div>
       </div>
     ),
   },

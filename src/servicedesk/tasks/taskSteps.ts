@@ -8,8 +8,10 @@ export function taskSteps({ id, estado }: Pick<FieldTaskRecord, 'id' | 'estado'>
     return queue.some(({ url, failure }) => !failure?.refused && new URL(url).pathname === pathname)
   }
   const isCancelled = waits('qpl.terreno.tickets.cancelar')
+  const isAssigned = waits('qpl.terreno.tickets.asignar')
   return {
-    canAssign: estado === 'pendiente' && !isCancelled && !waits('qpl.terreno.tickets.asignar'),
+    canAssign: estado === 'pendiente' && !isCancelled && !isAssigned,
     canCancel: ['pendiente', 'asignado'].includes(estado) && !isCancelled,
+    isWaiting: isCancelled || isAssigned,
   }
 }

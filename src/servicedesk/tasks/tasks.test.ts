@@ -114,10 +114,10 @@ it('knows which serial waits to be changed, and which decisions', () => {
   const pending = task({ estado: 'pendiente' })
   const assigned = queued('POST', '/qpl.terreno.tickets.asignar/7')
   const cancelled = queued('POST', '/qpl.terreno.tickets.cancelar/7')
-  expect(taskSteps(pending, [])).toEqual({ canAssign: true, canCancel: true })
-  expect(taskSteps(pending, [assigned])).toEqual({ canAssign: false, canCancel: true })
-  expect(taskSteps(pending, [cancelled])).toEqual({ canAssign: false, canCancel: false })
-  expect(taskSteps(task({ estado: 'en_espera' }), [])).toEqual({ canAssign: false, canCancel: false })
+  expect(taskSteps(pending, [])).toEqual({ canAssign: true, canCancel: true, isWaiting: false })
+  expect(taskSteps(pending, [assigned])).toEqual({ canAssign: false, canCancel: true, isWaiting: true })
+  expect(taskSteps(pending, [cancelled])).toEqual({ canAssign: false, canCancel: false, isWaiting: true })
+  expect(taskSteps(task({ estado: 'en_espera' }), [])).toMatchObject({ canAssign: false, canCancel: false })
 })
 
 it('asks for the workbook of the tasks in sight', () => {
