@@ -1,6 +1,18 @@
 import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import { inDays } from '../core/clock'
 import { dayIn } from '../core/days'
+import { grant } from '../core/demo'
+import {
+  companyIndustries,
+  companyOrigins,
+  companySizeEntries,
+  companyStateEntries,
+  contactStages,
+  contactSubStages,
+  contactTypes,
+  customFields,
+  decisionRoles,
+} from './catalogueRecords'
 import {
   activities,
   companies,
@@ -92,6 +104,119 @@ export default function demo() {
   }
   fillPipeline()
   fillDeals()
+  fillCatalogues()
+  grant('Agente', [
+    'ver crm',
+    'ver crm contactos',
+    'ver crm empresas',
+    'ver crm negocios',
+    'ver crm propuestas',
+    'ver crm agenda',
+  ])
+  grant('Coordinador', [
+    'ver crm',
+    'ver crm dashboard',
+    'ver crm contactos',
+    'ver crm empresas',
+    'ver crm negocios',
+    'ver crm propuestas',
+    'ver crm agenda',
+    'ver crm etapas',
+    'ver crm monedas',
+    'ver crm alertas',
+    'ver crm duplicados',
+    'ver crm métricas',
+    'ver crm búsqueda',
+    'ver crm enriquecimiento',
+    'configurar crm',
+  ])
+}
+
+/** Name, colour, and the slug where records hold one. */
+type Entry = [nombre: string, color: string, slug?: string]
+
+function fillCatalogues() {
+  const fill = (records: { create: (entry: never) => unknown }, entries: Entry[]) => {
+    for (const [index, [nombre, color, slug]] of entries.entries())
+      records.create({
+        id: index + 1,
+        nombre,
+        color,
+        ...(slug && { slug }),
+        es_predeterminado: index === 0,
+      } as never)
+  }
+  fill(contactStages, [
+    ['Nuevo', '#3B82F6', 'nuevo'],
+    ['Calificado', '#F59E0B', 'calificado'],
+    ['Cliente', '#22C55E', 'cliente'],
+    ['Perdido', '#6B7280', 'perdido'],
+  ])
+  const steps: [stage: number, name: string][] = [
+    [1, 'Por llamar'],
+    [1, 'Contactado'],
+    [2, 'Con presupuesto'],
+  ]
+  for (const [index, [etapa_id, nombre]] of steps.entries())
+    contactSubStages.create({
+      id: index + 1,
+      etapa_id,
+      nombre,
+      slug: nombre.toLowerCase().replaceAll(' ', '_'),
+      color: '#3B82F6',
+      es_predeterminado: false,
+    })
+  fill(contactTypes, [
+    ['Persona Natural', '#3B82F6', 'persona_natural'],
+    ['Empresa', '#8B5CF6', 'empresa'],
+    ['Proveedor', '#14B8A6', 'proveedor'],
+  ])
+  fill(decisionRoles, [
+    ['Decisor', '#EF4444', 'decisor'],
+    ['Influenciador', '#F59E0B', 'influenciador'],
+    ['Usuario Final', '#22C55E', 'usuario'],
+    ['Gatekeeper', '#3B82F6', 'gatekeeper'],
+    ['Otro', '#6B7280', 'otro'],
+  ])
+  fill(companyStateEntries, [
+    ['Lead', '#3B82F6', 'lead'],
+    ['Prospecto', '#F59E0B', 'prospecto'],
+    ['Cliente', '#22C55E', 'cliente'],
+    ['Inactivo', '#6B7280', 'inactivo'],
+    ['Otro', '#8B5CF6', 'otro'],
+    ['En Litigio', '#EF4444', 'en_litigio'],
+  ])
+  const industries = [...new Set(companies.all().map(({ industria }) => industria))].filter(Boolean)
+  fill(
+    companyIndustries,
+    industries.map(nombre => [String(nombre), '#3B82F6']),
+  )
+  const sizes = { pequeña: '1-50', mediana: '51-250', grande: '251+' }
+  for (const [index, [nombre, rango_empleados]] of Object.entries(sizes).entries())
+    companySizeEntries.create({
+      id: index + 1,
+      nombre,
+      rango_empleados,
+      color: '#6B7280',
+      es_predeterminado: index === 0,
+    })
+  fill(companyOrigins, [
+    ['Web', '#F59E0B'],
+    ['Referido', '#22C55E'],
+    ['Evento', '#3B82F6'],
+  ])
+  const kinds = [
+    ['Canal preferido', 'select', ['WhatsApp', 'Correo', 'Teléfono']],
+    ['Cumpleaños', 'date', []],
+    ['Acepta promociones', 'boolean', []],
+    ['Página del local', 'url', []],
+    ['Empleados a cargo', 'number', []],
+    ['Correo alternativo', 'email', []],
+    ['Apodo', 'text', []],
+    ['Cómo llegar', 'textarea', []],
+  ] as const
+  for (const [index, [nombre, tipo, opciones]] of kinds.entries())
+    customFields.create({ id: index + 1, nombre, tipo, opciones: [...opciones], es_requerido: false })
 }
 
 function fillPipeline() {

@@ -1,8 +1,11 @@
 import '@testing-library/jest-dom/vitest'
-import { cleanup } from '@testing-library/react'
+import { cleanup, configure } from '@testing-library/react'
 import { afterEach } from 'vitest'
 
 afterEach(cleanup)
+
+// Parts loaded on first use are compiled on the way, which takes its time on a busy machine.
+configure({ asyncUtilTimeout: 5000 })
 
 // The test browser lays nothing out; tests of the server have none.
 if (typeof Element !== 'undefined') Element.prototype.scrollIntoView ??= () => undefined

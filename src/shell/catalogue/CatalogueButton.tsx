@@ -1,39 +1,50 @@
-import { Settings2 } from 'lucide-react'
+import { Settings } from 'lucide-react'
 import { useState } from 'react'
 import { CatalogueEntries } from '@/shell/catalogue/CatalogueEntries'
-import type { Catalogue } from '@/shell/catalogue/catalogue'
+import type { Catalogue, Row } from '@/shell/catalogue/catalogue'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
-type CatalogueButtonProps = {
+type CatalogueButtonProps<Entry extends Row> = {
   of: Catalogue
-  /** Called after each change: the select beside it loads its choices anew. */
-  onChange: () => void
+  rows: readonly Entry[]
+  /** The new list after each change, for the select beside the gear. */
+  onChange?: (rows: Entry[]) => void
   disabled?: boolean
 }
 
 /**
- * The gear beside a select that opens the select's own list: `<CatalogueButton of={TAGS} onChange={tags.reload} />`.
- * It may stand inside a form, which it never sends.
+ * The gear beside a select that opens the select's own list:
+ * `<CatalogueButton of={STAGES} rows={etapas} onChange={setEtapas} />`. It may stand inside a form, which it never sends.
  */
-export function CatalogueButton({ of, onChange, disabled }: CatalogueButtonProps) {
+export function CatalogueButton<Entry extends Row>(props: CatalogueButtonProps<Entry>) {
+  const { of, rows, onChange, disabled } = props
   const [open, setOpen] = useState(false)
-  const label = `Administrar ${of.title.toLowerCase()}`
   return (
     <>
       <Button
-        variant="outline"
+        variant="ghost"
         size="icon"
         className="shrink-0"
-        aria-label={label}
-        title={label}
+        aria-label={of.gear}
+        title={of.gear}
         disabled={disabled}
         onClick={() => setOpen(true)}
       >
-        <Settings2 />
+        <Settings />
       </Button>
-      <Dialog open={open} onOpenChange={setOpen} title={of.title}>
-        <CatalogueEntries of={of} onChange={onChange} />
+      <Dialog
+        open={open}
+        onOpenChange={setOpen}
+        title={of.title}
+        description={of.description}
+        footer={
+          <Button variant="outline" onClick={() => setOpen(false)}>
+            Cerrar
+          </Button>
+        }
+      >
+        <CatalogueEntries of={of} rows={rows} onChange={fresh => onChange?.(fresh as Entry[])} />
       </Dialog>
     </>
   )

@@ -1,50 +1,126 @@
-import { Plus } from 'lucide-react'
-import { useState } from 'react'
-import { useLookup } from '@/lib/useLookup'
+import { Check, Pencil, Plus, Trash2, X } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { call } from '@/lib/http'
 import type { Catalogue, Row } from '@/shell/catalogue/catalogue'
-import { Entry } from '@/shell/catalogue/Entry'
 import { EntryForm } from '@/shell/catalogue/EntryForm'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { useBusy } from '@/shell/forms/useBusy'
+import { complaintOf } from '@/shell/forms/write'
+import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
-import { Looked } from '@/ui/Looked'
+import { appToast } from '@/ui/toast'
 
-/** The list behind the gear. Each change asks for it again, and only the newest answer counts. */
-export function CatalogueEntries({ of, onChange }: { of: Catalogue; onChange: () => void }) {
-  const entries = useLookup<Row[] | { data: Row[] }>(of.list)
-  const [adding, setAdding] = useState(false)
-  const changed = () => {
-    entries.reload()
-    onChange()
+type CatalogueEntriesProps = { of: Catalogue; rows: readonly Row[]; onChange: (rows: Row[]) => void }
+
+/** The list behind the gear. It asks for itself again after each change, and tells who shows it. */
+export function CatalogueEntries({ of, rows, onChange }: CatalogueEntriesProps) {
+  const [given, setGiven] = useState(rows)
+  const [entries, setEntries] = useState(rows)
+  if (rows !== given) {
+    setGiven(rows)
+    setEntries(rows)
   }
+  const [edited, setEdited] = useState<Row | 'new'>()
+  const [asked, setAsked] = useState<number>()
+  const { busy, run } = useBusy<void>()
+
+  const reload = async () => {
+    try {
+      const { data } = await call<{ data: Row[] }>('GET', of.address)
+      setEntries(data)
+      onChange(data)
+    } catch {
+      appToast.error(of.failed.load)
+    }
+  }
+  const remove = async ({ id }: Row) => {
+    const outcome = await judgedCall('DELETE', `${of.address}/${id}`)
+    if (outcome.kind !== 'recorded') return void appToast.error(of.failed.remove, complaintOf(outcome))
+    appToast.success(of.done.deleted)
+    await reload()
+    setAsked(undefined)
+  }
+
   return (
-    <div className="flex flex-col gap-3">
-      {of.store && !adding && (
-        <Button variant="outline" className="self-start" onClick={() => setAdding(true)}>
-          <Plus /> {of.addText}
+    <div className="flex flex-col gap-4">
+      {entries.length === 0 ? (
+        <p className="py-6 text-center text-muted-foreground">{of.emptyText}</p>
+      ) : (
+        <ul className="max-h-75 divide-y divide-border overflow-y-auto border-border border-y">
+          {entries.map(row => (
+            <li key={row.id} className="flex min-h-11 items-center gap-2 py-1">
+              {row.color && (
+                <span
+                  aria-hidden
+                  className="size-3 shrink-0 rounded-full border border-border"
+                  style={{ backgroundColor: row.color }}
+                />
+              )}
+              <span className="min-w-0 flex-1 truncate">
+                {row.nombre}
+                {of.detail?.(row) && <span className="ml-1.5 text-muted-foreground">{of.detail(row)}</span>}
+              </span>
+              {row.es_predeterminado && <Badge>Predeterminado</Badge>}
+              {of.mark?.(row) && <Badge>{of.mark(row)}</Badge>}
+              {asked === row.id ? (
+                <>
+                  <span className="text-error-ink">¿Eliminar?</span>
+                  <RowButton
+                    label={`Sí, eliminar ${row.nombre}`}
+                    disabled={busy}
+                    onClick={() => run(() => remove(row))}
+                  >
+                    <Check className="text-error-ink" />
+                  </RowButton>
+                  <RowButton
+                    label={`No eliminar ${row.nombre}`}
+                    disabled={busy}
+                    onClick={() => setAsked(undefined)}
+                  >
+                    <X />
+                  </RowButton>
+                </>
+              ) : (
+                <>
+                  <RowButton label={`Editar ${row.nombre}`} disabled={busy} onClick={() => setEdited(row)}>
+                    <Pencil />
+                  </RowButton>
+                  <RowButton
+                    label={`Eliminar ${row.nombre}`}
+                    disabled={busy}
+                    onClick={() => setAsked(row.id)}
+                  >
+                    <Trash2 />
+                  </RowButton>
+                </>
+              )}
+            </li>
+          ))}
+        </ul>
+      )}
+      {edited ? (
+        <EntryForm
+          key={edited === 'new' ? 'new' : edited.id}
+          of={of}
+          row={edited === 'new' ? undefined : edited}
+          onSaved={async () => {
+            await reload()
+            setEdited(undefined)
+          }}
+          onClose={() => setEdited(undefined)}
+        />
+      ) : (
+        <Button variant="outline" className="w-full" onClick={() => setEdited('new')}>
+          <Plus aria-hidden />
+          {of.addText}
         </Button>
       )}
-      {of.store && adding && (
-        <EntryForm
-          of={of}
-          method="POST"
-          address={of.store}
-          onDone={changed}
-          onClose={() => setAdding(false)}
-        />
-      )}
-      <Looked of={entries}>
-        {answer => {
-          const rows = Array.isArray(answer) ? answer : answer.data
-          if (rows.length === 0)
-            return <p className="py-6 text-center text-muted-foreground">{of.emptyText}</p>
-          return (
-            <ul className="divide-y divide-border border-border border-y">
-              {rows.map(row => (
-                <Entry key={row.id} of={of} row={row} onDone={changed} />
-              ))}
-            </ul>
-          )
-        }}
-      </Looked>
     </div>
   )
 }
+
+type RowButtonProps = { label: string; disabled: boolean; onClick: () => void; children: ReactNode }
+
+const RowButton = ({ label, ...rest }: RowButtonProps) => (
+  <Button variant="ghost" size="icon" aria-label={label} title={label} {...rest} />
+)

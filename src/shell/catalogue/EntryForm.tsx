@@ -1,88 +1,76 @@
 import { type FormEvent, useState } from 'react'
-import type { Catalogue, Row } from '@/shell/catalogue/catalogue'
+import { type Catalogue, isEmpty, type Row, type Values, valuesOf } from '@/shell/catalogue/catalogue'
+import { EntryInput } from '@/shell/catalogue/EntryInput'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf, firstComplaint } from '@/shell/forms/write'
 import { Button, SubmitButton } from '@/ui/Button'
-import { ColorField } from '@/ui/ColorField'
-import { Field, Input } from '@/ui/Field'
+import { appToast } from '@/ui/toast'
 
 type EntryFormProps = {
   of: Catalogue
   /** The entry to change; none for a new one. */
   row?: Row
-  method: 'POST' | 'PUT'
-  address: string
-  onDone: () => void
+  onSaved: () => Promise<void>
   onClose: () => void
 }
 
-export function EntryForm({ of, row, method, address, onDone, onClose }: EntryFormProps) {
-  const [texts, setTexts] = useState<Record<string, string>>(() =>
-    Object.fromEntries(of.fields.map(({ name }) => [name, String(row?.[name] ?? '')])),
-  )
+export function EntryForm({ of, row, onSaved, onClose }: EntryFormProps) {
+  const [values, setValues] = useState<Values>(() => valuesOf(of, row))
   const [errors, setErrors] = useState<Record<string, string>>({})
   const { busy, run } = useBusy<void>()
-  const [first] = of.fields
+  const fields = of.fields.filter(({ shown }) => shown?.(values) ?? true)
 
-  const change = (name: string, text: string) => {
-    setTexts(now => ({ ...now, [name]: text }))
-    setErrors({})
-  }
   const save = async () => {
-    const outcome = await judgedCall(method, address, { body: texts })
+    const missing = fields.filter(({ name, needed }) => needed && isEmpty(values[name]))
+    setErrors(Object.fromEntries(missing.map(({ name, needed }) => [name, needed!])))
+    if (missing.length > 0) return
+
+    const outcome = row
+      ? await judgedCall('PUT', `${of.address}/${row.id}`, { body: values })
+      : await judgedCall('POST', of.address, { body: values })
     if (outcome.kind === 'recorded') {
-      onDone()
-      return onClose()
+      appToast.success(row ? of.done.updated : of.done.created)
+      return onSaved()
     }
-    const complaints = outcome.kind === 'refused' ? outcome.errors : {}
-    const known = of.fields.filter(({ name }) => name in complaints)
-    // What belongs to no field stands at the first one, where the eyes are.
-    setErrors(
-      known.length
-        ? Object.fromEntries(known.map(({ name }) => [name, firstComplaint(complaints, name)!]))
-        : { [first.name]: complaintOf(outcome) },
-    )
+    if (outcome.kind !== 'refused') return void appToast.error(of.failed.save, complaintOf(outcome))
+    const names = Object.keys(outcome.errors)
+    const here = names.filter(name => fields.some(field => field.name === name))
+    setErrors(Object.fromEntries(here.map(name => [name, firstComplaint(outcome.errors, name)!])))
+    const elsewhere = names.find(name => !here.includes(name))
+    if (elsewhere || names.length === 0)
+      appToast.error(of.failed.save, elsewhere && firstComplaint(outcome.errors, elsewhere))
   }
   const submit = (event: FormEvent) => {
     event.preventDefault()
-    // The list may stand inside the form whose select it belongs to.
+    // The gear may stand inside the form whose select it belongs to.
     event.stopPropagation()
     void run(save)
   }
+
   return (
-    <form noValidate onSubmit={submit} className="flex flex-col gap-3 rounded-md bg-muted p-3">
-      {of.fields.map(({ name, label, kind = 'text', placeholder, swatches }) => {
-        const field = { label, error: errors[name] }
-        if (kind === 'color')
-          return (
-            <ColorField
-              key={name}
-              {...field}
-              swatches={swatches}
-              value={texts[name] ?? ''}
-              onChange={color => change(name, color)}
-            />
-          )
-        return (
-          <Field key={name} {...field}>
-            <Input
-              autoFocus={name === first.name}
-              placeholder={placeholder}
-              value={texts[name] ?? ''}
-              onChange={event => change(name, event.target.value)}
-            />
-          </Field>
-        )
-      })}
-      <div className="flex justify-end gap-2">
-        <Button variant="outline" size="small" disabled={busy} onClick={onClose}>
-          Cancelar
-        </Button>
-        <SubmitButton size="small" busy={busy} disabled={!texts[first.name]?.trim()}>
-          Guardar
-        </SubmitButton>
-      </div>
+    <form noValidate onSubmit={submit} className="rounded-md bg-muted p-3">
+      <fieldset disabled={busy} className="flex flex-col gap-3">
+        {fields.map((field, place) => (
+          <EntryInput
+            key={field.name}
+            field={field}
+            value={values[field.name]}
+            error={errors[field.name]}
+            autoFocus={place === 0}
+            onChange={value => {
+              setValues(now => ({ ...now, [field.name]: value }))
+              setErrors(({ [field.name]: _, ...others }) => others)
+            }}
+          />
+        ))}
+        <div className="flex justify-end gap-2">
+          <Button variant="outline" onClick={onClose}>
+            Cancelar
+          </Button>
+          <SubmitButton busy={busy}>{row ? 'Guardar Cambios' : of.createText}</SubmitButton>
+        </div>
+      </fieldset>
     </form>
   )
 }

@@ -1,23 +1,31 @@
 import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { CatalogueButton } from '@/shell/catalogue/CatalogueButton'
-import type { Catalogue } from '@/shell/catalogue/catalogue'
+import type { Catalogue, Row } from '@/shell/catalogue/catalogue'
 
+const said = vi.hoisted(() => vi.fn())
+vi.mock('@/ui/toast', async load => ({
+  ...(await load<object>()),
+  appToast: { success: said, error: said },
+}))
 afterEach(() => vi.unstubAllGlobals())
 
 const TAGS: Catalogue = {
+  address: '/etiquetas',
+  gear: 'Gestionar etiquetas',
   title: 'Etiquetas',
-  addText: 'Nueva etiqueta',
-  emptyText: 'Todavía no hay etiquetas.',
+  description: 'Las de los clientes.',
+  emptyText: 'No hay etiquetas',
+  addText: 'Agregar etiqueta',
+  createText: 'Crear etiqueta',
+  done: { created: 'Creada', updated: 'Actualizada', deleted: 'Eliminada' },
+  failed: { load: 'No cargó', save: 'No se guardó', remove: 'No se eliminó' },
   fields: [
-    { name: 'nombre', label: 'Nombre' },
-    { name: 'color', label: 'Color', kind: 'color' },
+    { name: 'nombre', label: 'Nombre', needed: 'Falta el nombre' },
+    { name: 'color', label: 'Color', kind: 'color', start: '#00ff00', swatches: [] },
   ],
-  list: '/etiquetas',
-  store: '/etiquetas',
-  update: id => `/etiquetas/${id}`,
-  destroy: id => `/etiquetas/${id}`,
 }
 
 /** Keeps tags as the server would; those in use can't go, and names are unique. */
@@ -41,39 +49,52 @@ function tagServer() {
     tags = id ? tags.map(tag => (tag.id === id ? { id, ...sent } : tag)) : [...tags, { id: 3, ...sent }]
     return Response.json({ success: true })
   })
+  return tags
+}
+
+function Tags({ stored, onChange }: { stored: Row[]; onChange: (rows: Row[]) => void }) {
+  const [tags, setTags] = useState(stored)
+  const change = (rows: Row[]) => {
+    onChange(rows)
+    setTags(rows)
+  }
+  return <CatalogueButton of={TAGS} rows={tags} onChange={change} />
 }
 
 test('the list beside a select grows, changes and shrinks without sending the form around it', async () => {
   const user = userEvent.setup()
-  tagServer()
+  const stored = tagServer()
   const send = vi.fn(event => event.preventDefault())
-  const changed = vi.fn()
+  const lists: number[] = []
   render(
     <form onSubmit={send}>
-      <CatalogueButton of={TAGS} onChange={changed} />
+      <Tags stored={stored} onChange={rows => lists.push(rows.length)} />
     </form>,
   )
-  await user.click(screen.getByRole('button', { name: 'Administrar etiquetas' }))
+  const press = (name: string) => user.click(screen.getByRole('button', { name }))
+  await press('Gestionar etiquetas')
   const row = async (name: string) => (await screen.findByText(name)).closest('li')!
 
-  await user.click(await screen.findByRole('button', { name: 'Nueva etiqueta' }))
-  await user.type(screen.getByLabelText('Nombre'), 'Banco{Enter}')
+  await press('Agregar etiqueta')
+  await press('Crear etiqueta')
+  expect(screen.getByText('Falta el nombre')).toBeVisible()
+  await user.type(screen.getByLabelText(/Nombre/), 'Banco{Enter}')
   expect(await screen.findByText('Ya existe.')).toBeVisible()
-  await user.type(screen.getByLabelText('Nombre'), ' del Sur{Enter}')
+  await user.type(screen.getByLabelText(/Nombre/), ' del Sur{Enter}')
   await row('Banco del Sur')
-  expect(changed).toHaveBeenCalledTimes(1)
 
-  await user.click(screen.getByRole('button', { name: 'Editar Banco' }))
-  await user.clear(screen.getByLabelText('Nombre'))
-  await user.type(screen.getByLabelText('Nombre'), 'Retail{Enter}')
+  await press('Editar Banco')
+  await user.clear(screen.getByLabelText(/Nombre/))
+  await user.type(screen.getByLabelText(/Nombre/), 'Retail{Enter}')
   await row('Retail')
 
-  await user.click(screen.getByRole('button', { name: 'Eliminar Urgente' }))
-  await user.click(within(await row('Urgente')).getByRole('button', { name: 'Eliminar' }))
-  expect(await within(await row('Urgente')).findByRole('alert')).toHaveTextContent('La usan 12 clientes.')
-  await user.click(screen.getByRole('button', { name: 'Eliminar Retail' }))
-  await user.click(within(await row('Retail')).getByRole('button', { name: 'Eliminar' }))
+  await press('Eliminar Urgente')
+  await press('Sí, eliminar Urgente')
+  await waitFor(() => expect(said).toHaveBeenLastCalledWith('No se eliminó', 'La usan 12 clientes.'))
+  expect(within(await row('Urgente')).getByText('¿Eliminar?')).toBeVisible()
+  await press('Eliminar Retail')
+  await press('Sí, eliminar Retail')
   await waitFor(() => expect(screen.queryByText('Retail')).toBeNull())
-  expect(changed).toHaveBeenCalledTimes(3)
+  expect(lists).toEqual([3, 3, 2])
   expect(send).not.toHaveBeenCalled()
 })

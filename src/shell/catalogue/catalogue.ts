@@ -1,32 +1,63 @@
-export type Row = { id: number; [field: string]: unknown }
+export type Row = {
+  id: number
+  nombre: string
+  color?: string | null
+  /** The one that new records start with. */
+  es_predeterminado?: boolean
+  [field: string]: unknown
+}
 
-type EntryField = {
+export type Values = Record<string, unknown>
+
+type Common = {
   name: string
   label: string
-  kind?: 'text' | 'color'
-  placeholder?: string
-  /** For colours: the choices. */
-  swatches?: readonly string[]
+  /** What stands at the field when it is left empty; without it the field may be. */
+  needed?: string
+  /** For fields that depend on others. */
+  shown?: (values: Values) => boolean
 }
+export type EntryField = Common &
+  (
+    | { kind?: 'text'; placeholder?: string }
+    | { kind: 'color'; swatches: readonly string[]; start: string }
+    | {
+        kind: 'choice'
+        options: readonly { value: string; label: string }[]
+        start?: string
+        placeholder?: string
+      }
+    /** A list of short texts. */
+    | { kind: 'texts'; addText: string }
+    | { kind: 'flag' }
+  )
 
-/** One catalogue: its words, its addresses, and the fields of an entry. */
+/** One catalogue: its address, its words, and the fields of an entry. */
 export type Catalogue = {
-  /** "Etiquetas" */
+  /** GET answers with the entries in `data`, POST adds one; PUT and DELETE go to the same address with the id. */
+  address: string
+  /** Of the gear: "Gestionar etapas" */
+  gear: string
   title: string
-  /** "Nueva etiqueta" */
-  addText: string
-  /** "Todavía no hay etiquetas." */
+  description: string
   emptyText: string
-  /** The first one names the entry. */
-  fields: [EntryField, ...EntryField[]]
-  /** Answers with the entries, or with `{ data: [...] }`. */
-  list: string
-  /** What is missing here can't be done: some lists may only grow. */
-  store?: string
-  update?: (id: number) => string
-  destroy?: (id: number) => string
-  /** What goes with an entry: "Se quitará de 12 clientes." */
-  deletionText?: (row: Row) => string | undefined
+  addText: string
+  createText: string
+  done: { created: string; updated: string; deleted: string }
+  failed: { load: string; save: string; remove: string }
+  fields: readonly EntryField[]
+  /** Behind an entry's name, and as a mark after it. */
+  detail?: (row: Row) => string | undefined
+  mark?: (row: Row) => string | undefined
 }
 
-export const nameOf = ({ fields: [name] }: Catalogue, row: Row): string => String(row[name.name] ?? '')
+const START = { text: '', color: '', choice: '', texts: [], flag: false }
+
+export const startOf = (field: EntryField): unknown =>
+  ('start' in field ? field.start : undefined) ?? START[field.kind ?? 'text']
+
+export const valuesOf = ({ fields }: Catalogue, row?: Row): Values =>
+  Object.fromEntries(fields.map(field => [field.name, row?.[field.name] ?? startOf(field)]))
+
+export const isEmpty = (value: unknown): boolean =>
+  Array.isArray(value) ? value.length === 0 : String(value ?? '').trim() === ''

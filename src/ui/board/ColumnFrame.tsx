@@ -25,14 +25,15 @@ type ColumnFrameProps = {
 
 export function ColumnFrame({ column, count, edged = false, children }: ColumnFrameProps) {
   const fill = FILLS[column.tone ?? 'neutral']
+  const own = column.color ? { backgroundColor: column.color } : undefined
   return (
     <section
       aria-label={column.title}
       className="flex w-72 shrink-0 snap-center flex-col overflow-hidden rounded-md bg-muted max-phone:w-[calc(100%-2.5rem)]"
     >
-      {edged && <span className={clsx('h-1 shrink-0', fill)} />}
+      {edged && <span className={clsx('h-1 shrink-0', fill)} style={own} />}
       <header className="flex min-h-11 items-center gap-2 px-3 py-1.5">
-        {!edged && <span className={clsx('size-2 shrink-0 rounded-full', fill)} />}
+        {!edged && <span className={clsx('size-2 shrink-0 rounded-full', fill)} style={own} />}
         <h3 className="min-w-0 truncate font-semibold">{column.title}</h3>
         <span className="text-muted-foreground tabular-nums">{count}</span>
         {column.aside && <div className="ml-auto shrink-0">{column.aside}</div>}

@@ -6,6 +6,8 @@ export type BoardColumn = {
   id: Id
   title: string
   tone?: Tone
+  /** One that people chose themselves, in place of a tone. */
+  color?: string | null
   /** Beside the title: a sum, a button that adds a card. */
   aside?: ReactNode
 }

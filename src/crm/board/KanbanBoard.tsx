@@ -1,0 +1,166 @@
+import { Building2, Calendar, DollarSign, EllipsisVertical, Mail, Phone, UserRound } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { KanbanCardConfig, KanbanColumn } from '@/crm/board/kanbanConfigs'
+import { formatNumber, toDate } from '@/lib/format'
+import { Avatar } from '@/ui/Avatar'
+import { Badge } from '@/ui/Badge'
+import { Board } from '@/ui/Board'
+import { Button } from '@/ui/Button'
+import type { Verdict } from '@/ui/board/useMoves'
+import { Menu, MenuItem } from '@/ui/Menu'
+import { PlaceholderRows } from '@/ui/PlaceholderRows'
+
+type Item = { id: number }
+
+type KanbanBoardProps<Record extends Item> = {
+  /** Names the board for screen readers. */
+  label: string
+  items?: readonly Record[]
+  columns?: readonly KanbanColumn[]
+  statusField?: string
+  /** Only for a new status. `false`, or a promise of it, sends the card back; the caller says why. */
+  onStatusChange?: (id: number, status: string) => Verdict
+  onView?: (item: Record) => void
+  onEdit?: (item: Record) => void
+  onDelete?: (item: Record) => void
+  /** In place of the usual card. */
+  renderCard?: (item: Record) => ReactNode
+  cardConfig?: KanbanCardConfig
+  isLoading?: boolean
+  disabled?: boolean
+  className?: string
+}
+
+const read = (item: object, field: string | undefined): unknown =>
+  field ? (item as Record<string, unknown>)[field] : undefined
+const text = (value: unknown) => (value === null || value === undefined ? '' : String(value))
+
+/** The column of a record: the first one named `sin_…` takes those without a status, or with one that has no column. */
+export function columnOf(item: object, columns: readonly KanbanColumn[], statusField: string): string {
+  const status = text(read(item, statusField))
+  const rest = columns.find(({ id }) => id.startsWith('sin_'))?.id
+  return columns.some(({ id }) => id === status) ? status : (rest ?? '')
+}
+
+/** Records of the CRM by their status; people drag them to another one. */
+export function KanbanBoard<Record extends Item>(props: KanbanBoardProps<Record>) {
+  const { items = [], columns = [], statusField = 'estado', cardConfig = {}, disabled, ...rest } = props
+  const { onStatusChange, onView, onEdit, onDelete, renderCard } = rest
+  if (rest.isLoading) return <PlaceholderRows />
+  const place = (item: Record) => columnOf(item, columns, statusField)
+  const title = (item: Record) => text(read(item, cardConfig.titleField ?? 'nombre')) || 'Sin título'
+  return (
+    <Board
+      label={rest.label}
+      className={rest.className}
+      columns={columns.map(({ id, label, tone, color }) => ({ id, title: label, tone, color }))}
+      cards={[...items]}
+      columnOf={place}
+      nameOf={title}
+      onOpen={onView}
+      onMove={
+        disabled
+          ? undefined
+          : (item, { column }) => column !== place(item) && onStatusChange?.(item.id, String(column))
+      }
+      empty={<p className="py-8 text-center text-muted-foreground">Sin elementos</p>}
+    >
+      {item =>
+        renderCard?.(item) ?? (
+          <div className="flex flex-col gap-1.5">
+            <div className="flex items-start gap-2">
+              {cardConfig.showAvatar && (
+                <Avatar name={title(item)} src={text(read(item, cardConfig.avatarField)) || null} />
+              )}
+              <div className="min-w-0 flex-1">
+                <p className="truncate font-medium">{title(item)}</p>
+                {!!read(item, cardConfig.subtitleField) && (
+                  <p className="truncate text-muted-foreground text-xs">
+                    {text(read(item, cardConfig.subtitleField))}
+                  </p>
+                )}
+              </div>
+              <CardMenu name={title(item)} item={item} {...{ onView, onEdit, onDelete }} />
+            </div>
+            <Lines item={item} of={cardConfig} />
+          </div>
+        )
+      }
+    </Board>
+  )
+}
+
+type CardMenuProps<Record> = {
+  name: string
+  item: Record
+  onView?: (item: Record) => void
+  onEdit?: (item: Record) => void
+  onDelete?: (item: Record) => void
+}
+
+function CardMenu<Record>({ name, item, onView, onEdit, onDelete }: CardMenuProps<Record>) {
+  if (!onView && !onEdit && !onDelete) return null
+  return (
+    <Menu
+      trigger={
+        <Button variant="ghost" size="icon" aria-label={`Acciones de ${name}`} className="-mt-1 -mr-1">
+          <EllipsisVertical />
+        </Button>
+      }
+    >
+      {onView && <MenuItem onClick={() => onView(item)}>Ver detalle</MenuItem>}
+      {onEdit && <MenuItem onClick={() => onEdit(item)}>Editar</MenuItem>}
+      {onDelete && (
+        <MenuItem destructive onClick={() => onDelete(item)}>
+          Eliminar
+        </MenuItem>
+      )}
+    </Menu>
+  )
+}
+
+const DAY = new Intl.DateTimeFormat('es-CL', { day: '2-digit', month: 'short', year: 'numeric' })
+
+function Lines({ item, of }: { item: object; of: KanbanCardConfig }) {
+  const company = read(item, of.companyField ?? 'crm_empresa')
+  const contact = read(item, of.contactField ?? 'crm_contacto')
+  const value = read(item, of.valueField ?? 'valor_estimado')
+  const date = toDate(text(read(item, of.dateField ?? 'created_at')))
+  const companyName = !!company && text(read(company, of.companyNameField ?? 'nombre_empresa'))
+  const contactName =
+    !!contact &&
+    [read(contact, of.contactNameField ?? 'nombre'), read(contact, 'apellido')].filter(Boolean).join(' ')
+  const badge = text(read(item, of.badgeField))
+  return (
+    <>
+      {of.showCompany && companyName && <Line icon={<Building2 />}>{companyName}</Line>}
+      {of.showContact && contactName && <Line icon={<UserRound />}>{contactName}</Line>}
+      {of.showEmail && <Line icon={<Mail />}>{text(read(item, of.emailField ?? 'email'))}</Line>}
+      {of.showPhone && <Line icon={<Phone />}>{text(read(item, of.phoneField ?? 'telefono'))}</Line>}
+      {of.showValue && value !== undefined && value !== null && value !== false && (
+        <Line icon={<DollarSign />} strong>
+          {text(read(item, of.currencyField ?? 'moneda')) || 'USD'}{' '}
+          {formatNumber(value as number | string, 'Sin facturación')}
+        </Line>
+      )}
+      {of.showDate && date && <Line icon={<Calendar />}>{DAY.format(date)}</Line>}
+      {badge && (
+        <Badge tone={of.badgeVariant ?? 'primary'} className="self-start">
+          {badge}
+        </Badge>
+      )}
+    </>
+  )
+}
+
+function Line({ icon, strong, children }: { icon: ReactNode; strong?: boolean; children: ReactNode }) {
+  if (!children) return null
+  return (
+    <p
+      className={`flex items-center gap-1.5 text-xs [&>svg]:size-3.5 [&>svg]:shrink-0 ${strong ? 'font-medium' : 'text-muted-foreground'}`}
+    >
+      {icon}
+      <span className="truncate">{children}</span>
+    </p>
+  )
+}
