@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { SelectedPlace } from '@/accounts/places/addressSearch'
 import { readPosition } from '@/lib/device/position'
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
@@ -34,14 +34,21 @@ export function useProximidadIncidentes(list: ServerList, incidentes: IncidentRo
     return newest.current
   }
 
-  const apply = (place: { lat: number; lng: number }, address: string) =>
+  // Other filters may have changed by the time the place is known: they stay as they are then.
+  const present = useRef({ list, radio, ordenar: '1' })
+  useEffect(() => {
+    present.current = { list, radio, ordenar: point ? list.value('ordenar_distancia') : '1' }
+  })
+  const apply = (place: { lat: number; lng: number }, address: string) => {
+    const { list, radio, ordenar } = present.current
     list.choose({
       proximidad_lat: String(place.lat),
       proximidad_lng: String(place.lng),
       proximidad_direccion: address,
       proximidad_radio: radio,
-      ordenar_distancia: point ? list.value('ordenar_distancia') : '1',
+      ordenar_distancia: ordenar,
     })
+  }
 
   const usarMiUbicacion = async () => {
     const asked = begin()
