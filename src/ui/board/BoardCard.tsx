@@ -1,8 +1,9 @@
+import type { Draggable } from '@dnd-kit/dom'
 import { useSortable } from '@dnd-kit/react/sortable'
 import clsx from 'clsx'
 import { GripVertical } from 'lucide-react'
 import { memo, type ReactNode } from 'react'
-import { type Spoken, sortablePlugins } from '@/ui/board/dragging'
+import { acceptsFrom, type Spoken, sortablePlugins } from '@/ui/board/dragging'
 import type { Movable } from '@/ui/board/useMoves'
 
 type BoardCardProps<Card> = Spoken & {
@@ -25,7 +26,7 @@ function Shell<Card extends Movable>(props: BoardCardProps<Card>) {
     group,
     disabled: { draggable: disabled },
     type: 'card',
-    accept: 'card',
+    accept: source => acceptsFrom(group, source as Draggable),
     data: { name, place },
     plugins: sortablePlugins,
   })

@@ -7,7 +7,7 @@ import {
   PointerActivationConstraints,
   PointerSensor,
 } from '@dnd-kit/dom'
-import { SortableKeyboardPlugin } from '@dnd-kit/dom/sortable'
+import { isSortable, SortableKeyboardPlugin } from '@dnd-kit/dom/sortable'
 
 /** What is said about a record while it moves: its name, and its place as "Nuevo, lugar 3". */
 export type Spoken = { name: string; place: string }
@@ -59,6 +59,17 @@ export const cardDragging: DragDropManagerInput = {
 export const rowDragging: DragDropManagerInput = {
   sensors: [PointerSensor.configure({ activationConstraints }), keyboard],
   plugins: defaults => [...defaults, speech],
+}
+
+/**
+ * A pointer that comes to another column is taken by the column first, and then by its cards: the kit measures all that
+ * accept a card when it is lifted, which on a full board takes longer than a frame. Keys look for the next place
+ * everywhere.
+ */
+export function acceptsFrom(group: string, source: Draggable): boolean {
+  if (source.type !== 'card') return false
+  const isByKeys = source.manager?.dragOperation.activatorEvent instanceof KeyboardEvent
+  return isByKeys || !isSortable(source) || source.group === group
 }
 
 /** The kit would also shift elements behind React's back; here the order is state. */
