@@ -7,6 +7,7 @@ import { inventorySerials } from '../inventory'
 import { DEMO_SHOPS } from '../merchants/demoShops'
 import { copiedFrom } from '../merchants/records'
 import { makeReceipt } from '../receipts'
+import { demoPhoto } from '../tasks/demoPhotos'
 import { EDIT_EQUIPMENT } from '../tasks/permissions'
 import { FIELD } from './permissions'
 
@@ -78,6 +79,7 @@ function addIncident(id: number, [estado_tecnico, assigned, closings = []]: (typ
       cerrado_por_nombre: `${nombre} ${apellido}`,
       observaciones: isDone ? '' : 'El encargado no estaba. Pide volver por la tarde.',
       series: isDone ? [serials[0]!] : [],
+      fotos: [demoPhoto(isDone ? `PX${id}` : undefined)],
       entrega: { nombre: 'Marta Ovalle', contacto: '+56981234410', tipo: 'telefono' },
     }
   })

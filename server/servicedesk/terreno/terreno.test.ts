@@ -134,12 +134,12 @@ it('takes photos of a visit, and deletes only those', async () => {
   await coordinator.visit(`${AT}/5510`)
   const added = await coordinator.send('POST', `${AT}/agregar-foto-historial/5510`, form)
   const [visit] = visitsOf(added) as { fotos: string[] }[]
-  const foto_path = visit!.fotos[0]!
+  const foto_path = visit!.fotos.at(-1)!
   const remove = (path: string) =>
     coordinator.send('DELETE', `${AT}/eliminar-foto-historial/5510`, { foto_path: path, numero_visita: 1 })
   expect((await remove('../velora.db')).props.flash.error).toMatch('ya no está')
   expect((await coordinator.request('GET', `/storage/${foto_path}`)).status).toBe(200)
-  expect(visitsOf(await remove(foto_path))).toMatchObject([{ fotos: [] }])
+  expect(visitsOf(await remove(foto_path))[0].fotos).toHaveLength(1)
   expect((await coordinator.request('GET', `/storage/${foto_path}`)).status).toBe(404)
   const technician = await server.signIn('tecnico')
   const refused = await technician.json('DELETE', `${AT}/eliminar-foto-historial/5510`, {

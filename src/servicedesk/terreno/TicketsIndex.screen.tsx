@@ -16,6 +16,7 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
 type TicketsIndexProps = BoardChoices & {
@@ -38,6 +39,7 @@ export default function TicketsIndex({ tickets, filters, ...choices }: TicketsIn
     only: ['tickets', 'filters'],
     sortNames: ['sort_by', 'sort_order'],
     looks: ['view_mode'],
+    silentOffline: true,
   })
   const [pageSize, setPageSize] = useState(USUAL_SIZE)
   const [refreshing, setRefreshing] = useState(false)
@@ -99,6 +101,11 @@ export default function TicketsIndex({ tickets, filters, ...choices }: TicketsIn
       <BoardFilters list={list} {...choices}>
         <LastRefresh of={tickets} disabled={!isOnline} busy={refreshing} onRefresh={refresh} />
       </BoardFilters>
+      {!isOnline && (
+        <Alert tone="warning">
+          Sin conexión ves lo último que llegó. Los filtros se aplicarán cuando vuelva.
+        </Alert>
+      )}
       {shown === 'kanban' ? (
         <TicketsKanban tickets={tickets} isOnline={isOnline} {...changes} />
       ) : shown === 'calendario' ? (

@@ -106,7 +106,7 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
                     EDGES[event.tone ?? 'primary'],
                   )}
                 >
-                  <span className="font-medium text-base">{event.title}</span>
+                  <span className="line-clamp-3 break-words font-medium text-base">{event.title}</span>
                   <span className="text-muted-foreground tabular-nums">{hoursOn(other, event)}</span>
                 </button>
               </li>
