@@ -80,11 +80,17 @@ export const signatureFields = ({ firma_entrega, firma_tecnico }: Handover) =>
     image ? [[name, image]] : [],
   )
 
+type Waiting = Pick<QueuedRequest, 'data'>
+
+const fieldsOf = ({ data }: Waiting) => (Array.isArray(data.__fd) ? (data.__fd as [string, unknown][]) : [])
+
 /** Whether a closing was made where photos are uploaded on the way: only there it can be corrected. */
-export const hasUploads = ({ data }: Pick<QueuedRequest, 'data'>): boolean =>
-  '__fd' in data &&
-  Array.isArray(data.__fd) &&
-  data.__fd.some(([name]) => /_paths\[|\[foto_path\]$|^motivo_cierre/.test(name))
+export const hasUploads = (request: Waiting): boolean =>
+  fieldsOf(request).some(([name]) => /_paths\[|\[foto_path\]$|^motivo_cierre/.test(name))
+
+/** Whether it holds its photos itself, which only the form of the incident's page can take up. */
+export const hasFiles = (request: Waiting): boolean =>
+  fieldsOf(request).some(([, value]) => typeof value !== 'string')
 
 /** The form as it was when this body was made, for a closing that the server refused. */
 export function closingFormOf(body: FormData): ClosingForm {

@@ -7,6 +7,7 @@ import { KeepHere } from '@/servicedesk/closing/KeepHere'
 import { sendClosing } from '@/servicedesk/closing/sendClosing'
 import { useClosingSending } from '@/servicedesk/closing/useClosingSending'
 import { useComplaints } from '@/servicedesk/closing/useComplaints'
+import { hasFiles } from '@/servicedesk/closing/visitCloseForm'
 import { type IncidentRecord, merchantAddress, type VisitResult } from '@/servicedesk/model/incident'
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
 import { borradorCierre } from '@/servicedesk/visit/borradorCierre'
@@ -29,7 +30,7 @@ import { StepBar } from '@/shell/visits/StepBar'
 import { useSavedSignature } from '@/shell/visits/useSavedSignature'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
 import { Alert } from '@/ui/Alert'
-import { Button, SubmitButton } from '@/ui/Button'
+import { Button, ButtonLink, SubmitButton } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
 
 const RESULTS: { value: VisitResult; label: string }[] = [
@@ -177,10 +178,16 @@ export function CloserForm({
         <Alert tone="error">
           <p className="font-medium">El servidor no aceptó el cierre que enviaste.</p>
           <p>{Object.values(refused.failure?.errors ?? {}).join(' ')}</p>
-          {!touched && (
-            <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+          {hasFiles(refused) ? (
+            <ButtonLink variant="outline" className="mt-2" href={record.page}>
               Corregir y volver a enviar
-            </Button>
+            </ButtonLink>
+          ) : (
+            !touched && (
+              <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+                Corregir y volver a enviar
+              </Button>
+            )
           )}
         </Alert>
       )}
