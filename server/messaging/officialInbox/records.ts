@@ -27,8 +27,8 @@ export const inboxConversations = collection<StoredConversation>('inbox_conversa
     ventana_expira: null,
   },
 })
-/** The company's catalogue of labels for conversations, in its order. */
-export const inboxTags = collection<ConversationTag>('inbox_tags')
+/** The company's catalogue of labels for conversations. `orden` is a tag's place once somebody sorted them. */
+export const inboxTags = collection<ConversationTag & { orden?: number }>('inbox_tags')
 export const inboxMessages = collection<InboxMessage>('inbox_mensajes')
 
 export const isOpenTo = (user: StaffUser, conversation: { asignado_a: number | null }) =>
@@ -41,6 +41,10 @@ export function askedConversation(user: StaffUser, id: unknown): StoredConversat
   return conversation
 }
 
+/** As the catalogue has it now; nothing once it was deleted there. */
+export const shownTag = (tag: ConversationTag | undefined): ConversationTag | undefined =>
+  tag && { id: tag.id, nombre: tag.nombre, color: tag.color, descripcion: tag.descripcion }
+
 /** As the inbox reads it: with its agent's name and the state of its window. */
 export function shownConversation(conversation: StoredConversation): InboxConversation {
   const agent = users.find(conversation.asignado_a)
@@ -49,6 +53,7 @@ export function shownConversation(conversation: StoredConversation): InboxConver
   return {
     ...conversation,
     asignado_a_relacion: relation,
+    tags: (conversation.tags ?? []).flatMap(({ id }) => shownTag(inboxTags.find(id)) ?? []),
     ventana_activa: isOpen,
     ventana_24h_activa: isOpen,
   }

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react'
 import type { Channel, InboxConversation } from '@/messaging/model/officialInbox'
 import { InboxSnooze } from '@/messaging/officialInbox/actions/InboxSnooze'
 import { WindowControl } from '@/messaging/officialInbox/actions/WindowControl'
+import { ConversationTags } from '@/messaging/officialInbox/tags/ConversationTags'
 
 /** A control in the head of the open conversation. What it changes it reports through `useInbox().changeConversation`. */
 export type ConversationControl = {
@@ -15,5 +16,6 @@ export const ALL_CHANNELS: Channel[] = ['whatsapp', 'messenger', 'instagram']
 /** In their order from left to right. */
 export const conversationControls: ConversationControl[] = [
   { key: 'ventana', channels: ['whatsapp'], Part: WindowControl },
+  { key: 'tags', channels: ALL_CHANNELS, Part: ConversationTags },
   { key: 'snooze', channels: ALL_CHANNELS, Part: InboxSnooze },
 ]

@@ -32,7 +32,8 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
       isShown(key) && channels.includes(canal) && (!isShut || (isNew ? worksWhenNew : worksWhenShut)),
   )
   const open = composerTools.find(({ key }) => key === tool)
-  const dialog = open && <open.Part conversation={conversation} onClose={() => setTool(null)} />
+  // The window may open or shut meanwhile: by its key the dialog stays as it was filled in.
+  const dialog = open && <open.Part key="tool" conversation={conversation} onClose={() => setTool(null)} />
 
   if (isShut) {
     return (

@@ -4,6 +4,7 @@ import { conversationStates } from '@/messaging/model/conversationStates'
 import { channelOf, chatKey, contactName, type InboxConversation } from '@/messaging/model/officialInbox'
 import { ChannelLogo } from '@/messaging/officialInbox/header/ChannelLogo'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { tagColor, tagTitle } from '@/messaging/officialInbox/tags/tagLook'
 import { Avatar } from '@/ui/Avatar'
 import { CountBadge } from '@/ui/Badge'
 import { Checkbox } from '@/ui/Checkbox'
@@ -80,9 +81,6 @@ export function ConversationRow({ conversation, isOpen, now, isChosen, onChoose 
   )
 }
 
-const HEX = /^#[0-9a-f]{6}$/i
-const DEFAULT_COLOR = '#3B82F6'
-
 /** What a coordinator looks for: the state, the agent, the labels. */
 function RowNotes({ conversation }: { conversation: InboxConversation }) {
   const { userId } = useInboxStore().options
@@ -93,13 +91,10 @@ function RowNotes({ conversation }: { conversation: InboxConversation }) {
   return (
     <span className="mt-0.5 flex items-center gap-1.5 text-2xs text-muted-foreground">
       {!isPlain && <StatusBadge of={conversationStates} value={estado} className="h-4! text-2xs!" />}
-      {tags.slice(0, 3).map(({ id, nombre, color }) => (
-        <span key={id} className="flex min-w-0 items-center gap-1">
-          <span
-            className="size-2 shrink-0 rounded-full"
-            style={{ background: color && HEX.test(color) ? color : DEFAULT_COLOR }}
-          />
-          <span className="truncate">{nombre.replaceAll('_', ' ')}</span>
+      {tags.slice(0, 3).map(tag => (
+        <span key={tag.id} className="flex min-w-0 items-center gap-1">
+          <span className="size-2 shrink-0 rounded-full" style={{ background: tagColor(tag) }} />
+          <span className="truncate">{tagTitle(tag)}</span>
         </span>
       ))}
       {agent && <span className="ml-auto max-w-28 shrink-0 truncate">{agent}</span>}

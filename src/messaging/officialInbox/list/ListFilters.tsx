@@ -1,13 +1,12 @@
 import { History, Search, X } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { routeIfKnown } from '@/lib/routes'
-import { useLookup } from '@/lib/useLookup'
 import { conversationStates } from '@/messaging/model/conversationStates'
-import type { ConversationTag } from '@/messaging/model/officialInbox'
 import { AgentFilterDropdown } from '@/messaging/officialInbox/list/AgentFilterDropdown'
 import { chipClass } from '@/messaging/officialInbox/list/chip'
 import type { InboxFilters } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { useTagCatalogue } from '@/messaging/officialInbox/tags/tagCatalogue'
+import { tagTitle } from '@/messaging/officialInbox/tags/tagLook'
 
 type Switch = 'mis_chats' | 'no_leidos' | 'sin_respuesta' | 'con_incidente'
 
@@ -117,10 +116,7 @@ function StateFilter({ value }: { value: InboxFilters['estado'] }) {
 
 function TagFilter({ value }: { value: number | null }) {
   const store = useInboxStore()
-  const { data } = useLookup<{ tags?: ConversationTag[] }>(
-    routeIfKnown('whatsapp.chat-oficial.tags.index') ?? null,
-  )
-  const tags = data?.tags ?? []
+  const { tags = [] } = useTagCatalogue()
   if (tags.length === 0) return null
   return (
     <select
@@ -132,7 +128,7 @@ function TagFilter({ value }: { value: number | null }) {
       <option value="">Etiqueta</option>
       {tags.map(({ id, nombre }) => (
         <option key={id} value={id}>
-          {nombre}
+          {tagTitle({ nombre })}
         </option>
       ))}
     </select>

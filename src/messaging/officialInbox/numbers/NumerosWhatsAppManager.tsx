@@ -142,8 +142,9 @@ function NumberFacts({ number }: { number: WhatsAppNumber }) {
           <Badge tone={conectado ? 'success' : 'error'}>{conectado ? 'Conectado' : 'Desconectado'}</Badge>
         )}
       </p>
-      <p className="text-muted-foreground tabular-nums">
-        {numero_telefono} · ID {phone_number_id}
+      <p className="flex flex-wrap gap-x-3 text-muted-foreground tabular-nums">
+        <span>{numero_telefono}</span>
+        <span>ID {phone_number_id}</span>
       </p>
     </div>
   )

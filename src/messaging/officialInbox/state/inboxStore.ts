@@ -404,11 +404,14 @@ export class InboxStore {
       ...conversation,
       asignado_a_relacion: conversation.asignado_a_obj ?? conversation.asignado_a_relacion ?? null,
     }
-    const temporary = this.state.conversaciones.find(isTemporary)
+    // The agent may have begun another one since.
+    const isHis = (contact: { telefono?: string | null }) => samePhone(contact.telefono, real.telefono)
+    const temporary = this.state.conversaciones.find(one => isTemporary(one) && isHis(one))
     const isOpen = temporary !== undefined && this.state.openKey === chatKey(temporary)
     this.set(state => {
       const rest = temporary ? dropConversation(state, chatKey(temporary)) : state
-      return { ...rest, conversaciones: onTop(rest.conversaciones, real), nuevoContacto: null }
+      const nuevoContacto = rest.nuevoContacto && !isHis(rest.nuevoContacto) ? rest.nuevoContacto : null
+      return { ...rest, conversaciones: onTop(rest.conversaciones, real), nuevoContacto }
     })
     return isOpen || this.state.openKey === null ? this.seleccionarConversacion(real) : Promise.resolve()
   }

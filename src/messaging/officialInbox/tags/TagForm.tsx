@@ -1,0 +1,97 @@
+import { type FormEvent, useState } from 'react'
+import type { ConversationTag } from '@/messaging/model/officialInbox'
+import { COLOR, USUAL_COLOR } from '@/messaging/officialInbox/tags/tagLook'
+import { useBusy } from '@/shell/forms/useBusy'
+import { writeJson } from '@/shell/forms/write'
+import { Button, SubmitButton } from '@/ui/Button'
+import { ColorField } from '@/ui/ColorField'
+import { Dialog } from '@/ui/Dialog'
+import { Field, Input, Textarea } from '@/ui/Field'
+
+type TagFormProps = {
+  /** The one to change; none for a new one. */
+  tag?: ConversationTag
+  apiBaseUrl: string
+  showDescripcion: boolean
+  onSaved: () => void
+  onClose: () => void
+}
+
+const SWATCHES = ['#3B82F6', '#059669', '#D97706', '#DC2626', '#7C3AED', '#DB2777', '#0891B2', '#475569']
+
+export function TagForm({ tag, apiBaseUrl, showDescripcion, onSaved, onClose }: TagFormProps) {
+  const [fields, setFields] = useState({
+    nombre: tag?.nombre ?? '',
+    color: tag?.color ?? USUAL_COLOR,
+    descripcion: tag?.descripcion ?? '',
+  })
+  const [complaint, setComplaint] = useState<string>()
+  const { busy, run } = useBusy<void>()
+  const change = (changes: Partial<typeof fields>) => setFields(now => ({ ...now, ...changes }))
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    if (!COLOR.test(fields.color)) {
+      setComplaint('Escribe # y seis dígitos, como #3B82F6.')
+      return
+    }
+    void run(async () => {
+      const success = tag ? 'Tag actualizado correctamente' : 'Tag creado correctamente'
+      const { kind } = tag
+        ? await writeJson('PUT', `${apiBaseUrl}/${tag.id}`, fields, { success })
+        : await writeJson('POST', apiBaseUrl, fields, { success })
+      if (kind !== 'recorded') return
+      onSaved()
+      onClose()
+    })
+  }
+  return (
+    <Dialog
+      open
+      onOpenChange={open => !open && onClose()}
+      title={tag ? 'Editar Tag' : 'Crear Nuevo Tag'}
+      footer={
+        <>
+          <Button variant="outline" onClick={onClose}>
+            Cancelar
+          </Button>
+          <SubmitButton form="tag-form" busy={busy}>
+            {tag ? 'Actualizar' : 'Crear'}
+          </SubmitButton>
+        </>
+      }
+    >
+      <form id="tag-form" onSubmit={submit} className="flex flex-col gap-4">
+        <Field label="Nombre del Tag" required>
+          <Input
+            required
+            maxLength={50}
+            value={fields.nombre}
+            onChange={event => change({ nombre: event.target.value })}
+          />
+        </Field>
+        <ColorField
+          label="Color"
+          value={fields.color}
+          usual={USUAL_COLOR}
+          swatches={SWATCHES}
+          error={complaint}
+          onChange={color => {
+            change({ color })
+            setComplaint(undefined)
+          }}
+        />
+        {showDescripcion && (
+          <Field label="Descripción (opcional)">
+            <Textarea
+              rows={3}
+              maxLength={255}
+              value={fields.descripcion}
+              onChange={event => change({ descripcion: event.target.value })}
+            />
+          </Field>
+        )}
+      </form>
+    </Dialog>
+  )
+}
