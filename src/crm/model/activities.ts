@@ -11,6 +11,13 @@ export const ACTIVITY_OWNERS = {
 
 export type ActivityOwner = keyof typeof ACTIVITY_OWNERS
 
+/** The addresses of these records, and the field by which a task is about one. */
+export const OWNER_LINKS = {
+  empresa: { family: 'empresas', field: 'crm_empresa_id' },
+  contacto: { family: 'contactos', field: 'crm_contacto_id' },
+  deal: { family: 'deals', field: 'crm_deal_id' },
+} as const satisfies Record<ActivityOwner, { family: string; field: string }>
+
 /** What happened with a company, a contact or a deal, or is planned with them. */
 export type CrmActivity = {
   id: number
@@ -26,6 +33,13 @@ export type CrmActivity = {
   creador_id: number
   archivos: ActivityFile[]
   created_at: string
+}
+
+/** As timelines get it: with its author, and with the deal and the contact it was written about. */
+export type TimelineActivity = Omit<CrmActivity, 'creador_id'> & {
+  creador?: { nombre: string } | null
+  crm_deal?: { titulo: string } | null
+  crm_contacto?: { nombre: string; apellido?: Text } | null
 }
 
 export type ActivityFile = {
