@@ -1,0 +1,67 @@
+import { type ActivityOwner, OWNER_LINKS } from '@/crm/model/activities'
+import { type CrmTask, TASK_KINDS, type TaskKind, taskPriorities } from '@/crm/model/tasks'
+import { invalid } from '../../core/refusals'
+import { get, post } from '../../core/routes'
+import { idOf, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import { companies, contacts, deals, tasks } from '../records'
+import { ANY_OWNER, OWNERS } from './owners'
+
+const DONE = ['completada', 'cancelada']
+const isDone = ({ estado }: CrmTask) => DONE.includes(estado)
+const timeOf = ({ fecha_inicio, hora_inicio }: CrmTask) => `${fecha_inicio ?? ''} ${hora_inicio ?? ''}`
+
+/** What is still to do first, the next one on top; then what is done, the last one on top. */
+const byUrgency = (a: CrmTask, b: CrmTask) =>
+  Number(isDone(a)) - Number(isDone(b)) || timeOf(a).localeCompare(timeOf(b)) * (isDone(a) ? -1 : 1)
+
+const day = matches(/^\d{4}-\d\d-\d\d$/)
+const time = matches(/^([01]\d|2[0-3]):[0-5]\d(:\d\d)?$/)
+
+export default [
+  ...(Object.keys(OWNERS) as ActivityOwner[]).map(kind => {
+    const { records, permission } = OWNERS[kind]
+    const { family, field } = OWNER_LINKS[kind]
+    const path = `/crm/${family}/{registro}/tareas`
+    return get(`crm.${family}.tareas`, { path, permission }, ({ params }) =>
+      tasks.where({ [field]: records.findOrFail(params.registro).id }).sort(byUrgency),
+    )
+  }),
+
+  post(
+    'crm.tareas.quick',
+    {
+      path: '/crm/tareas/quick',
+      permission: [...ANY_OWNER, 'ver crm agenda', 'ver chat whatsapp oficial'],
+    },
+    ({ user }) => {
+      const sent = validate(
+        {
+          titulo: [required, max(255)],
+          descripcion: [optional, max(5000)],
+          tipo_tarea: [required, oneOf(...(Object.keys(TASK_KINDS) as TaskKind[]))],
+          prioridad: [optional, oneOf(...taskPriorities.options.map(({ value }) => value))],
+          fecha_inicio: [required, day],
+          fecha_fin: [optional, day],
+          hora_inicio: [optional, time],
+          hora_fin: [optional, time],
+          crm_empresa_id: [optional, idOf(companies)],
+          crm_contacto_id: [optional, idOf(contacts)],
+          crm_deal_id: [optional, idOf(deals)],
+        },
+        { labels: { titulo: 'título', fecha_inicio: 'fecha', hora_inicio: 'hora', tipo_tarea: 'tipo' } },
+      )
+      const fecha_fin = sent.fecha_fin ?? sent.fecha_inicio
+      if (fecha_fin < sent.fecha_inicio) throw invalid({ fecha_fin: 'La tarea termina antes de comenzar.' })
+      const tarea = tasks.create({
+        ...sent,
+        prioridad: sent.prioridad ?? 'media',
+        fecha_fin,
+        estado: 'pendiente',
+        todo_el_dia: !sent.hora_inicio,
+        asignado_a: user.id,
+        creador_id: user.id,
+      })
+      return { success: true, tarea }
+    },
+  ),
+]

@@ -1,0 +1,116 @@
+import { CalendarDays } from 'lucide-react'
+import { type FormEvent, useId } from 'react'
+import { QUICK_KINDS } from '@/crm/activities/taskLooks'
+import { type CrmTask, taskPriorities } from '@/crm/model/tasks'
+import { today } from '@/lib/format'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+
+const empty = () => ({
+  titulo: '',
+  descripcion: '',
+  tipo_tarea: 'seguimiento',
+  prioridad: 'media',
+  fecha_inicio: today(),
+  fecha_fin: '',
+  hora_inicio: '',
+  hora_fin: '',
+})
+
+type QuickTaskDialogProps = {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** The record the task is about: `{ crm_deal_id: 3 }`. */
+  about: Record<string, number>
+  onCreated: (task: CrmTask) => void
+}
+
+export function QuickTaskDialog({ open, onOpenChange, about, onCreated }: QuickTaskDialogProps) {
+  const id = useId()
+  const { fields, errors, change, sendJson, reset, busy } = useWriteForm(empty)
+
+  const save = async (event: FormEvent) => {
+    event.preventDefault()
+    event.stopPropagation()
+    const outcome = await sendJson<{ tarea: CrmTask }>('POST', '/crm/tareas/quick', {
+      body: { ...fields, ...about },
+      success: 'Tarea creada exitosamente',
+      failed: 'Error al crear tarea',
+    })
+    if (outcome.kind !== 'recorded') return
+    onCreated(outcome.data.tarea)
+    onOpenChange(false)
+    reset()
+  }
+
+  return (
+    <Dialog
+      open={open}
+      onOpenChange={onOpenChange}
+      title={
+        <span className="flex items-center gap-2">
+          <CalendarDays className="size-4" aria-hidden /> Nueva Tarea
+        </span>
+      }
+      footer={
+        <>
+          <Button variant="outline" onClick={() => onOpenChange(false)}>
+            Cancelar
+          </Button>
+          <SubmitButton form={id} busy={busy} busyText="Creando...">
+            Crear Tarea
+          </SubmitButton>
+        </>
+      }
+    >
+      <form id={id} onSubmit={save} className="grid grid-cols-2 gap-4">
+        <Field label="Título" required error={errors.titulo} className="col-span-2">
+          <Input
+            required
+            placeholder="Ej: Llamar para seguimiento"
+            value={fields.titulo}
+            onChange={event => change({ titulo: event.target.value })}
+          />
+        </Field>
+        <Field label="Tipo" error={errors.tipo_tarea}>
+          <NativeSelect
+            options={QUICK_KINDS}
+            value={fields.tipo_tarea}
+            onChange={event => change({ tipo_tarea: event.target.value })}
+          />
+        </Field>
+        <Field label="Prioridad" error={errors.prioridad}>
+          <NativeSelect
+            options={taskPriorities.options}
+            value={fields.prioridad}
+            onChange={event => change({ prioridad: event.target.value })}
+          />
+        </Field>
+        <Field label="Fecha" required error={errors.fecha_inicio}>
+          <Input
+            type="date"
+            required
+            value={fields.fecha_inicio}
+            onChange={event => change({ fecha_inicio: event.target.value })}
+          />
+        </Field>
+        <Field label="Hora" error={errors.hora_inicio}>
+          <Input
+            type="time"
+            value={fields.hora_inicio}
+            onChange={event => change({ hora_inicio: event.target.value })}
+          />
+        </Field>
+        <Field label="Descripción" error={errors.descripcion} className="col-span-2">
+          <Textarea
+            placeholder="Detalles adicionales..."
+            value={fields.descripcion}
+            onChange={event => change({ descripcion: event.target.value })}
+          />
+        </Field>
+      </form>
+    </Dialog>
+  )
+}
