@@ -2,6 +2,7 @@ import type { Channel, ConversationTag, InboxMessage } from '@/messaging/model/o
 import { now } from '../../core/clock'
 import { grant } from '../../core/demo'
 import type { New } from '../../core/records'
+import { fold } from '../../core/text'
 import { demoFiles } from './demoFiles'
 import { ANSWERS, UNREACHABLE } from './messages'
 import { inboxConversations, inboxMessages, inboxTags, SEES_ALL, type StoredConversation } from './records'
@@ -100,7 +101,7 @@ function add(place: number) {
   const lines = TALKS[place % TALKS.length]!
   const isWaiting =
     lines.at(-1)![0] === '<' && asignado_a !== AGENT && asignado_a !== null && estado === 'abierta'
-  const handle = `${owner.replace(/[^a-z]/gi, '').toLowerCase()}.${trade.slice(0, 4).toLowerCase()}`
+  const handle = `${fold(owner).replace(/[^a-z]/g, '')}.${fold(trade).slice(0, 4)}`
   talk(
     {
       id: 101 + place,

@@ -22,6 +22,7 @@ const SHUT = 'La ventana de 24 horas ha expirado. Debes usar una plantilla aprob
 /** Where an agent answers. Mount anew for another conversation. */
 export function MessageInput({ conversation }: { conversation: InboxConversation }) {
   const { store } = useInbox()
+  const isPhone = useMediaQuery('(width < 48rem)')
   const [tool, setTool] = useState<string | null>(null)
   const canal = channelOf(conversation)
   const isNew = isTemporary(conversation)
@@ -56,9 +57,10 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
   }
   return (
     <Bar>
-      <Tools tools={tools} onOpen={setTool} />
+      <Tools tools={tools} isPhone={isPhone} onOpen={setTool} />
       {isShown('adjuntar') && <AttachButton conversation={conversation} />}
-      {isShown('emojis') && <EmojiButton />}
+      {/* Phones have theirs on the keyboard. */}
+      {isShown('emojis') && !isPhone && <EmojiButton />}
       <TextField conversation={conversation} />
       {dialog}
     </Bar>
@@ -84,9 +86,10 @@ function useIsShut(conversation: InboxConversation): boolean {
   return !isOpen
 }
 
+type ToolsProps = { tools: ComposerTool[]; isPhone: boolean; onOpen: (key: string) => void }
+
 /** In a row at desks; behind one button on phones, where the text needs the room. */
-function Tools({ tools, onOpen }: { tools: ComposerTool[]; onOpen: (key: string) => void }) {
-  const isPhone = useMediaQuery('(width < 48rem)')
+function Tools({ tools, isPhone, onOpen }: ToolsProps) {
   if (tools.length === 0) return null
   if (!isPhone) {
     return tools.map(({ key, label, icon: Icon }) => (

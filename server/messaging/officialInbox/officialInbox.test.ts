@@ -1,0 +1,71 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import { broadcastThrough } from '../../core/broadcast'
+import { asTenant } from '../../core/context'
+import { startTestServer, type TestClient } from '../../core/testing'
+import { inboxMessages } from './records'
+
+const server = await startTestServer()
+beforeEach(() => server.control('reset', {}))
+
+const ask = async (client: TestClient, path: string) =>
+  (await client.json('GET', `/whatsapp/chat-oficial/${path}`)).data
+
+it('lists what an agent may see, page by page, and searches inside the messages', async () => {
+  const agent = await server.signIn('agente')
+  const { conversaciones, total_no_leidos } = await ask(agent, 'conversaciones?canal=whatsapp')
+  expect([conversaciones.data.length, total_no_leidos]).toEqual([30, 2])
+  const second = await ask(agent, 'conversaciones?canal=whatsapp&page=2')
+  const all = [...conversaciones.data, ...second.conversaciones.data]
+  expect(new Set(all.map(({ id }) => id)).size).toBe(conversaciones.total)
+  expect(all.every(({ asignado_a }) => asignado_a === null || asignado_a === 4)).toBe(true)
+
+  const coordinator = await ask(await server.signIn('coordinador'), 'conversaciones?canal=whatsapp')
+  expect(coordinator.conversaciones.total).toBeGreaterThan(conversaciones.total)
+
+  const found = await ask(agent, 'conversaciones?canal=whatsapp&buscar=luces muestra')
+  expect(found.conversaciones.data.map(({ id }: { id: number }) => id)).toEqual([1])
+  const closed = await ask(agent, 'historial?canal=whatsapp')
+  expect(new Set(closed.conversaciones.data.map(({ estado }: { estado: string }) => estado))).toEqual(
+    new Set(['cerrada']),
+  )
+})
+
+it('gives conversations only to people who answer them, and tells both sides', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const assign = (agente_id: number | null, ids = [1, 2]) =>
+    coordinator.json('POST', '/whatsapp/chat-oficial/reasignar-masivo', { conversacion_ids: ids, agente_id })
+  expect((await assign(5)).status).toBe(422)
+  const told: unknown[] = []
+  broadcastThrough(({ event, only }) => event === '.conversacion.asignada' && told.push(only))
+  expect((await assign(95)).data.message).toBe('2 conversaciones reasignadas')
+  expect(told[0]).toEqual(expect.arrayContaining([4, 95]))
+
+  const agent = await server.signIn('agente')
+  expect((await agent.json('GET', '/whatsapp/chat-oficial/mensajes?conversacion_id=1')).status).toBe(403)
+  const mine = { conversacion_ids: [1], agente_id: 4 }
+  expect((await agent.json('POST', '/whatsapp/chat-oficial/reasignar-masivo', mine)).status).toBe(403)
+})
+
+it('keeps one reaction of each party', async () => {
+  const agent = await server.signIn('agente')
+  const message = asTenant(2, () =>
+    inboxMessages.first(({ conversacion_id, wamid }) => conversacion_id === 5 && Boolean(wamid)),
+  )!
+  const react = (emoji: string) =>
+    agent.json('POST', '/whatsapp/chat-oficial/enviar-reaccion', { mensaje_id: message.id, emoji })
+  const kept = () =>
+    asTenant(2, () => inboxMessages.findOrFail(message.id)).reactions?.map(one => one.reaction_emoji)
+  await react('👍')
+  await react('❤️')
+  await server.webhook('/whatsapp/webhook', {
+    empresa_id: 2,
+    telefono: '56998870021',
+    tipo: 'reaction',
+    mensaje: '🙏',
+    reaction_to_message_id: message.id,
+  })
+  expect(kept()).toEqual(['❤️', '🙏'])
+  await react('')
+  expect(kept()).toEqual(['🙏'])
+})
