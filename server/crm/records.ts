@@ -1,7 +1,7 @@
 import type { CrmActivity } from '@/crm/model/activities'
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CrmContact } from '@/crm/model/contacts'
-import type { Currency, Deal, PipelineStage } from '@/crm/model/deals'
+import type { Currency, Deal, PipelineStage, StageMove } from '@/crm/model/deals'
 import type { Proposal } from '@/crm/model/proposals'
 import type { CrmTask } from '@/crm/model/tasks'
 import { collection } from '../core/records'
@@ -14,6 +14,8 @@ export const contacts = collection<CrmContact>('crm_contactos', {
   defaults: { es_principal: false, valores_custom: [] },
 })
 export const deals = collection<Deal>('crm_deals', { defaults: { etapa: 'prospecto' } })
+/** How deals went through their stages, from the first day on: `server/crm/deals/stageMoves.ts` writes it down. */
+export const stageMoves = collection<StageMove>('crm_deal_movimientos')
 export const pipelineStages = collection<PipelineStage>('crm_etapas', {
   defaults: {
     color: '#3b82f6',

@@ -20,6 +20,15 @@ export type Deal = {
   updated_at: string
 }
 
+/** A deal came to a stage, from another one or as a new deal. */
+export type StageMove = {
+  id: number
+  deal_id: number
+  desde: string | null
+  hasta: string
+  created_at: string
+}
+
 /** In the order of the pipeline. */
 export const dealStages = defineVocabulary({
   prospecto: { label: 'Prospecto', tone: 'neutral' },
