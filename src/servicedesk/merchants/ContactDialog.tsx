@@ -1,5 +1,5 @@
-import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import { ContactFields, PhoneFields } from '@/servicedesk/merchants/ContactFields'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { appToast } from '@/ui/toast'

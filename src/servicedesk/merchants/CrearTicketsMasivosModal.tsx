@@ -1,7 +1,7 @@
 import { router } from '@inertiajs/react'
-import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import { type Agent, Notice, TICKET_START, TicketFields } from '@/servicedesk/merchants/TicketFields'
 import { tellTickets, ticketNews } from '@/servicedesk/merchants/ticketOutcome'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { appToast } from '@/ui/toast'
 

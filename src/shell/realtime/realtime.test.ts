@@ -6,8 +6,9 @@ import { useRealtimeReload, useTenantEntityRealtime } from '@/shell/realtime/use
 
 type Handlers = Record<string, (data?: unknown) => void>
 
-const { channels, connection } = vi.hoisted(() => ({
+const { channels, connection, visits } = vi.hoisted(() => ({
   channels: new Map<string, Handlers>(),
+  visits: new Map<string, (event: object) => void>(),
   connection: { report: (_state: string) => {} },
 }))
 
@@ -19,7 +20,14 @@ vi.mock('@/lib/useChannel', () => ({
 }))
 vi.mock('@inertiajs/react', () => ({
   usePage: () => ({ props: { auth: { user: { id: 4 } } } }),
-  router: { reload: vi.fn(), visit: vi.fn() },
+  router: {
+    reload: vi.fn(),
+    visit: vi.fn(),
+    on: (event: string, hear: (event: object) => void) => {
+      visits.set(event, hear)
+      return () => visits.delete(event)
+    },
+  },
 }))
 
 Object.assign(connection, {
@@ -78,10 +86,26 @@ it('tells the caller of an event and reloads what he asked for, unless he wants 
   expect(router.reload).toHaveBeenCalledTimes(1)
 })
 
-it('follows a kind of record of a company, and nothing without one', () => {
+it('follows a kind of record with one reload a second, which gives way to the visits of its person', () => {
   renderHook(() => useTenantEntityRealtime('CrmContacto', ''))
   expect(channels.size).toBe(0)
   renderHook(() => useTenantEntityRealtime('CrmContacto', 2))
-  channels.get('empresa.2')?.['.CrmContactoEvent']?.()
-  expect(router.reload).toHaveBeenCalledTimes(1)
+  const change = () => channels.get('empresa.2')?.['.CrmContactoEvent']?.()
+  const visit = (event: string) => visits.get(event)?.({ detail: { visit: { async: false } } })
+  const reloads = () => vi.mocked(router.reload).mock.calls.length
+  change()
+  change()
+  expect(reloads()).toBe(0)
+  vi.advanceTimersByTime(1000)
+  expect(reloads()).toBe(1)
+
+  const cancel = vi.fn()
+  vi.mocked(router.reload).mock.calls[0]?.[0]?.onCancelToken?.({ cancel })
+  visit('start')
+  expect(cancel).toHaveBeenCalled()
+  change()
+  vi.advanceTimersByTime(1000)
+  expect(reloads()).toBe(1)
+  visit('finish')
+  expect(reloads()).toBe(2)
 })

@@ -1,5 +1,7 @@
 import { router } from '@inertiajs/react'
+import { useEffect, useRef } from 'react'
 import { useChannel } from '@/lib/useChannel'
+import { settledReload } from '@/shell/realtime/settledReload'
 
 export type RealtimeReloadOptions = {
   autoRefresh?: boolean
@@ -25,10 +27,19 @@ export function useRealtimeReload<Data = unknown>(
   })
 }
 
-/** Brings the page up to date whenever the server announces a change to a kind of record, such as `CrmContacto`. */
+/**
+ * Brings the page up to date whenever the server announces changes to a kind of record, such as `CrmContacto`: once
+ * for all that come within a second, and never over what its person asks for meanwhile.
+ */
 export function useTenantEntityRealtime(entity: string, tenant: number | string | null | undefined): void {
+  const reload = useRef<ReturnType<typeof settledReload>>(undefined)
+  useEffect(() => {
+    const started = settledReload()
+    reload.current = started
+    return started.end
+  }, [])
   useChannel('private', entity && tenant ? `empresa.${tenant}` : null, {
-    [`.${entity}Event`]: () => reloadPage({}),
+    [`.${entity}Event`]: () => reload.current?.ask(),
   })
 }
 

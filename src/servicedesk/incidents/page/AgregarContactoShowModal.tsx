@@ -1,4 +1,4 @@
-import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Field, Input } from '@/ui/Field'

@@ -1,7 +1,7 @@
-import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import { type StaffChoice, staffOptions, technicianName } from '@/servicedesk/incidents/page/people'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { bareState } from '@/servicedesk/model/visitStage'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Alert } from '@/ui/Alert'

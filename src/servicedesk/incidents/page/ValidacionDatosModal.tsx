@@ -1,6 +1,6 @@
 import { useLookup } from '@/lib/useLookup'
-import { FormDialog } from '@/servicedesk/incidents/page/FormDialog'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Field, Input } from '@/ui/Field'
