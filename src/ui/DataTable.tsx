@@ -228,7 +228,7 @@ function Cards<Row>(props: RowsProps<Row>) {
   const place = (column: Column<Row>, index: number) => column.phone ?? (index === 0 ? 'title' : 'line')
   const at = (wanted: Column<Row>['phone']) =>
     columns.filter((column, index) => place(column, index) === wanted)
-  const titles = at('title')
+  const [first, ...titles] = at('title')
   const corners = at('corner')
   const lines = at('line')
   return (
@@ -252,17 +252,18 @@ function Cards<Row>(props: RowsProps<Row>) {
             )}
             <div className="min-w-0 flex-1">
               <div className="flex items-start justify-between gap-2">
-                <div className="min-w-0 font-medium text-base">
-                  {titles.map(({ key, cell }) => (
-                    <div key={key}>{cell(row)}</div>
-                  ))}
-                </div>
+                <div className="min-w-0 font-medium text-base">{first?.cell(row)}</div>
                 {corners.map(({ key, cell }) => (
                   <div key={key} className="shrink-0">
                     {cell(row)}
                   </div>
                 ))}
               </div>
+              {titles.map(({ key, cell }) => (
+                <div key={key} className="mt-1 font-medium text-base">
+                  {cell(row)}
+                </div>
+              ))}
               <dl className="mt-1 flex flex-col gap-0.5">
                 {lines.map(({ key, header, cell }) => (
                   <div key={key} className="flex gap-2">
