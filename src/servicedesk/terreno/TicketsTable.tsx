@@ -18,8 +18,8 @@ type TicketsTableProps = {
 export function TicketsTable({ rows, list, isOnline, change }: TicketsTableProps) {
   const isPhone = useMediaQuery('(width < 48rem)')
   return (
-    // Ten columns have to stand side by side.
-    <div className="[&_:is(td,th)]:px-2.5">
+    // Ten columns stand side by side; on smaller screens they scroll beneath the last one, each row's menu.
+    <div className="[&_:is(td,th)]:px-2.5 [&_:is(td,th):last-child]:sticky [&_:is(td,th):last-child]:right-0 [&_:is(td,th):last-child]:bg-card">
       <DataTable
         label="Tickets en terreno"
         rows={rows}

@@ -22,14 +22,14 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
     key: 'incidente',
     header: 'Ticket',
     sortable: true,
-    width: '8.5rem',
+    width: '8.25rem',
     cell: row => <TicketNumbers row={row} />,
   },
   {
     key: 'comercio',
     header: 'Comercio',
     sortable: true,
-    width: '11.5rem',
+    width: '10.5rem',
     cell: row => (
       <span title={merchantOf(row)}>
         <TwoLines first={merchantOf(row)} second={row.codigo_comercio || 'N/A'} />
@@ -40,7 +40,7 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
     key: 'region',
     header: 'Región',
     sortable: true,
-    width: '6.5rem',
+    width: '6rem',
     cell: row => <Cut>{row.region_display || 'Sin región'}</Cut>,
   },
   {
@@ -69,7 +69,7 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
     key: 'estado',
     header: 'Estado',
     sortable: true,
-    width: '9rem',
+    width: '8.75rem',
     cell: row => (
       <div className="flex flex-col items-start gap-0.5">
         <IncidentState row={row} />
@@ -81,20 +81,20 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
     key: 'cierre',
     header: 'Último cierre',
     sortable: true,
-    width: '7.75rem',
+    width: '7.25rem',
     cell: row => <LastClosing row={row} />,
   },
   {
     key: 'asignacion',
     header: 'Espera',
     sortable: true,
-    width: '6.25rem',
+    width: '5.75rem',
     cell: row => <WaitingTime row={row} />,
   },
   {
     key: 'ver',
     header: '',
-    width: '3rem',
+    width: '2.75rem',
     cell: row =>
       isOnline ? (
         <ButtonLink
