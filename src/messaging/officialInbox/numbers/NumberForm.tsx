@@ -2,6 +2,7 @@ import { Eye, EyeOff } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import type { WhatsAppNumber } from '@/messaging/model/templates'
 import { type NumberFields, numberBody, startOf } from '@/messaging/officialInbox/numbers/numberBody'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useBusy } from '@/shell/forms/useBusy'
 import { firstComplaint, writeJson } from '@/shell/forms/write'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -21,12 +22,15 @@ type TextField = Exclude<keyof NumberFields, 'es_predeterminado'>
 export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
   const [fields, setFields] = useState(() => startOf(number))
   const [errors, setErrors] = useState<Record<string, string>>({})
+  const [isChanged, setIsChanged] = useState(false)
   const { busy, run } = useBusy<void>()
+  useUnsavedInput(isChanged)
   const isNew = number === undefined
 
   const change = (changes: Partial<NumberFields>) => {
     setFields(now => ({ ...now, ...changes }))
     setErrors({})
+    setIsChanged(true)
   }
   const control = (name: TextField) => ({
     value: fields[name],

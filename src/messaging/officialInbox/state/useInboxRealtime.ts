@@ -13,6 +13,7 @@ import {
 import {
   type AssignmentEvent,
   assigned,
+  changedInList,
   type MessageEvent,
   messageNotice,
   type ReactionEvent,
@@ -61,6 +62,7 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
     '.mensajes.leidos': ReadEvent
     '.estado.cambiado': StateEvent
     '.conversacion.asignada': AssignmentEvent
+    '.conversacion.etiquetada': { conversacion: InboxConversation }
     '.nota.chat.creada': { conversacion_id: number; nota: unknown }
     '.notificacion': Notice
   }>('private', user && tenant ? `whatsapp-oficial.${tenant}` : null, {
@@ -99,6 +101,10 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
         mensaje: `Te asignaron: ${contactName(conversacion ?? {})}`,
         data: { conversacion_id, agente_nuevo_id, asignado_por },
       })
+    },
+    '.conversacion.etiquetada': ({ conversacion }) => {
+      const { tags } = conversacion
+      store.hear(state => changedInList(state, conversacion, { tags }, store.viewer()))
     },
     '.nota.chat.creada': event => {
       if (openChat(store.getState())?.conversation.id !== event.conversacion_id) return

@@ -1,6 +1,7 @@
 import { type FormEvent, useState } from 'react'
 import type { ConversationTag } from '@/messaging/model/officialInbox'
 import { COLOR, USUAL_COLOR } from '@/messaging/officialInbox/tags/tagLook'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -26,8 +27,13 @@ export function TagForm({ tag, apiBaseUrl, showDescripcion, onSaved, onClose }: 
     descripcion: tag?.descripcion ?? '',
   })
   const [complaint, setComplaint] = useState<string>()
+  const [isChanged, setIsChanged] = useState(false)
   const { busy, run } = useBusy<void>()
-  const change = (changes: Partial<typeof fields>) => setFields(now => ({ ...now, ...changes }))
+  useUnsavedInput(isChanged)
+  const change = (changes: Partial<typeof fields>) => {
+    setFields(now => ({ ...now, ...changes }))
+    setIsChanged(true)
+  }
 
   const submit = (event: FormEvent) => {
     event.preventDefault()

@@ -33,8 +33,10 @@ export function TagSelector({ conversacion, tags, onTagsUpdated, mode = 'all' }:
         { tag_id, canal },
         { failed: 'Error al agregar etiqueta' },
       )
-      const added = outcome.kind === 'recorded' && outcome.data.conversacion?.tags
-      if (added) onTagsUpdated(() => added)
+      if (outcome.kind !== 'recorded') return
+      const added = outcome.data.conversacion?.tags?.find(tag => tag.id === tag_id)
+      // Only this one: others may be on their way off.
+      if (added) onTagsUpdated(now => [...now.filter(tag => tag.id !== tag_id), added])
     })
   const remove = async (tag: ConversationTag) => {
     const place = own.indexOf(tag)

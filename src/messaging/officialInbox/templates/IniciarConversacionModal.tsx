@@ -1,15 +1,12 @@
-import { useState } from 'react'
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { mediaHeader, templateText, type WhatsAppTemplate } from '@/messaging/model/templates'
 import type { NewContact } from '@/messaging/officialInbox/state/inboxState'
-import { requestOf, sendTemplate } from '@/messaging/officialInbox/templates/sendTemplate'
-import { obstacleTo, useFilling } from '@/messaging/officialInbox/templates/useFilling'
+import { TemplateSource } from '@/messaging/officialInbox/templates/TemplateSource'
+import { useFilling } from '@/messaging/officialInbox/templates/useFilling'
+import { useTemplateSending } from '@/messaging/officialInbox/templates/useTemplateSending'
 import { VariableFields } from '@/messaging/officialInbox/templates/VariableFields'
-import { NumberField } from '@/messaging/templateChoice/NumberField'
-import { TemplateList } from '@/messaging/templateChoice/TemplateList'
 import { TemplatePreview } from '@/messaging/templateChoice/TemplatePreview'
 import { useTemplateChoice } from '@/messaging/templateChoice/useTemplateChoice'
-import { useBusy } from '@/shell/forms/useBusy'
 import { Alert } from '@/ui/Alert'
 import { Avatar } from '@/ui/Avatar'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -31,25 +28,21 @@ const needsFile = (template: WhatsAppTemplate) =>
 export function IniciarConversacionModal(props: IniciarConversacionModalProps) {
   const { isOpen, onClose, nuevoContacto, onConversacionCreada } = props
   const { telefono, nombre } = nuevoContacto
-  const [complaint, setComplaint] = useState<string>()
-  const { busy, run } = useBusy<void>()
   const choice = useTemplateChoice(isOpen)
-  const { number, numbers, template, loading, failed } = choice
+  const { number, numbers, template, loading } = choice
   const { filling, change } = useFilling(template)
   const name = nombre || 'Nuevo contacto'
 
-  const send = () =>
-    run(async () => {
-      const obstacle = obstacleTo(filling, number)
-      setComplaint(obstacle)
-      if (obstacle) return
-      const body = requestOf(filling, { telefono, nombre_contacto: name }, number)
-      const outcome = await sendTemplate(body, 'Error al enviar el mensaje')
-      if ('error' in outcome) return setComplaint(outcome.error)
+  const { send, busy, complaint } = useTemplateSending({
+    to: name,
+    filling,
+    failed: 'Error al enviar el mensaje',
+    onSent: ({ conversacion }) => {
       toast.success('Mensaje enviado correctamente')
-      if (outcome.reply.conversacion) onConversacionCreada(outcome.reply.conversacion)
-      onClose()
-    })
+      if (conversacion) onConversacionCreada(conversacion)
+    },
+    onClose,
+  })
 
   return (
     <Dialog
@@ -68,7 +61,7 @@ export function IniciarConversacionModal(props: IniciarConversacionModalProps) {
             busy={busy}
             busyText="Enviando..."
             disabled={!template}
-            onClick={() => void send()}
+            onClick={() => void send({ telefono, nombre_contacto: name }, number)}
           >
             Enviar Template
           </SubmitButton>
@@ -83,34 +76,29 @@ export function IniciarConversacionModal(props: IniciarConversacionModalProps) {
             <p className="text-muted-foreground tabular-nums">+{telefono.replace(/^\+/, '')}</p>
           </div>
         </div>
-        {failed ? (
-          <Alert tone="error">
-            Error al cargar la configuración de WhatsApp{' '}
-            <Button variant="outline" size="small" onClick={choice.reload}>
-              Reintentar
-            </Button>
-          </Alert>
-        ) : loading && numbers.length === 0 ? (
+        {loading && numbers.length === 0 ? (
           <p role="status" className="py-4 text-center text-muted-foreground">
             Cargando configuración...
           </p>
         ) : (
-          <>
-            <NumberField choice={choice} label="Enviar desde" />
-            <TemplateList choice={choice} obstacle={needsFile} label="Selecciona un Template" />
-            {Object.keys(filling.values).length > 0 && (
-              <fieldset className="flex flex-col gap-3">
-                <legend className="mb-2 font-semibold">Variables del Template</legend>
-                <VariableFields filling={filling} change={change} />
-              </fieldset>
-            )}
-            {template && templateText(template) && (
-              <div>
-                <h3 className="mb-2 font-semibold">Vista Previa</h3>
-                <TemplatePreview template={template} values={filling.values} />
-              </div>
-            )}
-          </>
+          <TemplateSource
+            choice={choice}
+            obstacle={needsFile}
+            label="Selecciona un Template"
+            failed="Error al cargar la configuración de WhatsApp"
+          />
+        )}
+        {Object.keys(filling.values).length > 0 && (
+          <fieldset className="flex flex-col gap-3">
+            <legend className="mb-2 font-semibold">Variables del Template</legend>
+            <VariableFields filling={filling} change={change} />
+          </fieldset>
+        )}
+        {template && templateText(template) && (
+          <div>
+            <h3 className="mb-2 font-semibold">Vista Previa</h3>
+            <TemplatePreview template={template} values={filling.values} />
+          </div>
         )}
         {complaint && <Alert tone="error">{complaint}</Alert>}
       </div>

@@ -6,17 +6,15 @@ import { mediaHeader } from '@/messaging/model/templates'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { HeaderFileField, HeaderFileView } from '@/messaging/officialInbox/templates/HeaderFileField'
-import { requestOf, sendTemplate } from '@/messaging/officialInbox/templates/sendTemplate'
+import { TemplateSource } from '@/messaging/officialInbox/templates/TemplateSource'
 import { type Completion, useAutocompletion } from '@/messaging/officialInbox/templates/useAutocompletion'
-import { obstacleTo, useFilling } from '@/messaging/officialInbox/templates/useFilling'
+import { useFilling } from '@/messaging/officialInbox/templates/useFilling'
 import { useHeaderUpload } from '@/messaging/officialInbox/templates/useHeaderUpload'
+import { useTemplateSending } from '@/messaging/officialInbox/templates/useTemplateSending'
 import { VariableCatalogue } from '@/messaging/officialInbox/templates/VariableCatalogue'
 import { VariableFields } from '@/messaging/officialInbox/templates/VariableFields'
-import { NumberField } from '@/messaging/templateChoice/NumberField'
-import { TemplateList } from '@/messaging/templateChoice/TemplateList'
 import { TemplatePreview } from '@/messaging/templateChoice/TemplatePreview'
 import { useTemplateChoice } from '@/messaging/templateChoice/useTemplateChoice'
-import { useBusy } from '@/shell/forms/useBusy'
 import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -39,8 +37,6 @@ export function TemplatesModal({ conversation, onClose }: ToolProps) {
   const { flujos = [] } = usePage<PageProps>().props
   const [tab, setTab] = useState('aprobados')
   const [flow, setFlow] = useState('')
-  const [complaint, setComplaint] = useState<string>()
-  const { busy, run } = useBusy<void>()
   const choice = useTemplateChoice(true)
   const { number, template } = choice
   const { filling, change } = useFilling(template)
@@ -48,34 +44,33 @@ export function TemplatesModal({ conversation, onClose }: ToolProps) {
   const { upload, complaint: uploadComplaint } = useHeaderUpload(filling, change)
   const media = template && mediaHeader(template)
 
-  const send = () =>
-    run(async () => {
-      const obstacle = obstacleTo(filling, number)
-      setComplaint(obstacle)
-      if (obstacle) return
-      const { id, telefono, nombre_contacto } = conversation
-      const receiver = isTemporary(conversation)
-        ? { telefono: telefono ?? '', nombre_contacto: nombre_contacto || telefono || '' }
-        : { conversacion_id: id }
-      const body = requestOf(filling, receiver, number, Number(flow) || undefined)
-      const outcome = await sendTemplate(body, 'Error al enviar template')
-      if ('error' in outcome) return setComplaint(outcome.error)
-      const { mensaje, conversacion } = outcome.reply
-      if (conversacion) void store.conversacionReal(conversacion)
-      else if (mensaje) {
-        // The server says a moment later how the window really stands.
-        const ventana_expira = new Date(Date.now() + DAY).toISOString()
-        store.fileMessage(mensaje, conversation, { ventana_activa: true, ventana_expira })
-      }
-      onClose()
-    })
+  const name = contactName(conversation)
+  const { send, busy, complaint } = useTemplateSending({
+    to: name,
+    filling,
+    failed: 'Error al enviar template',
+    onSent: ({ mensaje, conversacion }) => {
+      if (conversacion) return void store.conversacionReal(conversacion)
+      // The server says a moment later how the window really stands.
+      const ventana_expira = new Date(Date.now() + DAY).toISOString()
+      if (mensaje) store.fileMessage(mensaje, conversation, { ventana_activa: true, ventana_expira })
+    },
+    onClose,
+  })
+  const submit = () => {
+    const { id, telefono } = conversation
+    const receiver = isTemporary(conversation)
+      ? { telefono: telefono ?? '', nombre_contacto: name }
+      : { conversacion_id: id }
+    void send(receiver, number, Number(flow) || undefined)
+  }
 
   return (
     <Dialog
       open
       onOpenChange={open => !open && onClose()}
       title="Enviar plantilla"
-      description={`A ${contactName(conversation)}`}
+      description={`A ${name}`}
       className="phone:max-w-4xl"
       footer={
         <>
@@ -88,7 +83,7 @@ export function TemplatesModal({ conversation, onClose }: ToolProps) {
               busy={busy}
               busyText="Enviando..."
               disabled={!template || filling.isUploading}
-              onClick={() => void send()}
+              onClick={submit}
             >
               Enviar template
             </SubmitButton>
@@ -102,17 +97,11 @@ export function TemplatesModal({ conversation, onClose }: ToolProps) {
       ) : (
         <div className="grid gap-5 phone:grid-cols-2">
           <div className="flex min-w-0 flex-col gap-4">
-            <NumberField choice={choice} label="Enviar desde" />
-            {choice.failed ? (
-              <Alert tone="error">
-                Error al cargar templates{' '}
-                <Button variant="outline" size="small" onClick={choice.reload}>
-                  Reintentar
-                </Button>
-              </Alert>
-            ) : (
-              <TemplateList choice={choice} label="Selecciona un template" />
-            )}
+            <TemplateSource
+              choice={choice}
+              label="Selecciona un template"
+              failed="Error al cargar templates"
+            />
             {flujos.length > 0 && (
               <Field label="Flujo del bot" hint="Sigue la conversación cuando el cliente responda">
                 <NativeSelect
@@ -178,8 +167,7 @@ const NOTES: Record<Completion['status'], string> = {
 function CompletionNote({ status, fuente, onTryAgain }: Completion & { onTryAgain: () => void }) {
   return (
     <p aria-live="polite" className="-mt-2 flex items-center gap-2 text-muted-foreground text-xs">
-      {NOTES[status]}
-      {status === 'ok' && fuente && ` (${fuente})`}
+      {status === 'ok' && fuente ? `Completado con datos de ${fuente}` : NOTES[status]}
       {status === 'error' && (
         <Button variant="outline" size="small" onClick={onTryAgain}>
           Reintentar

@@ -4,9 +4,9 @@ import { mediaHeader, type TemplateSendRequest, variableNames } from '@/messagin
 import type { Filling } from '@/messaging/officialInbox/templates/useFilling'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 
-type Receiver = { conversacion_id: number | string } | { telefono: string; nombre_contacto: string }
+export type Receiver = { conversacion_id: number | string } | { telefono: string; nombre_contacto: string }
 
-type SendReply = {
+export type SendReply = {
   success?: boolean
   mensaje?: InboxMessage
   /** The one that a first message began. */

@@ -52,7 +52,7 @@ it('sends the values in their order, and a file only with a template that carrie
 
 it('keeps what was typed while values were looked for', () => {
   const found = { 1: 'Rosa', fecha: 'mañana', otra: 'x' }
-  expect(withFound({ 1: 'Ana', fecha: '' }, { 1: '', fecha: '' }, found)).toEqual({
+  expect(withFound({ 1: 'Ana', fecha: '' }, found)).toEqual({
     1: 'Ana',
     fecha: 'mañana',
   })

@@ -15,7 +15,7 @@ export type Completion = { status: 'asking' | 'ok' | 'sin_datos' | 'error'; fuen
 
 /** Fills the variables of a template, as soon as it is chosen, with what the server knows of the client. */
 export function useAutocompletion(conversation: InboxConversation, filling: Filling, change: ChangeFilling) {
-  const { choice, template, values } = filling
+  const { choice, template } = filling
   const [answer, setAnswer] = useState<{ choice: symbol } & Completion>()
 
   const complete = useEffectEvent(async (signal?: AbortSignal) => {
@@ -33,7 +33,7 @@ export function useAutocompletion(conversation: InboxConversation, filling: Fill
       const found = Object.entries(reply.variables ?? {}).filter(
         (pair): pair is [string, string] => Boolean(pair[1]) && !String(pair[1]).startsWith('['),
       )
-      change(now => ({ values: withFound(now.values, values, Object.fromEntries(found)) }))
+      change(now => ({ values: withFound(now.values, Object.fromEntries(found)) }))
       know({ status: reply.tiene_datos || found.length > 0 ? 'ok' : 'sin_datos', fuente: reply.fuente })
     } catch {
       know({ status: 'error' })

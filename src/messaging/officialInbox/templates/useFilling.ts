@@ -63,12 +63,8 @@ export function obstacleTo({ template, values, file }: Filling, number: string):
   return isWhole ? undefined : 'Por favor completa todas las variables requeridas'
 }
 
-/** Values found for the client. What was typed since they were asked for stays. */
-export function withFound(
-  now: TemplateValues,
-  before: TemplateValues,
-  found: TemplateValues,
-): TemplateValues {
-  const taken = Object.entries(found).filter(([name]) => name in now && now[name] === before[name])
+/** Values found for the client, where nobody typed one meanwhile. */
+export function withFound(now: TemplateValues, found: TemplateValues): TemplateValues {
+  const taken = Object.entries(found).filter(([name]) => now[name] === '')
   return { ...now, ...Object.fromEntries(taken) }
 }
