@@ -78,10 +78,29 @@ incidents.whenSaved(({ action, record: { id, incidente, estado, prioridad, updat
 export const touch = ({ id }: { id: number }) => void incidents.update(id, {})
 
 type TicketEvent =
-  '.ticket.creado' | '.ticket.cerrado' | '.ticket.actualizado' | '.tecnico.asignado' | '.fechas.actualizadas'
+  | '.ticket.creado'
+  | '.ticket.cerrado'
+  | '.ticket.actualizado'
+  | '.tecnico.asignado'
+  | '.fechas.actualizadas'
+  | '.ticket.qpl.registrado'
+
+let isBulk = false
+
+/** For what changes many incidents at once: nobody reads two hundred notices. Open pages follow all the same. */
+export function withoutNotices<Result>(work: () => Result): Result {
+  const wasBulk = isBulk
+  isBulk = true
+  try {
+    return work()
+  } finally {
+    isBulk = wasBulk
+  }
+}
 
 /** Tells the company's bells that an incident went on. */
 export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {
+  if (isBulk) return
   const { id, incidente } = incident
   broadcast(`empresa.${currentTenant()}`, event, { incidente_id: id, numero_ticket: incidente, ...words })
 }

@@ -4,7 +4,7 @@ import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { fold } from '../../core/text'
 import { fileOf, max, required, validate } from '../../core/validation'
-import { type Incident, incidents } from '../incidents'
+import { type Incident, incidents, withoutNotices } from '../incidents'
 import { registerNumber } from '../incidents/list/acquirerNumbers'
 import { EDIT } from '../incidents/page/permissions'
 import { changeState } from '../incidents/page/stateChange'
@@ -29,7 +29,7 @@ async function update<Field extends string>(
       if (!fields.incidente) throw refused('Falta el número de incidente')
       const incident = incidents.find(ids.get(fold(fields.incidente)))
       if (!incident) throw refused(`El incidente ${fields.incidente} no existe`)
-      done = work(incident, fields)
+      done = withoutNotices(() => work(incident, fields))
     })
     detalles.push({ fila: line, estado: complaint ? 'error' : 'exitoso', mensaje: complaint ?? done })
   })

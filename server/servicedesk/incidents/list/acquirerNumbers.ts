@@ -1,7 +1,5 @@
 import type { AcquirerNumber } from '@/servicedesk/model/incident'
-import { broadcast } from '../../../core/broadcast'
 import { nowIso } from '../../../core/clock'
-import { currentTenant } from '../../../core/context'
 import { invalid, notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
@@ -9,7 +7,7 @@ import type { StaffUser } from '../../../core/staff'
 import { fold } from '../../../core/text'
 import { max, required, validate } from '../../../core/validation'
 import { recordActivity } from '../../activities'
-import { type Incident, incidents } from '../../incidents'
+import { announce, type Incident, incidents } from '../../incidents'
 import { EDIT } from '../page/permissions'
 
 /** The incident that has this number of the acquirer's. */
@@ -39,8 +37,7 @@ export function registerNumber(
     ticket_qpl_interno: numero_qpl,
   })
   recordActivity(incident, author, 'numero_qpl', `Número QPL ${numero_qpl} registrado`)
-  broadcast(`empresa.${currentTenant()}`, '.ticket.qpl.registrado', {
-    incidente_id: incident.id,
+  announce(incident, '.ticket.qpl.registrado', {
     incidente_numero: incident.incidente,
     ticket_qpl: numero_qpl,
   })

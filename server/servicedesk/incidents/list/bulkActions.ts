@@ -7,7 +7,7 @@ import { type StaffUser, technicians, users } from '../../../core/staff'
 import { flag, idOf, integer, list, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
 import { recordActivity } from '../../activities'
-import { announce, type Incident, incidents } from '../../incidents'
+import { announce, type Incident, incidents, withoutNotices } from '../../incidents'
 import { givenTo, givenToNobody } from '../page/assignment'
 import { EDIT as MAY_EDIT } from '../page/permissions'
 import { changeState, complaintsOf, demandDetails, readStateChange } from '../page/stateChange'
@@ -110,9 +110,10 @@ export default [
     const ready = chosen.filter((_, index) => !complaints[index]!.estado)
     const [complaint] = complaints.flatMap(({ estado }) => estado ?? [])
     if (!ready.length) throw invalid({ estado: complaint! })
-    transaction(() => {
+    const changeAll = () => {
       for (const incident of ready) changeState(incident, user, change)
-    })
+    }
+    transaction(() => (ready.length > 1 ? withoutNotices(changeAll) : changeAll()))
     return back().with({
       success: `${getEstadoLabel(change.estado)}: ${counted(ready.length)}.`,
       ...(complaint && {
