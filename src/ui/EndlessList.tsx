@@ -24,4 +24,4 @@ import { onDemand } from '@/ui/onDemand'
 export const EndlessList = onDemand(
   () => import('@/ui/endlessList/EndlessList').then(({ EndlessList }) => EndlessList),
   () => <Loading />,
-) as <Item extends Movable>(props: EndlessListProps<Item>) => ReactNode
+) as (<Item extends Movable>(props: EndlessListProps<Item>) => ReactNode) & { fetch: () => Promise<unknown> }

@@ -12,6 +12,9 @@ import { askedConversation, PERMISSION, type StoredConversation, windowIsOpen } 
 
 const SHUT = 'La ventana de 24 horas terminó: envía una plantilla.'
 
+/** What WhatsApp takes of each kind. */
+const MOST_MB: Record<string, number> = { image: 5, video: 16, audio: 16, document: 100 }
+
 /** Sends a file of a kind; its text is a caption, or the name of a document. */
 const file = (path: string, tipo: string, field: string, textField: string | null) =>
   post(`whatsapp.chat-oficial.${path}`, { permission: PERMISSION }, async ({ user, input }) => {
@@ -19,6 +22,9 @@ const file = (path: string, tipo: string, field: string, textField: string | nul
     if (!windowIsOpen(conversation)) throw refused(SHUT)
     const sent = input[field]
     if (!(sent instanceof File)) throw refused('Falta el archivo.')
+    const most = MOST_MB[tipo] ?? 100
+    if (sent.size > most * 1024 * 1024)
+      throw refused(`WhatsApp no acepta este archivo: pesa más de ${most} MB.`)
     const text = textField ? String(input[textField] ?? '') : ''
     const isDocument = tipo === 'document'
     const mensaje = sendMessage(user, conversation, {

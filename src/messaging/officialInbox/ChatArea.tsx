@@ -1,6 +1,7 @@
 import { channelOf, contactName, isTemporary } from '@/messaging/model/officialInbox'
 import { conversationControls } from '@/messaging/officialInbox/actions/actions'
 import { MessageList } from '@/messaging/officialInbox/bubbles/MessageList'
+import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { MessageInput } from '@/messaging/officialInbox/composer/MessageInput'
 import type { Chat } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
@@ -34,7 +35,7 @@ function ChatHeader({ chat: { conversation } }: { chat: Chat }) {
   const address = telefono ? `+${telefono.replace(/^\+/, '')}` : username && `@${username}`
   return (
     <header className="flex min-h-14 flex-wrap items-center gap-x-3 gap-y-1 border-border border-b bg-card px-4 py-1.5">
-      <Avatar name={name} src={profile_picture} />
+      <Avatar name={name} src={mediaSource(profile_picture)} />
       <div className="min-w-32 flex-1">
         <h3 className="truncate font-semibold">{name}</h3>
         {address && address !== name && (
@@ -52,7 +53,13 @@ function ChatHeader({ chat: { conversation } }: { chat: Chat }) {
 function Messages({ chat }: { chat: Chat }) {
   const store = useInboxStore()
   const { conversation, status } = chat
-  if (status === 'ready') return <MessageList chat={chat} />
+  if (status === 'ready') {
+    return (
+      <div className="min-h-0 flex-1 bg-background">
+        <MessageList chat={chat} />
+      </div>
+    )
+  }
   return (
     <div className="flex min-h-0 flex-1 flex-col justify-center bg-background">
       {status === 'loading' ? (

@@ -1,7 +1,7 @@
 import { Head, router, usePage } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
-import { useMediaQuery } from '@/lib/useMediaQuery'
+import { useWidthClass } from '@/lib/useMediaQuery'
 import { ChatArea } from '@/messaging/officialInbox/ChatArea'
 import { ClientPanel } from '@/messaging/officialInbox/client/ClientPanel'
 import { getChannelConfig, readChannel } from '@/messaging/officialInbox/header/channels'
@@ -14,6 +14,7 @@ import { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
 import { InboxContext, useInboxState } from '@/messaging/officialInbox/state/useInbox'
 import { useInboxRealtime } from '@/messaging/officialInbox/state/useInboxRealtime'
 import { FullHeight } from '@/shell/AppLayout'
+import { EndlessList } from '@/ui/EndlessList'
 
 type OfficialInboxProps = InboxRights & {
   /** Which of the composer's buttons the company shows; all, where it chose none. */
@@ -24,7 +25,8 @@ type OfficialInboxProps = InboxRights & {
 export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: OfficialInboxProps) {
   const { props, url } = usePage<SharedPageProps>()
   const user = props.auth?.user ?? null
-  const isMobile = useMediaQuery('(width < 48rem)')
+  // Tablets too: beside the menu there is no room for two.
+  const isMobile = useWidthClass() !== 'wide'
   const [store] = useState(
     () =>
       new InboxStore({
@@ -40,6 +42,8 @@ export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: Offi
   }, [store, isMobile])
   useEffect(() => {
     void store.cargarConversaciones()
+    // Somebody will press a row soon.
+    void EndlessList.fetch()
     return () => store.end()
   }, [store])
   const follow = useEffectEvent((address: string) => followLink(store, address))
@@ -72,7 +76,7 @@ function followLink(store: InboxStore, address: string): void {
   router.replace({ url: link.pathname + link.search, preserveState: true, preserveScroll: true })
 }
 
-/** On a phone the open conversation stands in front of the list; at a desk beside it. */
+/** On a small screen the open conversation stands in front of the list; at a desk beside it. */
 function Layout({ isMobile }: { isMobile: boolean }) {
   const canal = useInboxState(state => state.canalActivo)
   const openKey = useInboxState(state => state.openKey)
@@ -80,7 +84,7 @@ function Layout({ isMobile }: { isMobile: boolean }) {
   return (
     <FullHeight>
       <Head title={getChannelConfig(canal).headTitle} />
-      {(!isMobile || !showsChat) && <ConversationSidebar />}
+      {(!isMobile || !showsChat) && <ConversationSidebar isMobile={isMobile} />}
       {(!isMobile || showsChat) &&
         (openKey === null ? (
           <EmptyState canalActivo={canal} />

@@ -24,7 +24,7 @@ export function MessageList({ chat }: { chat: Chat }) {
     <BubblesContext value={bubbles}>
       <EndlessList
         label="Mensajes"
-        className="min-h-0 flex-1 bg-background"
+        className="h-full"
         items={messages}
         target={target}
         onOlder={hasOlder ? store.cargarMensajesAntiguos : undefined}

@@ -1,7 +1,9 @@
 import clsx from 'clsx'
+import { Reply } from 'lucide-react'
 import { formatElapsed } from '@/lib/relativeTime'
 import { conversationStates } from '@/messaging/model/conversationStates'
 import { channelOf, chatKey, contactName, type InboxConversation } from '@/messaging/model/officialInbox'
+import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { ChannelLogo } from '@/messaging/officialInbox/header/ChannelLogo'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { tagColor, tagTitle } from '@/messaging/officialInbox/tags/tagLook'
@@ -49,7 +51,7 @@ export function ConversationRow({ conversation, isOpen, now, isChosen, onChoose 
         className="flex min-w-0 flex-1 items-center gap-3 px-3 py-2.5 text-left outline-offset-[-2px]"
       >
         <span className="relative">
-          <Avatar name={name} src={conversation.profile_picture} className="size-9" />
+          <Avatar name={name} src={mediaSource(conversation.profile_picture)} className="size-9" />
           {canal !== 'whatsapp' && (
             <span className="absolute -right-1 -bottom-1 rounded-full bg-card p-px">
               <ChannelLogo canal={canal} className="size-4" />
@@ -68,10 +70,10 @@ export function ConversationRow({ conversation, isOpen, now, isChosen, onChoose 
             </span>
           </span>
           <span className="flex items-center gap-2 text-muted-foreground">
-            <span className="min-w-0 flex-1 truncate">
-              {ultimo_mensaje && ultimo_mensaje_entrante === false && 'Tú: '}
-              {ultimo_mensaje}
-            </span>
+            {ultimo_mensaje && ultimo_mensaje_entrante === false && (
+              <Reply className="-mr-1 size-3.5 shrink-0" aria-label="Respondido" />
+            )}
+            <span className="min-w-0 flex-1 truncate">{ultimo_mensaje}</span>
             <CountBadge count={no_leidos} />
           </span>
           <RowNotes conversation={conversation} />

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { ListChecks } from 'lucide-react'
 import { type UIEvent, useState } from 'react'
 import { formatNumber } from '@/lib/format'
@@ -18,7 +19,7 @@ import { PlaceholderRows } from '@/ui/PlaceholderRows'
 /** So many pixels before the end, the next page is asked for. */
 const NEAR = 800
 
-export function ConversationSidebar() {
+export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
   const store = useInboxStore()
   const conversations = useInboxState(state => state.conversaciones)
   const openKey = useInboxState(state => state.openKey)
@@ -41,7 +42,10 @@ export function ConversationSidebar() {
   return (
     <aside
       aria-label="Conversaciones"
-      className="conversation-sidebar flex w-88 shrink-0 flex-col border-border border-r bg-card max-phone:w-full max-phone:border-r-0 lg:max-xl:w-80"
+      className={clsx(
+        'conversation-sidebar flex shrink-0 flex-col border-border bg-card',
+        isMobile ? 'w-full' : 'w-80 border-r xl:w-88',
+      )}
     >
       <ChannelTabs />
       <ListFilters />

@@ -21,6 +21,7 @@ export function ListFilters() {
   const store = useInboxStore()
   const filters = useInboxState(state => state.filtros)
   const history = useInboxState(state => state.history)
+  const unread = useInboxState(state => state.totalNoLeidos)
   return (
     <div className="flex flex-col gap-2 border-border border-b px-3 py-2.5">
       <div className="flex gap-2">
@@ -35,7 +36,7 @@ export function ListFilters() {
           <History className="size-4" aria-hidden /> Historial
         </button>
       </div>
-      <div className="flex flex-wrap gap-1.5">
+      <div className="flex flex-wrap gap-1.5 max-phone:-mx-3 max-phone:flex-nowrap max-phone:overflow-x-auto max-phone:px-3 max-phone:[scrollbar-width:none]">
         {SWITCHES.map(([key, label]) => (
           <button
             key={key}
@@ -45,6 +46,7 @@ export function ListFilters() {
             className={chipClass(filters[key])}
           >
             {label}
+            {key === 'no_leidos' && unread > 0 && <b className="ml-1 tabular-nums">{unread}</b>}
           </button>
         ))}
         <AgentFilterDropdown

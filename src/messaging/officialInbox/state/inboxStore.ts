@@ -111,6 +111,10 @@ export class InboxStore {
    * for, leaves further pages where they are.
    */
   cargarConversaciones = async (replaces = true): Promise<void> => {
+    if (!replaces && this.listRequest) {
+      this.wasHeardMeanwhile = true
+      return
+    }
     this.listRequest?.abort()
     const asked = new AbortController()
     this.listRequest = asked
@@ -118,13 +122,11 @@ export class InboxStore {
     try {
       const reply = await this.askList(1, asked.signal)
       this.set(state => this.withList(state, reply, replaces))
-      this.listRequest = undefined
-      if (this.wasHeardMeanwhile) this.reloadSoon()
     } catch {
       if (!asked.signal.aborted)
         this.set(state => ({ ...state, listStatus: state.listStatus === 'ready' ? 'ready' : 'failed' }))
     } finally {
-      if (this.listRequest === asked) this.listRequest = undefined
+      this.endOf(asked)
     }
   }
 
@@ -146,8 +148,16 @@ export class InboxStore {
     } catch {
       // Scrolling on asks again.
     } finally {
-      if (this.listRequest === asked) this.listRequest = undefined
+      this.endOf(asked)
     }
+  }
+
+  /** What was heard while the list was asked for may be missing in it. */
+  private endOf(asked: AbortController): void {
+    if (this.listRequest !== asked) return
+    this.listRequest = undefined
+    if (this.wasHeardMeanwhile) this.reloadSoon()
+    this.wasHeardMeanwhile = false
   }
 
   private askList(page: number, signal: AbortSignal): Promise<ListReply> {
@@ -422,8 +432,10 @@ export class InboxStore {
     which: Pick<InboxConversation, 'id' | 'canal'>,
     change: Partial<InboxConversation> = {},
   ): void => {
+    const text = message.contenido || message.mensaje
     const preview: Partial<InboxConversation> = {
-      ultimo_mensaje: message.contenido ?? message.mensaje ?? null,
+      // For a file without words the server's event has them.
+      ...(text && { ultimo_mensaje: text }),
       ultimo_mensaje_at: message.created_at ?? new Date().toISOString(),
       ultimo_mensaje_entrante: false,
       ...change,
