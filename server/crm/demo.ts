@@ -1,4 +1,5 @@
 import { ACTIVITY_OWNERS } from '@/crm/model/activities'
+import { dealStages } from '@/crm/model/deals'
 import { inDays } from '../core/clock'
 import { dayIn } from '../core/days'
 import { grant } from '../core/demo'
@@ -231,6 +232,7 @@ function fillPipeline() {
   for (const [index, [nombre, color, probabilidad_default, closes]] of stages.entries()) {
     pipelineStages.create({
       id: index + 1,
+      clave: dealStages.options[index]?.value,
       nombre,
       color,
       probabilidad_default,

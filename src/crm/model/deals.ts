@@ -20,6 +20,13 @@ export type Deal = {
   updated_at: string
 }
 
+/** As pages get it, with the records that it names. */
+export type DealRow = Deal & {
+  crm_empresa?: { id: number; nombre_empresa: string } | null
+  crm_contacto?: { id: number; nombre: string; apellido?: Text } | null
+  asignado?: { id: number; name: string } | null
+}
+
 /** A deal came to a stage, from another one or as a new deal. */
 export type StageMove = {
   id: number
@@ -39,11 +46,17 @@ export const dealStages = defineVocabulary({
   perdido: { label: 'Perdido', tone: 'error' },
 })
 
+/** A deal in a stage that nobody knows counts as a new one. */
+export const dealStage = ({ etapa }: Pick<Deal, 'etapa'>): DealStage =>
+  dealStages.options.find(({ value }) => value === etapa)?.value ?? 'prospecto'
+
 export const dealIsOpen = ({ etapa }: Pick<Deal, 'etapa'>) => etapa !== 'ganado' && etapa !== 'perdido'
 
 /** A stage of the company's own pipeline. */
 export type PipelineStage = {
   id: number
+  /** The stage of deals that it stands for. Stages that a company added stand for none. */
+  clave?: DealStage | null
   nombre: string
   color: string
   /** Percent. */

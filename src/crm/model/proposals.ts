@@ -8,14 +8,29 @@ export type Proposal = {
   titulo: string
   contenido_propuesta: string
   valor_total?: number | null
-  estado: 'borrador' | 'enviada' | 'aceptada' | 'rechazada' | (string & {})
+  /** The code of the total's currency: that of its deal. */
+  moneda?: string | null
+  estado: 'borrador' | 'enviada' | 'revisada' | 'aceptada' | 'rechazada' | (string & {})
   creador_id: number
+  /** A document that stands in the place of written text. */
+  documento_id?: number | null
   created_at: string
+}
+
+export type ProposalDocument = { id: number; nombre: string; url: string }
+
+/** As lists get it, with the names of those it is for. */
+export type ProposalRow = Omit<Proposal, 'contenido_propuesta'> & {
+  negocio?: string | null
+  cliente?: string | null
+  contacto?: string | null
+  creador?: string | null
 }
 
 export const proposalStates = defineVocabulary({
   borrador: { label: 'Borrador', tone: 'neutral' },
   enviada: { label: 'Enviada', tone: 'info' },
+  revisada: { label: 'Revisada', tone: 'warning' },
   aceptada: { label: 'Aceptada', tone: 'success' },
   rechazada: { label: 'Rechazada', tone: 'error' },
 })

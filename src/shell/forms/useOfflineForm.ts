@@ -5,10 +5,8 @@ import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { amend } from '@/offline/queue/requestQueue'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
-import type { WriteOptions } from '@/shell/forms/judgedWrite'
 import { type CopyOf, useLocalCopy } from '@/shell/forms/useLocalCopy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import type { Words } from '@/shell/forms/write'
 
 /** What an earlier visit left in this browser, and when. */
 type Draft<Fields> = Partial<Fields> & { timestamp: number }
@@ -25,7 +23,7 @@ export function useOfflineForm<Fields extends FormDataType<Fields>>(key: string,
   const sent = useQueuedRequests().find(({ forgets }) => forgets?.includes(key))
   const isWaiting = sent !== undefined && !sent.failure?.refused
 
-  const send = async (method: WriteMethod, url: string, options?: Words & WriteOptions) => {
+  const send = async (method: WriteMethod, url: string, options?: Parameters<typeof form.send>[2]) => {
     if (!isOnline) copy.keep()
     const outcome = await form.send(method, url, options)
     if (outcome.kind === 'queued') await amend(outcome.id, { forgets: [key] })

@@ -1,0 +1,40 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+import { stageMoves } from '../records'
+
+const server = await startTestServer()
+const agent = await server.signIn('agente')
+
+it('creates a deal in the default currency, moves it and remembers the way', async () => {
+  const { data } = await agent.json('POST', '/crm/deals', { titulo: 'Cámaras', valor_estimado: 1500 })
+  expect(data.deal).toMatchObject({ moneda: 'CLP', etapa: 'prospecto', asignado: { id: 4 } })
+  const { id } = data.deal
+  await agent.json('PATCH', `/crm/deals/${id}/change-estado`, { etapa: 'calificado' })
+  expect((await agent.json('PATCH', `/crm/deals/${id}/change-estado`, { etapa: 'otra' })).status).toBe(422)
+  const way = stageMoves.of(2).where({ deal_id: id })
+  expect(way.map(({ desde, hasta }) => [desde, hasta])).toEqual([
+    [null, 'prospecto'],
+    ['prospecto', 'calificado'],
+  ])
+})
+
+it('gives the board whatever the filters leave, and the table a page', async () => {
+  const board = await agent.visit('/crm/deals?vista=tablero&etapa=ganado')
+  expect(board.props.deals).toEqual({ data: expect.any(Array) })
+  const table = await agent.visit('/crm/deals?per_page=2&crm_empresa_id=3')
+  expect(table.props.deals).toMatchObject({ data: { length: 2 }, meta: { per_page: 2 } })
+})
+
+it.each([
+  ['a company of nobody', { crm_empresa_id: 999 }, 'crm_empresa_id'],
+  ['a currency that the company lacks', { moneda: 'XYZ' }, 'moneda'],
+  ['words for an amount', { valor_estimado: 'mucho' }, 'valor_estimado'],
+])('refuses %s', async (_, change, field) => {
+  const reply = await agent.json('POST', '/crm/deals', { titulo: 'Cámaras', ...change })
+  expect(reply).toMatchObject({ status: 422, data: { errors: { [field]: expect.anything() } } })
+})
+
+it('keeps a deal that has proposals', async () => {
+  expect((await agent.json('DELETE', '/crm/deals/3')).data.message).toContain('una propuesta')
+})

@@ -1,0 +1,181 @@
+import { type Deal, type DealRow, dealStages } from '@/crm/model/deals'
+import { broadcast } from '../../core/broadcast'
+import { currentTenant, currentVisit, type Visit } from '../../core/context'
+import { paginated } from '../../core/lists'
+import { invalid, refused } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { resource } from '../../core/resource'
+import { get, patch } from '../../core/routes'
+import { permissionsOf, users } from '../../core/staff'
+import { fold } from '../../core/text'
+import { idOf, matches, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { companies, contacts, currencies, deals, proposals, stageMoves } from '../records'
+
+const PERMISSION = 'ver crm negocios'
+const SEARCHING = [PERMISSION, 'ver crm propuestas']
+
+const companyOf = (deal: Deal) => companies.find(deal.crm_empresa_id)
+const contactOf = (deal: Deal) => contacts.find(deal.crm_contacto_id)
+const ownerOf = (deal: Deal) => users.find(deal.asignado_a)
+
+const companyChoice = (id: unknown) => {
+  const company = companies.find(id as number)
+  return company && { id: company.id, name: company.nombre_empresa }
+}
+const contactChoice = (id: unknown) => {
+  const contact = contacts.find(id as number)
+  return contact && { id: contact.id, name: [contact.nombre, contact.apellido].filter(Boolean).join(' ') }
+}
+
+export function dealRow(deal: Deal): DealRow {
+  const company = companyOf(deal)
+  const contact = contactOf(deal)
+  const owner = ownerOf(deal)
+  return {
+    ...deal,
+    crm_empresa: company ? { id: company.id, nombre_empresa: company.nombre_empresa } : null,
+    crm_contacto: contact
+      ? { id: contact.id, nombre: contact.nombre, apellido: contact.apellido ?? null }
+      : null,
+    asignado: owner ? { id: owner.id, name: `${owner.nombre} ${owner.apellido}` } : null,
+  }
+}
+
+/** Who can have a deal: those who see them. */
+const sellers = () =>
+  users
+    .where(user => user.estado_usuario === 'Activo' && permissionsOf(user).includes(PERMISSION))
+    .map(({ id, nombre, apellido }) => ({ id, name: `${nombre} ${apellido}` }))
+
+const stage = oneOf(...dealStages.options.map(({ value }) => value))
+
+function formProps({ query }: Visit, deal?: Deal) {
+  const known = currencies.where(({ habilitado, codigo }) => habilitado || codigo === deal?.moneda)
+  return {
+    vendedores: sellers(),
+    monedas: known.map(({ codigo, nombre, es_default }) => ({ codigo, nombre, es_default })),
+    empresa: companyChoice(deal ? deal.crm_empresa_id : query.crm_empresa_id),
+    contacto: contactChoice(deal ? deal.crm_contacto_id : query.crm_contacto_id),
+  }
+}
+
+const MOST = 20
+
+export default [
+  ...resource<Deal>('crm.deals', {
+    records: deals,
+    permission: PERMISSION,
+    also: ['show'],
+    screens: {
+      index: 'crm/deals/CrmDealsIndex',
+      create: 'crm/deals/CrmDealCreate',
+      edit: 'crm/deals/CrmDealEdit',
+      show: 'crm/deals/CrmDealShow',
+    },
+    search: [
+      'titulo',
+      'descripcion',
+      deal => companyOf(deal)?.nombre_empresa,
+      deal => contactOf(deal)?.nombre,
+      deal => contactOf(deal)?.apellido,
+    ],
+    filters: ['etapa', 'crm_empresa_id', 'asignado_a'],
+    sort: '-updated_at',
+    sortable: {
+      crm_empresa: deal => companyOf(deal)?.nombre_empresa,
+      asignado: deal => ownerOf(deal)?.nombre,
+    },
+    // The board shows whatever the filters leave.
+    shape: (rows, options) => (isBoard() ? { data: rows } : paginated(rows, options)),
+    show: dealRow,
+    listProps: ({ query }) => ({
+      vendedores: sellers(),
+      empresa: companyChoice(query.crm_empresa_id),
+    }),
+    formProps,
+    showProps: ({ user }, { id }) => ({
+      desde: stageMoves.where({ deal_id: id }).at(-1)?.created_at ?? null,
+      propuestas: permissionsOf(user).includes('ver crm propuestas')
+        ? proposals
+            .where({ crm_deal_id: id })
+            .reverse()
+            .map(({ contenido_propuesta: _, ...rest }) => rest)
+        : [],
+    }),
+    rules: {
+      titulo: [required, max(255)],
+      descripcion: [optional, max(5000)],
+      etapa: [optional, stage],
+      valor_estimado: [optional, number, min(0), max(1e12)],
+      moneda: [optional, max(10)],
+      fecha_cierre_estimada: [optional, matches(/^\d{4}-\d\d-\d\d$/)],
+      crm_empresa_id: [optional, idOf(companies)],
+      crm_contacto_id: [optional, idOf(contacts)],
+      asignado_a: [optional, idOf(users)],
+    },
+    labels: { titulo: 'título', descripcion: 'descripción', valor_estimado: 'valor estimado' },
+    saving: (values, deal, { user }) => {
+      const moneda = values.moneda ?? deal?.moneda ?? currencies.first({ es_default: true })?.codigo
+      if (moneda !== deal?.moneda && !currencies.first({ codigo: moneda ?? '' }))
+        throw invalid({ moneda: 'Esta moneda no está en el catálogo.' })
+      return {
+        ...values,
+        moneda,
+        etapa: values.etapa ?? deal?.etapa ?? 'prospecto',
+        ...(!deal && { asignado_a: values.asignado_a ?? user.id }),
+      }
+    },
+    removing: ({ id }) => {
+      const count = proposals.count({ crm_deal_id: id })
+      if (count > 0)
+        throw refused(
+          `No se puede eliminar: el negocio tiene ${count === 1 ? 'una propuesta' : `${count} propuestas`}.`,
+        )
+    },
+    texts: {
+      stored: 'Negocio creado exitosamente.',
+      updated: 'Negocio actualizado exitosamente.',
+      destroyed: 'Negocio eliminado exitosamente.',
+    },
+  }),
+
+  patch(
+    'crm.deals.change-estado',
+    { path: '/crm/deals/{deal}/change-estado', permission: PERMISSION },
+    ({ params }) => {
+      const deal = deals.findOrFail(params.deal)
+      const { etapa } = validate({ etapa: [required, stage] })
+      if (etapa !== deal.etapa) deals.update(deal.id, { etapa })
+      return back()
+    },
+  ),
+
+  get('crm.deals.buscar-empresas', { permission: SEARCHING }, ({ query }) => {
+    const text = fold(query.search ?? '')
+    return companies
+      .where(({ nombre_empresa }) => fold(nombre_empresa).includes(text))
+      .slice(0, MOST)
+      .map(({ id }) => companyChoice(id))
+  }),
+  /** People of the chosen company, or of all. */
+  get('crm.deals.buscar-contactos', { permission: SEARCHING }, ({ query }) => {
+    const text = fold(query.search ?? '')
+    const company = Number(query.crm_empresa_id) || null
+    return contacts
+      .where(
+        ({ nombre, apellido, crm_empresa_id }) =>
+          (company === null || crm_empresa_id === company) && fold(`${nombre} ${apellido}`).includes(text),
+      )
+      .slice(0, MOST)
+      .map(({ id }) => contactChoice(id))
+  }),
+]
+
+function isBoard() {
+  return currentVisit().query.vista === 'tablero'
+}
+
+/** Open boards follow every change, wherever it was made. */
+deals.whenSaved(({ record, action }) => {
+  broadcast(`empresa.${currentTenant()}`, '.CrmDealEvent', { id: record.id, accion: action })
+})

@@ -1,0 +1,68 @@
+import mammoth from 'mammoth'
+import type { ProposalDocument } from '@/crm/model/proposals'
+import { extensionOf } from '../../core/fileKinds'
+import { collection } from '../../core/records'
+import { refused } from '../../core/refusals'
+import { post } from '../../core/routes'
+import { storeBytes, storeFile } from '../../core/storage'
+import { file, image, max, required, validate } from '../../core/validation'
+import { escapeHtml } from './escapeHtml'
+
+/** Documents that can only be shown as they are. */
+export const proposalDocuments = collection<ProposalDocument>('crm_propuesta_documentos')
+
+const FOLDER = 'propuestas'
+const permission = 'ver crm propuestas'
+
+export default [
+  post('crm.propuestas.convertir-documento', { permission }, async () => {
+    const { documento } = validate({ documento: [required, file, max(20_000)] })
+    const bytes = new Uint8Array(await documento.arrayBuffer())
+    switch (extensionOf(bytes, documento.name)) {
+      case '.docx':
+        return { success: true, html: await htmlOf(bytes) }
+      case '.txt':
+        return { success: true, html: paragraphs(new TextDecoder().decode(bytes)) }
+      case '.pdf': {
+        const url = `/storage/${await storeFile(documento, FOLDER)}`
+        const { id, nombre } = proposalDocuments.create({ nombre: documento.name, url })
+        return { success: true, visor: { id, nombre, url } }
+      }
+      default:
+        throw refused('Solo se pueden cargar documentos .docx, .pdf y .txt.')
+    }
+  }),
+
+  post('crm.propuestas.upload-image', { permission }, async () => {
+    const { file: picture } = validate(
+      { file: [required, image, max(10_000)] },
+      { labels: { file: 'imagen' } },
+    )
+    return { location: `/storage/${await storeFile(picture, FOLDER)}` }
+  }),
+]
+
+/** The pictures of the document are stored. Those that it only points to stay away. */
+async function htmlOf(bytes: Uint8Array): Promise<string> {
+  const convertImage = mammoth.images.imgElement(async picture => {
+    try {
+      const content = new Uint8Array(await picture.readAsArrayBuffer())
+      return { src: `/storage/${storeBytes(content, FOLDER, extensionOf(content, ''))}` }
+    } catch {
+      return { src: '' }
+    }
+  })
+  try {
+    const { value } = await mammoth.convertToHtml({ buffer: Buffer.from(bytes) }, { convertImage })
+    return value.replace(/<img[^>]*src=""[^>]*>/g, '')
+  } catch {
+    throw refused('El documento está dañado o no es un documento de texto.')
+  }
+}
+
+const paragraphs = (text: string) =>
+  text
+    .split(/\r?\n\s*\r?\n/)
+    .filter(part => part.trim())
+    .map(part => `<p>${escapeHtml(part.trim()).replace(/\r?\n/g, '<br>')}</p>`)
+    .join('')

@@ -1,0 +1,138 @@
+import { type Proposal, type ProposalRow, proposalStates } from '@/crm/model/proposals'
+import { invalid, refused } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { resource } from '../../core/resource'
+import { patch, post } from '../../core/routes'
+import { users } from '../../core/staff'
+import { idOf, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { companies, contacts, deals, proposals } from '../records'
+import { proposalDocuments } from './documents'
+import { escapeHtml } from './escapeHtml'
+import { templateValues } from './templateValues'
+
+const PERMISSION = 'ver crm propuestas'
+
+const dealOf = (proposal: Proposal) => deals.find(proposal.crm_deal_id)
+const companyOf = (proposal: Proposal) => companies.find(dealOf(proposal)?.crm_empresa_id)
+const contactOf = (proposal: Proposal) => contacts.find(dealOf(proposal)?.crm_contacto_id)
+const nameOf = (person?: { nombre: string; apellido?: string | null }) =>
+  person ? [person.nombre, person.apellido].filter(Boolean).join(' ') : null
+
+const row = (proposal: Proposal): ProposalRow => ({
+  ...proposal,
+  negocio: dealOf(proposal)?.titulo ?? null,
+  cliente: companyOf(proposal)?.nombre_empresa ?? null,
+  contacto: nameOf(contactOf(proposal)),
+  creador: nameOf(users.find(proposal.creador_id)),
+})
+
+const nextNumber = () => {
+  const used = proposals
+    .all()
+    .map(({ numero_propuesta }) => Number(/^P-(\d+)$/.exec(numero_propuesta)?.[1]) || 0)
+  return `P-${String(Math.max(0, ...used) + 1).padStart(6, '0')}`
+}
+
+/** Deals that may still get an offer, and the one that the form is about. */
+const offeredDeals = (own: unknown) => ({
+  deals: deals
+    .where(({ id, etapa }) => !['ganado', 'perdido'].includes(etapa) || id === Number(own))
+    .map(({ id, titulo, valor_estimado, moneda }) => ({ id, titulo, valor_estimado, moneda })),
+})
+
+export default [
+  ...resource<Proposal>('crm.propuestas', {
+    records: proposals,
+    permission: PERMISSION,
+    also: ['show'],
+    screens: {
+      index: 'crm/proposals/ProposalsIndex',
+      create: 'crm/proposals/ProposalCreate',
+      edit: 'crm/proposals/ProposalEdit',
+      show: 'crm/proposals/ProposalShow',
+    },
+    search: ['numero_propuesta', 'titulo', offer => dealOf(offer)?.titulo],
+    filters: [
+      'estado',
+      {
+        deal_id: (offer, id) => offer.crm_deal_id === Number(id),
+        cliente: (offer, id) => companyOf(offer)?.id === Number(id),
+        contacto: (offer, id) => contactOf(offer)?.id === Number(id),
+      },
+    ],
+    days: { created_at: ['fecha_desde', 'fecha_hasta'] },
+    sort: '-created_at',
+    show: row,
+    listProps: ({ query }) => {
+      const company = companies.find(query.cliente as string)
+      const contact = contacts.find(query.contacto as string)
+      return {
+        negocio: deals.find(query.deal_id as string)?.titulo ?? null,
+        cliente: company ? { id: company.id, name: company.nombre_empresa } : null,
+        contacto: contact ? { id: contact.id, name: nameOf(contact) } : null,
+      }
+    },
+    formProps: ({ query }, proposal) => {
+      if (proposal && proposal.estado !== 'borrador') throw refused('Solo se editan los borradores.')
+      return {
+        ...offeredDeals(proposal?.crm_deal_id ?? query.deal_id),
+        documento: proposalDocuments.find(proposal?.documento_id) ?? null,
+      }
+    },
+    showProps: (_, proposal) => ({ documento: proposalDocuments.find(proposal.documento_id) ?? null }),
+    rules: {
+      crm_deal_id: [required, idOf(deals)],
+      titulo: [required, max(255)],
+      contenido_propuesta: [optional, max(2_000_000)],
+      valor_total: [optional, number, min(0), max(1e12)],
+      numero_propuesta: [optional, max(20)],
+      documento_id: [optional, idOf(proposalDocuments)],
+    },
+    labels: { titulo: 'título', contenido_propuesta: 'contenido', crm_deal_id: 'negocio' },
+    saving: ({ numero_propuesta: written, ...values }, proposal, { user }) => {
+      if (proposal && proposal.estado !== 'borrador') throw refused('Solo se editan los borradores.')
+      const document = proposalDocuments.find(values.documento_id)
+      const text = document ? linkTo(document) : values.contenido_propuesta
+      if (!text) throw invalid({ contenido_propuesta: 'La propuesta no tiene contenido.' })
+      // Somebody else's may have taken the number since this one was begun.
+      const numero_propuesta = proposal?.numero_propuesta ?? nextNumber()
+      const numbered = (part: string) => (written ? part.replaceAll(written, numero_propuesta) : part)
+      return {
+        ...values,
+        numero_propuesta,
+        titulo: numbered(values.titulo ?? ''),
+        contenido_propuesta: numbered(text),
+        moneda: deals.find(values.crm_deal_id)?.moneda ?? null,
+        ...(!proposal && { creador_id: user.id }),
+      }
+    },
+    texts: {
+      stored: 'Propuesta creada exitosamente.',
+      updated: 'Propuesta actualizada exitosamente.',
+      destroyed: 'Propuesta eliminada exitosamente.',
+    },
+  }),
+
+  patch(
+    'crm.propuestas.change-estado',
+    { path: '/crm/propuestas/{propuesta}/change-estado', permission: PERMISSION },
+    ({ params }) => {
+      const proposal = proposals.findOrFail(params.propuesta)
+      const { estado } = validate({
+        estado: [required, oneOf(...proposalStates.options.map(({ value }) => value))],
+      })
+      proposals.update(proposal.id, { estado })
+      return back()
+    },
+  ),
+
+  post('crm.propuestas.procesar-plantilla-base', { permission: PERMISSION }, ({ user }) => {
+    const { deal_id } = validate({ deal_id: [optional, idOf(deals)] })
+    const numero_propuesta = nextNumber()
+    return { success: true, numero_propuesta, variables: templateValues(user, numero_propuesta, deal_id) }
+  }),
+]
+
+/** Customers read proposals as text: there it leads to the document. */
+const linkTo = ({ nombre, url }: { nombre: string; url: string }) =>
+  `<p><a href="${escapeHtml(url)}">${escapeHtml(nombre)}</a></p>`

@@ -1,0 +1,33 @@
+import { usePage } from '@inertiajs/react'
+import { type DealChoices, DealFields, fieldsOf, sentFields } from '@/crm/deals/DealFields'
+import type { SharedPageProps } from '@/lib/page'
+import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
+import { useOfflineForm } from '@/shell/forms/useOfflineForm'
+import { backAction } from '@/shell/PageHeader'
+
+export default function CrmDealCreate(choices: DealChoices) {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const start = { ...fieldsOf(choices), asignado_a: String(user?.id ?? '') }
+  const form = useOfflineForm('crm_deal_create_draft', start, { action: 'create' })
+  const list = route('crm.deals.index')
+  return (
+    <OfflineFormPage
+      form={form}
+      title="Nuevo Negocio"
+      description="Una oportunidad de venta"
+      actions={[backAction(list)]}
+      cardTitle="Información del Negocio"
+      keptText="El negocio se guardó en este dispositivo y se enviará cuando vuelva la conexión."
+      submitText="Crear Negocio"
+      cancelHref={list}
+      onSubmit={() =>
+        form.send('POST', route('crm.deals.store'), {
+          data: sentFields(form.fields),
+          queuedAs: { title: `Negocio ${form.fields.titulo}` },
+        })
+      }
+    >
+      <DealFields choices={choices} fields={form.fields} errors={form.errors} onChange={form.change} />
+    </OfflineFormPage>
+  )
+}

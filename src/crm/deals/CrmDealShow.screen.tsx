@@ -1,0 +1,166 @@
+import { Head, Link, usePage } from '@inertiajs/react'
+import { Calculator, FileSignature, Pencil, Trash2 } from 'lucide-react'
+import { ActividadesCard } from '@/crm/activities/ActividadesCard'
+import { TareasCard } from '@/crm/activities/TareasCard'
+import { ProposalsCard } from '@/crm/deals/ProposalsCard'
+import { useStageMoves } from '@/crm/deals/useStageMoves'
+import { fullName } from '@/crm/model/contacts'
+import { type DealRow, dealStages } from '@/crm/model/deals'
+import type { Proposal } from '@/crm/model/proposals'
+import { formatDate, formatDay, formatMoney } from '@/lib/format'
+import type { SharedPageProps } from '@/lib/page'
+import { routeIfKnown } from '@/lib/routes'
+import { can, tenantId } from '@/lib/user'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
+import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
+import { Avatar } from '@/ui/Avatar'
+import { ask } from '@/ui/ask'
+import { Card } from '@/ui/Card'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
+import { Facts } from '@/ui/Facts'
+import { Field, NativeSelect } from '@/ui/Field'
+import { StatusBadge } from '@/ui/StatusBadge'
+import { defineVocabulary } from '@/ui/vocabulary'
+
+const STAGES = defineVocabulary({
+  prospecto: { label: 'Prospecto', tone: 'neutral' },
+  calificado: { label: 'Calificado', tone: 'primary' },
+  propuesta: { label: 'Propuesta', tone: 'warning' },
+  negociacion: { label: 'Negociación', tone: 'info' },
+  ganado: { label: 'Ganado', tone: 'success' },
+  perdido: { label: 'Perdido', tone: 'error' },
+})
+
+type CrmDealShowProps = {
+  deal: DealRow
+  /** Since when it is in its stage. */
+  desde: string | null
+  propuestas: Omit<Proposal, 'contenido_propuesta'>[]
+}
+
+export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealShowProps) {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const { isOnline } = useOnlineStatus()
+  useTenantEntityRealtime('CrmDeal', tenantId(user))
+  const { shown, move } = useStageMoves(sent)
+  const { busy, run } = useBusy<unknown>()
+  const deal = shown(sent)
+  const { id, titulo } = deal
+  const isKnown = dealStages.options.some(({ value }) => value === deal.etapa)
+  const mayPropose = can(user, 'ver crm propuestas')
+  const proposal = mayPropose ? routeIfKnown('crm.propuestas.create', { deal_id: id }) : undefined
+  const budget = routeIfKnown('finanzas.presupuestos.create', { deal_id: id })
+
+  const remove = async () => {
+    const isSure = await ask({
+      title: `¿Eliminar el negocio ${titulo}?`,
+      confirmText: 'Eliminar',
+      variant: 'destructive',
+    })
+    if (isSure)
+      await write('DELETE', route('crm.deals.destroy', id), {}, { queuedAs: { title: `Eliminar ${titulo}` } })
+  }
+  const actions: PageHeaderAction[] = [
+    ...(proposal ? [{ label: 'Nueva Propuesta', icon: <FileSignature />, href: proposal }] : []),
+    ...(budget
+      ? [{ label: 'Nuevo Presupuesto', icon: <Calculator />, href: budget, variant: 'outline' as const }]
+      : []),
+    { label: 'Editar', icon: <Pencil />, href: route('crm.deals.edit', id), variant: 'outline' },
+    {
+      label: 'Eliminar',
+      icon: <Trash2 />,
+      variant: 'destructive',
+      disabled: busy,
+      onClick: () => void run(remove),
+    },
+  ]
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={titulo}
+          subtitle={deal.crm_empresa?.nombre_empresa}
+          badge={
+            <span className="flex items-center gap-1.5">
+              <StatusBadge of={STAGES} value={deal.etapa} />
+              {!isOnline && <ConnectionBadge isOnline={false} />}
+            </span>
+          }
+          backHref={route('crm.deals.index')}
+          actions={actions}
+        />
+      }
+    >
+      <Head title={titulo} />
+      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
+        <div className="flex min-w-0 flex-col gap-4 max-lg:contents">
+          <Card title="Información del Negocio" className="flex flex-col gap-4">
+            <Field label="Etapa" hint={desde && `En esta etapa desde el ${formatDate(desde)}`}>
+              <NativeSelect
+                value={deal.etapa}
+                disabled={busy}
+                className="max-w-64"
+                options={
+                  isKnown
+                    ? dealStages.options
+                    : [{ value: deal.etapa, label: deal.etapa }, ...dealStages.options]
+                }
+                onChange={event => {
+                  const { value } = event.target
+                  void run(() => move(deal, value))
+                }}
+              />
+            </Field>
+            {deal.descripcion && <p className="wrap-anywhere whitespace-pre-line">{deal.descripcion}</p>}
+            <Facts facts={factsOf(deal)} />
+          </Card>
+          <div className="max-lg:order-last">
+            <ActividadesCard entityType="deal" entityId={id} />
+          </div>
+        </div>
+        <div className="flex min-w-0 flex-col gap-4 max-lg:contents">
+          <TareasCard entityType="deal" entityId={id} />
+          {mayPropose && <ProposalsCard proposals={propuestas} createHref={proposal} />}
+        </div>
+      </div>
+    </AppLayout>
+  )
+}
+
+const factsOf = (deal: DealRow) => {
+  const { crm_empresa: company, crm_contacto: contact, asignado: owner } = deal
+  return [
+    ['Valor estimado', formatMoney(deal.valor_estimado, deal.moneda, { empty: '-' })],
+    ['Cierre estimado', formatDay(deal.fecha_cierre_estimada, '-')],
+    [
+      'Empresa',
+      company && <RecordLink to="crm.empresas.show" id={company.id} name={company.nombre_empresa} />,
+    ],
+    ['Contacto', contact && <RecordLink to="crm.contactos.show" id={contact.id} name={fullName(contact)} />],
+    [
+      'Responsable',
+      owner && (
+        <span className="flex items-center gap-2">
+          <Avatar name={owner.name} className="size-6" />
+          {owner.name}
+        </span>
+      ),
+    ],
+  ] as const
+}
+
+/** Leads to the record's page where there is one. */
+function RecordLink({ to, id, name }: { to: string; id: number; name: string }) {
+  const page = routeIfKnown(to, [id])
+  if (!page) return name
+  return (
+    <Link href={page} className="text-primary-ink underline-offset-2 hover:underline">
+      {name}
+    </Link>
+  )
+}

@@ -1,0 +1,41 @@
+import { useState } from 'react'
+import { useLookup } from '@/lib/useLookup'
+import { RemoteSelect } from '@/ui/pickers/RemoteSelect'
+
+export type Choice = { id: number; name: string }
+
+type RecordPickerProps = {
+  /** Answers a search with a few records. */
+  address: string
+  /** Names the field, and stands for no record: "Sin empresa". */
+  none: string
+  /** The present record, so that it has its name from the beginning. */
+  known?: Choice | null
+  value: string
+  onChange: (id: string) => void
+}
+
+/** One of the CRM's companies or contacts. There may be thousands: the server searches, once somebody looks. */
+export function RecordPicker({ address, none, known, value, onChange }: RecordPickerProps) {
+  const [search, setSearch] = useState('')
+  const [isUsed, setUsed] = useState(false)
+  const url = `${address}${address.includes('?') ? '&' : '?'}${new URLSearchParams({ search })}`
+  const found = useLookup<Choice[]>(isUsed ? url : null, { keepsLast: true, wait: search ? 250 : 0 })
+
+  const others = (found.data ?? []).filter(({ id }) => id !== known?.id)
+  const choices = search ? (found.data ?? []) : [...(known ? [known] : []), ...others]
+  const options = choices.map(({ id, name }) => ({ value: String(id), label: name }))
+  return (
+    <div className="min-w-0" onPointerDownCapture={() => setUsed(true)} onFocusCapture={() => setUsed(true)}>
+      <RemoteSelect
+        of={found}
+        placeholder={none}
+        options={search ? options : [{ value: '', label: none }, ...options]}
+        value={value || null}
+        search={search}
+        onSearch={setSearch}
+        onValueChange={id => onChange(id ?? '')}
+      />
+    </div>
+  )
+}

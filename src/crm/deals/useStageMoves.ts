@@ -1,0 +1,37 @@
+import { useState } from 'react'
+import { type Deal, dealStages } from '@/crm/model/deals'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { write } from '@/shell/forms/write'
+
+const NONE: ReadonlyMap<number, string> = new Map()
+
+/**
+ * Leads deals to another stage. What waits for the connection shows as if it had arrived, until the server's next word
+ * on `sent`.
+ */
+export function useStageMoves(sent: unknown) {
+  const [waiting, setWaiting] = useState({ sent, stages: NONE })
+  const stages = waiting.sent === sent ? waiting.stages : NONE
+
+  const move = async ({ id, titulo }: Deal, etapa: string) => {
+    const outcome = await write(
+      'PATCH',
+      route('crm.deals.change-estado', id),
+      { etapa },
+      {
+        failed: 'No se pudo cambiar la etapa',
+        preserveScroll: true,
+        preserveState: true,
+        queuedAs: { title: `${titulo}: ${dealStages.label(etapa)}`, href: route('crm.deals.show', id) },
+      },
+    )
+    if (outcome.kind === 'queued')
+      setWaiting(now => ({ sent, stages: new Map(now.sent === sent ? now.stages : NONE).set(id, etapa) }))
+    return isDone(outcome)
+  }
+  return {
+    move,
+    shown: <Row extends Deal>(deal: Row): Row =>
+      stages.has(deal.id) ? { ...deal, etapa: stages.get(deal.id)! } : deal,
+  }
+}

@@ -1,0 +1,215 @@
+import { Eraser, FileUp, Sparkles } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { Proposal, ProposalDocument } from '@/crm/model/proposals'
+import { DocumentView } from '@/crm/proposals/DocumentView'
+import { dealToSend, type OfferedDeal } from '@/crm/proposals/dealToSend'
+import { FITTED } from '@/crm/proposals/fitted'
+import { useAlertModal } from '@/crm/proposals/useAlertModal'
+import { useProposalText } from '@/crm/proposals/useProposalText'
+import { readNumber } from '@/lib/amounts'
+import { formatNumber } from '@/lib/format'
+import { call } from '@/lib/http'
+import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Field, Input } from '@/ui/Field'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+import { RichText } from '@/ui/RichText'
+import { appToast } from '@/ui/toast'
+
+export type ProposalFields = {
+  crm_deal_id: string
+  titulo: string
+  contenido_propuesta: string
+  valor_total: string
+  /** That the text carries. The server puts the final one in its place. */
+  numero_propuesta: string
+  documento_id: number | null
+}
+
+/** What can be put in the place of written text. */
+const DOCUMENTS = '.docx,.pdf,.txt'
+
+type ProposalFormProps = {
+  deals: readonly OfferedDeal[]
+  /** A draft to go on with. */
+  proposal?: Proposal
+  documento?: ProposalDocument | null
+  submitText: string
+  cancelHref: string
+}
+
+export function ProposalForm({ deals, proposal, documento, submitText, cancelHref }: ProposalFormProps) {
+  const form = useWriteForm<ProposalFields>(() => startOf(deals, proposal))
+  const { fields, errors, change } = form
+  const deal = deals.find(({ id }) => String(id) === fields.crm_deal_id)
+  const { showAlert, alertModal } = useAlertModal()
+  const text = useProposalText({ fields, change, moneda: deal?.moneda, showAlert })
+  const [uploading, setUploading] = useState(false)
+  const [isEmptied, setEmptied] = useState(false)
+  const upload = useRef<HTMLInputElement>(null)
+  const document = text.document ?? (fields.documento_id ? documento : null)
+
+  const start = useEffectEvent(() => {
+    if (!proposal && fields.crm_deal_id) void text.fill(fields.crm_deal_id)
+  })
+  useEffect(() => start(), [])
+
+  const save = () => {
+    const chosen = dealToSend(fields.crm_deal_id, location.search, deals)
+    if ('complaint' in chosen) return void appToast.error(chosen.complaint)
+    if (chosen.id !== fields.crm_deal_id) change({ crm_deal_id: chosen.id })
+    const data = {
+      ...fields,
+      crm_deal_id: chosen.id,
+      valor_total: readNumber(fields.valor_total) ?? fields.valor_total,
+    }
+    const queuedAs = { title: fields.titulo || 'Propuesta' }
+    void (proposal
+      ? form.send('PUT', route('crm.propuestas.update', proposal.id), { data, queuedAs })
+      : form.send('POST', route('crm.propuestas.store'), { data, queuedAs }))
+  }
+  const clear = () =>
+    showAlert({
+      type: 'warning',
+      title: 'Confirmar limpieza',
+      message: '¿Estás seguro de que quieres limpiar todo el contenido? Esta acción no se puede deshacer.',
+      confirmText: 'Sí, limpiar',
+      cancelText: 'Cancelar',
+      showCancel: true,
+      onConfirm: () => {
+        text.empty()
+        setEmptied(true)
+        appToast.info('Contenido limpiado')
+      },
+    })
+
+  return (
+    <FormCard
+      onSubmit={save}
+      footer={
+        <SubmitBar
+          cancelHref={cancelHref}
+          submitText={submitText}
+          busy={form.busy}
+          // What is on its way into the text would be missing there.
+          disabled={uploading || text.working !== undefined}
+        />
+      }
+    >
+      <Card title="Datos de la Propuesta" className="flex flex-col gap-4">
+        <Field label="Negocio" required error={errors.crm_deal_id}>
+          <SearchableSelect
+            placeholder="Selecciona un negocio"
+            options={deals.map(({ id, titulo }) => ({ value: String(id), label: titulo }))}
+            value={fields.crm_deal_id}
+            onValueChange={id => change({ crm_deal_id: id, ...amountOf(deals, id) })}
+          />
+        </Field>
+        <div className="grid gap-4 phone:grid-cols-[minmax(0,1fr)_12rem]">
+          <Field label="Título" required error={errors.titulo}>
+            <Input value={fields.titulo} onChange={event => change({ titulo: event.target.value })} />
+          </Field>
+          <Field label={`Valor total${deal?.moneda ? ` (${deal.moneda})` : ''}`} error={errors.valor_total}>
+            <Input
+              inputMode="decimal"
+              value={fields.valor_total}
+              onChange={event => change({ valor_total: event.target.value })}
+            />
+          </Field>
+        </div>
+      </Card>
+      <Card
+        title="Contenido"
+        action={
+          <div className="flex gap-1">
+            <Button
+              variant="ghost"
+              size="small"
+              disabled={text.working !== undefined}
+              onClick={() => text.fill(fields.crm_deal_id)}
+            >
+              <Sparkles /> {text.working === 'filling' ? 'Preparando...' : 'Usar plantilla'}
+            </Button>
+            <Button
+              variant="ghost"
+              size="small"
+              disabled={text.working !== undefined}
+              onClick={() => upload.current?.click()}
+            >
+              <FileUp /> {text.working === 'converting' ? 'Convirtiendo...' : 'Cargar documento'}
+            </Button>
+            {!document && (
+              <Button variant="ghost" size="icon" aria-label="Limpiar" title="Limpiar" onClick={clear}>
+                <Eraser />
+              </Button>
+            )}
+          </div>
+        }
+      >
+        <input
+          ref={upload}
+          type="file"
+          hidden
+          accept={DOCUMENTS}
+          aria-label="Documento"
+          onChange={event => {
+            const file = event.target.files?.[0]
+            // The same file can be chosen again.
+            event.target.value = ''
+            if (file) void text.convert(file)
+          }}
+        />
+        {document ? (
+          <DocumentView document={document} onRemove={text.empty} />
+        ) : (
+          <Field label="Texto de la propuesta" error={errors.contenido_propuesta}>
+            <RichText
+              label="Texto de la propuesta"
+              className={FITTED}
+              value={fields.contenido_propuesta}
+              upload={storePicture}
+              onUploading={setUploading}
+              onChange={html => {
+                setEmptied(html === '')
+                change({ contenido_propuesta: html })
+              }}
+            />
+            {isEmptied && fields.contenido_propuesta === '' && (
+              <p className="text-warning-ink text-xs">La propuesta no tiene contenido.</p>
+            )}
+          </Field>
+        )}
+      </Card>
+      {alertModal}
+    </FormCard>
+  )
+}
+
+function startOf(deals: readonly OfferedDeal[], proposal?: Proposal): ProposalFields {
+  const asked = new URLSearchParams(location.search).get('deal_id') ?? ''
+  const id = deals.some(deal => String(deal.id) === asked) ? asked : ''
+  return {
+    crm_deal_id: proposal ? String(proposal.crm_deal_id) : id,
+    titulo: proposal?.titulo ?? '',
+    contenido_propuesta: proposal?.documento_id ? '' : (proposal?.contenido_propuesta ?? ''),
+    valor_total: proposal ? formatNumber(proposal.valor_total, '') : amountOf(deals, id).valor_total,
+    numero_propuesta: '',
+    documento_id: proposal?.documento_id ?? null,
+  }
+}
+
+const amountOf = (deals: readonly OfferedDeal[], dealId: string) => ({
+  valor_total: formatNumber(deals.find(({ id }) => String(id) === dealId)?.valor_estimado, ''),
+})
+
+async function storePicture(picture: File): Promise<string> {
+  const body = new FormData()
+  body.append('file', picture, picture.name)
+  const { location } = await call<{ location?: string }>('POST', route('crm.propuestas.upload-image'), {
+    body,
+  })
+  if (!location) throw new Error('The server gave the picture no address.')
+  return location
+}

@@ -1,0 +1,114 @@
+import { Head, Link } from '@inertiajs/react'
+import { Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { type Proposal, type ProposalDocument, type ProposalRow, proposalStates } from '@/crm/model/proposals'
+import { DocumentView } from '@/crm/proposals/DocumentView'
+import { FITTED } from '@/crm/proposals/fitted'
+import { formatDateTime, formatMoney } from '@/lib/format'
+import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
+import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { ask } from '@/ui/ask'
+import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
+import { Field, NativeSelect } from '@/ui/Field'
+import { SafeHtml } from '@/ui/SafeHtml'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type ProposalShowProps = { propuesta: Proposal & ProposalRow; documento: ProposalDocument | null }
+
+export default function ProposalShow({ propuesta, documento }: ProposalShowProps) {
+  const { id, titulo, numero_propuesta } = propuesta
+  const { busy, run } = useBusy<void>()
+  // What waits for the connection shows as if it had arrived, until the server's next word.
+  const [waiting, setWaiting] = useState({ of: propuesta, estado: '' })
+  const estado = (waiting.of === propuesta && waiting.estado) || propuesta.estado
+
+  const setState = async (next: string) => {
+    const outcome = await write(
+      'PATCH',
+      route('crm.propuestas.change-estado', id),
+      { estado: next },
+      {
+        preserveScroll: true,
+        queuedAs: { title: `${numero_propuesta}: ${proposalStates.label(next)}` },
+      },
+    )
+    if (outcome.kind === 'queued') setWaiting({ of: propuesta, estado: next })
+  }
+  const remove = async () => {
+    const isSure = await ask({
+      title: `¿Eliminar la propuesta ${numero_propuesta}?`,
+      confirmText: 'Eliminar',
+      variant: 'destructive',
+    })
+    if (!isSure) return
+    const queuedAs = { title: `Eliminar ${numero_propuesta}` }
+    await write('DELETE', route('crm.propuestas.destroy', id), {}, { queuedAs })
+  }
+  const actions: PageHeaderAction[] = [
+    ...(estado === 'borrador'
+      ? [{ label: 'Editar', icon: <Pencil />, href: route('crm.propuestas.edit', id) }]
+      : []),
+    { label: 'Eliminar', icon: <Trash2 />, variant: 'destructive', onClick: () => void run(remove) },
+  ]
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={titulo}
+          subtitle={numero_propuesta}
+          badge={<StatusBadge of={proposalStates} value={estado} />}
+          backHref={route('crm.propuestas.index')}
+          actions={actions}
+        />
+      }
+    >
+      <Head title={titulo} />
+      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
+        <Card title="Contenido" className="max-w-3xl">
+          {documento ? (
+            <DocumentView document={documento} />
+          ) : (
+            <SafeHtml html={propuesta.contenido_propuesta} className={FITTED} />
+          )}
+        </Card>
+        <Card title="Información" className="flex flex-col gap-4">
+          <Field label="Estado">
+            <NativeSelect
+              value={estado}
+              disabled={busy}
+              options={proposalStates.options}
+              onChange={event => {
+                const { value } = event.target
+                void run(() => setState(value))
+              }}
+            />
+          </Field>
+          <Facts
+            facts={[
+              ['Valor total', formatMoney(propuesta.valor_total, propuesta.moneda, { empty: '-' })],
+              [
+                'Negocio',
+                propuesta.negocio && (
+                  <Link
+                    href={route('crm.deals.show', propuesta.crm_deal_id)}
+                    className="text-primary-ink underline-offset-2 hover:underline"
+                  >
+                    {propuesta.negocio}
+                  </Link>
+                ),
+              ],
+              ['Cliente', propuesta.cliente],
+              ['Contacto', propuesta.contacto],
+              ['Creada', formatDateTime(propuesta.created_at)],
+              ['Por', propuesta.creador],
+            ]}
+          />
+        </Card>
+      </div>
+    </AppLayout>
+  )
+}

@@ -1,0 +1,90 @@
+import { Head, Link } from '@inertiajs/react'
+import { ArrowLeft, Pencil, Plus, Trash2 } from 'lucide-react'
+import type { LinkedData } from '@/lib/page'
+import { AppLayout } from '@/shell/AppLayout'
+import { write } from '@/shell/forms/write'
+import { LinkPager } from '@/shell/lists/LinkPager'
+import { PageHeader } from '@/shell/PageHeader'
+import { ask } from '@/ui/ask'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
+import { type Column, DataTable } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { MenuItem } from '@/ui/Menu'
+
+type SettingListProps<Row> = {
+  title: string
+  subtitle: string
+  /** The family of its routes: `crm.etapas`. */
+  routes: string
+  isOnline: boolean
+  rows: LinkedData<Row>
+  columns: Column<Row>[]
+  createText: string
+  emptyText: string
+  /** Before a deletion. */
+  question: (row: Row) => { title: string; description: string }
+}
+
+const OFFLINE = 'No se puede eliminar en modo offline.'
+
+/** A list that deals draw on. Without a connection it can only be read. */
+export function SettingList<Row extends { id: number }>(props: SettingListProps<Row>) {
+  const { title, subtitle, routes, isOnline, rows, columns, createText, emptyText, question } = props
+
+  const remove = async (row: Row) => {
+    if (!navigator.onLine) return alert(OFFLINE)
+    if (!(await ask({ ...question(row), confirmText: 'Eliminar', variant: 'destructive' }))) return
+    // It would wait in the queue, and nobody here expects that.
+    if (!navigator.onLine) return alert(OFFLINE)
+    await write('DELETE', route(`${routes}.destroy`, row.id), {}, { preserveScroll: true })
+  }
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={title}
+          subtitle={subtitle}
+          badge={<ConnectionBadge isOnline={isOnline} online="Online" offline="Offline" />}
+          actions={
+            isOnline
+              ? [
+                  {
+                    label: 'Volver a Negocios',
+                    icon: <ArrowLeft />,
+                    href: route('crm.deals.index'),
+                    variant: 'outline',
+                  },
+                  { label: createText, icon: <Plus />, href: route(`${routes}.create`) },
+                ]
+              : []
+          }
+        />
+      }
+    >
+      <Head title={title} />
+      <DataTable
+        label={title}
+        rows={rows.data}
+        rowKey={({ id }) => id}
+        columns={columns}
+        actions={row => (
+          <>
+            <MenuItem
+              icon={<Pencil />}
+              disabled={!isOnline}
+              render={isOnline ? <Link href={route(`${routes}.edit`, row.id)} /> : undefined}
+            >
+              Editar
+            </MenuItem>
+            <MenuItem icon={<Trash2 />} destructive disabled={!isOnline} onClick={() => remove(row)}>
+              Eliminar
+            </MenuItem>
+          </>
+        )}
+        empty={<EmptyState title={emptyText} />}
+      />
+      <LinkPager data={rows} />
+    </AppLayout>
+  )
+}

@@ -1,0 +1,25 @@
+import type { PipelineStage } from '@/crm/model/deals'
+import { SettingForm } from '@/crm/settings/SettingForm'
+import { fieldsOf, StageFields, sentFields } from '@/crm/stages/StageFields'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+
+export default function CrmStageEdit({ etapa }: { etapa: PipelineStage }) {
+  const { isOnline } = useOnlineStatus()
+  const { fields, errors, change, send, busy } = useWriteForm(fieldsOf(etapa))
+  return (
+    <SettingForm
+      title="Editar Etapa"
+      subtitle={`Modificando: ${etapa.nombre}`}
+      tab={`Editar Etapa - ${etapa.nombre}`}
+      cardTitle="Información de la Etapa"
+      submitText="Actualizar Etapa"
+      listHref={route('crm.etapas.index')}
+      isOnline={isOnline}
+      busy={busy}
+      onSubmit={() => send('PUT', route('crm.etapas.update', etapa.id), { data: sentFields(fields) })}
+    >
+      <StageFields fields={fields} errors={errors} disabled={!isOnline} onChange={change} />
+    </SettingForm>
+  )
+}
