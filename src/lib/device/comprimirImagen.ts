@@ -1,5 +1,5 @@
 import { isHandheld } from '@/lib/device/handheld'
-import { draw, loadImage, type Size, sizeOf, toJpeg } from '@/lib/device/image'
+import { draw, loadImage, type Size, scaled, sizeOf, toJpeg } from '@/lib/device/image'
 
 export type CompressionOptions = {
   /** Limits the width of landscape pictures. */
@@ -38,7 +38,8 @@ export function isCompressibleImage(value: unknown): value is File {
 export async function comprimirImagen(file: File, options: Partial<CompressionOptions> = {}): Promise<File> {
   const limits = { ...(isHandheld() ? HANDHELD : DESK), ...options }
   const image = await loadImage(file)
-  const canvas = draw(image, photoSize(sizeOf(image), limits))
+  const size = photoSize(sizeOf(image), limits)
+  const canvas = draw(await scaled(file, image, size), size)
   const jpeg = await encodeUnderTarget(quality => toJpeg(canvas, quality), limits)
   return new File([jpeg], jpegName(file.name), { type: 'image/jpeg', lastModified: Date.now() })
 }

@@ -43,6 +43,24 @@ export function draw(
   return canvas
 }
 
+/**
+ * The picture in this size. A photo of twelve megapixels takes the browser half a second to decode: from the file it
+ * does so beside the page, from the element in the page's own time.
+ */
+export async function scaled(
+  file: Blob,
+  image: HTMLImageElement,
+  { width, height }: Size,
+  resizeQuality: ImageSmoothingQuality = 'medium',
+): Promise<CanvasImageSource> {
+  const options = { resizeWidth: width, resizeHeight: height, resizeQuality }
+  try {
+    return await createImageBitmap(file, options)
+  } catch {
+    return image
+  }
+}
+
 export const pixelsOf = (canvas: HTMLCanvasElement) =>
   canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
 

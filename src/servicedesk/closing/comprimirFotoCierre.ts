@@ -1,4 +1,4 @@
-import { draw, loadImage, type Size, sizeOf, toJpeg } from '@/lib/device/image'
+import { draw, loadImage, type Size, scaled, sizeOf, toJpeg } from '@/lib/device/image'
 
 const KB = 1024
 const MB = 1024 * KB
@@ -33,7 +33,8 @@ export async function comprimirFotoCierre(file: File): Promise<File> {
     throw new Error('No se pudo leer el archivo')
   })
   const image = await loadImage(file)
-  const canvas = draw(image, closingPhotoSize(sizeOf(image), file.size), 'high')
+  const size = closingPhotoSize(sizeOf(image), file.size)
+  const canvas = draw(await scaled(file, image, size, 'high'), size, 'high')
   const jpeg = await encodeClosingPhoto(quality => toJpeg(canvas, quality))
   return new File([jpeg], jpegName(file.name), { type: 'image/jpeg', lastModified: Date.now() })
 }

@@ -1,4 +1,4 @@
-import { draw, fitInto, loadImage, sizeOf, toJpeg } from '@/lib/device/image'
+import { draw, fitInto, loadImage, scaled, sizeOf, toJpeg } from '@/lib/device/image'
 import { appToast } from '@/ui/toast'
 
 const MOST_PHOTOS = 10
@@ -28,6 +28,7 @@ export async function prepareExpensePhotos(chosen: File[], held: number): Promis
 async function resized(file: File): Promise<File> {
   const image = await loadImage(file).catch(() => undefined)
   if (!image) return file
-  const jpeg = await toJpeg(draw(image, fitInto(MAX_SIDE, sizeOf(image))), 0.7)
+  const size = fitInto(MAX_SIDE, sizeOf(image))
+  const jpeg = await toJpeg(draw(await scaled(file, image, size), size), 0.7)
   return new File([jpeg], file.name, { type: 'image/jpeg', lastModified: Date.now() })
 }
