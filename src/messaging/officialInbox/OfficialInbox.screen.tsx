@@ -2,7 +2,6 @@ import { Head, router, usePage } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { useWidthClass } from '@/lib/useMediaQuery'
-import { ChatArea } from '@/messaging/officialInbox/ChatArea'
 import { ClientPanel } from '@/messaging/officialInbox/client/ClientPanel'
 import { getChannelConfig, readChannel } from '@/messaging/officialInbox/header/channels'
 import { EmptyState } from '@/messaging/officialInbox/header/EmptyState'
@@ -15,6 +14,13 @@ import { InboxContext, useInboxState } from '@/messaging/officialInbox/state/use
 import { useInboxRealtime } from '@/messaging/officialInbox/state/useInboxRealtime'
 import { FullHeight } from '@/shell/AppLayout'
 import { EndlessList } from '@/ui/EndlessList'
+import { onDemand } from '@/ui/onDemand'
+
+/** The list comes first; what a conversation consists of loads while somebody reads it. */
+const ChatArea = onDemand(
+  () => import('@/messaging/officialInbox/ChatArea').then(file => file.ChatArea),
+  () => <div className="flex-1" />,
+)
 
 type OfficialInboxProps = InboxRights & {
   /** Which of the composer's buttons the company shows; all, where it chose none. */
@@ -43,7 +49,7 @@ export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: Offi
   useEffect(() => {
     void store.cargarConversaciones()
     // Somebody will press a row soon.
-    void EndlessList.fetch()
+    void Promise.all([ChatArea.fetch(), EndlessList.fetch()])
     return () => store.end()
   }, [store])
   const follow = useEffectEvent((address: string) => followLink(store, address))

@@ -40,6 +40,7 @@ export function MessageBubble({ message }: { message: InboxMessage }) {
           className={clsx(
             'rounded-lg border px-3 py-1.5',
             isOwn ? 'rounded-tr-xs border-primary/15 bg-primary-soft' : 'rounded-tl-xs border-border bg-card',
+            hasReactions && 'pb-3',
             message.es_bot && 'border-info/30! border-dashed',
             LOOKS[message.tipo],
           )}

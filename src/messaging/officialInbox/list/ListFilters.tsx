@@ -104,7 +104,7 @@ function StateFilter({ value }: { value: InboxFilters['estado'] }) {
       aria-label="Estado"
       value={value}
       onChange={event => store.cambiarFiltros({ estado: event.target.value as InboxFilters['estado'] })}
-      className={`${chipClass(value !== '')} bg-card pr-1`}
+      className={`${chipClass(value !== '')} field-sizing-content bg-card pr-1`}
     >
       <option value="">Estado</option>
       {conversationStates.options.map(({ value, label }) => (
@@ -125,7 +125,7 @@ function TagFilter({ value }: { value: number | null }) {
       aria-label="Etiqueta"
       value={value ?? ''}
       onChange={event => store.cambiarFiltros({ tag_id: Number(event.target.value) || null })}
-      className={`${chipClass(value !== null)} max-w-32 bg-card pr-1`}
+      className={`${chipClass(value !== null)} field-sizing-content max-w-32 bg-card pr-1`}
     >
       <option value="">Etiqueta</option>
       {tags.map(({ id, nombre }) => (
