@@ -51,6 +51,8 @@ export type PageHeaderProps = {
   shareUrl?: string | null
   tabs?: PageHeaderTabs | null
   backHref?: string | null
+  /** Where the way back leads, in words. */
+  backLabel?: string
 }
 
 /** The header of a staff screen: wide with everything in words, on tablets and phones with icons. */
@@ -66,6 +68,7 @@ export function PageHeader({
   shareUrl,
   tabs,
   backHref,
+  backLabel = 'Volver',
 }: PageHeaderProps) {
   const width = useWidthClass()
   const wide = width === 'wide'
@@ -83,7 +86,8 @@ export function PageHeader({
         {backHref && (
           <Link
             href={backHref}
-            aria-label="Volver"
+            aria-label={backLabel}
+            title={backLabel}
             className="-ml-2 rounded-sm p-2 text-muted-foreground hover:text-foreground"
           >
             <ArrowLeft className="size-4 max-phone:size-5" />

@@ -12,7 +12,11 @@ const load = async () => {
 /** Actions behind a button. Its entries are `MenuItem` and `MenuSeparator`. */
 export const Menu = onDemand<MenuProps>(
   () => load().then(({ Menu }) => Menu),
-  ({ trigger }) => trigger,
+  ({ trigger, onOpenChange }) => (
+    <span className="contents" onClickCapture={() => onOpenChange?.(true)}>
+      {trigger}
+    </span>
+  ),
 )
 /** A menu that opens beside whatever was pressed: one for all rows of a list. */
 export const AnchoredMenu = onDemand(() => load().then(({ AnchoredMenu }) => AnchoredMenu))

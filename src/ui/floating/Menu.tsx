@@ -5,14 +5,16 @@ import type { ReactElement, ReactNode } from 'react'
 export type MenuProps = {
   trigger: ReactElement
   align?: 'start' | 'end'
+  open?: boolean
   defaultOpen?: boolean
+  onOpenChange?: (open: boolean) => void
   children: ReactNode
 }
 
 /** Actions behind a button. Its entries are `MenuItem` and `MenuSeparator`. */
-export function Menu({ trigger, align = 'end', defaultOpen, children }: MenuProps) {
+export function Menu({ trigger, align = 'end', open, defaultOpen, onOpenChange, children }: MenuProps) {
   return (
-    <Base.Root defaultOpen={defaultOpen}>
+    <Base.Root open={open} defaultOpen={defaultOpen} onOpenChange={onOpenChange}>
       <Base.Trigger render={trigger} />
       <Base.Portal>
         <Base.Positioner align={align} sideOffset={4} collisionPadding={8} className="z-50">
@@ -48,6 +50,8 @@ export type MenuItemProps = {
   render?: ReactElement
   destructive?: boolean
   disabled?: boolean
+  /** Left to the caller, for an entry whose request can fail. */
+  closeOnClick?: boolean
   children: ReactNode
 }
 
