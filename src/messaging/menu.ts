@@ -1,4 +1,4 @@
-import { MessageCircle, PlugZap } from 'lucide-react'
+import { MessageCircle, PlugZap, SlidersHorizontal } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
 export default defineMenu({
@@ -9,7 +9,16 @@ export default defineMenu({
     group: 'whatsapp',
     subgroup: 'chats',
     routeName: 'whatsapp.chat-oficial.index',
-    routePattern: 'whatsapp.chat-oficial.*',
+    routePattern: 'whatsapp.chat-oficial.index',
+  },
+  'configurar whatsapp': {
+    label: 'Configuración',
+    subtitle: 'Auto-asignación y botones',
+    icon: SlidersHorizontal,
+    group: 'whatsapp',
+    subgroup: 'config_whatsapp',
+    routeName: 'whatsapp.chat-oficial.configuracion',
+    routePattern: 'whatsapp.chat-oficial.configuracion',
   },
   'ver configuraciones': {
     label: 'Configuraciones',

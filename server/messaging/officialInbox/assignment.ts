@@ -7,7 +7,8 @@ import { changeConversation, PERMISSION, type StoredConversation } from './recor
 export function assign(
   conversation: StoredConversation,
   agentId: number | null,
-  by: Pick<StaffUser, 'id'>,
+  /** Nobody, where a rule decides. */
+  by: Pick<StaffUser, 'id'> | null,
 ): InboxConversation {
   const agent = agentId === null ? null : users.find(agentId)
   if (agentId !== null && !(agent && permissionsOf(agent).includes(PERMISSION)))
@@ -15,6 +16,6 @@ export function assign(
   return changeConversation(conversation.id, { asignado_a: agentId }, '.conversacion.asignada', {
     agente_nuevo_id: agentId,
     agente_nuevo_nombre: agent ? `${agent.nombre} ${agent.apellido}` : null,
-    asignado_por: by.id,
+    asignado_por: by?.id ?? null,
   })
 }

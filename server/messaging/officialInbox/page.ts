@@ -17,6 +17,7 @@ import {
   type StoredConversation,
   shownConversation,
 } from './records'
+import { shownButtons } from './settings'
 
 const PER_PAGE = 30
 const MESSAGES = 50
@@ -93,6 +94,7 @@ export default [
       veTodos: held.includes(SEES_ALL),
       puedeGestionarTags: held.includes('gestionar tags whatsapp'),
       puedeConfigurarWhatsapp: held.includes('configurar whatsapp'),
+      botonesVisiblesConfig: shownButtons(),
     })
   }),
 

@@ -67,7 +67,15 @@ export function VentanaTimer(props: VentanaTimerProps) {
   const Icon = level === 'verde' ? CircleCheck : level === 'expirada' ? Clock : TriangleAlert
   return (
     <Badge tone={tone} icon={<Icon aria-hidden />} className="tabular-nums">
-      {left ? `${text} · ${left}` : text}
+      {left ? (
+        <>
+          {/* Beside the other controls only wide windows have room for the words. */}
+          <span className="max-[100rem]:sr-only">{text} · </span>
+          <span title={text}>{left}</span>
+        </>
+      ) : (
+        text
+      )}
     </Badge>
   )
 }

@@ -1,7 +1,10 @@
 import type { ComponentType } from 'react'
 import type { Channel, InboxConversation } from '@/messaging/model/officialInbox'
+import { InboxAgente } from '@/messaging/officialInbox/actions/InboxAgente'
+import { InboxEstado } from '@/messaging/officialInbox/actions/InboxEstado'
 import { InboxSnooze } from '@/messaging/officialInbox/actions/InboxSnooze'
 import { WindowControl } from '@/messaging/officialInbox/actions/WindowControl'
+import { CallButton } from '@/messaging/officialInbox/calls/CallButton'
 import { ConversationTags } from '@/messaging/officialInbox/tags/ConversationTags'
 
 /** A control in the head of the open conversation. What it changes it reports through `useInbox().changeConversation`. */
@@ -18,4 +21,7 @@ export const conversationControls: ConversationControl[] = [
   { key: 'ventana', channels: ['whatsapp'], Part: WindowControl },
   { key: 'tags', channels: ALL_CHANNELS, Part: ConversationTags },
   { key: 'snooze', channels: ALL_CHANNELS, Part: InboxSnooze },
+  { key: 'llamada', channels: ['whatsapp'], Part: CallButton },
+  { key: 'estado', channels: ALL_CHANNELS, Part: InboxEstado },
+  { key: 'agente', channels: ALL_CHANNELS, Part: InboxAgente },
 ]

@@ -4,10 +4,14 @@ import { Avatar } from '@/ui/Avatar'
 /** Initials are those of the first two words: people here have two family names. */
 const firstNames = (name: string) => name.split(/\s+/).slice(0, 2).join(' ')
 
+export const AgentAvatar = ({ name, className }: { name: string; className?: string }) => (
+  <Avatar name={firstNames(name)} className={className} />
+)
+
 export function AgentLine({ agent: { full_name, email } }: { agent: InboxAgent }) {
   return (
     <>
-      <Avatar name={firstNames(full_name)} className="size-7" />
+      <AgentAvatar name={full_name} className="size-7" />
       <span className="min-w-0 flex-1 text-left">
         <span className="block truncate">{full_name}</span>
         <span className="block truncate text-muted-foreground text-xs">{email}</span>

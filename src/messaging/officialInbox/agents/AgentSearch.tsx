@@ -7,11 +7,13 @@ type AgentSearchProps = {
   loading: boolean
   /** Stands above the agents, whatever is searched for. */
   first: ReactNode
+  /** Where the company has none. */
+  empty?: string
   children: (agent: InboxAgent) => ReactNode
 }
 
 /** The agents whose name or address contains what is typed. */
-export function AgentSearch({ agents, loading, first, children }: AgentSearchProps) {
+export function AgentSearch({ agents, loading, first, empty, children }: AgentSearchProps) {
   const [text, setText] = useState('')
   const wanted = text.trim().toLowerCase()
   const found = agents.filter(
@@ -38,6 +40,9 @@ export function AgentSearch({ agents, loading, first, children }: AgentSearchPro
           </div>
         )}
         {found.map(children)}
+        {empty && !wanted && !loading && agents.length === 0 && (
+          <p className="px-2 py-3 text-center text-muted-foreground">{empty}</p>
+        )}
         {wanted && found.length === 0 && !loading && (
           <p className="px-2 py-3 text-center text-muted-foreground">No se encontraron agentes</p>
         )}

@@ -8,9 +8,9 @@ type AgentsReply = { agentes?: InboxAgent[]; sin_asignar_count?: number }
  * The agents behind a menu: asked for when it first opens, and again at the next opening where that brought nothing. Hand
  * `open` to the menu's `onOpenChange`.
  */
-export function useAgents(list: 'agentes-disponibles' | 'agentes-con-chats' = 'agentes-disponibles') {
+export function useAgents(address = '/whatsapp/chat-oficial/agentes-disponibles') {
   const [isWanted, setWanted] = useState(false)
-  const { data, loading, reload } = useLookup<AgentsReply>(isWanted ? `/whatsapp/chat-oficial/${list}` : null)
+  const { data, loading, reload } = useLookup<AgentsReply>(isWanted ? address : null)
   const agents = data?.agentes ?? []
   return {
     agents,

@@ -18,7 +18,7 @@ type AgentFilterProps = {
 const UNASSIGNED = 'sin_asignar'
 
 export function AgentFilterDropdown({ agentesSeleccionados = [], onCambiar }: AgentFilterProps) {
-  const { agents, unassigned, loading, open } = useAgents('agentes-con-chats')
+  const { agents, unassigned, loading, open } = useAgents('/whatsapp/chat-oficial/agentes-con-chats')
   const count = agentesSeleccionados.length
   const tick = (value: string) =>
     onCambiar(

@@ -1,0 +1,46 @@
+import { expect, test } from '../support/test'
+
+test('an agent hands a conversation to a colleague, who closes it', async ({
+  page,
+  browser,
+  baseURL,
+  signIn,
+}) => {
+  const context = await browser.newContext({ baseURL, locale: 'es-CL' })
+  const other = await context.newPage()
+  await signIn('agente')
+  await signIn('coordinador', other)
+  await page.goto('/whatsapp/chat-oficial?chat=1')
+  await other.goto('/whatsapp/chat-oficial')
+
+  await page.getByTitle('Asignar agente').click()
+  await page.getByRole('textbox', { name: 'Buscar agente...' }).fill('camila')
+  await page.getByRole('button', { name: /Camila Muñoz/ }).click()
+  const list = page.getByRole('complementary', { name: 'Conversaciones' })
+  await expect(list.getByRole('listitem').filter({ hasText: 'Rosa Henríquez' })).toHaveCount(0)
+
+  const row = other
+    .getByRole('complementary', { name: 'Conversaciones' })
+    .getByRole('listitem')
+    .filter({ hasText: 'Rosa Henríquez' })
+  await row.getByRole('button').click()
+  await expect(other.getByTitle('Asignar agente')).toHaveText('Camila Muñoz Paredes')
+  await other.getByRole('button', { name: 'Abierta' }).click()
+  await other.getByRole('menuitem', { name: 'Cerrada' }).click()
+  await expect(other.getByRole('menuitem')).toHaveCount(0)
+  await expect(other.getByRole('button', { name: 'Cerrada' })).toBeVisible()
+  // Closed ones are history.
+  await expect(row).toHaveCount(0)
+})
+
+test('a number that is busy at once does not ring on', async ({ page, signIn }) => {
+  await signIn('agente')
+  await page.goto('/whatsapp/chat-oficial?chat=7')
+  // The page hears of calls once its connection stands.
+  await page.waitForTimeout(500)
+  await page.getByRole('button', { name: 'Llamar por WhatsApp' }).click()
+  const call = page.getByRole('alertdialog')
+  await expect(call).toContainText('El número está ocupado')
+  await expect(call).toHaveCount(0, { timeout: 6000 })
+  expect(await page.evaluate(() => Boolean(globalThis.__whatsappCallRingtone))).toBe(false)
+})

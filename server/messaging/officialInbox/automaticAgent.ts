@@ -1,0 +1,77 @@
+import { samePhone } from '@/lib/phones'
+import type { AssignmentContext } from '@/messaging/model/autoAssignment'
+import { countsAsClosed } from '@/servicedesk/model/closedStates'
+import { roles, type StaffUser } from '../../core/staff'
+import { contacts } from '../../crm/records'
+import { type Incident, incidents } from '../../servicedesk/incidents'
+import { merchantContacts } from '../../servicedesk/merchants/records'
+import { inboxAgents } from './agents'
+import { assign } from './assignment'
+import { moduleIsOn, onlineUsers, rememberTurn, ruleFor } from './assignmentRules'
+import { inboxConversations, inboxMessages, type StoredConversation } from './records'
+
+type Found = { agent: StaffUser /** The incident's number, where it decided. */; ticket?: string }
+
+/** Whom somebody means who asks for an agent: the one who works on the ticket, else the next by the company's rule. */
+export function foundAgent(conversation: StoredConversation): Found | undefined {
+  const byTicket = agentOfTicket(conversation)
+  if (byTicket) return byTicket
+  const agent = nextAgent(contextOf(conversation))
+  return agent && { agent }
+}
+
+function ticketOf({ qpl_incidente_id, telefono }: StoredConversation): Incident | undefined {
+  if (qpl_incidente_id) return incidents.find(qpl_incidente_id)
+  if (!telefono) return undefined
+  const codes = merchantContacts
+    .where(contact => samePhone(contact.whatsapp, telefono) || samePhone(contact.telefono, telefono))
+    .map(({ codigo_comercio }) => codigo_comercio)
+  if (codes.length === 0) return undefined
+  return incidents.first(one => codes.includes(one.codigo_comercio) && !countsAsClosed(one.estado))
+}
+
+function agentOfTicket(conversation: StoredConversation): Found | undefined {
+  const ticket = ticketOf(conversation)
+  const agent = ticket && inboxAgents().find(({ id }) => id === ticket.agente_id)
+  return agent && { agent, ticket: ticket.incidente }
+}
+
+function contextOf(conversation: StoredConversation): AssignmentContext {
+  const { telefono, crm_contacto_id } = conversation
+  if (moduleIsOn('qpl') && ticketOf(conversation)) return 'qpl'
+  const isKnown = () =>
+    contacts.first(one => samePhone(one.whatsapp, telefono) || samePhone(one.telefono, telefono))
+  return moduleIsOn('crm') && (crm_contacto_id || isKnown()) ? 'crm' : 'general'
+}
+
+/** The next agent by a context's strategy; nobody where agents take conversations themselves. */
+function nextAgent(context: AssignmentContext): StaffUser | undefined {
+  const rule = ruleFor(context)
+  if (!rule.activo || rule.estrategia === 'manual') return undefined
+  const role = roles.find(rule.rol_id)?.name
+  const online = rule.solo_online ? onlineUsers() : undefined
+  const load = (agent: StaffUser) =>
+    inboxConversations.count(one => one.asignado_a === agent.id && one.estado !== 'cerrada')
+  const agents = inboxAgents()
+    .filter(agent => (!role || agent.roles.includes(role)) && (!online || online.has(agent.id)))
+    .filter(agent => !rule.max_chats_por_agente || load(agent) < rule.max_chats_por_agente)
+    .sort((one, other) => one.id - other.id)
+  if (rule.estrategia === 'random') return agents[Math.floor(Math.random() * agents.length)]
+  if (rule.estrategia === 'menos_carga') return agents.sort((one, other) => load(one) - load(other))[0]
+  const next = agents.find(({ id }) => id > (rule.ultimo_agente_id ?? 0)) ?? agents[0]
+  if (next) rememberTurn(rule, next)
+  return next
+}
+
+/** A contact's first message finds its agent before anybody hears of it. */
+inboxMessages.whenSaved(({ action, record }) => {
+  if (action !== 'created' || record.direccion !== 'entrante') return
+  const conversation = inboxConversations.find(record.conversacion_id)
+  if (!conversation || conversation.asignado_a !== null || conversation.ultimo_mensaje_at !== null) return
+  const context = contextOf(conversation)
+  const rule = ruleFor(context)
+  if (!rule.activo) return
+  const isFirst = context === 'qpl' && rule.prioridad_qpl_creador !== false
+  const agent = (isFirst && agentOfTicket(conversation)?.agent) || nextAgent(context)
+  if (agent) assign(conversation, agent.id, null)
+})

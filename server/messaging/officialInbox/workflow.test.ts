@@ -1,0 +1,70 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
+import { startTestServer } from '../../core/testing'
+import { incidents } from '../../servicedesk/incidents'
+import { merchantContacts } from '../../servicedesk/merchants/records'
+import { inboxConversations } from './records'
+
+const server = await startTestServer()
+beforeEach(() => server.control('reset', {}))
+
+const PATH = '/whatsapp/chat-oficial'
+const write = (telefono: string) =>
+  server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono, mensaje: 'Hola' })
+const agentOf = (telefono: string) =>
+  asTenant(2, () => inboxConversations.first({ telefono })?.asignado_a ?? null)
+
+it('hands a conversation on only to people who answer them', async () => {
+  const agent = await server.signIn('agente')
+  const assign = (agente_id: number | null) =>
+    agent.json('POST', `${PATH}/conversacion/2/asignar-agente`, { agente_id, canal: 'whatsapp' })
+  expect((await assign(5)).status).toBe(422)
+  expect((await assign(95)).data.conversacion).toMatchObject({
+    asignado_a: 95,
+    asignado_a_relacion: { id: 95 },
+  })
+  // It is a colleague's now.
+  expect((await assign(null)).status).toBe(403)
+  const state = await agent.json('POST', `${PATH}/conversacion/1/cambiar-estado`, { estado: 'perdida' })
+  expect(state.status).toBe(422)
+})
+
+it('gives new conversations to agents in turn once a rule says so', async () => {
+  await write('56900000011')
+  expect(agentOf('56900000011')).toBeNull()
+
+  const admin = await server.signIn('admin')
+  const rule = {
+    contexto: 'general',
+    estrategia: 'round_robin',
+    rol_id: 4,
+    solo_online: false,
+    max_chats_por_agente: 0,
+    activo: true,
+    prioridad_qpl_creador: true,
+  }
+  const { data } = await admin.json('POST', `${PATH}/asignacion-config`, rule)
+  expect(data).toEqual({ success: true, config: rule })
+  for (const phone of ['56900000012', '56900000013']) await write(phone)
+  expect(agentOf('56900000012')).toBe(4)
+  expect(agentOf('56900000013')).toBeGreaterThan(4)
+
+  await admin.json('POST', `${PATH}/asignacion-config/reset`, { contexto: 'general' })
+  expect((await admin.json('GET', `${PATH}/asignacion-config`)).data.configs).toEqual({})
+  const agent = await server.signIn('agente')
+  expect((await agent.json('POST', `${PATH}/asignacion-config`, rule)).status).toBe(403)
+})
+
+it('gives a merchant to whoever works on his incident', async () => {
+  asTenant(2, () => {
+    const incident = incidents.first(({ estado, agente_id }) => estado === 'abierto' && agente_id === 4)!
+    merchantContacts.create({
+      codigo_comercio: incident.codigo_comercio,
+      contacto: 'Elena',
+      whatsapp: '+56 9 0000 0014',
+    })
+  })
+  await write('56900000014')
+  expect(agentOf('56900000014')).toBe(4)
+})
