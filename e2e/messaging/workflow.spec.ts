@@ -24,7 +24,7 @@ test('an agent hands a conversation to a colleague, who closes it', async ({
     .getByRole('listitem')
     .filter({ hasText: 'Rosa Henríquez' })
   await row.getByRole('button').click()
-  await expect(other.getByTitle('Asignar agente')).toHaveText('Camila Muñoz Paredes')
+  await expect(other.getByTitle('Asignar agente')).toHaveAccessibleName('Camila Muñoz Paredes')
   await other.getByRole('button', { name: 'Abierta' }).click()
   await other.getByRole('menuitem', { name: 'Cerrada' }).click()
   await expect(other.getByRole('menuitem')).toHaveCount(0)
@@ -33,14 +33,25 @@ test('an agent hands a conversation to a colleague, who closes it', async ({
   await expect(row).toHaveCount(0)
 })
 
-test('a number that is busy at once does not ring on', async ({ page, signIn }) => {
+test('a customer’s call rings; a number that is busy at once does not ring on', async ({
+  page,
+  signIn,
+  control,
+}) => {
   await signIn('agente')
   await page.goto('/whatsapp/chat-oficial?chat=7')
-  // The page hears of calls once its connection stands.
-  await page.waitForTimeout(500)
-  await page.getByRole('button', { name: 'Llamar por WhatsApp' }).click()
   const call = page.getByRole('alertdialog')
+  // The page hears of calls once its connection stands.
+  await expect(async () => {
+    await control.webhook('/whatsapp/llamadas/webhook', { empresa_id: 2, telefono: '56981234410' })
+    await expect(call).toContainText('Llamada entrante...', { timeout: 1000 })
+  }).toPass()
+  await expect(call).toContainText('56981234410')
+  await call.getByRole('button', { name: 'Finalizar llamada' }).click()
+  await call.getByRole('button', { name: 'Cerrar' }).click()
+
+  await page.getByRole('button', { name: 'Llamar por WhatsApp' }).click()
   await expect(call).toContainText('El número está ocupado')
-  await expect(call).toHaveCount(0, { timeout: 6000 })
+  await expect(call).toHaveCount(0)
   expect(await page.evaluate(() => Boolean(globalThis.__whatsappCallRingtone))).toBe(false)
 })

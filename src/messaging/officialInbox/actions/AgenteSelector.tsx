@@ -70,7 +70,11 @@ export function AgenteSelector<Conversation = InboxConversation>({
           aria-busy={busy}
           title="Asignar agente"
         >
-          {agenteActual && <AgentAvatar name={agenteActual.full_name} className="size-7 phone:hidden" />}
+          {agenteActual && (
+            <span className="contents" aria-hidden>
+              <AgentAvatar name={agenteActual.full_name} className="size-7 phone:hidden" />
+            </span>
+          )}
           <span className={clsx('truncate', agenteActual && 'max-phone:sr-only')}>
             {agenteActual?.full_name ?? 'Sin asignar'}
           </span>
