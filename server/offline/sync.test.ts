@@ -56,8 +56,8 @@ test('tables are open to those who have their screens, and take only their own f
   for (const client of [agent!, nobody!]) {
     expect((await client.json('PUT', INCIDENT, { estado: 'cerrado' })).status).toBe(403)
     expect((await client.json('DELETE', INCIDENT)).status).toBe(403)
-    expect((await client.json('POST', CONTACTS, { nombre: 'Ana' })).status).toBe(403)
   }
+  expect((await technician!.json('POST', CONTACTS, { nombre: 'Ana' })).status).toBe(403)
 
   const admin = await server.signIn('admin')
   const { data: made } = await admin.json('POST', CONTACTS, {

@@ -15,7 +15,12 @@ export type ImportRow<Field extends string> = {
   cells: Record<string, Cell>
 }
 
-type Options<Field> = { needs: NoInfer<Field>[]; most?: number }
+type Options<Field> = {
+  needs: NoInfer<Field>[]
+  most?: number
+  /** What the form calls its file. */
+  field?: string
+}
 
 /**
  * The rows of an uploaded table, by the titles that people give its columns:
@@ -24,9 +29,9 @@ type Options<Field> = { needs: NoInfer<Field>[]; most?: number }
 export async function readRows<Field extends string>(
   file: File,
   titles: Record<Field, readonly string[]>,
-  { needs, most = 10_000 }: Options<Field>,
+  { needs, most = 10_000, field = 'archivo' }: Options<Field>,
 ): Promise<ImportRow<Field>[]> {
-  const { columns, rows } = await readWorkbook(file, { most, field: 'archivo' })
+  const { columns, rows } = await readWorkbook(file, { most, field })
   const wanted = Object.entries(titles) as [Field, readonly string[]][]
   const places = new Map(
     wanted.map(([field, names]) => {
@@ -35,7 +40,7 @@ export async function readRows<Field extends string>(
     }),
   )
   const missing = needs.filter(field => !places.get(field)).map(field => titles[field][0])
-  if (missing.length) throw invalid({ archivo: `Faltan columnas: ${missing.join(', ')}` })
+  if (missing.length) throw invalid({ [field]: `Faltan columnas: ${missing.join(', ')}` })
   return rows.map(({ line, cells }) => {
     const fields = wanted.map(([field]) => [field, String(cells[places.get(field) ?? ''] ?? '').trim()])
     return { line, cells, fields: Object.fromEntries(fields) as Record<Field, string> }

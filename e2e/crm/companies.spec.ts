@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+/** What the browser keeps under a key, whoever owns it. */
+const kept = (page: Page, key: string) =>
+  page.evaluate(key => {
+    const own = Object.keys(localStorage).find(name => name.startsWith(`${key} `))
+    return own ? JSON.parse(localStorage.getItem(own)!).value : null
+  }, key)
+
+test('a company saved without a connection arrives once, with its logo', async ({
+  page,
+  context,
+  control,
+  signIn,
+}) => {
+  await signIn('agente')
+  await page.goto('/crm/empresas/create')
+  const name = page.getByLabel('Nombre', { exact: true })
+  await name.fill('Viñedos Quebrada Honda')
+  await page.locator('input[type=file]').setInputFiles({
+    name: 'logo.png',
+    mimeType: 'image/png',
+    buffer: Buffer.from(
+      'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+      'base64',
+    ),
+  })
+  await expect.poll(() => kept(page, 'crm_empresas_create_draft')).toBeTruthy()
+
+  const alerts: string[] = []
+  page.on('dialog', dialog => {
+    alerts.push(dialog.message())
+    void dialog.accept()
+  })
+  await context.setOffline(true)
+  await page.getByRole('button', { name: 'Guardar sin conexión' }).click()
+  await expect(name).toHaveValue('')
+  expect(alerts).toEqual(['La empresa se guardará cuando vuelvas a estar en línea'])
+  await expect(page.getByRole('button', { name: 'Guardar sin conexión' })).toBeDisabled()
+  expect(await kept(page, 'crm_empresas_offline_queue')).toMatchObject([
+    { type: 'create', data: { nombre_empresa: 'Viñedos Quebrada Honda' } },
+  ])
+  expect(await kept(page, 'crm_empresas_create_draft')).toBeNull()
+  expect(await control.effects()).toEqual([])
+
+  await context.setOffline(false)
+  await expect.poll(control.effects).toMatchObject([{ method: 'POST', path: '/crm/empresas' }])
+  await expect.poll(() => kept(page, 'crm_empresas_offline_queue')).toBeNull()
+  await page.goto('/crm/empresas')
+  const row = page.getByRole('row', { name: /Viñedos Quebrada Honda/ })
+  await expect(row).toHaveCount(1)
+  await expect(row.locator('img')).toHaveAttribute('src', /^\/storage\/crm\//)
+})
+
+test('a customer completes its data through the link, which works once', async ({
+  page,
+  browser,
+  signIn,
+}) => {
+  await signIn('agente')
+  await page.goto('/crm/empresas/5')
+  await page.getByRole('button', { name: 'Pedir datos al cliente' }).click()
+  await page.getByRole('button', { name: 'Crear enlace' }).click()
+  const link = await page.getByText(/\/formulario-empresa\//).textContent()
+
+  const customer = await browser.newPage()
+  await customer.goto(link!)
+  await customer.getByLabel('Giro').fill('Carga refrigerada')
+  await customer.getByLabel('Sitio web').fill('javascript:alert(1)')
+  await customer.getByRole('button', { name: 'Enviar Datos' }).click()
+  await expect(customer.getByText('Recibimos los datos de tu empresa.')).toBeVisible()
+  await customer.goto(link!)
+  await expect(customer.getByText('Formulario Ya Utilizado')).toBeVisible()
+  await customer.close()
+
+  await page.reload()
+  await expect(page.getByText('Carga refrigerada')).toBeVisible()
+  await expect(page.getByText('javascript:alert(1)')).toBeVisible()
+  await expect(page.getByRole('link', { name: 'javascript:alert(1)' })).toHaveCount(0)
+})
+
+test('without a connection the last companies stay to be searched, and none is deleted', async ({
+  page,
+  context,
+  control,
+  signIn,
+}) => {
+  await signIn('agente')
+  await page.goto('/crm/empresas?sort_by=nombre_empresa&sort_direction=asc&page=2')
+  const rows = page.getByRole('table', { name: 'Empresas' }).locator('tbody tr')
+  await expect(rows).toHaveCount(15)
+  // Nothing asks for the first page again.
+  await page.waitForTimeout(700)
+  expect(page.url()).toContain('page=2')
+
+  await context.setOffline(true)
+  await expect(page.getByText(/Sin conexión. Estas son las empresas/)).toBeVisible()
+  await page.getByPlaceholder('Buscar por nombre o RUT...').fill('juguet')
+  await expect(rows).toHaveCount(1)
+  const told = page.waitForEvent('dialog')
+  const press = page.getByRole('button', { name: 'Acciones' }).click()
+  await press
+  const remove = page.getByRole('menuitem', { name: 'Eliminar' }).click()
+  const dialog = await told
+  expect(dialog.message()).toContain('No se puede eliminar en modo offline.')
+  await dialog.accept()
+  await remove
+  await context.setOffline(false)
+  await expect(page).toHaveURL(/search=juguet/)
+  expect(await control.effects()).toEqual([])
+})

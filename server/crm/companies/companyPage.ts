@@ -1,0 +1,73 @@
+import type { CrmCompany } from '@/crm/model/companies'
+import type { CompanyAccount, CompanyBalance, CompanyPortalUser } from '@/crm/model/companyPage'
+import { sum } from '@/lib/amounts'
+import { cities, countries } from '../../accounts/geography/records'
+import { today } from '../../core/days'
+import { invoices } from '../../finance/records'
+import { customers, type PortalCustomer, portalRoles } from '../../support/portal/customers'
+import { companyStateEntries } from '../catalogueRecords'
+import { contacts, deals } from '../records'
+
+type StoredInvoice = ReturnType<typeof invoices.all>[number]
+
+/** A company with everything that belongs to it. */
+export function companyPage(company: CrmCompany) {
+  const own = { crm_empresa_id: company.id }
+  const facturaciones = invoices
+    .where(own)
+    .toSorted((a, b) => b.fecha_emision.localeCompare(a.fecha_emision) || b.id - a.id)
+  return {
+    empresa: {
+      ...company,
+      nombre_estado: companyStateEntries.first({ slug: company.estado ?? '' })?.nombre,
+      pais: countries.find(company.id_pais) ?? null,
+      ciudad: cities.find(company.id_ciudad) ?? null,
+      contactos: contacts.where(own),
+      deals: deals.where(own),
+      facturaciones,
+    },
+    cuentaCorriente: accountOf(facturaciones),
+    usuariosPortal: customers.where(own).map(shownUser),
+    rolesPortal: portalRoles.all().map(({ id, nombre }) => ({ id, nombre })),
+  }
+}
+
+const shownUser = (customer: PortalCustomer): CompanyPortalUser => {
+  const { id, nombre, apellido, email, telefono, cargo, activo, id_contacto_crm } = customer
+  return {
+    id,
+    nombre,
+    apellido,
+    email,
+    telefono,
+    cargo,
+    activo: activo !== false,
+    id_contacto_crm,
+    soporte_rol_portal_id: customer.soporte_portal_rol_id,
+  }
+}
+
+const isOwed = ({ estado_cobro }: StoredInvoice) => !['cobrado', 'rechazado'].includes(estado_cobro)
+
+/** Only approved invoices count, and no currency is added to another. */
+function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
+  const approved = all.filter(({ estado_aprobacion }) => estado_aprobacion === 'aprobado')
+  const isLate = ({ fecha_vencimiento }: StoredInvoice) =>
+    !!fecha_vencimiento && fecha_vencimiento.slice(0, 10) < today()
+  const saldos = [...new Set(approved.map(({ moneda }) => moneda))].map((moneda): CompanyBalance => {
+    const totalOf = (test: (invoice: StoredInvoice) => boolean) =>
+      sum(approved.filter(one => one.moneda === moneda && test(one)).map(({ total }) => total))
+    return {
+      moneda,
+      facturado: totalOf(() => true),
+      cobrado: totalOf(({ estado_cobro }) => estado_cobro === 'cobrado'),
+      por_cobrar: totalOf(isOwed),
+      vencido: totalOf(one => isOwed(one) && isLate(one)),
+    }
+  })
+  const pendientes = approved
+    .filter(isOwed)
+    .map(one => ({ ...one, vencida: isLate(one) }))
+    .sort((a, b) => (a.fecha_vencimiento ?? '9').localeCompare(b.fecha_vencimiento ?? '9'))
+  return { saldos, pendientes }
+}

@@ -1,0 +1,2 @@
+/** "en_espera" → "En_espera" */
+export const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)

@@ -1,0 +1,70 @@
+import { objectToFormData } from '@inertiajs/core'
+import {
+  type CompanyFields,
+  companyFields,
+  type EditedCompany,
+  sentCompany,
+} from '@/crm/companies/companyFields'
+import { noteWaiting, useWaitingCompanies } from '@/crm/companies/offlineQueue'
+import { useCompanyDraft } from '@/crm/companies/useCompanyDraft'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+
+export type CompanyForm = ReturnType<typeof useCompanyForm>
+
+/** The form of a new company, or of one that exists. Without a connection it is saved on the device and sent later. */
+export function useCompanyForm(company?: EditedCompany) {
+  const form = useWriteForm<CompanyFields>(() => companyFields(company))
+  const { isOnline } = useOnlineStatus()
+  const key = company ? `crm_empresas_edit_draft_${company.id}` : 'crm_empresas_create_draft'
+  const { found, forget } = useCompanyDraft(key, form.fields, form.changed)
+  useWaitingCompanies()
+
+  const send = () => {
+    const data = sentCompany(form.fields)
+    const name = form.fields.nombre_empresa
+    if (!company)
+      return form.send('POST', route('crm.empresas.store'), {
+        data: objectToFormData(data),
+        queuedAs: { title: `Crear la empresa ${name}` },
+      })
+    return form.send('PUT', route('crm.empresas.update', company.id), {
+      data: { ...data, habilitado: data.habilitado ? 1 : 0 },
+      queuedAs: { title: `Guardar cambios de ${name}`, href: route('crm.empresas.show', company.id) },
+    })
+  }
+
+  const save = async () => {
+    const outcome = await send()
+    if (outcome.kind === 'recorded') forget()
+    if (outcome.kind !== 'queued') return
+    noteWaiting(
+      company ? { type: 'update', empresaId: company.id } : { type: 'create' },
+      sentCompany(form.fields),
+      outcome.id,
+    )
+    forget()
+    if (!company) form.reset()
+    if (navigator.onLine) return
+    alert(
+      company
+        ? 'Los cambios se guardarán cuando vuelvas a estar en línea'
+        : 'La empresa se guardará cuando vuelvas a estar en línea',
+    )
+  }
+
+  return {
+    fields: form.fields,
+    errors: form.errors,
+    change: form.change,
+    busy: form.busy,
+    changed: form.changed,
+    isOnline,
+    save: () => void save(),
+    draft: found && {
+      savedAt: found.savedAt,
+      onRestore: () => form.change(found.fields),
+      onDiscard: forget,
+    },
+  }
+}
