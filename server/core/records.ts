@@ -162,6 +162,10 @@ export class Collection<T extends Stored> {
     private readonly scope: 'current' | 'everywhere' | number,
   ) {}
 
+  get name(): string {
+    return this.table.name
+  }
+
   /** The records of the company in whose name the request runs, in the order of their ids. */
   all(): readonly Saved<T>[] {
     return this.table.list(this.tenant())
@@ -260,6 +264,10 @@ export function collection<T extends Stored>(
   tables.set(name, table as unknown as Table<Stored>)
   return new Collection(table, 'current')
 }
+
+/** Whatever any area keeps: for rules about all that names a certain record. */
+export const allCollections = (): Collection<Stored>[] =>
+  [...tables.values()].map(table => new Collection(table, 'current'))
 
 function matcher<T>(condition: Condition<T>): (record: T) => boolean {
   if (typeof condition === 'function') return condition

@@ -37,7 +37,7 @@ export function DaysFilter({ list, names: [from, to], label }: DaysFilterProps) 
 type DayInputProps = { name: string; value: string; onChange: (day: string) => void }
 
 /** While a day is being typed the browser reports none, or one of the first century; neither may empty the field. */
-function DayInput({ name, value, onChange }: DayInputProps) {
+export function DayInput({ name, value, onChange }: DayInputProps) {
   const input = useRef<HTMLInputElement>(null)
   // An address may hold a moment, or anything else.
   const day = value.slice(0, 10)

@@ -11,6 +11,8 @@ type SearchableSelectProps = {
   onValueChange?: (value: string) => void
   placeholder?: string
   searchPlaceholder?: string
+  /** Says that nothing passes the search. */
+  emptyText?: string
   className?: string
   disabled?: boolean
   id?: string
@@ -25,6 +27,7 @@ export function SearchableSelect({
   onValueChange,
   placeholder = 'Seleccionar...',
   searchPlaceholder = 'Buscar...',
+  emptyText = 'Sin resultados',
   className,
   disabled = false,
   id,
@@ -58,7 +61,7 @@ export function SearchableSelect({
       </Combobox.Trigger>
       <PickerPopup label={label} className="w-(--anchor-width)">
         <PickerSearch placeholder={searchPlaceholder} />
-        <PickerEmpty>Sin resultados</PickerEmpty>
+        <PickerEmpty>{emptyText}</PickerEmpty>
         <Combobox.List
           onScroll={onScroll}
           className="max-h-60 overflow-y-auto overscroll-contain p-1 data-empty:p-0"

@@ -1,0 +1,63 @@
+import { Globe } from 'lucide-react'
+import type { AgendaItem } from '@/crm/agenda/agendaItems'
+import { CalendarProvider } from '@/crm/agenda/calendar/CalendarProvider'
+import {
+  CalendarMonthPicker,
+  CalendarSteps,
+  CalendarTitle,
+  CalendarYearPicker,
+} from '@/crm/agenda/calendar/MonthChoice'
+import { CalendarGrid, CalendarWeekdays } from '@/crm/agenda/calendar/MonthGrid'
+
+type AgendaCalendarProps = {
+  items: AgendaItem[]
+  onDay: (day: Date) => void
+  onItem: (item: AgendaItem) => void
+  /** A day has more than its cell shows. */
+  onMore: (day: Date) => void
+}
+
+/** The month with its tasks and the appointments that come from Google. */
+export function AgendaCalendar({ items, onDay, onItem, onMore }: AgendaCalendarProps) {
+  return (
+    <CalendarProvider
+      features={items}
+      featureKey="key"
+      onDayClick={onDay}
+      onMoreClick={onMore}
+      onFeatureClick={onItem}
+      renderFeature={item => <AgendaChip item={item} onClick={() => onItem(item)} />}
+    >
+      <section className="card overflow-hidden" aria-label="Calendario">
+        <header className="flex flex-wrap items-center gap-2 border-border border-b px-3 py-2.5">
+          <CalendarTitle />
+          <div className="ml-auto flex items-center gap-2">
+            <CalendarMonthPicker className="w-32" />
+            <CalendarYearPicker className="w-22" />
+            <CalendarSteps />
+          </div>
+        </header>
+        <CalendarWeekdays />
+        <div className="-mr-px -mb-px">
+          <CalendarGrid />
+        </div>
+      </section>
+    </CalendarProvider>
+  )
+}
+
+export function AgendaChip({ item, onClick }: { item: AgendaItem; onClick: () => void }) {
+  return (
+    <button
+      type="button"
+      title={item.time ? `${item.title} • ${item.time}` : item.title}
+      onClick={onClick}
+      className="flex w-full items-center gap-1 overflow-hidden rounded-sm px-1 text-left text-white text-xs max-phone:text-[0.625rem] max-phone:leading-4"
+      style={{ backgroundColor: item.color }}
+    >
+      {item.isGoogle && <Globe className="size-3 shrink-0" aria-label="Google Calendar" />}
+      {item.time && <span className="shrink-0 tabular-nums max-phone:hidden">{item.time}</span>}
+      <span className="truncate max-phone:text-clip">{item.title}</span>
+    </button>
+  )
+}

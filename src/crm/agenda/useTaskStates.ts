@@ -1,0 +1,33 @@
+import { useState } from 'react'
+import { type AgendaTask, stateLabel, type TaskState } from '@/crm/agenda/agenda'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
+
+/**
+ * Changes the states of the tasks that the server sent. One that waits for the connection shows already, until the
+ * server sends them anew.
+ */
+export function useTaskStates(sent: unknown) {
+  const { busy, run } = useBusy()
+  const [waiting, setWaiting] = useState({ sent, states: new Map<number, TaskState>() })
+  const states = waiting.sent === sent ? waiting.states : new Map<number, TaskState>()
+
+  const change = (task: AgendaTask, estado: TaskState) =>
+    run(async () => {
+      const outcome = await write(
+        'PATCH',
+        route('crm.agenda.change-estado', task.id),
+        { estado },
+        { queuedAs: { title: `${task.titulo}: ${stateLabel(estado)}` } },
+      )
+      if (outcome.kind === 'queued') setWaiting({ sent, states: new Map(states).set(task.id, estado) })
+    })
+  return {
+    busy,
+    change,
+    shown: <Task extends AgendaTask>(task: Task): Task => ({
+      ...task,
+      estado: states.get(task.id) ?? task.estado,
+    }),
+  }
+}
