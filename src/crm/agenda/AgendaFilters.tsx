@@ -40,18 +40,23 @@ export function AgendaFilters({ list, states, kinds, disabled }: AgendaFiltersPr
     </div>
   )
   return (
-    <fieldset disabled={disabled} className="flex min-w-0 flex-col gap-3.5">
+    <fieldset
+      disabled={disabled}
+      className="grid min-w-0 grid-cols-[repeat(auto-fit,minmax(10rem,1fr))] items-start gap-3.5"
+    >
       <legend className="sr-only">Filtros de Búsqueda</legend>
       {select('estado', 'Estado', 'Todos los estados', states)}
       {select('tipo_tarea', 'Tipo', 'Todos los tipos', kinds)}
       {select('prioridad', 'Prioridad', 'Todas las prioridades', PRIORITIES)}
-      <hr className="border-border" />
-      <p className="font-medium text-muted-foreground">Mostrar también:</p>
-      {tick('mostrar_completadas', '✅ Tareas completadas')}
-      {tick('mostrar_vencidas', '⏰ Tareas vencidas')}
+      <hr className="col-span-full border-border" />
+      <div className="flex flex-col gap-2">
+        <p className="font-medium text-muted-foreground">Mostrar también:</p>
+        {tick('mostrar_completadas', '✅ Tareas completadas')}
+        {tick('mostrar_vencidas', '⏰ Tareas vencidas')}
+      </div>
       {day('fecha_inicio', 'Fecha Desde')}
       {day('fecha_fin', 'Fecha Hasta')}
-      <Button variant="outline" className="w-full" onClick={list.clear}>
+      <Button variant="outline" className="col-span-full" onClick={list.clear}>
         Limpiar filtros
       </Button>
     </fieldset>

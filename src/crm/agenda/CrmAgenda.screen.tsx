@@ -77,7 +77,7 @@ export default function CrmAgenda(props: CrmAgendaProps) {
       <div className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_19rem]">
         <section
           aria-label="Próximos siete días"
-          className="grid items-start gap-3 phone:grid-cols-2 xl:order-2 xl:grid-cols-1"
+          className="-mx-4 flex snap-x items-start gap-3 overflow-x-auto px-4 phone:mx-0 phone:grid phone:grid-cols-2 phone:px-0 xl:order-2 xl:grid-cols-1"
         >
           {COMING_DAYS.map(distance => {
             const day = today(distance)
@@ -94,7 +94,13 @@ export default function CrmAgenda(props: CrmAgendaProps) {
             )
           })}
         </section>
-        <div className="grid items-start gap-4 lg:grid-cols-[14rem_minmax(0,1fr)] xl:sticky xl:top-4">
+        <div className="flex min-w-0 flex-col gap-4">
+          <AgendaCalendar
+            items={items}
+            onDay={day => router.visit(route('crm.agenda.create', { fecha: dayOf(day) }))}
+            onItem={open}
+            onMore={day => setOpenDay(dayOf(day))}
+          />
           {!isPhone && (
             <Card
               title={
@@ -106,12 +112,6 @@ export default function CrmAgenda(props: CrmAgendaProps) {
               {filterPanel}
             </Card>
           )}
-          <AgendaCalendar
-            items={items}
-            onDay={day => router.visit(route('crm.agenda.create', { fecha: dayOf(day) }))}
-            onItem={open}
-            onMore={day => setOpenDay(dayOf(day))}
-          />
         </div>
       </div>
       {openDay && (

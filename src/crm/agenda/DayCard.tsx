@@ -35,7 +35,13 @@ export function DayCard({ day, distance, tasks, disabled, onChange, onOpen }: Da
   const title = look.title ?? titleOf(date)
   const count = `${tasks.length} ${tasks.length === 1 ? 'tarea' : 'tareas'}`
   return (
-    <article className={clsx('card relative border-l-4 p-3.5', look.border)} aria-label={title}>
+    <article
+      className={clsx(
+        'card relative border-l-4 p-3.5 max-phone:w-[82vw] max-phone:shrink-0 max-phone:snap-center',
+        look.border,
+      )}
+      aria-label={title}
+    >
       <header className="flex items-start justify-between gap-2">
         <div className="min-w-0">
           <h3 className="font-semibold">

@@ -20,7 +20,7 @@ export const FigureTile = ({ icon, label, value, subtitle, look }: FigureTilePro
       {icon}
     </span>
     <div className="flex min-w-0 flex-col">
-      <span className="truncate text-muted-foreground text-xs">{label}</span>
+      <span className="text-muted-foreground text-xs">{label}</span>
       <b className="font-semibold text-lg tabular-nums">
         {typeof value === 'number' ? formatNumber(value) : value}
       </b>

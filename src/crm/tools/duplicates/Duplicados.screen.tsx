@@ -113,12 +113,12 @@ export default function Duplicados(props: DuplicadosProps) {
         items={[
           {
             value: 'contacto',
-            label: `Contactos Duplicados (${contactosDuplicados.length})`,
+            label: tabLabel('Contactos', 'Duplicados', contactosDuplicados.length),
             icon: <Users />,
           },
           {
             value: 'empresa',
-            label: `Empresas Duplicadas (${empresasDuplicadas.length})`,
+            label: tabLabel('Empresas', 'Duplicadas', empresasDuplicadas.length),
             icon: <Building2 />,
           },
         ]}
@@ -170,6 +170,13 @@ export default function Duplicados(props: DuplicadosProps) {
     </AppLayout>
   )
 }
+
+/** A phone has room for the first word and the count. */
+const tabLabel = (what: string, how: string, count: number) => (
+  <>
+    {what} <span className="max-phone:sr-only">{how}</span> ({count})
+  </>
+)
 
 const EMPTY = {
   contacto: {
