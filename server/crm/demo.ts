@@ -307,7 +307,7 @@ function fillDeals() {
     created_at: inDays(-6),
   })
   const agenda: [title: string, kind: string, priority: string, day: number, from: string, deal: number][] = [
-    ['Enviar propuesta corregida', 'propuesta', 'alta', 1, '09:00', 3],
+    ['Enviar propuesta corregida', 'seguimiento', 'alta', 1, '09:00', 3],
     ['Llamar por la renovación', 'llamada', 'media', 3, '15:30', 2],
     ['Demostración del inventario', 'demo', 'urgente', 0, '12:00', 4],
   ]

@@ -8,7 +8,7 @@ import { idOf, max, min, number, oneOf, optional, required, validate } from '../
 import { companies, contacts, deals, proposals } from '../records'
 import { proposalDocuments } from './documents'
 import { escapeHtml } from './escapeHtml'
-import { templateValues } from './templateValues'
+import { templateValues, totalOf } from './templateValues'
 
 const PERMISSION = 'ver crm propuestas'
 
@@ -37,7 +37,7 @@ const nextNumber = () => {
 const offeredDeals = (own: unknown) => ({
   deals: deals
     .where(({ id, etapa }) => !['ganado', 'perdido'].includes(etapa) || id === Number(own))
-    .map(({ id, titulo, valor_estimado, moneda }) => ({ id, titulo, valor_estimado, moneda })),
+    .map(deal => ({ id: deal.id, titulo: deal.titulo, ...totalOf(deal) })),
 })
 
 export default [
@@ -102,7 +102,7 @@ export default [
         numero_propuesta,
         titulo: numbered(values.titulo ?? ''),
         contenido_propuesta: numbered(text),
-        moneda: deals.find(values.crm_deal_id)?.moneda ?? null,
+        moneda: totalOf(deals.findOrFail(values.crm_deal_id)).moneda,
         ...(!proposal && { creador_id: user.id }),
       }
     },

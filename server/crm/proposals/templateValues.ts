@@ -1,3 +1,4 @@
+import type { Deal } from '@/crm/model/deals'
 import type { ProposalPlaceholder } from '@/crm/proposals/template'
 import { formatMoney } from '@/lib/format'
 import { currentTenant } from '../../core/context'
@@ -8,6 +9,14 @@ import { companies, contacts, deals } from '../records'
 import { escapeHtml } from './escapeHtml'
 
 type Values = Partial<Record<ProposalPlaceholder, string>>
+
+/** What a deal costs: by its last budget, else as somebody estimated it. */
+export function totalOf({ id, valor_estimado, moneda }: Deal) {
+  const budget = budgets.where({ crm_deal_id: id }).at(-1)
+  return budget
+    ? { valor: budget.total, moneda: budget.moneda }
+    : { valor: valor_estimado ?? null, moneda: moneda ?? null }
+}
 
 /** What is known for the template. Names that are missing here stay in the text for somebody to replace. */
 export function templateValues(user: StaffUser, numero: string, dealId: number | null | undefined): Values {
@@ -24,15 +33,14 @@ export function templateValues(user: StaffUser, numero: string, dealId: number |
   const company = companies.find(deal.crm_empresa_id)
   const contact = contacts.find(deal.crm_contacto_id)
   const budget = budgets.where({ crm_deal_id: deal.id }).at(-1)
+  const total = totalOf(deal)
   return {
     ...own,
     NOMBRE_EMPRESA: company?.nombre_empresa ?? '',
     NOMBRE_CONTACTO: contact ? [contact.nombre, contact.apellido].filter(Boolean).join(' ') : '',
     EMAIL_CONTACTO: contact?.email ?? company?.email ?? '',
     TELEFONO_CONTACTO: contact?.telefono ?? company?.telefono ?? '',
-    MONTO_TOTAL: budget
-      ? formatMoney(budget.total, budget.moneda)
-      : formatMoney(deal.valor_estimado, deal.moneda, { empty: '' }),
+    MONTO_TOTAL: formatMoney(total.valor, total.moneda, { empty: '' }),
     ...(budget && {
       DETALLE_ITEMS: budget.items
         .map(({ descripcion, cantidad, precio_unitario, descuento_porcentaje }) => [

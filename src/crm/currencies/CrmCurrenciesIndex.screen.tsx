@@ -11,7 +11,14 @@ const COLUMNS: Column<Currency>[] = [
     key: 'codigo',
     header: 'Código',
     width: '8rem',
-    cell: ({ codigo }) => <span className="font-mono">{codigo}</span>,
+    cell: ({ codigo, es_default }) => (
+      <span className="flex items-center gap-1.5 font-mono">
+        {codigo}
+        {es_default && (
+          <Star aria-label="Moneda por defecto" className="size-4 fill-current text-warning phone:hidden" />
+        )}
+      </span>
+    ),
   },
   { key: 'nombre', header: 'Nombre', cell: ({ nombre }) => nombre },
   {
@@ -24,6 +31,7 @@ const COLUMNS: Column<Currency>[] = [
     key: 'es_default',
     header: 'Por Defecto',
     width: '9rem',
+    phone: 'none',
     cell: ({ es_default }) =>
       es_default ? (
         <Badge tone="primary" icon={<Star className="fill-current" />}>

@@ -1,5 +1,5 @@
 import { Head, Link, router, usePage } from '@inertiajs/react'
-import { Coins, Eye, FileSignature, Milestone, Plus, SquareKanban, Table2 } from 'lucide-react'
+import { Coins, Eye, Milestone, Plus, SquareKanban, Table2 } from 'lucide-react'
 import { KanbanBoard } from '@/crm/board/KanbanBoard'
 import { KANBAN_CONFIGS } from '@/crm/board/kanbanConfigs'
 import { type Choice, RecordPicker } from '@/crm/deals/RecordPicker'
@@ -175,7 +175,6 @@ export default function CrmDealsIndex({ deals, filters, vendedores, empresa }: C
 /** The lists that belong to deals, for those who keep them. */
 function neighbours(may: (permission: string) => boolean): PageHeaderAction[] {
   const all = [
-    ['Propuestas', <FileSignature key="icon" />, 'crm.propuestas.index', 'ver crm propuestas'],
     ['Etapas', <Milestone key="icon" />, 'crm.etapas.index', 'ver crm etapas'],
     ['Monedas', <Coins key="icon" />, 'crm.monedas.index', 'ver crm monedas'],
   ] as const

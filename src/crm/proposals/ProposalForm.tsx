@@ -120,34 +120,28 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
           </Field>
         </div>
       </Card>
-      <Card
-        title="Contenido"
-        action={
-          <div className="flex gap-1">
-            <Button
-              variant="ghost"
-              size="small"
-              disabled={text.working !== undefined}
-              onClick={() => text.fill(fields.crm_deal_id)}
-            >
-              <Sparkles /> {text.working === 'filling' ? 'Preparando...' : 'Usar plantilla'}
+      <Card title="Contenido" className="flex flex-col gap-3">
+        <div className="flex flex-wrap gap-2">
+          <Button
+            variant="outline"
+            disabled={text.working !== undefined}
+            onClick={() => text.fill(fields.crm_deal_id)}
+          >
+            <Sparkles /> {text.working === 'filling' ? 'Preparando...' : 'Usar plantilla'}
+          </Button>
+          <Button
+            variant="outline"
+            disabled={text.working !== undefined}
+            onClick={() => upload.current?.click()}
+          >
+            <FileUp /> {text.working === 'converting' ? 'Convirtiendo...' : 'Cargar documento'}
+          </Button>
+          {!document && (
+            <Button variant="outline" onClick={clear}>
+              <Eraser /> Limpiar
             </Button>
-            <Button
-              variant="ghost"
-              size="small"
-              disabled={text.working !== undefined}
-              onClick={() => upload.current?.click()}
-            >
-              <FileUp /> {text.working === 'converting' ? 'Convirtiendo...' : 'Cargar documento'}
-            </Button>
-            {!document && (
-              <Button variant="ghost" size="icon" aria-label="Limpiar" title="Limpiar" onClick={clear}>
-                <Eraser />
-              </Button>
-            )}
-          </div>
-        }
-      >
+          )}
+        </div>
         <input
           ref={upload}
           type="file"
@@ -201,7 +195,7 @@ function startOf(deals: readonly OfferedDeal[], proposal?: Proposal): ProposalFi
 }
 
 const amountOf = (deals: readonly OfferedDeal[], dealId: string) => ({
-  valor_total: formatNumber(deals.find(({ id }) => String(id) === dealId)?.valor_estimado, ''),
+  valor_total: formatNumber(deals.find(({ id }) => String(id) === dealId)?.valor, ''),
 })
 
 async function storePicture(picture: File): Promise<string> {

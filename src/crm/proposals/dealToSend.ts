@@ -1,9 +1,5 @@
-export type OfferedDeal = {
-  id: number
-  titulo: string
-  valor_estimado?: number | null
-  moneda?: string | null
-}
+/** A deal with what it costs, as far as anybody knows. */
+export type OfferedDeal = { id: number; titulo: string; valor?: number | null; moneda?: string | null }
 
 const MOST = 10
 

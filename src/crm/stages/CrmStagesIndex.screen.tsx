@@ -7,6 +7,10 @@ import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Badge } from '@/ui/Badge'
 import type { Column } from '@/ui/DataTable'
 
+/** How a deal ends in the stage. */
+const Closing = ({ es_ganado }: PipelineStage) =>
+  es_ganado ? <Badge tone="success">Ganado</Badge> : <Badge tone="error">Perdido</Badge>
+
 const COLUMNS: Column<PipelineStage>[] = [
   {
     key: 'orden',
@@ -19,10 +23,15 @@ const COLUMNS: Column<PipelineStage>[] = [
     key: 'nombre',
     header: 'Nombre',
     phone: 'title',
-    cell: ({ nombre, color }) => (
+    cell: stage => (
       <span className="flex items-center gap-2">
-        <span aria-hidden className="size-3 shrink-0 rounded-full" style={{ backgroundColor: color }} />
-        <span className="truncate">{nombre}</span>
+        <span aria-hidden className="size-3 shrink-0 rounded-full" style={{ backgroundColor: stage.color }} />
+        <span className="truncate">{stage.nombre}</span>
+        {stage.es_cierre && (
+          <span className="phone:hidden">
+            <Closing {...stage} />
+          </span>
+        )}
       </span>
     ),
   },
@@ -52,10 +61,8 @@ const COLUMNS: Column<PipelineStage>[] = [
     key: 'es_cierre',
     header: 'Es Cierre',
     width: '8rem',
-    cell: ({ es_cierre, es_ganado }) => {
-      if (!es_cierre) return <Badge icon={null}>En proceso</Badge>
-      return es_ganado ? <Badge tone="success">Ganado</Badge> : <Badge tone="error">Perdido</Badge>
-    },
+    phone: 'none',
+    cell: stage => (stage.es_cierre ? <Closing {...stage} /> : <Badge icon={null}>En proceso</Badge>),
   },
   {
     key: 'habilitado',

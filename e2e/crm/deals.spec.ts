@@ -1,0 +1,101 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+const TITLE = 'Caja y control de inventario'
+const BOARD = '/crm/deals?vista=tablero'
+const column = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+const editor = (page: Page) => page.getByRole('textbox', { name: 'Texto de la propuesta' })
+
+/** Pulls with the mouse, in steps as a hand does. */
+async function pull(page: Page, from: Locator, to: Locator) {
+  const start = (await from.boundingBox())!
+  const end = (await to.boundingBox())!
+  await page.mouse.move(start.x + 40, start.y + 60)
+  await page.mouse.down()
+  await page.mouse.move(start.x + 60, start.y + 70, { steps: 4 })
+  await page.mouse.move(end.x + 60, end.y + 30, { steps: 12 })
+  await page.waitForTimeout(200)
+  await page.mouse.up()
+}
+
+test('a deal is talked about, moves along the board, gets a proposal and is won', async ({
+  page,
+  browser,
+  signIn,
+  server,
+}) => {
+  await signIn('agente')
+  await page.goto('/crm/deals/4')
+  await page.getByRole('button', { name: 'Nueva Actividad' }).first().click()
+  await page.getByPlaceholder('Describe la actividad...').fill('Quiere ver los lectores funcionando.')
+  await page.getByRole('button', { name: 'Guardar Actividad' }).click()
+  await expect(page.getByRole('list', { name: 'Actividades' })).toContainText('Quiere ver los lectores')
+
+  await page.getByRole('button', { name: 'Nueva', exact: true }).click()
+  await page.getByPlaceholder('Ej: Llamar para seguimiento').fill('Llevar dos lectores')
+  await page.getByRole('button', { name: 'Crear Tarea' }).click()
+  await expect(page.getByRole('list', { name: 'Tareas' })).toContainText('Llevar dos lectores')
+
+  const colleague = await (await browser.newContext({ baseURL: server })).newPage()
+  await signIn('coordinador', colleague)
+  await colleague.goto(BOARD)
+  await expect(column(colleague, 'Calificado')).toContainText(TITLE)
+
+  await page.goto(BOARD)
+  const card = page.getByRole('button', { name: TITLE, exact: true })
+  await pull(page, card, column(page, 'Propuesta').getByRole('list'))
+  await expect(column(page, 'Propuesta')).toContainText(TITLE)
+  await expect(column(colleague, 'Propuesta')).toContainText(TITLE)
+
+  await card.click()
+  await page.getByRole('link', { name: 'Nueva Propuesta' }).click()
+  await expect(editor(page)).toContainText('Librería Punto Aparte')
+  await page.getByRole('button', { name: 'Guardar Propuesta' }).click()
+  await expect(page.getByText('Propuesta creada exitosamente.')).toBeVisible()
+
+  await page.goto('/crm/deals/4')
+  await expect(page.getByRole('list', { name: 'Propuestas' }).getByRole('listitem')).toHaveCount(2)
+  await page.getByRole('combobox', { name: 'Etapa' }).selectOption('Ganado')
+  await expect(column(colleague, 'Ganado')).toContainText(TITLE)
+})
+
+test('a stage that is chosen without a connection stays chosen, and arrives', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  await page.goto('/crm/deals/4')
+  const stage = page.getByRole('combobox', { name: 'Etapa' })
+  await expect(stage).toHaveValue('calificado')
+  await context.setOffline(true)
+  await stage.selectOption('negociacion')
+  await expect(page.getByText('Sin conexión').first()).toBeVisible()
+  await expect(stage).toHaveValue('negociacion')
+  await context.setOffline(false)
+  await expect
+    .poll(async () => (await control.effects()).map(({ path }) => path))
+    .toEqual(['/crm/deals/4/change-estado'])
+})
+
+test('a late template asks before it takes the place of what was written', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  await control.fault({ path: '/crm/propuestas/procesar-plantilla-base', status: 500, delay: 2000 })
+  await page.goto('/crm/propuestas/create?deal_id=4')
+  await editor(page).fill('Lo que conversamos el lunes.')
+  const question = page.getByRole('dialog', { name: 'Reemplazar contenido' })
+  await question.getByRole('button', { name: 'Conservar lo escrito' }).click()
+  await expect(editor(page)).toHaveText('Lo que conversamos el lunes.')
+
+  // The next try is asked for on purpose. What the server can't fill in says so.
+  await control.fault({ path: '/crm/propuestas/procesar-plantilla-base', status: 500 })
+  await page.getByRole('button', { name: 'Usar plantilla' }).click()
+  await question.getByRole('button', { name: 'Sí, reemplazar' }).click()
+  await expect(page.getByText('La propuesta contiene datos de ejemplo')).toBeVisible()
+  await expect(editor(page)).toContainText('No hay presupuesto seleccionado')
+})
