@@ -47,6 +47,10 @@ test('a customer’s call rings; a number that is busy at once does not ring on'
     await expect(call).toContainText('Llamada entrante...', { timeout: 1000 })
   }).toPass()
   await expect(call).toContainText('56981234410')
+  // Somebody may have been typing.
+  await page.keyboard.press('Space')
+  await page.keyboard.press('Enter')
+  await expect(call).toContainText('Llamada entrante...')
   await call.getByRole('button', { name: 'Finalizar llamada' }).click()
   await call.getByRole('button', { name: 'Cerrar' }).click()
 

@@ -34,9 +34,9 @@ function ChatHeader({ chat: { conversation } }: { chat: Chat }) {
   const name = contactName(conversation)
   const address = telefono ? `+${telefono.replace(/^\+/, '')}` : username && `@${username}`
   return (
-    <header className="flex min-h-14 flex-wrap items-center gap-x-3 gap-y-1 border-border border-b bg-card px-4 py-1.5">
+    <header className="flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5">
       <Avatar name={name} src={mediaSource(profile_picture)} />
-      <div className="min-w-32 flex-1">
+      <div className="min-w-32 flex-1 px-1.5">
         <h3 className="truncate font-semibold">{name}</h3>
         {address && address !== name && (
           <p className="truncate text-muted-foreground text-xs tabular-nums">{address}</p>

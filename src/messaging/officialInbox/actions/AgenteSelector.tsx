@@ -65,7 +65,7 @@ export function AgenteSelector<Conversation = InboxConversation>({
       trigger={
         <Button
           variant="outline"
-          className="group max-w-40 max-phone:px-1.5"
+          className="group max-w-36 max-phone:px-1.5"
           disabled={busy}
           aria-busy={busy}
           title="Asignar agente"

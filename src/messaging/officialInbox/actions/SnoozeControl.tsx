@@ -94,6 +94,7 @@ function Trigger({ snooze, disabled, ...popover }: TriggerProps) {
         {...popover}
         variant="ghost"
         size="icon"
+        className="max-phone:-mx-1.5"
         disabled={disabled}
         aria-label="Posponer conversación"
         title="Posponer conversación"

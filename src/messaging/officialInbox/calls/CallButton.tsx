@@ -13,6 +13,7 @@ export function CallButton({ conversation }: { conversation: InboxConversation }
     <Button
       variant="ghost"
       size="icon"
+      className="max-phone:-mx-1.5"
       disabled={llamadaEnCurso}
       aria-label="Llamar por WhatsApp"
       title="Llamar por WhatsApp"

@@ -1,7 +1,7 @@
 import { AlertDialog } from '@base-ui/react/alert-dialog'
 import clsx from 'clsx'
 import { PhoneOff, UserRound } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import {
   type CallState,
   type CallView,
@@ -26,6 +26,7 @@ export function WhatsAppCallOverlay({
   onColgar,
   onCerrar,
 }: OverlayProps) {
+  const surface = useRef<HTMLDivElement>(null)
   if (estado === 'idle' || !llamadaActiva) return null
   const { name, number, initials } = partyOf(llamadaActiva)
   const hasEnded = isOver({ estado })
@@ -33,7 +34,12 @@ export function WhatsAppCallOverlay({
     <AlertDialog.Root open onOpenChange={() => undefined}>
       <AlertDialog.Portal>
         <AlertDialog.Backdrop className="backdrop z-60 bg-black/70!" />
-        <AlertDialog.Popup className="floating fixed top-1/2 left-1/2 z-60 flex w-92 max-w-[calc(100vw-1.5rem)] -translate-1/2 flex-col items-center gap-1 rounded-lg px-4 py-7 text-center">
+        <AlertDialog.Popup
+          ref={surface}
+          // Whoever is typing as a customer calls must not end the call with the next space.
+          initialFocus={surface}
+          className="floating fixed top-1/2 left-1/2 z-60 flex w-92 max-w-[calc(100vw-1.5rem)] -translate-1/2 flex-col items-center gap-1 rounded-lg px-4 py-7 text-center"
+        >
           <p className="font-medium text-muted-foreground">WhatsApp Voice</p>
           <Picture estado={estado} src={llamadaActiva.contactAvatar} initials={initials} />
           <AlertDialog.Title className="wrap-anywhere font-semibold text-lg">{name}</AlertDialog.Title>
@@ -76,11 +82,12 @@ export function WhatsAppCallOverlay({
 }
 
 const LOOKS: Record<Exclude<CallState, 'idle'>, string> = {
-  calling: 'bg-success',
-  ringing: 'bg-success',
-  connected: 'bg-success-ink',
-  ended: 'bg-muted-foreground',
-  failed: 'bg-error',
+  // The same in both themes: white letters stand on them.
+  calling: 'bg-[hsl(158_75%_32%)] text-white',
+  ringing: 'bg-[hsl(158_75%_32%)] text-white',
+  connected: 'bg-[hsl(158_80%_24%)] text-white',
+  ended: 'bg-muted text-muted-foreground',
+  failed: 'bg-[hsl(0_65%_45%)] text-white',
 }
 
 const isWaiting = (estado: CallState) => estado === 'calling' || estado === 'ringing'
@@ -110,7 +117,7 @@ function Picture({ estado, src, initials }: PictureProps) {
       )}
       <span
         className={clsx(
-          'relative flex size-full items-center justify-center overflow-hidden rounded-full font-semibold text-3xl text-white transition-colors [&>svg]:size-10',
+          'relative flex size-full items-center justify-center overflow-hidden rounded-full font-semibold text-3xl transition-colors [&>svg]:size-10',
           LOOKS[estado],
         )}
       >
