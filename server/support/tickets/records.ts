@@ -117,20 +117,25 @@ export async function openTicket(author: Author, { archivos = [], ...draft }: Dr
   )
 }
 
-export function createTicket(draft: Omit<Draft, 'archivos'>): Saved<Ticket> {
+type Numbered = Pick<Ticket, 'secuencia' | 'numero_ticket'>
+
+/** Gives one number after the other that nobody has. Looking for the first goes through all tickets. */
+export function freeNumbers(): () => Numbered {
   const settings = numbering()
   const year = Number(localDay(now()).slice(0, 4))
   const all = tickets.all()
   const taken = new Set(all.map(({ numero_ticket }) => numero_ticket))
   const last = all.reduce((highest, { secuencia }) => Math.max(highest, secuencia), 0)
-  let secuencia = Math.max(settings.ticket_numero_inicio, last + 1)
-  while (taken.has(ticketNumber(settings, secuencia, year))) secuencia++
-  return tickets.create({
-    ...draft,
-    secuencia,
-    numero_ticket: ticketNumber(settings, secuencia, year),
-  } as New<Ticket>)
+  let next = Math.max(settings.ticket_numero_inicio, last + 1)
+  return () => {
+    while (taken.has(ticketNumber(settings, next, year))) next++
+    const secuencia = next++
+    return { secuencia, numero_ticket: ticketNumber(settings, secuencia, year) }
+  }
 }
+
+export const createTicket = (draft: Omit<Draft, 'archivos'>, number = freeNumbers()()): Saved<Ticket> =>
+  tickets.create({ ...draft, ...number } as New<Ticket>)
 
 export async function keepFiles(
   ticket: Pick<Ticket, 'id'>,

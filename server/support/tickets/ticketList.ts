@@ -1,4 +1,5 @@
 import { ticketPriorities, ticketStates } from '@/support/model/ticket'
+import { transaction } from '../../core/database'
 import { filtered, type ListOptions, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { invalid } from '../../core/refusals'
@@ -26,6 +27,7 @@ import {
   changeTicket,
   createTicket,
   customerOf,
+  freeNumbers,
   nameOf,
   openTicket,
   type Ticket,
@@ -154,11 +156,14 @@ export default [
       const more = wrong.length > 5 ? ` … y ${wrong.length - 5} más.` : '.'
       throw invalid({ general: `No se importó nada. ${wrong.slice(0, 5).join('; ')}${more}` })
     }
-    for (const { draft } of read) {
-      if (typeof draft === 'string') continue
-      const ticket = createTicket(draft)
-      changeTicket(user, ticket, {}, { accion: 'creado', descripcion: `${nameOf(user)} importó el ticket` })
-    }
+    const nextNumber = freeNumbers()
+    transaction(() => {
+      for (const { draft } of read) {
+        if (typeof draft === 'string') continue
+        const ticket = createTicket(draft, nextNumber())
+        changeTicket(user, ticket, {}, { accion: 'creado', descripcion: `${nameOf(user)} importó el ticket` })
+      }
+    })
     return back().with({ success: `${rows.length} tickets importados.` })
   }),
 
