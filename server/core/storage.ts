@@ -32,3 +32,4 @@ function write(root: string, bytes: Uint8Array | string, folder: string, extensi
 
 /** For a path that the server itself gave out, never one as somebody sent it. */
 export const removeStored = (path: string) => rmSync(dataPath('storage', path), { force: true })
+export const removePrivate = (path: string) => rmSync(dataPath('private', path), { force: true })

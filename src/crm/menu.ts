@@ -34,7 +34,10 @@ export default defineMenu({
     routeName: 'crm.dashboard',
     routePattern: 'crm.dashboard',
   },
-  'ver crm contactos': entry('Contactos', 'Personas y su etapa', Contact, 'contactos'),
+  'ver crm contactos': {
+    ...entry('Contactos', 'Personas y su etapa', Contact, 'contactos'),
+    routePattern: 'crm.contactos.*|crm.historia-clinica.*',
+  },
   'ver crm empresas': entry('Empresas', 'Clientes y prospectos', Building2, 'empresas'),
   'ver crm negocios': entry('Negocios', 'Oportunidades de venta', Handshake, 'deals'),
   'ver crm propuestas': entry('Propuestas', 'Ofertas a clientes', FileSignature, 'propuestas'),

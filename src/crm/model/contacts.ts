@@ -24,6 +24,19 @@ export type CrmContact = {
   created_at: string
 }
 
+/** A line of what a contact bought. */
+export type ContactPurchase = {
+  id: number
+  crm_contacto_id: number
+  producto_id: number
+  precio_compra: number | null
+  cantidad: number | null
+  moneda: string
+  fecha_compra?: Text
+  notas?: Text
+  crm_deal_id?: number | null
+}
+
 type Named = { nombre?: Text; apellido?: Text }
 
 export const fullName = ({ nombre, apellido }: Named) => `${nombre ?? ''} ${apellido ?? ''}`.trim()

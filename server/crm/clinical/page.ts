@@ -1,0 +1,69 @@
+import { fullName } from '@/crm/model/contacts'
+import { formatFileSize } from '@/lib/format'
+import { page } from '../../core/replies'
+import { get } from '../../core/routes'
+import { permissionsOf, users } from '../../core/staff'
+import { contacts } from '../records'
+import {
+  BLOOD_GROUPS,
+  bodyMass,
+  clinicalFiles,
+  clinicalNotes,
+  clinicalRecords,
+  consultations,
+  FILE_CATEGORIES,
+  NOTE_KINDS,
+  RIGHTS,
+} from './records'
+
+const newestFirst =
+  <Row>(dateOf: (row: Row) => string) =>
+  (a: Row, b: Row) =>
+    dateOf(b).localeCompare(dateOf(a))
+
+function wholeRecord(crm_contacto_id: number) {
+  const own = clinicalRecords.first({ crm_contacto_id })
+  return {
+    ...own,
+    ...bodyMass(own?.peso_kg, own?.altura_cm),
+    consultas: consultations.where({ crm_contacto_id }).sort(newestFirst(one => one.fecha_consulta)),
+    notas: clinicalNotes
+      .where({ crm_contacto_id })
+      .sort(newestFirst(note => note.created_at))
+      .map(({ creador_id, ...note }) => {
+        const author = users.find(creador_id)
+        return { ...note, creador: author ? { nombre: `${author.nombre} ${author.apellido}` } : null }
+      }),
+    archivos: clinicalFiles
+      .where({ crm_contacto_id })
+      .sort(newestFirst(file => file.fecha_documento || file.created_at))
+      .map(({ ruta: _, bytes, ...file }) => ({ ...file, tamano_formateado: formatFileSize(bytes) })),
+  }
+}
+
+export default get(
+  'crm.historia-clinica.show',
+  { path: '/crm/historia-clinica/{contacto}', permission: RIGHTS.see },
+  ({ params, user }) => {
+    const { id, nombre, apellido, rut, telefono, email } = contacts.findOrFail(params.contacto)
+    const held = permissionsOf(user)
+    return page('crm/clinical/ClinicalRecordShow', {
+      contacto: {
+        id,
+        nombre,
+        apellido,
+        nombre_completo: fullName({ nombre, apellido }),
+        rut,
+        telefono,
+        email,
+      },
+      historiaClinica: wholeRecord(id),
+      tiposSangre: BLOOD_GROUPS,
+      categoriasArchivo: FILE_CATEGORIES,
+      tiposNota: NOTE_KINDS,
+      puedeCrear: held.includes(RIGHTS.create),
+      puedeEditar: held.includes(RIGHTS.edit),
+      puedeEliminar: held.includes(RIGHTS.remove),
+    }).confidential()
+  },
+)

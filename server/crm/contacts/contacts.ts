@@ -1,0 +1,161 @@
+import type { CrmContact } from '@/crm/model/contacts'
+import { currentTenant } from '../../core/context'
+import { transaction } from '../../core/database'
+import { refused } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { resource } from '../../core/resource'
+import { patch, post } from '../../core/routes'
+import { companies as tenants, users } from '../../core/staff'
+import { list, required, validate } from '../../core/validation'
+import { products } from '../../finance/records'
+import {
+  campoLabels,
+  contactStages,
+  contactSubStages,
+  contactTypes,
+  customFields,
+  decisionRoles,
+} from '../catalogueRecords'
+import { companies, contacts, currencies, deals } from '../records'
+import { assignees, isPatient, LIST, PERMISSION, purchases, removeContact, shownContact } from './records'
+import { ASSIGNEE, asStored, contactLabels, contactRules, STAGE } from './rules'
+
+const PATIENT = 'Tiene historia clínica: no se puede eliminar.'
+
+const catalogues = () => ({
+  etapas: contactStages
+    .all()
+    .map(stage => ({ ...stage, sub_etapas_count: contactSubStages.count({ etapa_id: stage.id }) })),
+  subEtapas: contactSubStages.all(),
+  tipos: contactTypes.all(),
+  campoLabels: campoLabels(),
+  usaEmpresasCrm: !tenants.find(currentTenant())?.withheld?.includes('ver crm empresas'),
+})
+
+const companyChoices = () =>
+  companies
+    .all()
+    .map(({ id, nombre_empresa }) => ({ id, nombre_empresa }))
+    .sort((a, b) => a.nombre_empresa.localeCompare(b.nombre_empresa, 'es'))
+
+/** With all that stands on its page. */
+function wholeContact(contact: CrmContact) {
+  const owner = users.find(contact.usuario_asignado_id)
+  return {
+    ...shownContact(contact),
+    usuario_asignado: owner ? { id: owner.id, name: `${owner.nombre} ${owner.apellido}` } : null,
+    deals: deals.where({ crm_contacto_id: contact.id }),
+    contacto_productos: purchases
+      .where({ crm_contacto_id: contact.id })
+      .map(line => ({ ...line, producto: products.find(line.producto_id) ?? null })),
+  }
+}
+
+/** A company has one main contact. */
+function keepOneMain({ id, crm_empresa_id, es_principal }: CrmContact) {
+  if (!es_principal || !crm_empresa_id) return
+  for (const other of contacts.where({ crm_empresa_id, es_principal: true }))
+    if (other.id !== id) contacts.update(other.id, { es_principal: false })
+}
+
+/** The chosen contacts that still exist. */
+function chosenContacts(): CrmContact[] {
+  const { contacto_ids } = validate({ contacto_ids: [required, list] })
+  const found = [...new Set(contacto_ids.map(Number))].flatMap(id => contacts.find(id) ?? [])
+  if (!found.length) throw refused('Los contactos seleccionados ya no existen.')
+  return found
+}
+
+const counted = (count: number, word: string) =>
+  `${count} ${count === 1 ? `contacto ${word}` : `contactos ${word}s`}`
+
+export default [
+  resource<CrmContact>('crm.contactos', {
+    records: contacts,
+    permission: PERMISSION,
+    screens: 'crm/contacts/Contact',
+    also: ['show'],
+    ...LIST,
+    get rules() {
+      return contactRules()
+    },
+    get labels() {
+      return contactLabels()
+    },
+    show: shownContact,
+    saving: asStored,
+    saved: (contact, action) => {
+      if (action !== 'destroyed') return keepOneMain(contact)
+      for (const line of purchases.where({ crm_contacto_id: contact.id })) purchases.remove(line.id)
+    },
+    removing: contact => {
+      if (isPatient(contact)) throw refused(PATIENT)
+    },
+    listProps: () => ({ ...catalogues(), empresas: companyChoices(), usuarios: assignees() }),
+    formProps: () => ({
+      ...catalogues(),
+      rolesDecision: decisionRoles.all(),
+      camposCustom: customFields.all(),
+      empresas: companyChoices(),
+      usuarios: assignees(),
+    }),
+    showProps: (_visit, contact) => ({
+      contacto: wholeContact(contact),
+      ...catalogues(),
+      rolesDecision: decisionRoles.all(),
+      camposCustom: customFields.all(),
+      productosDisponibles: products
+        .all()
+        .map(({ id, codigo, nombre, precio_unitario }) => ({ id, codigo, nombre, precio_unitario })),
+      monedas: currencies.where({ habilitado: true }).map(({ codigo }) => codigo),
+    }),
+    texts: {
+      stored: 'Contacto creado exitosamente.',
+      updated: 'Contacto actualizado exitosamente.',
+      destroyed: 'Contacto eliminado exitosamente.',
+    },
+  }),
+
+  patch(
+    'crm.contactos.change-estado',
+    { path: '/crm/contactos/{contacto}/estado', permission: PERMISSION },
+    ({ params }) => {
+      const contact = contacts.findOrFail(params.contacto)
+      const { etapa } = validate({ etapa: STAGE }, { labels: contactLabels(), record: contact })
+      contacts.update(contact.id, asStored({ etapa }, contact))
+      return back()
+    },
+  ),
+
+  patch(
+    'crm.contactos.asignar',
+    { path: '/crm/contactos/{contacto}/asignar', permission: PERMISSION },
+    ({ params }) => {
+      const { id } = contacts.findOrFail(params.contacto)
+      const { usuario_asignado_id = null } = validate({ usuario_asignado_id: ASSIGNEE })
+      contacts.update(id, { usuario_asignado_id })
+      return back()
+    },
+  ),
+
+  post('crm.contactos.asignar-masivo', { permission: PERMISSION }, () => {
+    const { usuario_asignado_id = null } = validate({ usuario_asignado_id: ASSIGNEE })
+    const chosen = chosenContacts()
+    transaction(() => {
+      for (const { id } of chosen) contacts.update(id, { usuario_asignado_id })
+    })
+    return back().with({ success: `${counted(chosen.length, 'asignado')}.` })
+  }),
+
+  post('crm.contactos.eliminar-masivo', { permission: PERMISSION }, () => {
+    const chosen = chosenContacts()
+    const free = chosen.filter(contact => !isPatient(contact))
+    const kept = chosen.length - free.length
+    if (!free.length) throw refused(PATIENT)
+    transaction(() => {
+      for (const { id } of free) removeContact(id)
+    })
+    const warning = `${counted(kept, 'conservado')}: con historia clínica no se eliminan.`
+    return back().with({ success: `${counted(free.length, 'eliminado')}.`, ...(kept && { warning }) })
+  }),
+]

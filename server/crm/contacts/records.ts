@@ -1,0 +1,75 @@
+import type { ContactPurchase, CrmContact } from '@/crm/model/contacts'
+import { broadcast } from '../../core/broadcast'
+import { currentTenant } from '../../core/context'
+import type { ListOptions } from '../../core/lists'
+import { collection } from '../../core/records'
+import { permissionsOf, users } from '../../core/staff'
+import { clinicalRecords } from '../clinical/records'
+import { companies, contacts } from '../records'
+
+export const PERMISSION = 'ver crm contactos'
+
+export const purchases = collection<ContactPurchase>('crm_contacto_productos')
+
+/** What a list of contacts can be narrowed and ordered by, on the screen and in a spreadsheet. */
+export const LIST = {
+  search: [
+    'nombre',
+    'apellido',
+    'email',
+    'telefono',
+    'whatsapp',
+    'cargo',
+    'rut',
+    (contact: CrmContact) => companyOf(contact)?.nombre_empresa,
+  ],
+  filters: [
+    'crm_empresa_id',
+    'es_principal',
+    { etapa: ({ etapa }: CrmContact, asked: string) => (isNoStage(asked) ? !etapa : etapa === asked) },
+  ],
+  sort: '-created_at',
+  sortable: { crm_empresa: (contact: CrmContact) => companyOf(contact)?.nombre_empresa },
+} satisfies ListOptions<CrmContact>
+
+/** Boards name their column for contacts without a stage `sin_etapa`, or `sin_estado` where there are no stages. */
+export const isNoStage = (slug: string | null | undefined) => !slug || slug.startsWith('sin_')
+
+function companyOf({ crm_empresa_id }: Pick<CrmContact, 'crm_empresa_id'>) {
+  const company = companies.find(crm_empresa_id)
+  return company && { id: company.id, nombre_empresa: company.nombre_empresa }
+}
+
+export const shownContact = (contact: CrmContact) => ({
+  ...contact,
+  crm_empresa: companyOf(contact) ?? null,
+})
+
+/** Whom a contact can be given to: those who find it in their list. */
+export const assignees = () =>
+  users
+    .where(user => user.estado_usuario === 'Activo' && permissionsOf(user).includes(PERMISSION))
+    .map(({ id, nombre, apellido }) => ({ id, name: `${nombre} ${apellido}` }))
+    .sort((a, b) => a.name.localeCompare(b.name, 'es'))
+
+/** A patient's record has to outlive the sales list. */
+export const isPatient = ({ id }: Pick<CrmContact, 'id'>) =>
+  clinicalRecords.first({ crm_contacto_id: id }) !== undefined
+
+export function removeContact(id: number): void {
+  for (const purchase of purchases.where({ crm_contacto_id: id })) purchases.remove(purchase.id)
+  contacts.remove(id)
+}
+
+const toTell = new Set<number>()
+
+/** Open lists hear once of all that a request changes: an import writes thousands. */
+contacts.whenSaved(() => {
+  const company = currentTenant()
+  if (toTell.has(company)) return
+  toTell.add(company)
+  setImmediate(() => {
+    toTell.delete(company)
+    broadcast(`empresa.${company}`, '.CrmContactoEvent')
+  })
+})

@@ -1,0 +1,142 @@
+import type { ContactImport } from '@/crm/model/contactImport'
+import type { CrmContact } from '@/crm/model/contacts'
+import { transaction } from '../../core/database'
+import { filtered } from '../../core/lists'
+import { invalid } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { users } from '../../core/staff'
+import { fold } from '../../core/text'
+import { file, fileOf, required, validate } from '../../core/validation'
+import { readWorkbook, type SheetColumn, type SheetRow, workbook } from '../../core/workbooks'
+import { contactStages, contactTypes } from '../catalogueRecords'
+import { companies, contacts } from '../records'
+import { LIST, PERMISSION, shownContact } from './records'
+
+const nameIn = (entries: { slug: string; nombre: string }[], slug: string | null | undefined) =>
+  entries.find(entry => entry.slug === slug)?.nombre ?? slug
+
+/** In the order of the sheet: an exported list can be imported elsewhere. */
+function columns(): SheetColumn<CrmContact>[] {
+  const stages = [...contactStages.all()]
+  const types = [...contactTypes.all()]
+  return [
+    { title: 'Nombre', value: ({ nombre }) => nombre, width: 20 },
+    { title: 'Apellido', value: ({ apellido }) => apellido, width: 24 },
+    { title: 'Email', value: ({ email }) => email, width: 30 },
+    { title: 'Teléfono', value: ({ telefono }) => telefono, width: 16 },
+    { title: 'WhatsApp', value: ({ whatsapp }) => whatsapp, width: 16 },
+    { title: 'Cargo', value: ({ cargo }) => cargo, width: 22 },
+    { title: 'RUT', value: ({ rut }) => rut, width: 14 },
+    { title: 'Empresa', value: contact => shownContact(contact).crm_empresa?.nombre_empresa, width: 28 },
+    { title: 'Etapa', value: ({ etapa }) => nameIn(stages, etapa), width: 16 },
+    { title: 'Tipo', value: ({ tipo_contacto }) => nameIn(types, tipo_contacto), width: 18 },
+  ]
+}
+
+const onlyExported: SheetColumn<CrmContact>[] = [
+  { title: 'Principal', value: ({ es_principal }) => es_principal },
+  {
+    title: 'Asignado a',
+    value: ({ usuario_asignado_id }) => {
+      const user = users.find(usuario_asignado_id)
+      return user && `${user.nombre} ${user.apellido}`
+    },
+  },
+  { title: 'Último contacto', value: ({ ultimo_contacto_at }) => ultimo_contacto_at },
+  { title: 'Creado', value: contact => (contact as CrmContact).created_at },
+]
+
+const NEEDED = 'nombre'
+
+/** Makes contacts of the rows that can be one, and says of each other row why it can't. */
+function importRows(rows: SheetRow[]): ContactImport {
+  const result: ContactImport = { creados: 0, empresas_nuevas: 0, rechazados: [] }
+  const known = new Set(contacts.all().flatMap(({ email }) => (email ? [fold(email)] : [])))
+  const company = new Map(companies.all().map(({ id, nombre_empresa }) => [fold(nombre_empresa), id]))
+  const slugs = (entries: readonly { slug: string; nombre: string }[]) =>
+    new Map(
+      entries.flatMap(({ slug, nombre }) => [[fold(slug), slug] as const, [fold(nombre), slug] as const]),
+    )
+  const stages = slugs(contactStages.all())
+  const types = slugs(contactTypes.all())
+
+  for (const { line, cells } of rows) {
+    const byName = new Map(Object.entries(cells).map(([name, value]) => [fold(name), value]))
+    const text = (name: string) => String(byName.get(name) ?? '').trim()
+    const [email, empresa, etapa, tipo] = ['email', 'empresa', 'etapa', 'tipo'].map(text) as [
+      string,
+      string,
+      string,
+      string,
+    ]
+    const complaint =
+      (!text(NEEDED) && 'Falta el nombre') ||
+      (email && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) && `El correo "${email}" no es válido`) ||
+      (email && known.has(fold(email)) && `Ya existe un contacto con el correo ${email}`) ||
+      (etapa && !stages.has(fold(etapa)) && `No hay una etapa "${etapa}"`) ||
+      (tipo && !types.has(fold(tipo)) && `No hay un tipo de contacto "${tipo}"`) ||
+      LIMITS.flatMap(([name, most]) => (text(name).length > most ? `El campo ${name} es muy largo` : []))[0]
+    if (complaint) {
+      result.rechazados.push({ fila: line, motivo: complaint, datos: cells })
+      continue
+    }
+    if (empresa && !company.has(fold(empresa))) {
+      company.set(
+        fold(empresa),
+        companies.create({ nombre_empresa: empresa, habilitado: true, estado: 'lead' }).id,
+      )
+      result.empresas_nuevas++
+    }
+    if (email) known.add(fold(email))
+    const optional = (name: string) => text(name) || null
+    contacts.create({
+      nombre: text(NEEDED),
+      apellido: optional('apellido'),
+      email: email || null,
+      telefono: optional('telefono'),
+      whatsapp: optional('whatsapp'),
+      cargo: optional('cargo'),
+      rut: optional('rut'),
+      crm_empresa_id: company.get(fold(empresa)) ?? null,
+      etapa: stages.get(fold(etapa)) ?? null,
+      tipo_contacto: types.get(fold(tipo)) ?? null,
+      es_principal: false,
+      valores_custom: [],
+    })
+    result.creados++
+  }
+  return result
+}
+
+const LIMITS: [name: string, most: number][] = [
+  ['nombre', 100],
+  ['apellido', 100],
+  ['email', 150],
+  ['telefono', 30],
+  ['whatsapp', 30],
+  ['cargo', 100],
+  ['rut', 20],
+  ['empresa', 200],
+]
+
+export default [
+  get('crm.contactos.export.excel', { permission: PERMISSION }, () =>
+    workbook('contactos', [...columns(), ...onlyExported], filtered(contacts.all(), LIST)),
+  ),
+  get('crm.contactos.import.template', { permission: PERMISSION }, () =>
+    workbook('plantilla_contactos', columns(), []),
+  ),
+  post('crm.contactos.import.excel', { permission: PERMISSION }, async () => {
+    const sent = validate(
+      { file: [required, file, fileOf('xlsx', 'xls', 'csv')] },
+      { labels: { file: 'archivo' } },
+    )
+    const sheet = await readWorkbook(sent.file, { field: 'file' })
+    if (!sheet.columns.some(name => fold(name) === NEEDED))
+      throw invalid({ file: 'Falta la columna "Nombre". Usa la plantilla.' })
+    if (!sheet.rows.length) throw invalid({ file: 'El archivo no tiene filas.' })
+    const result = transaction(() => importRows(sheet.rows))
+    return back().with({ import_result: result })
+  }),
+]

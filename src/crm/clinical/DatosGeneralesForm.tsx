@@ -1,0 +1,256 @@
+import { Plus, X } from 'lucide-react'
+import { useState } from 'react'
+import type { Patient } from '@/crm/clinical/patient'
+import type { HistoriaClinica, Medicamento } from '@/crm/model/clinical'
+import { readNumber } from '@/lib/amounts'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+
+type DatosGeneralesFormProps = {
+  historiaClinica: HistoriaClinica
+  contacto: Patient
+  tiposSangre: string[]
+  onCancel: () => void
+}
+
+const TEXTS = [
+  'tipo_sangre',
+  'sexo_biologico',
+  'antecedentes_personales',
+  'antecedentes_familiares',
+  'contacto_emergencia_nombre',
+  'contacto_emergencia_relacion',
+  'contacto_emergencia_telefono',
+] as const
+
+const fieldsOf = (record: HistoriaClinica) => ({
+  ...(Object.fromEntries(TEXTS.map(name => [name, record[name] ?? ''])) as Record<
+    (typeof TEXTS)[number],
+    string
+  >),
+  peso_kg: String(record.peso_kg ?? '').replace('.', ','),
+  altura_cm: String(record.altura_cm ?? '').replace('.', ','),
+  alergias: record.alergias ?? [],
+  enfermedades_cronicas: record.enfermedades_cronicas ?? [],
+  medicamentos_actuales: (record.medicamentos_actuales ?? []).map(({ nombre, dosis, frecuencia }) => ({
+    nombre,
+    dosis: dosis ?? '',
+    frecuencia: frecuencia ?? '',
+  })),
+})
+
+const SEXES = ['femenino', 'masculino', 'intersexual'].map(value => ({
+  value,
+  label: value.charAt(0).toUpperCase() + value.slice(1),
+}))
+
+export function DatosGeneralesForm(props: DatosGeneralesFormProps) {
+  const { historiaClinica, contacto, tiposSangre, onCancel } = props
+  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(historiaClinica))
+  const text = (name: (typeof TEXTS)[number] | 'peso_kg' | 'altura_cm') => ({
+    value: fields[name],
+    onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),
+  })
+  const figure = (typed: string) => readNumber(typed) ?? typed
+
+  const submit = async () => {
+    const medicamentos_actuales = fields.medicamentos_actuales.filter(
+      ({ nombre, dosis, frecuencia }) => nombre || dosis || frecuencia,
+    )
+    const outcome = await send('PUT', route('crm.historia-clinica.datos.update', contacto.id), {
+      data: {
+        ...fields,
+        medicamentos_actuales,
+        peso_kg: figure(fields.peso_kg),
+        altura_cm: figure(fields.altura_cm),
+      },
+    })
+    if (outcome.kind === 'recorded') onCancel()
+  }
+  return (
+    <form
+      className="flex max-w-3xl flex-col gap-4"
+      onSubmit={event => {
+        event.preventDefault()
+        void submit()
+      }}
+    >
+      <Card title="Información Médica Básica" className="grid grid-cols-2 gap-4 phone:grid-cols-4">
+        <Field label="Tipo de Sangre" error={errors.tipo_sangre}>
+          <NativeSelect
+            placeholder="No registrado"
+            options={tiposSangre.map(group => ({ value: group, label: group }))}
+            {...text('tipo_sangre')}
+          />
+        </Field>
+        <Field label="Sexo Biológico" error={errors.sexo_biologico}>
+          <NativeSelect placeholder="No registrado" options={SEXES} {...text('sexo_biologico')} />
+        </Field>
+        <Field label="Peso (kg)" error={errors.peso_kg}>
+          <Input inputMode="decimal" {...text('peso_kg')} />
+        </Field>
+        <Field label="Altura (cm)" error={errors.altura_cm}>
+          <Input inputMode="decimal" {...text('altura_cm')} />
+        </Field>
+      </Card>
+      <Card title="Alergias y Medicamentos" className="flex flex-col gap-4">
+        <TextsField
+          label="Alergias"
+          placeholder="Ej: Penicilina"
+          texts={fields.alergias}
+          onChange={alergias => change({ alergias })}
+          error={errors.alergias}
+        />
+        <TextsField
+          label="Enfermedades Crónicas"
+          placeholder="Ej: Diabetes tipo 2"
+          texts={fields.enfermedades_cronicas}
+          onChange={enfermedades_cronicas => change({ enfermedades_cronicas })}
+          error={errors.enfermedades_cronicas}
+        />
+        <MedicationFields
+          rows={fields.medicamentos_actuales}
+          onChange={medicamentos_actuales => change({ medicamentos_actuales })}
+          errors={errors}
+        />
+      </Card>
+      <Card title="Antecedentes" className="grid gap-4 phone:grid-cols-2">
+        <Field label="Antecedentes Personales" error={errors.antecedentes_personales}>
+          <Textarea rows={5} {...text('antecedentes_personales')} />
+        </Field>
+        <Field label="Antecedentes Familiares" error={errors.antecedentes_familiares}>
+          <Textarea rows={5} {...text('antecedentes_familiares')} />
+        </Field>
+      </Card>
+      <Card title="Contacto de Emergencia" className="grid gap-4 phone:grid-cols-3">
+        <Field label="Nombre" error={errors.contacto_emergencia_nombre}>
+          <Input {...text('contacto_emergencia_nombre')} />
+        </Field>
+        <Field label="Relación" error={errors.contacto_emergencia_relacion}>
+          <Input placeholder="Ej: Hermana" {...text('contacto_emergencia_relacion')} />
+        </Field>
+        <Field label="Teléfono" error={errors.contacto_emergencia_telefono}>
+          <Input type="tel" {...text('contacto_emergencia_telefono')} />
+        </Field>
+      </Card>
+      <div className="flex justify-end gap-2 max-phone:flex-col-reverse">
+        <Button variant="outline" disabled={busy} onClick={onCancel}>
+          Cancelar
+        </Button>
+        <SubmitButton busy={busy}>Guardar Datos</SubmitButton>
+      </div>
+    </form>
+  )
+}
+
+type TextsFieldProps = {
+  label: string
+  placeholder: string
+  texts: string[]
+  onChange: (texts: string[]) => void
+  error?: string
+}
+
+/** Short texts, each with a way to take it out again. What stands typed when the cursor leaves counts too. */
+function TextsField({ label, placeholder, texts, onChange, error }: TextsFieldProps) {
+  const [typed, setTyped] = useState('')
+  const add = () => {
+    const text = typed.trim()
+    if (text && !texts.includes(text)) onChange([...texts, text])
+    setTyped('')
+  }
+  return (
+    <Field label={label} error={error}>
+      {texts.length > 0 && (
+        <ul className="flex flex-wrap gap-1.5">
+          {texts.map(text => (
+            <li
+              key={text}
+              className="inline-flex items-center gap-1 rounded-sm bg-muted py-0.5 pr-0.5 pl-2 font-medium"
+            >
+              {text}
+              <button
+                type="button"
+                aria-label={`Quitar ${text}`}
+                className="rounded-sm p-1 text-muted-foreground hover:text-foreground max-phone:p-3"
+                onClick={() => onChange(texts.filter(other => other !== text))}
+              >
+                <X className="size-3.5" />
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+      <div className="flex gap-1.5">
+        <Input
+          placeholder={placeholder}
+          value={typed}
+          onChange={event => setTyped(event.target.value)}
+          onBlur={add}
+          onKeyDown={event => {
+            if (event.key !== 'Enter') return
+            event.preventDefault()
+            add()
+          }}
+        />
+        <Button variant="outline" size="icon" aria-label={`Agregar a ${label}`} onClick={add}>
+          <Plus />
+        </Button>
+      </div>
+    </Field>
+  )
+}
+
+type Row = Record<keyof Medicamento, string>
+type MedicationFieldsProps = {
+  rows: Row[]
+  onChange: (rows: Row[]) => void
+  errors: Record<string, string | undefined>
+}
+
+function MedicationFields({ rows, onChange, errors }: MedicationFieldsProps) {
+  const input = (index: number, name: keyof Row, label: string, placeholder: string) => (
+    <Field label={label} error={errors[`medicamentos_actuales.${index}.${name}`]}>
+      <Input
+        placeholder={placeholder}
+        value={rows[index]![name]}
+        onChange={event => onChange(rows.with(index, { ...rows[index]!, [name]: event.target.value }))}
+      />
+    </Field>
+  )
+  return (
+    <section className="flex flex-col gap-2">
+      <h4 className="font-medium text-muted-foreground text-sm">Medicamentos Actuales</h4>
+      {rows.map((row, index) => (
+        <div
+          key={index}
+          className="grid grid-cols-[minmax(0,1fr)_auto] items-end gap-2 rounded-md border border-border p-2.5"
+        >
+          <div className="grid gap-2 phone:grid-cols-3">
+            {input(index, 'nombre', 'Nombre', 'Ej: Losartán')}
+            {input(index, 'dosis', 'Dosis', 'Ej: 50 mg')}
+            {input(index, 'frecuencia', 'Frecuencia', 'Ej: cada 24 horas')}
+          </div>
+          <Button
+            variant="ghost"
+            size="icon"
+            aria-label={`Quitar ${row.nombre || 'medicamento'}`}
+            onClick={() => onChange(rows.toSpliced(index, 1))}
+          >
+            <X />
+          </Button>
+        </div>
+      ))}
+      <Button
+        variant="outline"
+        size="small"
+        className="self-start"
+        onClick={() => onChange([...rows, { nombre: '', dosis: '', frecuencia: '' }])}
+      >
+        <Plus /> Agregar Medicamento
+      </Button>
+    </section>
+  )
+}

@@ -1,0 +1,40 @@
+import { Combobox } from '@base-ui/react/combobox'
+import { ChevronsUpDown } from 'lucide-react'
+import { type AssigneeComboboxProps, nameOf, triggerClass } from '@/crm/contacts/AssigneeCombobox'
+import { optionMatches, type PickerOption } from '@/ui/pickers/options'
+import { PickerChoice, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+
+const NOBODY: PickerOption = { value: '', label: 'Sin asignar' }
+
+/** The list behind an assignee, open from the start. */
+export function AssigneeList(props: AssigneeComboboxProps) {
+  const { usuarios, value, onChange } = props
+  const options = [NOBODY, ...usuarios.map(({ id, name }) => ({ value: String(id), label: name }))]
+  const name = nameOf(props)
+  return (
+    <Combobox.Root
+      defaultOpen
+      items={options}
+      value={options.find(option => option.value === String(value ?? '')) ?? null}
+      isItemEqualToValue={(item, other) => item.value === other.value}
+      onValueChange={option => option && onChange(Number(option.value) || null)}
+      filter={(option, search) => optionMatches(option, search)}
+    >
+      <Combobox.Trigger aria-label={name} className={triggerClass(props)}>
+        <span className="truncate">{name}</span>
+        <ChevronsUpDown className="size-3.5 shrink-0 opacity-60" aria-hidden />
+      </Combobox.Trigger>
+      <PickerPopup label="Usuarios" className="w-64">
+        <PickerSearch placeholder="Buscar usuario..." />
+        <PickerEmpty>Sin resultados</PickerEmpty>
+        <Combobox.List className="max-h-72 overflow-y-auto overscroll-contain p-1 data-empty:p-0">
+          {(option: PickerOption) => (
+            <PickerChoice key={option.value} value={option}>
+              {option.label}
+            </PickerChoice>
+          )}
+        </Combobox.List>
+      </PickerPopup>
+    </Combobox.Root>
+  )
+}
