@@ -1,0 +1,178 @@
+import { Head, router } from '@inertiajs/react'
+import { Building2, CircleCheck, Coins, History, Sparkles, Users } from 'lucide-react'
+import { useState } from 'react'
+import {
+  type BatchResult,
+  type EnrichmentKind,
+  EnrichmentStatusBadge,
+  runBatchEnrichment,
+  STATUS_OPTIONS,
+} from '@/crm/prospecting/enrichment'
+import { RecordLink } from '@/crm/RecordLink'
+import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
+import type { PaginatedData } from '@/lib/page'
+import { useSelection } from '@/lib/useSelection'
+import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { ChosenRows } from '@/shell/lists/ChosenRows'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { Pagination } from '@/shell/lists/Pagination'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { Button } from '@/ui/Button'
+import { type Column, DataTable } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { TabList } from '@/ui/Tabs'
+
+type EnrichableRecord = {
+  id: number
+  nombre: string
+  detalle: string | null
+  /** Labels of the fields that are empty. */
+  faltan: string[]
+  /** How the last attempt ended; nothing before the first. */
+  estado_enriquecimiento: string | null
+}
+
+type ApolloEnrichmentDashboardProps = {
+  registros: PaginatedData<EnrichableRecord>
+  filters: Filters
+  cifras: { empresas: number; contactos: number; enriquecidos: number }
+  creditos: number
+}
+
+const columnsFor = (kind: EnrichmentKind): Column<EnrichableRecord>[] => [
+  {
+    key: 'nombre',
+    header: kind === 'empresas' ? 'Empresa' : 'Contacto',
+    cell: record => (
+      <>
+        <RecordLink
+          to={kind === 'empresas' ? 'empresa' : 'contacto'}
+          id={record.id}
+          className="font-medium hover:text-primary-ink"
+        >
+          {record.nombre}
+        </RecordLink>
+        <div className="text-muted-foreground text-xs">{record.detalle}</div>
+      </>
+    ),
+  },
+  { key: 'faltan', header: 'Falta', cell: ({ faltan }) => faltan.join(', ') || 'Nada' },
+  {
+    key: 'estado',
+    header: 'Último intento',
+    width: '10rem',
+    phone: 'corner',
+    cell: ({ estado_enriquecimiento: status }) =>
+      status ? <EnrichmentStatusBadge status={status} /> : <span className="text-muted-foreground">—</span>,
+  },
+]
+
+export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboardProps) {
+  const { registros, filters, cifras, creditos } = props
+  const list = useServerList(route('crm.apollo.enrichment.index'), filters, {
+    only: ['registros', 'filters'],
+    looks: ['tipo'],
+  })
+  const kind: EnrichmentKind = filters.tipo === 'contactos' ? 'contactos' : 'empresas'
+  const chosen = { empresas: useSelection(), contactos: useSelection() }
+  const { busy, run } = useBusy()
+  const [result, setResult] = useState<BatchResult>()
+  const selection = chosen[kind]
+
+  const enrich = () =>
+    run(async () => {
+      if (selection.ids.length === 0) return
+      setResult(undefined)
+      const answer = await runBatchEnrichment(kind, selection.ids.map(Number))
+      setResult(answer)
+      if (answer.success) router.reload()
+    })
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Enriquecimiento"
+          subtitle="Completa los datos que faltan de empresas y contactos"
+          icon={<Sparkles />}
+          actions={[
+            {
+              label: 'Historial',
+              icon: <History />,
+              href: route('crm.apollo.enrichment.logs'),
+              variant: 'outline',
+            },
+          ]}
+        />
+      }
+    >
+      <Head title="Enriquecimiento - CRM" />
+      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+        <FigureTile
+          icon={<Building2 />}
+          look={TINTS.purple}
+          label="Empresas con datos faltantes"
+          value={cifras.empresas}
+        />
+        <FigureTile
+          icon={<Users />}
+          look={TINTS.blue}
+          label="Contactos con datos faltantes"
+          value={cifras.contactos}
+        />
+        <FigureTile
+          icon={<CircleCheck />}
+          look={TINTS.green}
+          label="Registros enriquecidos"
+          value={cifras.enriquecidos}
+        />
+        <FigureTile icon={<Coins />} look={TINTS.yellow} label="Créditos disponibles" value={creditos} />
+      </div>
+      <TabList
+        className="border-border border-b"
+        value={kind}
+        onChange={tipo => list.choose({ tipo })}
+        items={[
+          { value: 'empresas', label: 'Empresas', icon: <Building2 /> },
+          { value: 'contactos', label: 'Contactos', icon: <Users /> },
+        ]}
+      />
+      {result && (
+        <Alert tone={result.success ? 'success' : 'error'}>
+          {result.message ?? (result.success ? 'Listo.' : 'No se pudo enriquecer.')}
+        </Alert>
+      )}
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar por nombre..." />
+        <SelectFilter
+          list={list}
+          name="estado_enriquecimiento"
+          all="Todos los estados"
+          options={STATUS_OPTIONS}
+        />
+      </ListFilters>
+      <DataTable
+        label={kind === 'empresas' ? 'Empresas' : 'Contactos'}
+        rows={registros.data}
+        rowKey={({ id }) => id}
+        columns={columnsFor(kind)}
+        selection={selection}
+        loading={list.loading}
+        empty={
+          <EmptyState
+            title={list.isFiltered ? 'Nada coincide con los filtros' : 'No hay registros por completar'}
+          />
+        }
+      />
+      <Pagination data={registros} />
+      <ChosenRows count={selection.ids.length} onClear={selection.clear}>
+        <Button disabled={busy} aria-busy={busy} onClick={enrich}>
+          <Sparkles /> {busy ? 'Enriqueciendo...' : 'Enriquecer (usa créditos)'}
+        </Button>
+      </ChosenRows>
+    </AppLayout>
+  )
+}

@@ -1,0 +1,118 @@
+import { Head, router } from '@inertiajs/react'
+import { Building2, Coins, SlidersHorizontal, Users } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { formatNumber } from '@/lib/format'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { EmptyState } from '@/ui/EmptyState'
+
+const PAGES = { personas: 'crm.apollo.search.index', empresas: 'crm.apollo.search.empresas' }
+
+type SearchPageProps = {
+  tab: keyof typeof PAGES
+  title: string
+  credits: number
+  search: {
+    showFilters: boolean
+    setShowFilters: (show: boolean) => void
+    loading: boolean
+    error?: string
+    page: number
+    activeCount: number
+    handleSearch: (page?: number) => void
+  }
+  /** Missing until something was searched. */
+  found?: { total: number; per_page: number }
+  filters: ReactNode
+  /** The results on screen. */
+  children: ReactNode
+}
+
+/** Filters beside their results, for people as for organisations. */
+export function SearchPage({ tab, title, credits, search, found, filters, children }: SearchPageProps) {
+  const { showFilters, setShowFilters, loading, error, page, activeCount, handleSearch } = search
+  const pages = found ? Math.max(1, Math.ceil(found.total / found.per_page)) : 1
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={title}
+          badge={
+            <Badge icon={<Coins />} tone={credits > 0 ? 'neutral' : 'warning'}>
+              {formatNumber(credits)} créditos
+            </Badge>
+          }
+          tabs={{
+            value: tab,
+            onChange: value => router.visit(route(PAGES[value as keyof typeof PAGES])),
+            items: [
+              { value: 'personas', label: 'Personas', icon: <Users /> },
+              { value: 'empresas', label: 'Empresas', icon: <Building2 /> },
+            ],
+          }}
+        />
+      }
+    >
+      <Head title={`${title} - CRM`} />
+      <Button
+        variant="outline"
+        className="self-start"
+        aria-expanded={showFilters}
+        onClick={() => setShowFilters(!showFilters)}
+      >
+        <SlidersHorizontal /> {showFilters ? 'Ocultar filtros' : 'Mostrar filtros'}
+        {activeCount > 0 && ` (${activeCount})`}
+      </Button>
+      <div className={showFilters ? 'grid items-start gap-4 lg:grid-cols-[20rem_minmax(0,1fr)]' : undefined}>
+        {showFilters && filters}
+        <section aria-label="Resultados" aria-busy={loading} className="flex min-w-0 flex-col gap-3">
+          {error && <Alert tone="error">{error}</Alert>}
+          {!found && !error && (
+            <div className="card">
+              <EmptyState
+                icon={tab === 'personas' ? Users : Building2}
+                title={loading ? 'Buscando...' : 'Busca a tus próximos clientes'}
+                description="Elige filtros y presiona Buscar. Buscar no consume créditos."
+              />
+            </div>
+          )}
+          {found && (
+            <>
+              <p className="text-muted-foreground" aria-live="polite">
+                {found.total === 1 ? '1 resultado' : `${formatNumber(found.total)} resultados`}
+              </p>
+              {found.total === 0 && (
+                <div className="card">
+                  <EmptyState title="Sin resultados" description="Prueba con menos filtros." />
+                </div>
+              )}
+              <div className={loading ? 'opacity-60 transition-opacity' : 'transition-opacity'}>
+                {children}
+              </div>
+              {pages > 1 && <Pages page={page} pages={pages} disabled={loading} onPage={handleSearch} />}
+            </>
+          )}
+        </section>
+      </div>
+    </AppLayout>
+  )
+}
+
+type PagesProps = { page: number; pages: number; disabled: boolean; onPage: (page: number) => void }
+
+export const Pages = ({ page, pages, disabled, onPage }: PagesProps) => (
+  <nav aria-label="Páginas" className="flex items-center justify-center gap-3">
+    <Button variant="outline" disabled={disabled || page <= 1} onClick={() => onPage(page - 1)}>
+      Anterior
+    </Button>
+    <span className="tabular-nums">
+      Página {page} de {pages}
+    </span>
+    <Button variant="outline" disabled={disabled || page >= pages} onClick={() => onPage(page + 1)}>
+      Siguiente
+    </Button>
+  </nav>
+)
