@@ -1,7 +1,18 @@
 import type { InboxConversation } from '@/messaging/model/officialInbox'
+import { broadcast } from '../../core/broadcast'
 import { refused } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { changeConversation, PERMISSION, type StoredConversation } from './records'
+
+/** Wherever the agent is, in the words that the inbox page uses too. */
+function tellAgent(agentId: number, { id, nombre_contacto, telefono }: StoredConversation, by: number) {
+  broadcast(`whatsapp-oficial.user.${agentId}`, '.notificacion', {
+    tipo: 'asignacion',
+    titulo: 'Nueva conversación asignada',
+    mensaje: `Te asignaron: ${nombre_contacto || telefono || 'Usuario'}`,
+    data: { conversacion_id: id, agente_nuevo_id: agentId, asignado_por: by },
+  })
+}
 
 /** Gives a conversation to an agent, or to nobody, and tells those whom it concerns. */
 export function assign(
@@ -13,6 +24,7 @@ export function assign(
   const agent = agentId === null ? null : users.find(agentId)
   if (agentId !== null && !(agent && permissionsOf(agent).includes(PERMISSION)))
     throw refused('Ese agente no atiende conversaciones.')
+  if (agent && agent.id !== by.id) tellAgent(agent.id, conversation, by.id)
   return changeConversation(conversation.id, { asignado_a: agentId }, '.conversacion.asignada', {
     agente_nuevo_id: agentId,
     agente_nuevo_nombre: agent ? `${agent.nombre} ${agent.apellido}` : null,

@@ -156,6 +156,9 @@ type Contact = Pick<InboxConversation, 'nombre_contacto' | 'username' | 'telefon
 export const contactName = ({ nombre_contacto, username, telefono }: Contact) =>
   nombre_contacto || username || telefono || 'Usuario'
 
+/** As people read it: servers send the number with and without its plus sign. */
+export const shownPhone = (phone: string) => `+${phone.replace(/^\+/, '')}`
+
 /** Somebody who answers conversations. */
 export type InboxAgent = {
   id: number

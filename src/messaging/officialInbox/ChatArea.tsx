@@ -1,4 +1,4 @@
-import { channelOf, contactName, isTemporary } from '@/messaging/model/officialInbox'
+import { channelOf, contactName, isTemporary, shownPhone } from '@/messaging/model/officialInbox'
 import { conversationControls } from '@/messaging/officialInbox/actions/actions'
 import { MessageList } from '@/messaging/officialInbox/bubbles/MessageList'
 import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
@@ -32,7 +32,7 @@ export function ChatArea({ chatKey }: { chatKey: string }) {
 function ChatHeader({ chat: { conversation } }: { chat: Chat }) {
   const { telefono, username, profile_picture } = conversation
   const name = contactName(conversation)
-  const address = telefono ? `+${telefono.replace(/^\+/, '')}` : username && `@${username}`
+  const address = telefono ? shownPhone(telefono) : username && `@${username}`
   return (
     <header className="flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5">
       <Avatar name={name} src={mediaSource(profile_picture)} />

@@ -1,14 +1,8 @@
 import { Paperclip, Plus, SendHorizontal } from 'lucide-react'
 import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
-import {
-  channelOf,
-  chatKey,
-  type InboxConversation,
-  isTemporary,
-  windowIsOpen,
-} from '@/messaging/model/officialInbox'
-import { changeDraft, readDraft, useDraft } from '@/messaging/officialInbox/composer/drafts'
+import { channelOf, type InboxConversation, isTemporary, windowIsOpen } from '@/messaging/model/officialInbox'
+import { changeDraft, draftKey, readDraft, useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { EmojiButton } from '@/messaging/officialInbox/composer/EmojiButton'
 import { type ComposerTool, composerTools } from '@/messaging/officialInbox/composer/tools'
 import type { FileKind } from '@/messaging/officialInbox/state/sendMessage'
@@ -129,8 +123,8 @@ const kindOf = ({ type }: File): FileKind => {
 }
 
 function AttachButton({ conversation }: { conversation: InboxConversation }) {
-  const { enviarMensaje } = useInbox()
-  const key = chatKey(conversation)
+  const { enviarMensaje, store } = useInbox()
+  const key = draftKey(store.options.userId, conversation)
   const { isUploading } = useDraft(key)
   const input = useRef<HTMLInputElement>(null)
 
@@ -174,8 +168,8 @@ function AttachButton({ conversation }: { conversation: InboxConversation }) {
 }
 
 function TextField({ conversation }: { conversation: InboxConversation }) {
-  const { enviarMensaje } = useInbox()
-  const key = chatKey(conversation)
+  const { enviarMensaje, store } = useInbox()
+  const key = draftKey(store.options.userId, conversation)
   const { text, isSending } = useDraft(key)
   const field = useRef<HTMLTextAreaElement>(null)
 

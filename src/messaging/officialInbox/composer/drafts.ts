@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
 
 type Draft = {
   text: string
@@ -18,6 +19,10 @@ const subscribe = (listener: () => void) => {
   listeners.add(listener)
   return () => void listeners.delete(listener)
 }
+
+/** Whoever signs in after somebody finds none of it. */
+export const draftKey = (userId: number, conversation: InboxConversation) =>
+  `${userId} ${chatKey(conversation)}`
 
 export const readDraft = (key: string): Draft => drafts.get(key) ?? EMPTY
 

@@ -1,6 +1,6 @@
 import { MessageCircle, MessageSquareOff } from 'lucide-react'
 import { directoryStates } from '@/messaging/model/conversationStates'
-import type { DirectoryContact } from '@/messaging/model/officialInbox'
+import { type DirectoryContact, shownPhone } from '@/messaging/model/officialInbox'
 import { Avatar } from '@/ui/Avatar'
 import { Badge } from '@/ui/Badge'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -17,7 +17,7 @@ export function DirectoryRow({ contacto, onClose, showAsignado = false, ...callb
   const { nombre_completo, origen, telefono, email, empresa, tiene_chat, estado_conversacion, asignado_a } =
     contacto
   const action = actionOf(contacto, callbacks)
-  const details = [telefono && `+${telefono.replace(/^\+/, '')}`, email, empresa].filter(Boolean).join(' · ')
+  const details = [telefono && shownPhone(telefono), email, empresa].filter(Boolean).join(' · ')
   const content = (
     <>
       <span className="relative">

@@ -104,3 +104,14 @@ test('a refreshed chat keeps loaded older pages that join up, and what was heard
   expect(merged.hasOlder).toBe(false)
   expect(mergePage([message(1)], [message(8), message(9)], true, false).messages).toHaveLength(2)
 })
+
+test('of the loaded chats twenty are kept, the first one opened goes first, and never the one on screen', () => {
+  const chat = { conversation: conversation(1), messages: [], hasOlder: false, status: 'ready' as const }
+  const keys = (openKey: string) => {
+    let state: InboxState = { ...EMPTY, openKey }
+    for (let id = 1; id <= 21; id++) state = storeChat(state, `${id}_whatsapp`, chat)
+    return [...state.chats.keys()].slice(0, 2)
+  }
+  expect(keys('9_whatsapp')).toEqual(['2_whatsapp', '3_whatsapp'])
+  expect(keys('1_whatsapp')).toEqual(['1_whatsapp', '3_whatsapp'])
+})

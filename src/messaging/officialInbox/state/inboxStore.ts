@@ -270,6 +270,7 @@ export class InboxStore {
       ultimo_mensaje_at: null,
       no_leidos: 0,
     }
+    this.reloadSoon()
     return this.seleccionarConversacion(unknown)
   }
 

@@ -1,4 +1,4 @@
-import type { InboxConversation } from '@/messaging/model/officialInbox'
+import { type InboxConversation, shownPhone } from '@/messaging/model/officialInbox'
 import { mediaHeader, templateText, type WhatsAppTemplate } from '@/messaging/model/templates'
 import type { NewContact } from '@/messaging/officialInbox/state/inboxState'
 import { TemplateSource } from '@/messaging/officialInbox/templates/TemplateSource'
@@ -73,7 +73,7 @@ export function IniciarConversacionModal(props: IniciarConversacionModalProps) {
           <Avatar name={name} />
           <div className="min-w-0">
             <p className="truncate font-medium">{name}</p>
-            <p className="text-muted-foreground tabular-nums">+{telefono.replace(/^\+/, '')}</p>
+            <p className="text-muted-foreground tabular-nums">{shownPhone(telefono)}</p>
           </div>
         </div>
         {loading && numbers.length === 0 ? (
