@@ -29,6 +29,7 @@ test('only web addresses and our own files become sources', () => {
   expect(mediaSource('inbox/foto.jpg')).toBe(`${location.origin}/storage/inbox/foto.jpg`)
   expect(mediaSource('https://cdn.example/a.jpg')).toBe('https://cdn.example/a.jpg')
   expect(mediaSource('data:text/html,<script>')).toBeNull()
+  expect(mediaSource('javascript:alert(1)')).toBeNull()
   expect(mediaSource('//evil.example/a')).toBeNull()
   expect(mediaSource({})).toBeNull()
 })

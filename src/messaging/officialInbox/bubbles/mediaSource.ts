@@ -5,5 +5,6 @@ import { textOf } from '@/messaging/officialInbox/bubbles/payload'
 /** Where a message's file is loaded from: on our own site or the web. No other address becomes a source. */
 export function mediaSource(address: unknown): string | null {
   const text = textOf(address).trim()
-  return text ? webAddress(storageUrl(text)) : null
+  const isForeign = /^[a-z][\w+.-]*:/i.test(text) && !/^https?:/i.test(text)
+  return text && !isForeign ? webAddress(storageUrl(text)) : null
 }

@@ -33,7 +33,7 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
   if (isShut) {
     return (
       <Bar>
-        <p className="min-w-0 flex-1 text-muted-foreground">
+        <p className="min-w-48 flex-1 self-center text-muted-foreground">
           {isNew ? 'Esta conversación comienza con una plantilla aprobada.' : SHUT}
         </p>
         {tools.map(({ key, label, icon: Icon }) => (
