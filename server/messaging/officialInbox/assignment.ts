@@ -5,7 +5,11 @@ import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { changeConversation, PERMISSION, type StoredConversation } from './records'
 
 /** Wherever the agent is, in the words that the inbox page uses too. */
-function tellAgent(agentId: number, { id, nombre_contacto, telefono }: StoredConversation, by: number) {
+function tellAgent(
+  agentId: number,
+  { id, nombre_contacto, telefono }: StoredConversation,
+  by: number | null,
+) {
   broadcast(`whatsapp-oficial.user.${agentId}`, '.notificacion', {
     tipo: 'asignacion',
     titulo: 'Nueva conversación asignada',
@@ -24,7 +28,7 @@ export function assign(
   const agent = agentId === null ? null : users.find(agentId)
   if (agentId !== null && !(agent && permissionsOf(agent).includes(PERMISSION)))
     throw refused('Ese agente no atiende conversaciones.')
-  if (agent && agent.id !== by.id) tellAgent(agent.id, conversation, by.id)
+  if (agent && agent.id !== by?.id) tellAgent(agent.id, conversation, by?.id ?? null)
   return changeConversation(conversation.id, { asignado_a: agentId }, '.conversacion.asignada', {
     agente_nuevo_id: agentId,
     agente_nuevo_nombre: agent ? `${agent.nombre} ${agent.apellido}` : null,
