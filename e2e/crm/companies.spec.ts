@@ -16,7 +16,7 @@ test('a company saved without a connection arrives once, with its logo', async (
 }) => {
   await signIn('agente')
   await page.goto('/crm/empresas/create')
-  const name = page.getByLabel('Nombre', { exact: true })
+  const name = page.getByRole('textbox', { name: 'Nombre', exact: true })
   await name.fill('Viñedos Quebrada Honda')
   await page.locator('input[type=file]').setInputFiles({
     name: 'logo.png',
