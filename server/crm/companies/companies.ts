@@ -7,15 +7,14 @@ import { resource } from '../../core/resource'
 import { get, patch } from '../../core/routes'
 import { storeFile } from '../../core/storage'
 import { required, validate } from '../../core/validation'
-import { invoices } from '../../finance/records'
-import { customers } from '../../support/portal/customers'
 import {
   companyIndustries,
   companyOrigins,
   companySizeEntries,
   companyStateEntries,
 } from '../catalogueRecords'
-import { activities, companies, contacts, deals, tasks } from '../records'
+import { countLinks } from '../merge'
+import { activities, companies, tasks } from '../records'
 import { companyPage } from './companyPage'
 import { companyLabels, companyRules, knownState, logoRule, statesInUse, valuesOf } from './companyRules'
 
@@ -29,18 +28,26 @@ const catalogues = () => ({
   origenes: companyOrigins.all(),
 })
 
+/** What a deleted company takes along, and what only remembers it. */
+const DISPENSABLE = ['crm_actividades', 'crm_tareas', 'crm_formularios_empresa']
+const NAMES: Record<string, [one: string, several: string]> = {
+  crm_contactos: ['contacto', 'contactos'],
+  crm_deals: ['negocio', 'negocios'],
+  facturaciones: ['factura', 'facturas'],
+  soporte_usuarios_portal: ['usuario del portal', 'usuarios del portal'],
+  others: ['registro más', 'registros más'],
+}
+
 /** "2 contactos y 1 negocio": what would be left without its company. */
 function belongings({ id }: CrmCompany): string {
-  const counts: [count: number, one: string, several: string][] = [
-    [contacts.count({ crm_empresa_id: id }), 'contacto', 'contactos'],
-    [deals.count({ crm_empresa_id: id }), 'negocio', 'negocios'],
-    [invoices.count({ crm_empresa_id: id }), 'factura', 'facturas'],
-    [customers.count({ crm_empresa_id: id }), 'usuario del portal', 'usuarios del portal'],
-  ]
-  const named = counts.flatMap(([count, one, several]) =>
-    count ? `${count} ${count === 1 ? one : several}` : [],
-  )
-  return new Intl.ListFormat('es').format(named)
+  const counts = { others: 0, ...countLinks('empresa').get(id) }
+  for (const [name, count] of Object.entries(counts))
+    if (!(name in NAMES) && !DISPENSABLE.includes(name)) counts.others += count
+  const said = Object.entries(NAMES).flatMap(([name, [one, several]]) => {
+    const count = (counts as Record<string, number>)[name]
+    return count ? `${count} ${count === 1 ? one : several}` : []
+  })
+  return new Intl.ListFormat('es').format(said)
 }
 
 export default [

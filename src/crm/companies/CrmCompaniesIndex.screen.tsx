@@ -7,7 +7,7 @@ import { KANBAN_CONFIGS } from '@/crm/board/kanbanConfigs'
 import { countryFlag, EstadoEmpresaBadge, HabilitadoBadge, TamanoEmpresaBadge } from '@/crm/companies/badges'
 import { CompanyFilters } from '@/crm/companies/CompanyFilters'
 import { companyBoardColumns } from '@/crm/companies/companyBoardColumns'
-import { copiedRows } from '@/crm/companies/companyCopy'
+import { passing } from '@/crm/companies/companyCopy'
 import { DeleteCompanyDialog, refusedOffline } from '@/crm/companies/DeleteCompanyDialog'
 import { ImportCompaniesDialog } from '@/crm/companies/ImportCompaniesDialog'
 import { useWaitingCompanies } from '@/crm/companies/offlineQueue'
@@ -62,7 +62,8 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
 
   const names = new Map(estados.map(({ slug, nombre }) => [slug, nombre]))
   const columns = companyBoardColumns(estadosExistentes, names)
-  const { rows, move } = useCompanyMoves(copy ? copiedRows(copy, list.value) : empresas.data, empresas)
+  const { rows: known, move } = useCompanyMoves(copy?.data.data ?? empresas.data)
+  const rows = copy ? passing(known, copy, list.value) : known
   const remove = (company: CrmCompany) => refusedOffline() || setLeaving(company)
 
   return (
@@ -98,7 +99,9 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
       {view === 'board' ? (
         <KanbanBoard
           label="Empresas por estado"
-          items={rows}
+          items={rows.map(company =>
+            company.estado ? company : { ...company, estado: companyState(company) },
+          )}
           columns={columns}
           statusField={KANBAN_CONFIGS.empresas.statusField}
           cardConfig={KANBAN_CONFIGS.empresas.cardConfig}

@@ -3,7 +3,7 @@ import { Building2, Copy, Pencil, Send } from 'lucide-react'
 import { useState } from 'react'
 import { EstadoEmpresaBadge } from '@/crm/companies/badges'
 import { CompanyLinkDialog } from '@/crm/companies/CompanyLinkDialog'
-import { copyLink } from '@/crm/companies/copyLink'
+import { copyAndSay } from '@/crm/companies/copyAndSay'
 import { AccountTab } from '@/crm/companies/page/AccountTab'
 import { ContactsTab } from '@/crm/companies/page/ContactsTab'
 import { DealsTab } from '@/crm/companies/page/DealsTab'
@@ -16,6 +16,8 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { TabList } from '@/ui/Tabs'
+
+const COPIED = 'Enlace copiado'
 
 export type PortalRoleChoice = { id: number; nombre: string }
 
@@ -74,7 +76,7 @@ function CompanyPage({
           <p>El cliente puede completar sus datos en este enlace, una sola vez:</p>
           <p className="mt-1.5 flex flex-wrap items-center gap-2">
             <span className="select-all break-all font-medium">{link}</span>
-            <Button variant="outline" size="small" onClick={() => copyLink(link)}>
+            <Button variant="outline" size="small" onClick={() => copyAndSay(link, COPIED)}>
               <Copy /> Copiar
             </Button>
           </p>
@@ -93,7 +95,7 @@ function CompanyPage({
       </div>
       {tab === 'info' && <InfoTab company={empresa} />}
       {tab === 'contactos' && <ContactsTab contacts={contactos} />}
-      {tab === 'deals' && <DealsTab deals={deals} />}
+      {tab === 'deals' && <DealsTab companyId={empresa.id} deals={deals} />}
       {tab === 'cuenta_corriente' && <AccountTab account={cuentaCorriente} />}
       {tab === 'facturaciones' && <InvoicesTab invoices={facturaciones} />}
       {tab === 'usuarios_portal' && (
@@ -110,7 +112,7 @@ function CompanyPage({
         onClose={() => setSending(false)}
         onCreated={address => {
           setLink(address)
-          void copyLink(address)
+          void copyAndSay(address, COPIED)
         }}
       />
     </AppLayout>

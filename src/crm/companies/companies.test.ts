@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { countryFlag } from '@/crm/companies/badges'
 import { companyBoardColumns } from '@/crm/companies/companyBoardColumns'
-import { type CompanyListCache, copiedRows } from '@/crm/companies/companyCopy'
+import { passing } from '@/crm/companies/companyCopy'
 
 test('states of the company’s own get columns in colours that take turns', () => {
   const looks = companyBoardColumns(['lead', 'vip', 'socio', 'a', 'b', 'en_espera']).map(
@@ -20,16 +20,14 @@ test('states of the company’s own get columns in colours that take turns', () 
 })
 
 test('the copy of the list is filtered by what changed since it was made', () => {
+  const created_at = '2027-01-01'
   const rows = [
-    { id: 1, nombre_empresa: 'Óptica Mar', rut: '76.1', habilitado: true, id_pais: 3 },
-    { id: 2, nombre_empresa: 'Muebles', rut: '76.2', habilitado: false, estado: 'cliente' },
+    { id: 1, nombre_empresa: 'Óptica Mar', rut: '76.1', habilitado: true, id_pais: 3, created_at },
+    { id: 2, nombre_empresa: 'Muebles', rut: '76.2', habilitado: false, estado: 'cliente', created_at },
   ]
-  const copy = {
-    data: { data: rows },
-    filters: { search: '76', habilitado: '' },
-  } as unknown as CompanyListCache
+  const copy = { filters: { search: '76', habilitado: '', industria: '', tamaño: '' } }
   const shown = (filters: Record<string, string>) =>
-    copiedRows(copy, name => filters[name] ?? '').map(({ id }) => id)
+    passing(rows, copy, name => filters[name] ?? '').map(({ id }) => id)
   // The server found these by a number that the copy needn't know.
   expect(shown({ search: '76' })).toEqual([1, 2])
   expect(shown({ search: 'optica' })).toEqual([1])

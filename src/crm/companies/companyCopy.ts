@@ -33,12 +33,13 @@ const TESTS: Record<string, (company: CrmCompany, value: string) => boolean> = {
   id_pais: (company, value) => String(company.id_pais) === value,
 }
 
-/** The rows of the copy that pass the filters. Those that made it hold already, whatever the server compared. */
-export function copiedRows(
-  { data, filters }: CompanyListCache,
+/** Which of the copy's companies pass the filters. Those that made it hold already, whatever the server compared. */
+export function passing(
+  companies: CrmCompany[],
+  { filters }: Pick<CompanyListCache, 'filters'>,
   wanted: (name: string) => string,
 ): CrmCompany[] {
   const made = filters as Record<string, string>
   const tests = Object.entries(TESTS).filter(([name]) => wanted(name) && wanted(name) !== made[name])
-  return data.data.filter(company => tests.every(([name, passes]) => passes(company, wanted(name))))
+  return companies.filter(company => tests.every(([name, passes]) => passes(company, wanted(name))))
 }

@@ -36,7 +36,8 @@ export function useCompanyForm(company?: EditedCompany) {
 
   const save = async () => {
     const outcome = await send()
-    if (outcome.kind === 'recorded') forget()
+    // What an ended session left behind is on its way too.
+    if (outcome.kind === 'recorded' || (outcome.kind === 'signedOut' && outcome.isKept)) forget()
     if (outcome.kind !== 'queued') return
     noteWaiting(
       company ? { type: 'update', empresaId: company.id } : { type: 'create' },

@@ -1,7 +1,12 @@
-import { Handshake } from 'lucide-react'
+import { usePage } from '@inertiajs/react'
+import { Handshake, Plus } from 'lucide-react'
 import { useRecordPage } from '@/crm/companies/page/useRecordPage'
 import { type Deal, dealStages } from '@/crm/model/deals'
 import { formatDay, formatMoney } from '@/lib/format'
+import type { SharedPageProps } from '@/lib/page'
+import { routeIfKnown } from '@/lib/routes'
+import { can } from '@/lib/user'
+import { ButtonLink } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -32,16 +37,27 @@ const COLUMNS: Column<Deal>[] = [
   },
 ]
 
-export function DealsTab({ deals }: { deals: Deal[] }) {
+export function DealsTab({ companyId, deals }: { companyId: number; deals: Deal[] }) {
+  const user = usePage<SharedPageProps>().props.auth?.user
+  const createHref =
+    can(user, 'ver crm negocios') && routeIfKnown('crm.deals.create', { crm_empresa_id: companyId })
+  const addButton = createHref && (
+    <ButtonLink href={createHref}>
+      <Plus /> Nuevo Negocio
+    </ButtonLink>
+  )
   const open = useRecordPage('crm.deals.show', 'ver crm negocios')
   return (
-    <DataTable
-      label="Oportunidades"
-      rows={deals}
-      rowKey={({ id }) => id}
-      columns={COLUMNS}
-      onOpen={open}
-      empty={<EmptyState icon={Handshake} title="Esta empresa no tiene oportunidades" />}
-    />
+    <>
+      {deals.length > 0 && addButton && <div className="flex justify-end">{addButton}</div>}
+      <DataTable
+        label="Oportunidades"
+        rows={deals}
+        rowKey={({ id }) => id}
+        columns={COLUMNS}
+        onOpen={open}
+        empty={<EmptyState icon={Handshake} title="Esta empresa no tiene oportunidades" action={addButton} />}
+      />
+    </>
   )
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { PortalRoleChoice } from '@/crm/companies/CrmCompanyShow.screen'
-import { copyLink } from '@/crm/companies/copyLink'
+import { copyAndSay } from '@/crm/companies/copyAndSay'
 import { flashOf } from '@/crm/companies/flashOf'
 import type { CompanyPortalUser } from '@/crm/model/companyPage'
 import { type CrmContact, fullName } from '@/crm/model/contacts'
@@ -90,7 +90,7 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
       >
         <div className="flex items-center justify-between gap-3 rounded-md bg-muted p-4">
           <span className="select-all break-all font-mono text-lg">{made.password}</span>
-          <Button variant="outline" onClick={() => copyLink(made.password)}>
+          <Button variant="outline" onClick={() => copyAndSay(made.password, 'Contraseña copiada')}>
             Copiar
           </Button>
         </div>

@@ -45,7 +45,7 @@ export function PortalUsersTab({ companyId, users, roles, contacts }: PortalUser
       key: 'rol',
       header: 'Rol',
       cell: ({ soporte_rol_portal_id }) =>
-        roles.find(({ id }) => id === soporte_rol_portal_id)?.nombre ?? '—',
+        roles.find(({ id }) => id === soporte_rol_portal_id)?.nombre ?? 'El usual',
     },
     {
       key: 'activo',
