@@ -49,7 +49,8 @@ function Reply({ reply, onRemoveFile }: ReplyProps) {
   return (
     <li
       className={clsx(
-        'p-4',
+        // Hundreds of them: what is out of sight costs nothing while somebody types.
+        'p-4 [contain-intrinsic-size:auto_7rem] [content-visibility:auto]',
         es_interno ? 'border-warning border-l-4 bg-warning-soft' : isCustomer && 'bg-info-soft',
       )}
     >
