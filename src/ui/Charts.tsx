@@ -4,7 +4,7 @@ import { Loading } from '@/ui/Loading'
 import { onDemand } from '@/ui/onDemand'
 
 /**
- * Bars, stacked bars or lines in the theme's colours:
+ * Bars, stacked bars, lines or areas in the theme's colours:
  *
  * ```tsx
  * <Card title="Incidentes de la semana">
