@@ -1,5 +1,6 @@
-import { numberTitle, type WhatsAppNumber, type WhatsAppTemplate } from '@/messaging/model/templates'
-import { collection } from '../core/records'
+import type { TemplateDesign } from '@/messaging/model/templateDesign'
+import { numberTitle, type WhatsAppNumber } from '@/messaging/model/templates'
+import { type Condition, collection } from '../core/records'
 import { get } from '../core/routes'
 
 /** Credentials are written, never read back. */
@@ -10,8 +11,20 @@ export type StoredNumber = WhatsAppNumber & {
 }
 export const officialNumbers = collection<StoredNumber>('whatsapp_numeros')
 
-/** Each number has templates of its own. */
-export const templates = collection<WhatsAppTemplate & { phone_number_id: string }>('whatsapp_templates')
+/** Each number has templates of its own, in every state of their review. */
+export const templateDesigns = collection<TemplateDesign>('whatsapp_templates', {
+  defaults: { estado: 'APPROVED' },
+})
+
+/** Those that can be sent. */
+export const templates = {
+  find: (id: number | string) => approved(templateDesigns.where({ id: Number(id) }))[0],
+  first: (condition: Condition<TemplateDesign>) => approved(templateDesigns.where(condition))[0],
+  where: (condition: Condition<TemplateDesign>) => approved(templateDesigns.where(condition)),
+}
+
+const approved = <Template extends TemplateDesign>(all: Template[]) =>
+  all.filter(({ estado }) => estado === 'APPROVED')
 
 export const shownNumber = ({
   access_token: _token,

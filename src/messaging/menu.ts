@@ -1,4 +1,11 @@
-import { MessageCircle, PlugZap, SlidersHorizontal } from 'lucide-react'
+import {
+  ChartNoAxesColumn,
+  LayoutTemplate,
+  MessageCircle,
+  MessageSquareText,
+  PlugZap,
+  SlidersHorizontal,
+} from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
 export default defineMenu({
@@ -19,6 +26,33 @@ export default defineMenu({
     subgroup: 'config_whatsapp',
     routeName: 'whatsapp.chat-oficial.configuracion',
     routePattern: 'whatsapp.chat-oficial.configuracion',
+  },
+  'gestionar plantillas whatsapp': {
+    label: 'Plantillas WhatsApp',
+    subtitle: 'Diseño y revisión de plantillas',
+    icon: LayoutTemplate,
+    group: 'whatsapp',
+    subgroup: 'configuracion',
+    routeName: 'whatsapp.chat-oficial.plantillas.index',
+    routePattern: 'whatsapp.chat-oficial.plantillas.*',
+  },
+  'gestionar mensajes whatsapp': {
+    label: 'Mensajes',
+    subtitle: 'Textos reutilizables y respuestas rápidas',
+    icon: MessageSquareText,
+    group: 'whatsapp',
+    subgroup: 'configuracion',
+    routeName: 'whatsapp.mensajes-plantilla.index',
+    routePattern: 'whatsapp.mensajes-plantilla.*',
+  },
+  'ver metricas whatsapp': {
+    label: 'Métricas WhatsApp',
+    subtitle: 'Mensajes, tiempos y entregas del canal',
+    icon: ChartNoAxesColumn,
+    group: 'whatsapp',
+    subgroup: 'dashboards_wa',
+    routeName: 'whatsapp.chat-oficial.metricas.index',
+    routePattern: 'whatsapp.chat-oficial.metricas.*',
   },
   'ver configuraciones': {
     label: 'Configuraciones',

@@ -12,8 +12,11 @@ const KINDS = {
   document: [['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'txt'], 100],
 } as const
 
+/** Pictures are part of some templates, too. */
+const UPLOADERS = [PERMISSION, 'gestionar plantillas whatsapp']
+
 /** Files that go out with a message later: its address comes back. */
-export default post('whatsapp.flujos.upload-media', { permission: PERMISSION }, async () => {
+export default post('whatsapp.flujos.upload-media', { permission: UPLOADERS }, async () => {
   const { tipo } = validate({ tipo: [required, oneOf('image', 'video', 'audio', 'document')] })
   const [extensions, megabytes] = KINDS[tipo]
   const labels = { file: 'archivo' }

@@ -72,6 +72,9 @@ type HeaderMedia = {
 function messageOf(template: WhatsAppTemplate, variables: string[], media: HeaderMedia) {
   const { name, header, footer, buttons } = template
   const values = Object.fromEntries(variableNames(template).map((name, place) => [name, variables[place]!]))
+  const inAddresses = Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [name, encodeURIComponent(value)]),
+  )
   return {
     tipo: 'template',
     contenido: filledText(template, values),
@@ -84,7 +87,9 @@ function messageOf(template: WhatsAppTemplate, variables: string[], media: Heade
       body: templateText(template),
       variables,
       footer,
-      buttons,
+      buttons: buttons?.map(({ url, ...button }) =>
+        url ? { ...button, url: filledText({ body: url }, inAddresses) } : button,
+      ),
     },
   }
 }

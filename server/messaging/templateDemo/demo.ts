@@ -1,5 +1,5 @@
 import type { WhatsAppTemplate } from '@/messaging/model/templates'
-import { officialNumbers, templates } from '../templates'
+import { officialNumbers, templateDesigns } from '../templates'
 
 type Draft = Pick<WhatsAppTemplate, 'name' | 'category' | 'body'> & Partial<WhatsAppTemplate>
 
@@ -77,7 +77,8 @@ function addNumber(
   })
   drafts.forEach(({ variables = [], ...draft }, index) => {
     const text = typeof draft.body === 'string' ? draft.body : ''
-    templates.create({
+    templateDesigns.create({
+      estado: 'APPROVED',
       id: id * 100 + index,
       phone_number_id,
       language: 'es',

@@ -23,6 +23,9 @@ export type TemplateButton = {
   example?: string
 }
 
+/** One of the pictures side by side in a carousel, with its own text and buttons. */
+export type TemplateCard = { image: string; body: string; buttons?: TemplateButton[] }
+
 /** A message that the channel approved, for contacts who haven't written within a day. */
 export type WhatsAppTemplate = {
   id: number
@@ -35,6 +38,7 @@ export type WhatsAppTemplate = {
   contenido?: string
   footer?: string | null
   buttons?: TemplateButton[]
+  cards?: TemplateCard[]
   /** In the order in which their values are sent. */
   variables: (string | { text: string })[]
 }

@@ -1,5 +1,11 @@
 import type { ReactNode } from 'react'
-import { filledText, type TemplateValues, type WhatsAppTemplate } from '@/messaging/model/templates'
+import { webAddress } from '@/lib/webAddress'
+import {
+  filledText,
+  type TemplateButton,
+  type TemplateValues,
+  type WhatsAppTemplate,
+} from '@/messaging/model/templates'
 import { componentText } from '@/messaging/templateChoice/componentText'
 
 const MEDIA: Record<string, string> = {
@@ -18,7 +24,7 @@ type TemplatePreviewProps = {
 
 /** The message as it will arrive. */
 export function TemplatePreview({ template, values = {}, media }: TemplatePreviewProps) {
-  const { header, footer, buttons = [] } = template
+  const { header, footer, buttons = [], cards = [] } = template
   const title = MEDIA[header?.type?.toUpperCase() ?? ''] ?? componentText(header)
   const end = componentText(footer)
   return (
@@ -27,12 +33,30 @@ export function TemplatePreview({ template, values = {}, media }: TemplatePrevie
         {media ?? (title && <p className="font-medium">{title}</p>)}
         <p className="wrap-anywhere whitespace-pre-wrap">{filledText(template, values)}</p>
         {end && <p className="mt-1 text-muted-foreground text-xs italic">{end}</p>}
-        {buttons.map(({ text }, place) => (
-          <p key={place} className="mt-1.5 border-border border-t pt-1.5 text-center text-primary-ink">
-            {text}
-          </p>
-        ))}
+        <Buttons buttons={buttons} />
       </div>
+      {cards.length > 0 && (
+        <ul className="mt-2 flex gap-2 overflow-x-auto pb-1">
+          {cards.map(({ image, body, buttons = [] }, place) => (
+            <li key={place} className="w-44 shrink-0 rounded-md bg-card p-2 shadow-xs">
+              <div className="mb-1.5 h-24 overflow-hidden rounded-sm bg-muted">
+                {image && (
+                  <img src={webAddress(image) ?? undefined} alt="" className="size-full object-cover" />
+                )}
+              </div>
+              <p className="wrap-anywhere whitespace-pre-wrap">{body}</p>
+              <Buttons buttons={buttons} />
+            </li>
+          ))}
+        </ul>
+      )}
     </figure>
   )
 }
+
+const Buttons = ({ buttons }: { buttons: TemplateButton[] }) =>
+  buttons.map(({ text }, place) => (
+    <p key={place} className="mt-1.5 border-border border-t pt-1.5 text-center text-primary-ink">
+      {text}
+    </p>
+  ))

@@ -1,0 +1,56 @@
+import { placeholderNames, TEMPLATE_LIMITS, type TemplateDesign } from '@/messaging/model/templateDesign'
+import { type TemplateButton, templateText } from '@/messaging/model/templates'
+import type { FieldErrors } from '../../core/refusals'
+import { templateDesigns } from '../templates'
+
+const { URL_MAX, PHONE_MAX, CAROUSEL_MIN_CARDS } = TEMPLATE_LIMITS
+
+/** What is wrong with a design although each of its fields is right. `id`: of the template that it replaces. */
+export function complaintsAbout(design: TemplateDesign, id?: number): FieldErrors {
+  const { name, language, phone_number_id, header, buttons = [], cards = [] } = design
+  const errors: FieldErrors = {}
+  const isTaken = templateDesigns.first(
+    other =>
+      other.id !== id &&
+      other.name === name &&
+      other.language === language &&
+      other.phone_number_id === phone_number_id,
+  )
+  if (isTaken) errors.name = 'Este número ya tiene una plantilla con ese nombre e idioma.'
+  if (header?.type === 'TEXT' && !header.text) errors['header.text'] = 'Escribe el texto del encabezado.'
+  if (header?.text?.includes('{{')) errors['header.text'] = 'El encabezado no admite variables.'
+  const odd = placeholderNames([templateText(design)]).find(variable => !/^[a-z0-9_]+$/.test(variable))
+  if (odd !== undefined)
+    errors.body = `Escribe {{${odd}}} con minúsculas, números y guiones bajos, como {{nombre_contacto}}.`
+
+  Object.assign(errors, aboutButtons(buttons, 'buttons'))
+  if (cards.length > 0 && cards.length < CAROUSEL_MIN_CARDS)
+    errors.cards = `Un carrusel lleva al menos ${CAROUSEL_MIN_CARDS} tarjetas.`
+  cards.forEach(({ body, buttons = [] }, place) => {
+    if (body.includes('{{')) errors[`cards.${place}.body`] = 'Las tarjetas no admiten variables.'
+    Object.assign(errors, aboutButtons(buttons, `cards.${place}.buttons`))
+    buttons.forEach(({ url }, at) => {
+      if (url?.includes('{{'))
+        errors[`cards.${place}.buttons.${at}.url`] = 'Las tarjetas no admiten variables.'
+    })
+  })
+  return errors
+}
+
+const NEEDED: Record<string, [field: keyof TemplateButton, complaint: string]> = {
+  URL: ['url', 'Escribe la dirección que abre el botón.'],
+  PHONE_NUMBER: ['phone_number', 'Escribe el teléfono al que llama el botón.'],
+  COPY_CODE: ['example', 'Escribe un ejemplo del código.'],
+}
+
+function aboutButtons(buttons: TemplateButton[], path: string): FieldErrors {
+  const errors: FieldErrors = {}
+  buttons.forEach((button, place) => {
+    const needed = NEEDED[button.type]
+    if (needed && !button[needed[0]]) errors[`${path}.${place}.${needed[0]}`] = needed[1]
+  })
+  const countOf = (type: string) => buttons.filter(button => button.type === type).length
+  if (countOf('URL') > URL_MAX) errors[path] = `Hay lugar para ${URL_MAX} botones que abren una página.`
+  if (countOf('PHONE_NUMBER') > PHONE_MAX) errors[path] = `Hay lugar para ${PHONE_MAX} botón que llama.`
+  return errors
+}
