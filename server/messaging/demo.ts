@@ -7,6 +7,8 @@ import { chatConversations, chatMessages } from './teamChat'
 const COORDINATOR = 3
 const AGENT = 4
 const TECHNICIAN = 5
+/** Which the first customer of the inbox asks about. */
+const INCIDENT = 103
 
 const minutesAgo = (minutes: number) => new Date(now() - minutes * 60_000).toISOString()
 
@@ -132,6 +134,7 @@ export default function demo() {
       ultimo_mensaje_at: minutesAgo(minutes),
       ultimo_mensaje_entrante: from === '<',
       ventana_expira: minutesAgo(lastHeard - 24 * 60),
+      qpl_incidente_id: id === 1 ? INCIDENT : null,
       created_at: minutesAgo(lines[0]![0]),
     })
     for (const [at, who, contenido] of lines) {

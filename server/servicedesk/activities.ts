@@ -1,4 +1,5 @@
 import type { IncidentActivity } from '@/servicedesk/model/incident'
+import { inOneParagraph } from '@/servicedesk/model/notes'
 import { now } from '../core/clock'
 import { collection } from '../core/records'
 import type { StaffUser } from '../core/staff'
@@ -41,8 +42,6 @@ export function noteText(author: Author, text: string, at = now()): string {
   const time = stamp.format(at).replace(',', '').replaceAll('-', '/')
   return `[${time} - ${nameOf(author)}] ${inOneParagraph(text)}`
 }
-
-const inOneParagraph = (text: string) => text.trim().replace(/\n\s*\n/g, '\n')
 
 /** Adds an internal note to an incident: one paragraph of its notes, and an entry of its history. */
 export function addNote(incident: Incident, author: Author, text: string, tipo_predefinido?: string | null) {

@@ -5,13 +5,17 @@ import { currentTenant } from '../../core/context'
 import { collection } from '../../core/records'
 import { forbidden } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { incidents } from '../../servicedesk/incidents'
 import { audienceOf, isOwnOrFree } from '../ownChats'
 
 export const PERMISSION = 'ver chat whatsapp oficial'
 /** Also those that colleagues answer. */
 export const SEES_ALL = 'ver todos los chats whatsapp'
 
-export type StoredConversation = Omit<InboxConversation, 'id' | 'asignado_a_relacion' | 'asignado_a_obj'> & {
+export type StoredConversation = Omit<
+  InboxConversation,
+  'id' | 'asignado_a_relacion' | 'asignado_a_obj' | 'incidente'
+> & {
   id: number
 }
 
@@ -45,7 +49,15 @@ export function askedConversation(user: StaffUser, id: unknown): StoredConversat
 export const shownTag = (tag: ConversationTag | undefined): ConversationTag | undefined =>
   tag && { id: tag.id, nombre: tag.nombre, color: tag.color, descripcion: tag.descripcion }
 
-/** As the inbox reads it: with its agent's name and the state of its window. */
+/** The incident that a conversation is about. */
+function linkedIncident({ qpl_incidente_id }: StoredConversation): InboxConversation['incidente'] {
+  const incident = incidents.find(qpl_incidente_id)
+  if (!incident) return null
+  const { id, incidente, estado, categoria, comentarios } = incident
+  return { id, incidente, estado, descripcion: categoria, comentarios }
+}
+
+/** As the inbox reads it: with its agent's name, its incident and the state of its window. */
 export function shownConversation(conversation: StoredConversation): InboxConversation {
   const agent = users.find(conversation.asignado_a)
   const relation = agent ? { id: agent.id, full_name: `${agent.nombre} ${agent.apellido}` } : null
@@ -53,6 +65,7 @@ export function shownConversation(conversation: StoredConversation): InboxConver
   return {
     ...conversation,
     asignado_a_relacion: relation,
+    incidente: linkedIncident(conversation),
     tags: (conversation.tags ?? []).flatMap(({ id }) => shownTag(inboxTags.find(id)) ?? []),
     ventana_activa: isOpen,
     ventana_24h_activa: isOpen,

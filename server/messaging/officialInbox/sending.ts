@@ -9,8 +9,8 @@ import { webhook } from '../../core/webhooks'
 import { conversationWith, receiveMessage, sendMessage } from './messages'
 import { receiveReaction } from './reactions'
 import { askedConversation, PERMISSION, type StoredConversation, windowIsOpen } from './records'
-
-const SHUT = 'La ventana de 24 horas terminó: envía una plantilla.'
+import { readOptions } from './replyOptions'
+import { SHUT } from './writable'
 
 /** What WhatsApp takes of each kind. */
 const MOST_MB: Record<string, number> = { image: 5, video: 16, audio: 16, document: 100 }
@@ -37,9 +37,10 @@ const file = (path: string, tipo: string, field: string, textField: string | nul
     return { success: true, mensaje }
   })
 
-function sendText(user: StaffUser, conversation: StoredConversation) {
-  const { mensaje: text } = validate({ mensaje: [required, max(4096)] })
-  return { success: true, mensaje: sendMessage(user, conversation, { tipo: 'text', contenido: text }) }
+function sendText(user: StaffUser, conversation: StoredConversation, webhook_payload?: object) {
+  const { mensaje: contenido } = validate({ mensaje: [required, max(4096)] })
+  const mensaje = sendMessage(user, conversation, { tipo: 'text', contenido, webhook_payload })
+  return { success: true, mensaje }
 }
 
 export default [
@@ -49,7 +50,11 @@ export default [
     return sendText(user, conversation)
   }),
   post('whatsapp.chat-oficial.enviar-mensaje-social-inbox', { permission: PERMISSION }, ({ user, input }) =>
-    sendText(user, askedConversation(user, input.conversacion_id)),
+    sendText(
+      user,
+      askedConversation(user, input.conversacion_id),
+      input.tipo === 'quick_replies' ? readOptions(input.quick_replies) : undefined,
+    ),
   ),
   file('enviar-imagen', 'image', 'imagen', 'caption'),
   file('enviar-video', 'video', 'video', 'caption'),

@@ -38,8 +38,19 @@ export type InboxConversation = {
   crm_contacto?: { id: number; nombre?: Text; empresa_id?: number | null } | null
   /** The service desk's incident that it is about. */
   qpl_incidente_id?: number | null
+  incidente?: LinkedIncident | null
   es_temporal?: boolean
   created_at?: string
+}
+
+export type LinkedIncident = {
+  id: number
+  /** The number that people say. */
+  incidente: string
+  estado: string
+  descripcion?: Text
+  /** Its internal notes, as one text. */
+  comentarios?: Text
 }
 
 export type ConversationTag = { id: number; nombre: string; color?: Text; descripcion?: Text }

@@ -5,6 +5,8 @@ import { InboxEstado } from '@/messaging/officialInbox/actions/InboxEstado'
 import { InboxSnooze } from '@/messaging/officialInbox/actions/InboxSnooze'
 import { WindowControl } from '@/messaging/officialInbox/actions/WindowControl'
 import { CallButton } from '@/messaging/officialInbox/calls/CallButton'
+import { NotesControl } from '@/messaging/officialInbox/notes/NotesControl'
+import { ScheduledControl } from '@/messaging/officialInbox/scheduled/ScheduledControl'
 import { ConversationTags } from '@/messaging/officialInbox/tags/ConversationTags'
 
 /** A control in the head of the open conversation. What it changes it reports through `useInbox().changeConversation`. */
@@ -21,6 +23,8 @@ export const conversationControls: ConversationControl[] = [
   { key: 'ventana', channels: ['whatsapp'], Part: WindowControl },
   { key: 'tags', channels: ALL_CHANNELS, Part: ConversationTags },
   { key: 'snooze', channels: ALL_CHANNELS, Part: InboxSnooze },
+  { key: 'programados', channels: ALL_CHANNELS, Part: ScheduledControl },
+  { key: 'notas', channels: ALL_CHANNELS, Part: NotesControl },
   { key: 'llamada', channels: ['whatsapp'], Part: CallButton },
   { key: 'estado', channels: ALL_CHANNELS, Part: InboxEstado },
   { key: 'agente', channels: ALL_CHANNELS, Part: InboxAgente },

@@ -2,11 +2,12 @@ import { Component, type ComponentType, type ReactNode } from 'react'
 import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { ContactsContent } from '@/messaging/officialInbox/bubbles/kinds/ContactsContent'
 import { DocumentContent } from '@/messaging/officialInbox/bubbles/kinds/DocumentContent'
-import { InteractiveContent } from '@/messaging/officialInbox/bubbles/kinds/InteractiveContent'
+import { InteractiveContent, ReplyButtons } from '@/messaging/officialInbox/bubbles/kinds/InteractiveContent'
 import { LocationContent } from '@/messaging/officialInbox/bubbles/kinds/LocationContent'
 import { Audio, Picture, Sticker, Video } from '@/messaging/officialInbox/bubbles/kinds/media'
 import { SocialContent } from '@/messaging/officialInbox/bubbles/kinds/SocialContent'
 import { TemplateContent } from '@/messaging/officialInbox/bubbles/kinds/TemplateContent'
+import { fieldsOf, listOf, textOf } from '@/messaging/officialInbox/bubbles/payload'
 import { WrittenText } from '@/messaging/officialInbox/bubbles/WrittenText'
 
 export type ContentProps = { message: InboxMessage }
@@ -33,8 +34,14 @@ export function MessageContent({ message }: ContentProps) {
   )
 }
 
-function TextContent({ message: { contenido, mensaje } }: ContentProps) {
-  return <WrittenText text={contenido || mensaje} />
+function TextContent({ message: { contenido, mensaje, webhook_payload } }: ContentProps) {
+  const options = webhook_payload ? listOf(fieldsOf(webhook_payload).quick_replies) : []
+  return (
+    <>
+      <WrittenText text={contenido || mensaje} />
+      <ReplyButtons buttons={options.map(({ title }) => textOf(title)).filter(Boolean)} />
+    </>
+  )
 }
 
 /** A message that can't be drawn shows its text; the others around it stay as they are. */

@@ -4,6 +4,7 @@ import { useMediaQuery } from '@/lib/useMediaQuery'
 import { channelOf, type InboxConversation, isTemporary, windowIsOpen } from '@/messaging/model/officialInbox'
 import { changeDraft, draftKey, readDraft, useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { EmojiButton } from '@/messaging/officialInbox/composer/EmojiButton'
+import { ShortcutPicker } from '@/messaging/officialInbox/composer/quickReplies/ShortcutPicker'
 import { type ComposerTool, composerTools } from '@/messaging/officialInbox/composer/tools'
 import type { FileKind } from '@/messaging/officialInbox/state/sendMessage'
 import { composer, useInbox } from '@/messaging/officialInbox/state/useInbox'
@@ -30,9 +31,23 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
   // The window may open or shut meanwhile: by its key the dialog stays as it was filled in.
   const dialog = open && <open.Part key="tool" conversation={conversation} onClose={() => setTool(null)} />
 
+  const unsent = composerTools.map(
+    ({ key, channels, Unsent }) =>
+      Unsent && channels.includes(canal) && <Unsent key={`unsent ${key}`} conversation={conversation} />,
+  )
+
+  if (open?.takesOver) {
+    return (
+      <Bar>
+        {unsent}
+        {dialog}
+      </Bar>
+    )
+  }
   if (isShut) {
     return (
       <Bar>
+        {unsent}
         <p className="min-w-48 flex-1 self-center text-muted-foreground">
           {isNew ? 'Esta conversación comienza con una plantilla aprobada.' : SHUT}
         </p>
@@ -51,6 +66,7 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
   }
   return (
     <Bar>
+      {unsent}
       <Tools tools={tools} isPhone={isPhone} onOpen={setTool} />
       {isShown('adjuntar') && <AttachButton conversation={conversation} />}
       {/* Phones have theirs on the keyboard. */}
@@ -62,7 +78,7 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
 }
 
 const Bar = ({ children }: { children: ReactNode }) => (
-  <div className="flex flex-wrap items-end gap-1 border-border border-t bg-card px-3 py-2.5 max-phone:px-2">
+  <div className="relative flex flex-wrap items-end gap-1 border-border border-t bg-card px-3 py-2.5 max-phone:px-2">
     {children}
   </div>
 )
@@ -171,6 +187,7 @@ function TextField({ conversation }: { conversation: InboxConversation }) {
   const { enviarMensaje, store } = useInbox()
   const key = draftKey(store.options.userId, conversation)
   const { text, isSending } = useDraft(key)
+  const [hasFocus, setFocus] = useState(false)
   const field = useRef<HTMLTextAreaElement>(null)
 
   useEffect(() => {
@@ -202,11 +219,16 @@ function TextField({ conversation }: { conversation: InboxConversation }) {
   }
   return (
     <>
+      {store.options.buttons?.atajos !== false && (
+        <ShortcutPicker conversation={conversation} hasFocus={hasFocus} />
+      )}
       <textarea
         ref={field}
         rows={1}
         value={text}
         onChange={event => changeDraft(key, { text: event.target.value })}
+        onFocus={() => setFocus(true)}
+        onBlur={() => setFocus(false)}
         onKeyDown={event => {
           if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
           event.preventDefault()
@@ -214,7 +236,7 @@ function TextField({ conversation }: { conversation: InboxConversation }) {
         }}
         aria-label="Mensaje"
         placeholder="Escribe un mensaje..."
-        className="control field-sizing-content mx-1 max-h-40 w-auto flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+        className="control field-sizing-content mx-1 max-h-40 w-auto min-w-48 flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
       />
       <Button
         size="icon"

@@ -1,6 +1,17 @@
-import { FileText, type LucideIcon } from 'lucide-react'
+import {
+  FileText,
+  ListChecks,
+  type LucideIcon,
+  MapPin,
+  Mic,
+  Package,
+  Sticker,
+  UserRound,
+  Zap,
+} from 'lucide-react'
 import type { ComponentType } from 'react'
 import type { Channel, InboxConversation } from '@/messaging/model/officialInbox'
+import { UnsentNotes } from '@/messaging/officialInbox/composer/voice/UnsentNotes'
 import { onDemand } from '@/ui/onDemand'
 
 export type ToolProps = { conversation: InboxConversation; onClose: () => void }
@@ -16,11 +27,84 @@ export type ComposerTool = {
   worksWhenShut?: boolean
   /** It can write to a contact who has no conversation yet. */
   worksWhenNew?: boolean
+  /** It takes the place of the text field while it is open. */
+  takesOver?: boolean
   Part: ComponentType<ToolProps>
+  /** Stands above the text field: what the tool keeps until the server has it. */
+  Unsent?: ComponentType<{ conversation: InboxConversation }>
 }
 
 /** In the order of the buttons. */
 export const composerTools: ComposerTool[] = [
+  {
+    key: 'atajos',
+    label: 'Respuestas rápidas',
+    icon: Zap,
+    channels: ['whatsapp', 'messenger', 'instagram'],
+    Part: onDemand(() =>
+      import('@/messaging/officialInbox/composer/quickReplies/QuickResponsesPanel').then(
+        file => file.QuickResponsesPanel,
+      ),
+    ),
+  },
+  {
+    key: 'audio',
+    label: 'Grabar audio',
+    icon: Mic,
+    channels: ['whatsapp'],
+    takesOver: true,
+    Unsent: UnsentNotes,
+    Part: onDemand(() =>
+      import('@/messaging/officialInbox/composer/voice/AudioRecorder').then(file => file.AudioRecorder),
+    ),
+  },
+  {
+    key: 'ubicacion',
+    label: 'Ubicación',
+    icon: MapPin,
+    channels: ['whatsapp'],
+    Part: onDemand(() =>
+      import('@/messaging/officialInbox/composer/sends/UbicacionModal').then(file => file.UbicacionModal),
+    ),
+  },
+  {
+    key: 'contactos',
+    label: 'Contacto',
+    icon: UserRound,
+    channels: ['whatsapp'],
+    Part: onDemand(() =>
+      import('@/messaging/officialInbox/composer/sends/ContactosModal').then(file => file.ContactosModal),
+    ),
+  },
+  {
+    key: 'catalogo',
+    label: 'Catálogo',
+    icon: Package,
+    channels: ['whatsapp'],
+    Part: onDemand(() =>
+      import('@/messaging/officialInbox/composer/sends/CatalogoModal').then(file => file.CatalogoModal),
+    ),
+  },
+  {
+    key: 'sticker',
+    label: 'Sticker',
+    icon: Sticker,
+    channels: ['whatsapp'],
+    Part: onDemand(() =>
+      import('@/messaging/officialInbox/composer/sends/StickerModal').then(file => file.StickerModal),
+    ),
+  },
+  {
+    key: 'opciones',
+    label: 'Mensaje con opciones',
+    icon: ListChecks,
+    channels: ['messenger', 'instagram'],
+    Part: onDemand(() =>
+      import('@/messaging/officialInbox/composer/options/QuickRepliesSelector').then(
+        file => file.QuickRepliesSelector,
+      ),
+    ),
+  },
   {
     key: 'templates',
     label: 'Enviar plantilla',

@@ -52,7 +52,8 @@ function buttonsOf(ofPayload: unknown, ofRecord: unknown): string[] {
   return known.map(({ reply, title, text }) => firstText(fieldsOf(reply).title, title, text)).filter(Boolean)
 }
 
-function ReplyButtons({ buttons }: { buttons: string[] }) {
+/** What the customer can tap. */
+export function ReplyButtons({ buttons }: { buttons: string[] }) {
   if (buttons.length === 0) return null
   return (
     <ul className="mt-1.5 divide-y divide-border border-border border-t text-center">

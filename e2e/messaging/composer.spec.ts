@@ -1,0 +1,120 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+test.use({
+  permissions: ['microphone', 'geolocation'],
+  geolocation: { latitude: -33.4569, longitude: -70.6483 },
+  launchOptions: async ({ launchOptions }, use) =>
+    use({
+      ...launchOptions,
+      args: [
+        ...(launchOptions.args ?? []),
+        '--use-fake-device-for-media-stream',
+        '--use-fake-ui-for-media-stream',
+      ],
+    }),
+})
+
+const messages = (page: Page) => page.getByRole('log', { name: 'Mensajes' }).getByRole('article')
+const field = (page: Page) => page.getByRole('textbox', { name: 'Mensaje', exact: true })
+
+/** The server gets the next write to this address, the page no answer. */
+const loseAnswer = (page: Page, path: string) =>
+  page.route(
+    `**/${path}`,
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+
+test('a quick reply, a location and a voice note go out once each, although answers are lost', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  await page.goto('/whatsapp/chat-oficial?chat=1')
+  await expect(messages(page).last()).toContainText('media hora')
+
+  // The merchant's data take longer than the choice: nothing goes out half filled.
+  await control.fault({ path: '/whatsapp/chat-oficial/conversacion/1/datos-cliente', delay: 800 })
+  await field(page).fill('/direccion')
+  await expect(page.getByRole('option', { name: /Confirmar dirección/ })).toBeVisible()
+  await field(page).press('Enter')
+  await expect(field(page)).toHaveValue(/QPL-20418 de Panadería San Camilo/)
+  await loseAnswer(page, 'enviar-mensaje')
+  await field(page).press('Enter')
+  await expect(page.getByText('Error: No llegó la respuesta del servidor.')).toBeVisible()
+  await field(page).press('Enter')
+  await expect(field(page)).toHaveValue('')
+
+  await page.getByRole('button', { name: 'Ubicación' }).click()
+  await page.getByRole('button', { name: 'Obtener mi ubicación' }).click()
+  await expect(page.getByText('-33.45690, -70.64830')).toBeVisible()
+  await loseAnswer(page, 'enviar-ubicacion')
+  const send = page.getByRole('button', { name: 'Enviar ubicación' })
+  await send.click()
+  await expect(page.getByText('Error enviando ubicación')).toBeVisible()
+  await send.click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(messages(page).last()).toContainText('Mi ubicación actual')
+
+  await page.getByRole('button', { name: 'Grabar audio' }).click()
+  await expect(page.getByRole('timer')).toHaveText('00:01')
+  await loseAnswer(page, 'enviar-audio')
+  await page.getByRole('button', { name: 'Enviar audio' }).click()
+  await expect(page.getByText(/Nota de voz.*sin enviar/)).toBeVisible()
+  await page.getByRole('button', { name: 'Reintentar' }).click()
+  await expect(page.getByText(/Nota de voz/)).toBeHidden()
+
+  const sent = (await control.effects()).map(({ path }) => path.split('/').at(-1)!)
+  expect(sent.filter(path => path.startsWith('enviar-'))).toEqual([
+    'enviar-mensaje',
+    'enviar-ubicacion',
+    'enviar-audio',
+  ])
+})
+
+test('what is being recorded or planned never reaches the next customer', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  await page.goto('/whatsapp/chat-oficial?chat=1')
+  await page.getByRole('button', { name: 'Grabar audio' }).click()
+  await expect(page.getByRole('timer')).toHaveText('00:01')
+  const list = page.getByRole('complementary', { name: 'Conversaciones' })
+  await list.getByRole('button', { name: /Farmacia Los Boldos/ }).click()
+  await expect(field(page)).toBeVisible()
+
+  await page.getByRole('button', { name: 'Mensajes programados' }).click()
+  await page.getByRole('button', { name: 'Programar mensaje' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Mensaje').fill('Ya vamos en camino')
+  await page.keyboard.press('Escape')
+  await list.getByRole('button', { name: /Rosa Henríquez/ }).click()
+  await page.getByRole('button', { name: 'Mensajes programados' }).click()
+  await page.getByRole('button', { name: 'Programar mensaje' }).click()
+  await expect(dialog.getByLabel('Mensaje')).toHaveValue('')
+  await page.keyboard.press('Escape')
+
+  await list.getByRole('button', { name: /Farmacia Los Boldos/ }).click()
+  await page.getByRole('button', { name: 'Mensajes programados' }).click()
+  await expect(dialog.getByLabel('Mensaje')).toHaveValue('Ya vamos en camino')
+  const soon = await page.evaluate(() => {
+    const at = new Date(Date.now() + 5 * 60_000)
+    return new Date(at.getTime() - at.getTimezoneOffset() * 60_000).toISOString().slice(0, 16)
+  })
+  await dialog.getByLabel('Fecha y hora').fill(soon)
+  await dialog.getByRole('button', { name: 'Programar', exact: true }).click()
+  await expect(dialog.getByText('Pendiente')).toBeVisible()
+
+  await control.clock(10 * 60_000)
+  await expect(dialog.getByText('Enviado')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(messages(page).last()).toContainText('Ya vamos en camino')
+  expect((await control.effects()).some(({ path }) => path.endsWith('enviar-audio'))).toBe(false)
+})

@@ -1,0 +1,18 @@
+import { forbidden } from '../core/refusals'
+import { post } from '../core/routes'
+import { integer, max, required, validate } from '../core/validation'
+import { addNote } from '../servicedesk/activities'
+import { incidents } from '../servicedesk/incidents'
+import { inboxConversations, isOpenTo, PERMISSION } from './officialInbox/records'
+
+/** Whoever answers a customer may write notes on the incident that the conversation is about. */
+export default post('whatsapp.chat-oficial.agregar-nota-interna', { permission: PERMISSION }, ({ user }) => {
+  const { incidente_id, nota } = validate({ incidente_id: [required, integer], nota: [required, max(1000)] })
+  const incident = incidents.findOrFail(incidente_id)
+  const conversation = inboxConversations.first(
+    one => one.qpl_incidente_id === incident.id && isOpenTo(user, one),
+  )
+  if (!conversation) throw forbidden('Este incidente no está vinculado a una conversación tuya.')
+  addNote(incident, user, nota)
+  return { success: true, comentarios: incidents.findOrFail(incident.id).comentarios }
+})

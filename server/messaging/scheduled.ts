@@ -1,0 +1,99 @@
+import type { ScheduledMessage } from '@/messaging/model/scheduledMessages'
+import { now } from '../core/clock'
+import { due } from '../core/due'
+import { collection } from '../core/records'
+import { refused } from '../core/refusals'
+import { del, get, post } from '../core/routes'
+import { users } from '../core/staff'
+import { date, max, oneOf, required, validate } from '../core/validation'
+import { notify } from '../shell/notify'
+import { onConversation } from './officialInbox/conversationPath'
+import { sendMessage } from './officialInbox/messages'
+import { askedConversation, inboxConversations, PERMISSION } from './officialInbox/records'
+import { isShut, SHUT } from './officialInbox/writable'
+
+type Stored = ScheduledMessage & {
+  conversacion_id: number
+  usuario_id: number
+  /** The number of the work that sends it. */
+  envio?: number
+}
+export const scheduledMessages = collection<Stored>('inbox_programados')
+
+const sending = due<{ programado_id: number }>('inbox.programado', ({ programado_id }) => {
+  const planned = scheduledMessages.find(programado_id)
+  const conversation = inboxConversations.find(planned?.conversacion_id)
+  const author = users.find(planned?.usuario_id)
+  if (planned?.estado !== 'pendiente' || !conversation || !author) return
+  if (!isShut(conversation)) {
+    sendMessage(author, conversation, { tipo: 'text', contenido: planned.contenido.body })
+    scheduledMessages.update(planned.id, { estado: 'enviado' })
+    return
+  }
+  scheduledMessages.update(planned.id, { estado: 'fallido', error: SHUT })
+  const { id, canal, nombre_contacto, telefono } = conversation
+  notify({
+    tipo: 'warning',
+    titulo: 'Mensaje programado sin enviar',
+    mensaje: `${nombre_contacto || telefono}: ${SHUT}`,
+    url: `/whatsapp/chat-oficial?chat=${id}&canal=${canal}`,
+    usuario_id: author.id,
+  })
+})
+
+const shown = ({ conversacion_id: _, usuario_id: __, envio: ___, ...message }: Stored) => message
+
+export default [
+  get(
+    'whatsapp.chat-oficial.conversacion.mensajes-programados',
+    onConversation('mensajes-programados'),
+    ({ user, params }) => {
+      const { id } = askedConversation(user, params.conversacion)
+      const messages = scheduledMessages
+        .where({ conversacion_id: id })
+        .sort((one, other) => other.programado_para.localeCompare(one.programado_para))
+      return { success: true, mensajes: messages.map(shown) }
+    },
+  ),
+
+  post(
+    'whatsapp.chat-oficial.conversacion.programar-mensaje',
+    onConversation('programar-mensaje'),
+    ({ user, params }) => {
+      const conversation = askedConversation(user, params.conversacion)
+      const { tipo_mensaje, contenido, programado_para } = validate(
+        {
+          tipo_mensaje: [required, oneOf('text')],
+          'contenido.body': [required, max(4096)],
+          programado_para: [required, date],
+        },
+        { labels: { 'contenido.body': 'mensaje' } },
+      )
+      if (Date.parse(programado_para) <= now()) throw refused('La fecha debe ser posterior a la actual')
+      const message = scheduledMessages.create({
+        conversacion_id: conversation.id,
+        usuario_id: user.id,
+        canal: conversation.canal ?? 'whatsapp',
+        tipo_mensaje,
+        contenido,
+        programado_para: new Date(programado_para).toISOString(),
+        estado: 'pendiente',
+      })
+      const envio = sending.at(message.programado_para, { programado_id: message.id })
+      return { success: true, mensaje_programado: shown(scheduledMessages.update(message.id, { envio })) }
+    },
+  ),
+
+  del(
+    'whatsapp.mensaje-programado.cancelar',
+    { permission: PERMISSION, path: '/whatsapp/mensaje-programado/{mensaje}' },
+    ({ user, params }) => {
+      const message = scheduledMessages.findOrFail(params.mensaje)
+      askedConversation(user, message.conversacion_id)
+      if (message.estado !== 'pendiente') throw refused('Este mensaje ya no está pendiente.')
+      sending.cancel(message.envio)
+      scheduledMessages.update(message.id, { estado: 'cancelado' })
+      return { success: true }
+    },
+  ),
+]

@@ -1,0 +1,28 @@
+import type { InboxMessage } from '@/messaging/model/officialInbox'
+import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
+import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { useBusy } from '@/shell/forms/useBusy'
+import { writeJson } from '@/shell/forms/write'
+
+type Sent = { mensaje?: InboxMessage }
+type Sending = { body: unknown; success: string; failed: string }
+
+const PATIENCE = 30_000
+
+/**
+ * For dialogs that send a message: `send(url, { body, success, failed })` puts it into the conversation where the
+ * dialog was opened and closes the dialog. Otherwise everything stays, and a further try sends the same message.
+ */
+export function useSending({ conversation, onClose }: ToolProps) {
+  const store = useInboxStore()
+  const { busy, run } = useBusy<void>()
+  const send = (url: string, { body, ...words }: Sending) =>
+    run(async () => {
+      const outcome = await writeJson<Sent>('POST', url, body, { ...words, timeout: PATIENCE })
+      if (outcome.kind !== 'recorded') return
+      const { mensaje } = outcome.data
+      if (mensaje) store.fileMessage(mensaje, { id: mensaje.conversacion_id, canal: conversation.canal })
+      onClose()
+    })
+  return { send, busy }
+}

@@ -1,0 +1,88 @@
+import { SendHorizontal, Trash2 } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { useVoiceRecorder } from '@/lib/device/useVoiceRecorder'
+import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
+import { clockOf, sendVoiceNote } from '@/messaging/officialInbox/composer/voice/unsentNotes'
+import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { useBusy } from '@/shell/forms/useBusy'
+import { Button } from '@/ui/Button'
+import { toast } from '@/ui/toast'
+
+const FORMATS = ['audio/webm;codecs=opus']
+/** Under this name the channel takes what was recorded as a voice note. */
+const nameNow = () => `audio_${Date.now()}.ogg`
+const TYPE = 'audio/ogg; codecs=opus'
+
+/** Records as soon as it is on screen; the microphone goes off with it. */
+export function AudioRecorder({ conversation, onClose }: ToolProps) {
+  const store = useInboxStore()
+  const { state, seconds, start, stop, discard } = useVoiceRecorder({ formats: FORMATS })
+  const { busy, run } = useBusy<void>()
+  useUnsavedInput(true)
+
+  const isHere = useRef(true)
+  const begin = useEffectEvent(async () => {
+    const outcome = await start()
+    // Whoever gave up waiting may have another tool open by now.
+    if (outcome === 'recording' || !isHere.current) return
+    toast.error('No se pudo acceder al micrófono')
+    onClose()
+  })
+  useEffect(() => {
+    isHere.current = true
+    void begin()
+    return () => {
+      isHere.current = false
+    }
+  }, [])
+
+  const cancel = () => {
+    discard()
+    onClose()
+  }
+  const send = () =>
+    run(async () => {
+      const sound = await stop()
+      if (sound) {
+        const file = new File([sound], nameNow(), { type: TYPE })
+        void sendVoiceNote(store, conversation, file, seconds)
+      } else toast.error('No se grabó ningún sonido')
+      onClose()
+    })
+  return (
+    <section aria-label="Nota de voz" className="flex flex-1 items-center gap-3">
+      <Button
+        variant="ghost"
+        size="icon"
+        aria-label="Cancelar grabación"
+        title="Cancelar grabación"
+        disabled={busy}
+        onClick={cancel}
+      >
+        <Trash2 />
+      </Button>
+      {state === 'opening' ? (
+        <p className="flex-1 text-muted-foreground">Esperando el micrófono...</p>
+      ) : (
+        <>
+          <span className="size-2.5 animate-pulse rounded-full bg-error" aria-hidden />
+          <span role="timer" className="font-medium tabular-nums">
+            {clockOf(seconds)}
+          </span>
+          <p className="flex-1 truncate text-muted-foreground">Desliza para cancelar →</p>
+          <Button
+            autoFocus
+            size="icon"
+            aria-label="Enviar audio"
+            title="Enviar audio"
+            disabled={busy}
+            onClick={() => void send()}
+          >
+            <SendHorizontal />
+          </Button>
+        </>
+      )}
+    </section>
+  )
+}
