@@ -1,5 +1,6 @@
 import type { Deal } from '@/crm/model/deals'
 import type { ProposalPlaceholder } from '@/crm/proposals/template'
+import type { Budget } from '@/finance/model/budgets'
 import { formatMoney } from '@/lib/format'
 import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
@@ -29,7 +30,8 @@ export function templateValues(user: StaffUser, numero: string, dealId: number |
     TELEFONO_EJECUTIVO: user.telefono_corporativo ?? '',
   }
   const deal = deals.find(dealId)
-  if (!deal) return own
+  // A row to write in: without one the table would be no table.
+  if (!deal) return { ...own, DETALLE_ITEMS: '<tr><td></td><td></td><td></td><td></td></tr>' }
   const company = companies.find(deal.crm_empresa_id)
   const contact = contacts.find(deal.crm_contacto_id)
   const budget = budgets.where({ crm_deal_id: deal.id }).at(-1)
@@ -41,16 +43,18 @@ export function templateValues(user: StaffUser, numero: string, dealId: number |
     EMAIL_CONTACTO: contact?.email ?? company?.email ?? '',
     TELEFONO_CONTACTO: contact?.telefono ?? company?.telefono ?? '',
     MONTO_TOTAL: formatMoney(total.valor, total.moneda, { empty: '' }),
-    ...(budget && {
-      DETALLE_ITEMS: budget.items
-        .map(({ descripcion, cantidad, precio_unitario, descuento_porcentaje }) => [
-          descripcion,
-          String(cantidad),
-          formatMoney(precio_unitario, budget.moneda),
-          formatMoney(cantidad * precio_unitario * (1 - descuento_porcentaje / 100), budget.moneda),
-        ])
-        .map(cells => `<tr>${cells.map(cell => `<td>${escapeHtml(cell)}</td>`).join('')}</tr>`)
-        .join(''),
-    }),
+    DETALLE_ITEMS: rowsOf(deal, budget),
   }
+}
+
+/** What the budget lists, or the deal as one item. */
+function rowsOf({ titulo, valor_estimado, moneda }: Deal, budget: Budget | undefined): string {
+  const total = formatMoney(valor_estimado, moneda, { empty: '' })
+  const rows = budget?.items.map(({ descripcion, cantidad, precio_unitario, descuento_porcentaje }) => [
+    descripcion,
+    String(cantidad),
+    formatMoney(precio_unitario, budget.moneda),
+    formatMoney(cantidad * precio_unitario * (1 - descuento_porcentaje / 100), budget.moneda),
+  ]) ?? [[titulo, '1', total, total]]
+  return rows.map(cells => `<tr>${cells.map(cell => `<td>${escapeHtml(cell)}</td>`).join('')}</tr>`).join('')
 }

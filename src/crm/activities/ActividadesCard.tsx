@@ -111,7 +111,7 @@ function Timeline({
         }
       </Looked>
       {canCreate && (
-        <NewActivityDialog open={writing} onOpenChange={setWriting} owner={owner} onCreated={put} />
+        <NewActivityDialog open={writing} onClose={() => setWriting(false)} owner={owner} onCreated={put} />
       )}
     </Card>
   )

@@ -1,9 +1,7 @@
 import { Link2 } from 'lucide-react'
-import { type FormEvent, useId } from 'react'
 import { activityKinds, canBeCompleted, type TimelineActivity } from '@/crm/model/activities'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 const EMOJIS: Record<string, string> = {
@@ -19,93 +17,82 @@ const EMPTY = { tipo: 'nota', titulo: '', descripcion: '', link_externo: '', fec
 
 type NewActivityDialogProps = {
   open: boolean
-  onOpenChange: (open: boolean) => void
+  onClose: () => void
   owner: { type: string; id: number }
   onCreated: (activity: TimelineActivity) => void
 }
 
-export function NewActivityDialog({ open, onOpenChange, owner, onCreated }: NewActivityDialogProps) {
-  const id = useId()
+export function NewActivityDialog({ open, onClose, owner, onCreated }: NewActivityDialogProps) {
   const { fields, errors, change, sendJson, reset, busy } = useWriteForm(EMPTY)
 
-  const save = async (event: FormEvent) => {
-    event.preventDefault()
-    event.stopPropagation()
+  const save = async () => {
     const outcome = await sendJson<{ actividad: TimelineActivity }>('POST', route('crm.actividades.store'), {
       body: { actividad_type: owner.type, actividad_id: owner.id, ...fields },
     })
     if (outcome.kind !== 'recorded') return
     onCreated(outcome.data.actividad)
-    onOpenChange(false)
+    onClose()
     reset()
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={onOpenChange}
+      onClose={onClose}
       title="Nueva Actividad"
       description="Registra una nueva actividad para este registro."
-      footer={
-        <>
-          <Button variant="outline" onClick={() => onOpenChange(false)}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={busy} disabled={!fields.descripcion.trim()}>
-            Guardar Actividad
-          </SubmitButton>
-        </>
-      }
+      submitText="Guardar Actividad"
+      busy={busy}
+      disabled={!fields.descripcion.trim()}
+      onSubmit={save}
     >
-      <form id={id} onSubmit={save} className="flex flex-col gap-4">
-        <Field label="Tipo de Actividad" error={errors.tipo}>
-          <NativeSelect
-            options={KINDS}
-            value={fields.tipo}
-            onChange={event => change({ tipo: event.target.value })}
-          />
-        </Field>
-        <Field label="Título (opcional)" error={errors.titulo}>
+      <Field label="Tipo de Actividad" error={errors.tipo}>
+        <NativeSelect
+          options={KINDS}
+          value={fields.tipo}
+          onChange={event => change({ tipo: event.target.value })}
+        />
+      </Field>
+      <Field label="Título (opcional)" error={errors.titulo}>
+        <Input
+          placeholder="Título breve de la actividad"
+          value={fields.titulo}
+          onChange={event => change({ titulo: event.target.value })}
+        />
+      </Field>
+      <Field label="Descripción" error={errors.descripcion}>
+        <Textarea
+          rows={4}
+          required
+          placeholder="Describe la actividad..."
+          value={fields.descripcion}
+          onChange={event => change({ descripcion: event.target.value })}
+        />
+      </Field>
+      <Field
+        label={
+          <span className="inline-flex items-center gap-1.5">
+            <Link2 className="size-4" aria-hidden /> Link Externo (opcional)
+          </span>
+        }
+        error={errors.link_externo}
+      >
+        <Input
+          type="url"
+          placeholder="https://drive.ejemplo.com/documento"
+          value={fields.link_externo}
+          onChange={event => change({ link_externo: event.target.value })}
+        />
+      </Field>
+      {canBeCompleted(fields) && (
+        <Field label="Fecha Programada" error={errors.fecha_programada}>
           <Input
-            placeholder="Título breve de la actividad"
-            value={fields.titulo}
-            onChange={event => change({ titulo: event.target.value })}
+            type="datetime-local"
+            value={fields.fecha_programada}
+            onChange={event => change({ fecha_programada: event.target.value })}
           />
         </Field>
-        <Field label="Descripción" error={errors.descripcion}>
-          <Textarea
-            rows={4}
-            required
-            placeholder="Describe la actividad..."
-            value={fields.descripcion}
-            onChange={event => change({ descripcion: event.target.value })}
-          />
-        </Field>
-        <Field
-          label={
-            <span className="inline-flex items-center gap-1.5">
-              <Link2 className="size-4" aria-hidden /> Link Externo (opcional)
-            </span>
-          }
-          error={errors.link_externo}
-        >
-          <Input
-            type="url"
-            placeholder="https://drive.ejemplo.com/documento"
-            value={fields.link_externo}
-            onChange={event => change({ link_externo: event.target.value })}
-          />
-        </Field>
-        {canBeCompleted(fields) && (
-          <Field label="Fecha Programada" error={errors.fecha_programada}>
-            <Input
-              type="datetime-local"
-              value={fields.fecha_programada}
-              onChange={event => change({ fecha_programada: event.target.value })}
-            />
-          </Field>
-        )}
-      </form>
-    </Dialog>
+      )}
+    </FormDialog>
   )
 }

@@ -1,11 +1,9 @@
 import { CalendarDays } from 'lucide-react'
-import { type FormEvent, useId } from 'react'
 import { QUICK_KINDS } from '@/crm/activities/taskLooks'
 import { type CrmTask, taskPriorities } from '@/crm/model/tasks'
 import { today } from '@/lib/format'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 const empty = () => ({
@@ -21,19 +19,16 @@ const empty = () => ({
 
 type QuickTaskDialogProps = {
   open: boolean
-  onOpenChange: (open: boolean) => void
+  onClose: () => void
   /** The record the task is about: `{ crm_deal_id: 3 }`. */
   about: Record<string, number>
   onCreated: (task: CrmTask) => void
 }
 
-export function QuickTaskDialog({ open, onOpenChange, about, onCreated }: QuickTaskDialogProps) {
-  const id = useId()
+export function QuickTaskDialog({ open, onClose, about, onCreated }: QuickTaskDialogProps) {
   const { fields, errors, change, sendJson, reset, busy } = useWriteForm(empty)
 
-  const save = async (event: FormEvent) => {
-    event.preventDefault()
-    event.stopPropagation()
+  const save = async () => {
     const outcome = await sendJson<{ tarea: CrmTask }>('POST', '/crm/tareas/quick', {
       body: { ...fields, ...about },
       success: 'Tarea creada exitosamente',
@@ -41,31 +36,25 @@ export function QuickTaskDialog({ open, onOpenChange, about, onCreated }: QuickT
     })
     if (outcome.kind !== 'recorded') return
     onCreated(outcome.data.tarea)
-    onOpenChange(false)
+    onClose()
     reset()
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={onOpenChange}
+      onClose={onClose}
       title={
         <span className="flex items-center gap-2">
           <CalendarDays className="size-4" aria-hidden /> Nueva Tarea
         </span>
       }
-      footer={
-        <>
-          <Button variant="outline" onClick={() => onOpenChange(false)}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={busy} busyText="Creando...">
-            Crear Tarea
-          </SubmitButton>
-        </>
-      }
+      submitText="Crear Tarea"
+      busyText="Creando..."
+      busy={busy}
+      onSubmit={save}
     >
-      <form id={id} onSubmit={save} className="grid grid-cols-2 gap-4">
+      <div className="grid grid-cols-2 gap-4">
         <Field label="Título" required error={errors.titulo} className="col-span-2">
           <Input
             required
@@ -110,7 +99,7 @@ export function QuickTaskDialog({ open, onOpenChange, about, onCreated }: QuickT
             onChange={event => change({ descripcion: event.target.value })}
           />
         </Field>
-      </form>
-    </Dialog>
+      </div>
+    </FormDialog>
   )
 }

@@ -69,7 +69,7 @@ function Tasks({ entityType, entityId, className }: TareasCardProps) {
       </Looked>
       <QuickTaskDialog
         open={planning}
-        onOpenChange={setPlanning}
+        onClose={() => setPlanning(false)}
         about={{ [field]: Number(entityId) }}
         onCreated={put}
       />

@@ -85,12 +85,7 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
         <PageHeader
           title={titulo}
           subtitle={deal.crm_empresa?.nombre_empresa}
-          badge={
-            <span className="flex items-center gap-1.5">
-              <StatusBadge of={STAGES} value={deal.etapa} />
-              {!isOnline && <ConnectionBadge isOnline={false} />}
-            </span>
-          }
+          badge={!isOnline && <ConnectionBadge isOnline={false} />}
           backHref={route('crm.deals.index')}
           actions={actions}
         />
@@ -99,7 +94,11 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
       <Head title={titulo} />
       <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4 max-lg:contents">
-          <Card title="Información del Negocio" className="flex flex-col gap-4">
+          <Card
+            title="Información del Negocio"
+            action={<StatusBadge of={STAGES} value={deal.etapa} />}
+            className="flex flex-col gap-4"
+          >
             <Field label="Etapa" hint={desde && `En esta etapa desde el ${formatDate(desde)}`}>
               <NativeSelect
                 value={deal.etapa}
@@ -145,8 +144,8 @@ const factsOf = (deal: DealRow) => {
     [
       'Responsable',
       owner && (
-        <span className="flex items-center gap-2">
-          <Avatar name={owner.name} className="size-6" />
+        <span className="-my-1.5 flex items-center gap-2">
+          <Avatar name={owner.name} />
           {owner.name}
         </span>
       ),

@@ -1,6 +1,17 @@
 import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
-import { RemoteSelect } from '@/ui/pickers/RemoteSelect'
+import { onDemand } from '@/ui/onDemand'
+import type { RemoteSelectProps } from '@/ui/pickers/RemoteSelect'
+
+/** Lists shouldn't wait for it. */
+const RemoteSelect = onDemand<RemoteSelectProps>(
+  () => import('@/ui/pickers/RemoteSelect').then(file => file.RemoteSelect),
+  ({ options, value, placeholder }) => (
+    <button type="button" className="control truncate text-left">
+      {options.find(option => option.value === value)?.label ?? placeholder}
+    </button>
+  ),
+)
 
 export type Choice = { id: number; name: string }
 

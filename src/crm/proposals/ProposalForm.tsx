@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Proposal, ProposalDocument } from '@/crm/model/proposals'
 import { DocumentView } from '@/crm/proposals/DocumentView'
 import { dealToSend, type OfferedDeal } from '@/crm/proposals/dealToSend'
-import { FITTED } from '@/crm/proposals/fitted'
+import { TEXT_LOOK } from '@/crm/proposals/textLook'
 import { useAlertModal } from '@/crm/proposals/useAlertModal'
 import { useProposalText } from '@/crm/proposals/useProposalText'
 import { readNumber } from '@/lib/amounts'
@@ -44,7 +44,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
   const form = useWriteForm<ProposalFields>(() => startOf(deals, proposal))
   const { fields, errors, change } = form
   const deal = deals.find(({ id }) => String(id) === fields.crm_deal_id)
-  const { showAlert, alertModal } = useAlertModal()
+  const { showAlert, AlertModal } = useAlertModal()
   const text = useProposalText({ fields, change, moneda: deal?.moneda, showAlert })
   const [uploading, setUploading] = useState(false)
   const [isEmptied, setEmptied] = useState(false)
@@ -161,7 +161,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
           <Field label="Texto de la propuesta" error={errors.contenido_propuesta}>
             <RichText
               label="Texto de la propuesta"
-              className={FITTED}
+              className={TEXT_LOOK}
               value={fields.contenido_propuesta}
               upload={storePicture}
               onUploading={setUploading}
@@ -176,7 +176,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
           </Field>
         )}
       </Card>
-      {alertModal}
+      {AlertModal}
     </FormCard>
   )
 }

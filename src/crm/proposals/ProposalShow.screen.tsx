@@ -3,7 +3,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { type Proposal, type ProposalDocument, type ProposalRow, proposalStates } from '@/crm/model/proposals'
 import { DocumentView } from '@/crm/proposals/DocumentView'
-import { FITTED } from '@/crm/proposals/fitted'
+import { TEXT_LOOK } from '@/crm/proposals/textLook'
 import { formatDateTime, formatMoney } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -60,7 +60,6 @@ export default function ProposalShow({ propuesta, documento }: ProposalShowProps
         <PageHeader
           title={titulo}
           subtitle={numero_propuesta}
-          badge={<StatusBadge of={proposalStates} value={estado} />}
           backHref={route('crm.propuestas.index')}
           actions={actions}
         />
@@ -72,10 +71,14 @@ export default function ProposalShow({ propuesta, documento }: ProposalShowProps
           {documento ? (
             <DocumentView document={documento} />
           ) : (
-            <SafeHtml html={propuesta.contenido_propuesta} className={FITTED} />
+            <SafeHtml html={propuesta.contenido_propuesta} className={TEXT_LOOK} />
           )}
         </Card>
-        <Card title="Información" className="flex flex-col gap-4">
+        <Card
+          title="Información"
+          action={<StatusBadge of={proposalStates} value={estado} />}
+          className="flex flex-col gap-4"
+        >
           <Field label="Estado">
             <NativeSelect
               value={estado}

@@ -9,7 +9,3 @@ export function fitted(html: string): string {
   }
   return body.innerHTML
 }
-
-/** How written text is drawn with them. */
-export const FITTED =
-  '[&_table]:table [&_table]:w-full [&_table]:table-fixed [&_:is(td,th)]:wrap-anywhere [&_:is(td,th)]:min-w-0'

@@ -27,7 +27,8 @@ export function useAlertModal() {
     alertState,
     showAlert,
     hideAlert,
-    alertModal: <AlertModal {...alertState} onClose={hideAlert} />,
+    /** The dialog itself, to be drawn once. */
+    AlertModal: <Message {...alertState} onClose={hideAlert} />,
   }
 }
 
@@ -47,7 +48,7 @@ const LOOKS: Record<string, Look> = {
   info: { icon: Info, circle: 'bg-info-soft text-info-ink', button: '[--tone:var(--color-info)]' },
 }
 
-function AlertModal(props: AlertSettings & { isOpen: boolean; onClose: () => void }) {
+function Message(props: AlertSettings & { isOpen: boolean; onClose: () => void }) {
   const { isOpen, onClose, title, message, type = 'info', showCancel, onConfirm, onCancel } = props
   const { icon: Icon, circle, button } = LOOKS[type]!
   const answer = (then?: () => void) => () => {

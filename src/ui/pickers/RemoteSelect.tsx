@@ -5,7 +5,7 @@ import { useState } from 'react'
 import type { PickerOption } from '@/ui/pickers/options'
 import { PickerChoice, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 
-type RemoteSelectProps = {
+export type RemoteSelectProps = {
   /** From `useLookup`, asked with what `onSearch` gives. */
   of: { loading: boolean; error?: string; reload: () => void }
   options: PickerOption[]
@@ -16,6 +16,7 @@ type RemoteSelectProps = {
   placeholder?: string
   searchPlaceholder?: string
   disabled?: boolean
+  defaultOpen?: boolean
   'aria-label'?: string
 }
 
@@ -30,6 +31,7 @@ export function RemoteSelect({
   placeholder = 'Seleccionar...',
   searchPlaceholder = 'Buscar...',
   disabled = false,
+  defaultOpen = false,
   'aria-label': label = placeholder,
 }: RemoteSelectProps) {
   // The choice keeps its name when the next search no longer finds it.
@@ -48,6 +50,7 @@ export function RemoteSelect({
       inputValue={search}
       onInputValueChange={(text, { reason }) => reason === 'input-change' && onSearch(text)}
       disabled={disabled}
+      defaultOpen={defaultOpen}
     >
       <Combobox.Trigger
         aria-label={label}
