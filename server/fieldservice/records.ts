@@ -1,0 +1,191 @@
+import { fullName } from '@/accounts/model/users'
+import type {
+  EquipmentTypeRecord,
+  ServiceCategoryRecord,
+  ServiceRecord,
+  TicketTypeRecord,
+} from '@/fieldservice/model/catalogue'
+import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
+import type {
+  FieldServiceTicketRecord,
+  ServicePointContactRecord,
+  TicketChange,
+} from '@/fieldservice/model/tickets'
+import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
+import { communes, regions } from '../accounts/geography/records'
+import { nowIso } from '../core/clock'
+import { collection, type New, type Saved } from '../core/records'
+import { type StaffUser, users } from '../core/staff'
+import { syncTable } from '../offline/syncSources'
+
+type Text = string | null
+
+export const serviceCategories = collection<
+  Omit<ServiceCategoryRecord, 'subcategorias_count' | 'servicios_count'>
+>('fs_categorias', { defaults: { color: '#3B82F6', icono: '🔧', orden: 1, activo: true } })
+export const services = collection<ServiceRecord>('fs_servicios', { defaults: { orden: 1, activo: true } })
+export const equipmentTypes = collection<EquipmentTypeRecord>('fs_tipos_equipo', {
+  defaults: { orden: 1, activo: true },
+})
+
+/** A type belongs to one service; its equipment is replaced as a whole. */
+export type StoredTicketType = Omit<TicketTypeRecord, 'tipos_equipo'> & {
+  servicio_id: number
+  tipos_equipo_ids: number[]
+}
+export const ticketTypes = collection<StoredTicketType>('fs_tipos_ticket', {
+  defaults: { prioridad: 'media', tipos_equipo_ids: [] },
+})
+export const dynamicFields = collection<Omit<DynamicFieldRecord, 'tipo_ticket' | 'es_campo_base'>>(
+  'fs_campos_dinamicos',
+  { defaults: { requerido: false, orden: 1, opciones: [] } },
+)
+
+/** Clients, their sites and the people there: only what tickets read of them. */
+export const clients = collection<{ id: number; nombre: string; razon_social?: Text }>('fs_clientes')
+export type StoredServicePoint = {
+  id: number
+  cliente_id: number
+  nombre: string
+  codigo_referencia?: Text
+  direccion?: Text
+  numero_direccion?: Text
+  comuna_id?: number | null
+  latitud?: number | null
+  longitud?: number | null
+}
+export const servicePoints = collection<StoredServicePoint>('fs_puntos_servicio')
+export const servicePointContacts = collection<ServicePointContactRecord & { punto_servicio_id: number }>(
+  'fs_puntos_contactos',
+)
+
+export type FieldTicket = {
+  id: number
+  /** One sequence for all services of all companies, as the number says. */
+  numero_ticket: string
+  titulo: string
+  descripcion?: Text
+  estado: string
+  prioridad: string
+  servicio_id: number
+  tipo_ticket_id?: number | null
+  tipo_equipo_id?: number | null
+  equipo_marca_modelo?: Text
+  equipo_serie?: Text
+  cliente_id: number
+  punto_servicio_id?: number | null
+  ubicacion_descripcion?: Text
+  tecnico_id?: number | null
+  coordinador_id?: number | null
+  solicitante_id?: number | null
+  fecha_agendada?: Text
+  observaciones?: Text
+  campos_dinamicos: Record<string, string | string[]>
+  historial: TicketChange[]
+  historial_visitas: FieldServiceVisitRecord[]
+  cue?: { numero_cue: string } | null
+  fecha_cierre?: Text
+}
+export const fieldTickets = collection<FieldTicket>('fs_tickets', {
+  defaults: {
+    estado: 'pendiente',
+    prioridad: 'media',
+    campos_dinamicos: {},
+    historial: [],
+    historial_visitas: [],
+  },
+})
+
+/** Phones name the moment of the visit otherwise. */
+syncTable('fs_tickets', {
+  records: fieldTickets,
+  permission: ['ver panel técnico field service', 'ver tickets field service'],
+  toRow: ({ id, updated_at, fecha_agendada, ...ticket }) => ({
+    id,
+    updated_at,
+    cliente_id: ticket.cliente_id,
+    tipo_ticket_id: ticket.tipo_ticket_id,
+    tecnico_id: ticket.tecnico_id,
+    coordinador_id: ticket.coordinador_id,
+    numero_ticket: ticket.numero_ticket,
+    titulo: ticket.titulo,
+    descripcion: ticket.descripcion,
+    prioridad: ticket.prioridad,
+    fecha_programada: fecha_agendada,
+  }),
+})
+
+const personOf = (id?: number | null) => {
+  const user = users.find(id)
+  return user ? { id: user.id, nombre: user.nombre, apellido: user.apellido } : null
+}
+const named = (record: { id: number; nombre: string } | undefined) =>
+  record ? { id: record.id, nombre: record.nombre } : null
+
+export function shownPoint(point: StoredServicePoint | undefined) {
+  if (!point) return null
+  const commune = communes.find(point.comuna_id)
+  const region = regions.find(commune?.region_id)
+  return {
+    ...point,
+    comuna: commune ? { id: commune.id, nombre: commune.nombre } : null,
+    region: region ? { id: region.id, nombre: region.nombre } : null,
+  }
+}
+
+/** The ticket as pages receive it: names in place of ids, the ids beside them. */
+export function shownTicket(ticket: Saved<FieldTicket>): FieldServiceTicketRecord & Saved<FieldTicket> {
+  const service = services.find(ticket.servicio_id)
+  const client = clients.find(ticket.cliente_id)
+  return {
+    ...ticket,
+    servicio: service
+      ? { ...named(service), categoria: named(serviceCategories.find(service.categoria_id)) }
+      : null,
+    tipo_ticket: named(ticketTypes.find(ticket.tipo_ticket_id)),
+    tipo_equipo: named(equipmentTypes.find(ticket.tipo_equipo_id)),
+    cliente: client ? { id: client.id, nombre: client.nombre, razon_social: client.razon_social } : null,
+    punto_servicio: shownPoint(servicePoints.find(ticket.punto_servicio_id)),
+    tecnico: personOf(ticket.tecnico_id),
+    coordinador: personOf(ticket.coordinador_id),
+    solicitante: personOf(ticket.solicitante_id),
+  }
+}
+
+type Done = { accion: string; descripcion: string }
+
+const entry = (ticket: Pick<FieldTicket, 'historial'> | undefined, author: StaffUser, done: Done) => ({
+  id: Math.max(0, ...(ticket?.historial ?? []).map(({ id }) => id)) + 1,
+  ...done,
+  usuario: { nombre: author.nombre, apellido: author.apellido },
+  created_at: nowIso(),
+})
+
+/** Every write to a ticket goes through here: it stands in the ticket's history under who did it. */
+export const changeFieldTicket = (
+  author: StaffUser,
+  ticket: Saved<FieldTicket>,
+  changes: Partial<FieldTicket>,
+  done: Done,
+): Saved<FieldTicket> =>
+  fieldTickets.update(ticket.id, {
+    ...changes,
+    historial: [...ticket.historial, entry(ticket, author, done)],
+  })
+
+export function openFieldTicket(author: StaffUser, draft: Omit<New<FieldTicket>, 'numero_ticket'>) {
+  return fieldTickets.create({
+    ...draft,
+    numero_ticket: nextNumber(),
+    historial: [
+      entry(undefined, author, { accion: 'creado', descripcion: `${fullName(author)} creó el ticket` }),
+    ],
+  } as New<FieldTicket>)
+}
+
+function nextNumber(): string {
+  const numbers = fieldTickets.everywhere
+    .all()
+    .map(({ numero_ticket }) => Number(numero_ticket.slice(4)) || 0)
+  return `KVR-${numbers.reduce((highest, number) => Math.max(highest, number), 0) + 1}`
+}

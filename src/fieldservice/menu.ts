@@ -1,0 +1,148 @@
+import {
+  Briefcase,
+  CalendarCheck,
+  ClipboardList,
+  FolderTree,
+  Gauge,
+  History,
+  type LucideIcon,
+  Map as MapIcon,
+  MapPinned,
+  Navigation,
+  Radar,
+  Route,
+  Satellite,
+  Settings2,
+  TextCursorInput,
+  UsersRound,
+  Wrench,
+} from 'lucide-react'
+import { defineMenu } from '../shell/navigation/defineMenu'
+
+type Entry = [label: string, subtitle: string, icon: LucideIcon, route: string]
+
+const coordinating = ([label, subtitle, icon, routeName]: Entry, routePattern = `${routeName}*`) =>
+  ({
+    label,
+    subtitle,
+    icon,
+    routeName,
+    routePattern,
+    group: 'fieldservice',
+    subgroup: 'coordinador_fs',
+  }) as const
+const configuring = ([label, subtitle, icon, name]: Entry) =>
+  ({
+    label,
+    subtitle,
+    icon,
+    routePattern: `fieldservice.${name}.*`,
+    group: 'fieldservice',
+    subgroup: 'configuracion_fs',
+  }) as const
+const tracking = ([label, subtitle, icon, routeName]: Entry) =>
+  ({
+    label,
+    subtitle,
+    icon,
+    routeName,
+    routePattern: `${routeName}*`,
+    group: 'fieldservice',
+    subgroup: 'gps_fs',
+  }) as const
+const working = ([label, subtitle, icon, routeName]: Entry, routePattern = `${routeName}*`) =>
+  ({ label, subtitle, icon, routeName, routePattern, group: 'mipanel' }) as const
+
+export default defineMenu({
+  'ver coordinador field service': coordinating([
+    'Panel del Coordinador',
+    'Lo que espera y lo que vence',
+    Gauge,
+    'fieldservice.coordinador.dashboard',
+  ]),
+  'ver tickets field service': coordinating([
+    'Tickets',
+    'Trabajos por despachar y en curso',
+    ClipboardList,
+    'fieldservice.coordinador.tickets',
+  ]),
+  'ver panel técnico field service': working([
+    'Tickets de Terreno',
+    'Los que te asignaron',
+    Briefcase,
+    'fieldservice.tecnico.mis-incidentes',
+  ]),
+  'ver jornada field service': working([
+    'Jornada de Terreno',
+    'El orden del día',
+    CalendarCheck,
+    'fieldservice.tecnico.mi-jornada',
+  ]),
+  'ver rutas field service': working([
+    'Rutas de Terreno',
+    'El mejor camino por tus visitas',
+    Route,
+    'fieldservice.tecnico.optimizar-rutas',
+  ]),
+  'ver historial field service': working([
+    'Historial de Terreno',
+    'Trabajos terminados',
+    History,
+    'fieldservice.tecnico.historial',
+  ]),
+  'ver configuración field service': configuring([
+    'Servicios y Formularios',
+    'Tipos de ticket, campos y órdenes',
+    Settings2,
+    'configuracion',
+  ]),
+  'ver categorías field service': configuring([
+    'Categorías de Servicio',
+    'Cómo se ordenan los servicios',
+    FolderTree,
+    'categorias',
+  ]),
+  'ver servicios field service': configuring(['Servicios', 'Lo que se ofrece', Wrench, 'servicios']),
+  'ver tipos de equipo field service': configuring([
+    'Tipos de Equipo',
+    'Lo que se instala y repara',
+    Radar,
+    'tipos-equipo',
+  ]),
+  'ver campos field service': configuring([
+    'Campos Dinámicos',
+    'Preguntas de cada tipo de ticket',
+    TextCursorInput,
+    'campos-dinamicos',
+  ]),
+  'ver zonas field service': configuring([
+    'Zonas de Proximidad',
+    'Distancias y recargos',
+    Navigation,
+    'zonas',
+  ]),
+  'ver cobertura field service': configuring([
+    'Cobertura de Técnicos',
+    'Quién atiende qué comunas',
+    UsersRound,
+    'cobertura-tecnicos',
+  ]),
+  'ver mapa field service': tracking([
+    'Mapa en Vivo',
+    'Técnicos y trabajos de hoy',
+    MapIcon,
+    'fieldservice.mapa',
+  ]),
+  'ver recorridos field service': tracking([
+    'Recorridos',
+    'Por dónde anduvo cada técnico',
+    MapPinned,
+    'fieldservice.gps.recorridos',
+  ]),
+  'configurar gps field service': tracking([
+    'Configuración GPS',
+    'A quién se sigue, y cuándo',
+    Satellite,
+    'fieldservice.gps.configuracion',
+  ]),
+})

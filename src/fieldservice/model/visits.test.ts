@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
+
+test.each([
+  ['a list', [{ resultado: 'exitoso' }], 1],
+  ['the stored form', { visitas: [{}, {}] }, 2],
+  ['its text', '{"visitas":[{},{},{}]}', 3],
+  ['the text "null"', 'null', 0],
+  ['no JSON', 'visita 1', 0],
+  ['nothing', undefined, 0],
+  ['entries that are no visits', [null, 7, {}], 1],
+])('reads visits from %s', (_, stored, count) => {
+  expect(visitsOf(stored)).toHaveLength(count)
+})
+
+test('visits without a number count by their place', () => {
+  expect([{ numero_visita: 5 }, {}].map(visitNumber)).toEqual([5, 2])
+})

@@ -1,0 +1,44 @@
+type Text = string | null
+
+/** A visit that has ended. */
+export type FieldServiceVisitRecord = {
+  /** From 1; older visits lack it and count by their place in the list. */
+  numero_visita?: number | null
+  resultado?: 'exitoso' | 'sin_exito' | 'en_espera' | (string & {}) | null
+  fecha_cierre?: Text
+  tecnico_datos?: { id?: number; nombre?: Text } | null
+  series?: { serie?: Text; modelo?: Text }[] | null
+  direccion_retiro?: Text
+  nombre_entrega?: Text
+  contacto_entrega?: Text
+  tipo_contacto?: 'email' | 'telefono' | (string & {}) | null
+  motivo_cierre?: Text
+  observaciones?: Text
+  /** Paths below `/storage/`. */
+  fotos?: string[] | null
+  firmas?: { firma_entrega?: Text; firma_tecnico?: Text } | null
+  cue?: { numero_cue?: Text } | null
+}
+
+export const VISIT_RESULTS: Record<string, string> = {
+  exitoso: '✅ Exitoso',
+  sin_exito: '❌ Sin Éxito',
+  en_espera: '⏳ En Espera',
+}
+
+/** Visits come as a list, as `{ visitas }`, or as the text of either. */
+export function visitsOf(stored: unknown): FieldServiceVisitRecord[] {
+  if (typeof stored === 'string') {
+    try {
+      return visitsOf(JSON.parse(stored))
+    } catch {
+      return []
+    }
+  }
+  if (Array.isArray(stored)) return stored.filter(visit => typeof visit === 'object' && visit !== null)
+  if (typeof stored === 'object' && stored !== null && 'visitas' in stored) return visitsOf(stored.visitas)
+  return []
+}
+
+export const visitNumber = ({ numero_visita }: FieldServiceVisitRecord, place: number): number =>
+  numero_visita || place + 1
