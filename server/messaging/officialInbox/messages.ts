@@ -53,18 +53,24 @@ export function receiveMessage(conversation: StoredConversation, content: Conten
     isSocial ? '.SocialInboxMensajeRecibido' : '.mensaje.recibido',
     { mensaje: message },
   )
-  if (!isSocial) announce(changed, content.contenido ?? '')
+  announce(changed, content.contenido ?? '')
   return message
 }
 
+const SOCIAL: Partial<Record<Channel, string>> = { messenger: 'Messenger', instagram: 'Instagram' }
+
 /** The bells of those whom it concerns, in the words that the inbox page uses too. */
-function announce({ id, telefono, nombre_contacto, asignado_a }: InboxConversation, text: string) {
-  const name = nombre_contacto || telefono || 'Usuario'
+function announce(
+  { id, canal, telefono, username, nombre_contacto, asignado_a }: InboxConversation,
+  text: string,
+) {
+  const name = nombre_contacto || username || telefono || 'Usuario'
+  const social = canal && SOCIAL[canal]
   const notice = {
-    tipo: 'nuevo_mensaje',
-    titulo: 'Nuevo mensaje de WhatsApp',
+    tipo: social ? 'nuevo_mensaje_social' : 'nuevo_mensaje',
+    titulo: `Nuevo mensaje de ${social ?? 'WhatsApp'}`,
     mensaje: `${name}: ${text.slice(0, 50) || 'Archivo adjunto'}`,
-    data: { conversacion_id: id, telefono },
+    data: social ? { conversacion_id: id, canal } : { conversacion_id: id, telefono },
   }
   broadcast(asignado_a ? `whatsapp-oficial.user.${asignado_a}` : inboxChannel(), '.notificacion', notice)
   if (!asignado_a) return

@@ -178,10 +178,11 @@ export function addMessage(
  */
 export function mergePage(
   loaded: readonly InboxMessage[],
-  page: readonly InboxMessage[],
+  answer: readonly InboxMessage[],
   hasOlder: boolean,
   loadedHasOlder: boolean,
 ): Pick<Chat, 'messages' | 'hasOlder'> {
+  const page = withKnown(loaded, answer)
   const first = page[0]
   const last = page.at(-1)
   if (!first || !last) return { messages: page, hasOlder }
@@ -197,6 +198,15 @@ export function mergePage(
     messages: [...older, ...page, ...newer],
     hasOlder: older.length > 0 ? loadedHasOlder : hasOlder,
   }
+}
+
+/** What didn't change stays the same object: its bubble isn't drawn again. */
+function withKnown(loaded: readonly InboxMessage[], page: readonly InboxMessage[]): readonly InboxMessage[] {
+  const known = new Map(loaded.slice(-page.length * 2).map(message => [message.id, message]))
+  return page.map(message => {
+    const old = known.get(message.id)
+    return old && JSON.stringify(old) === JSON.stringify(message) ? old : message
+  })
 }
 
 /** Page 1, asked anew, over a list of several pages: it goes in front, and no loaded row is lost. */
