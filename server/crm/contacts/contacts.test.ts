@@ -59,6 +59,19 @@ it('deletes the chosen contacts that are there, and keeps patients', async () =>
   expect(await find('Amparo')).toHaveLength(1)
 })
 
+it('shows the chats with a contact to those who may read them', async () => {
+  const [contact] = await find('Benicio')
+  await agent.json('PUT', `/crm/contactos/${contact!.id}`, { ...contact, whatsapp: '+56 9 9887 0021' })
+  const messages = async (person: typeof agent) =>
+    (await person.json('GET', `/crm/contactos/${contact!.id}/comunicaciones`)).data.data
+  const coordinator = await server.signIn('coordinador')
+  expect(await messages(coordinator)).toEqual([
+    expect.objectContaining({ tipo: 'chat', conversacion_id: expect.any(Number) }),
+  ])
+  const mails = (await coordinator.json('GET', '/crm/contactos/101/comunicaciones')).data.data
+  expect(mails).toMatchObject([{ tipo: 'email', autor: expect.stringContaining('Felipe') }])
+})
+
 const importSheet = async (text: string) => {
   const body = new FormData()
   body.append('file', new File([text], 'leads.csv', { type: 'text/csv' }))

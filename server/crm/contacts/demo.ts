@@ -1,6 +1,7 @@
+import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import { inDays } from '../../core/clock'
 import { dayIn } from '../../core/days'
-import { contacts, deals } from '../records'
+import { activities, contacts, deals } from '../records'
 import { purchases } from './records'
 
 const COORDINATOR = 3
@@ -61,6 +62,20 @@ export default function demo() {
       created_at: inDays(-index * 3 - 1),
     })
   }
+  activities.create({
+    id: 1001,
+    actividad_type: ACTIVITY_OWNERS.contacto,
+    actividad_id: 101,
+    tipo: 'email',
+    titulo: 'Condiciones de arriendo',
+    descripcion:
+      'Le envié las condiciones para la temporada.\nResponde el lunes, después de hablar con su socio.',
+    link_externo: 'https://andes.test/condiciones-temporada',
+    completada: false,
+    creador_id: AGENT,
+    archivos: [],
+    created_at: inDays(-1),
+  })
   const sold = { crm_empresa_id: 1, crm_contacto_id: 101, asignado_a: AGENT }
   deals.create({
     ...sold,

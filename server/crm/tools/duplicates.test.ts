@@ -2,8 +2,8 @@
 import { expect, it } from 'vitest'
 import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import { asTenant } from '../../core/context'
-import { collection } from '../../core/records'
 import { startTestServer } from '../../core/testing'
+import { clinicalRecords } from '../clinical/records'
 import { joinHistories } from '../clinicalMerge'
 import { activities, contacts, deals, tasks } from '../records'
 import { findDuplicates, nameKey } from './findDuplicates'
@@ -40,9 +40,7 @@ it('moves all that names the one that goes, and refuses a colleague who decided 
       [901, ['Polen']],
       [902, ['Penicilina', 'polen']],
     ] as const)
-      collection<{ id: number; crm_contacto_id: number; alergias: readonly string[] }>(
-        'crm_historias_clinicas',
-      ).create({ crm_contacto_id: id, alergias })
+      clinicalRecords.create({ crm_contacto_id: id, alergias: [...alergias] })
   })
   const pair = (await groups()).find(group => group.criterio === 'email')!
   expect(pair.contactos).toMatchObject([{ id: 901 }, { id: 902, total_registros: 4 }])
@@ -64,7 +62,7 @@ it('moves all that names the one that goes, and refuses a colleague who decided 
     expect(deals.find(901)!.crm_contacto_id).toBe(901)
     expect(tasks.count({ crm_contacto_id: 901 })).toBe(1)
     expect(activities.count({ actividad_type: ACTIVITY_OWNERS.contacto, actividad_id: 901 })).toBe(1)
-    expect(collection('crm_historias_clinicas').all()).toMatchObject([
+    expect(clinicalRecords.where({ crm_contacto_id: 901 })).toMatchObject([
       { crm_contacto_id: 901, alergias: ['Polen', 'Penicilina'] },
     ])
   })

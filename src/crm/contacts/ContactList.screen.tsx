@@ -64,20 +64,27 @@ export default function ContactList(props: ContactListProps) {
   // Keeps them at hand for the time without a connection.
   useCrmContactosOffline(contactos.data.map(localRow('crm_contactos')))
 
-  const change = async (contact: ContactRow, action: string, changes: Partial<ContactRow>) => {
+  /** `shown`: what the row says while the change waits for the connection. */
+  const change = async (
+    contact: ContactRow,
+    action: string,
+    changes: Partial<ContactRow>,
+    shown: Partial<ContactRow> = changes,
+  ) => {
     const outcome = await inOrder(() =>
       write('PATCH', route(`crm.contactos.${action}`, contact.id), changes, {
         queuedAs: { title: `Cambiar a ${fullName(contact)}`, href: pageOf(contact) },
       }),
     )
-    if (outcome.kind === 'queued') hold([contact.id], changes)
+    if (outcome.kind === 'queued') hold([contact.id], shown)
     return isDone(outcome)
   }
   const assign = (contact: ContactRow, usuario_asignado_id: number | null) =>
     change(contact, 'asignar', { usuario_asignado_id })
   const move = (id: number, etapa: string) => {
     const contact = rows.find(row => row.id === id)
-    return contact ? change(contact, 'change-estado', { etapa }) : false
+    const shown = { etapa: etapa.startsWith('sin_') ? null : etapa, sub_etapa: null }
+    return contact ? change(contact, 'change-estado', { etapa }, shown) : false
   }
 
   const remove = async (contact: ContactRow) => {

@@ -57,6 +57,7 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
             onOpen={onOpen}
             canMove={canMove}
             draw={children}
+            empty={props.empty}
           />
         ))}
       </section>

@@ -17,6 +17,7 @@ type ColumnProps<Card> = {
   onOpen?: (card: Card) => void
   canMove?: (card: Card) => boolean
   draw: (card: Card) => ReactNode
+  empty?: ReactNode
 }
 
 export function Column<Card extends Movable>(props: ColumnProps<Card>) {
@@ -28,7 +29,7 @@ export function Column<Card extends Movable>(props: ColumnProps<Card>) {
 }
 
 function Cards<Card extends Movable>(props: ColumnProps<Card>) {
-  const { id, column, cards, held, nameOf, onOpen, canMove, draw } = props
+  const { id, column, cards, held, nameOf, onOpen, canMove, draw, empty } = props
   const scroller = useRef<HTMLDivElement>(null)
   const { ref, isDropTarget } = useDroppable({
     id,
@@ -67,6 +68,7 @@ function Cards<Card extends Movable>(props: ColumnProps<Card>) {
           )
         })}
       </ul>
+      {cards.length === 0 && empty}
     </div>
   )
 }

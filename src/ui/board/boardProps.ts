@@ -27,7 +27,7 @@ export type BoardProps<Card extends Movable> = {
   /** Saves a move. `order` holds the ids of the card's new column. Answer `false` if the server refused. */
   onMove?: (card: Card, to: { column: Id; index: number; order: Id[] }) => Verdict
   canMove?: (card: Card) => boolean
-  /** Stands in a column without cards, on a board that nobody moves. */
+  /** Stands in a column without cards. */
   empty?: ReactNode
   className?: string
 }

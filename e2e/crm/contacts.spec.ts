@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+const column = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+const card = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+async function pull(page: Page, name: string, target: string) {
+  const start = (await card(page, name).boundingBox())!
+  const end = (await column(page, target).getByRole('list').boundingBox())!
+  await page.mouse.move(start.x + 60, start.y + 12)
+  await page.mouse.down()
+  await page.mouse.move(start.x + 80, start.y + 30, { steps: 4 })
+  await page.mouse.move(end.x + 60, end.y + 60, { steps: 12 })
+  await page.waitForTimeout(200)
+  await page.mouse.up()
+}
+
+const LEADS = [
+  'Nombre;Apellido;Email;Empresa;Etapa',
+  'Rocío;Llanquileo;rocio@lead.test;Apícola Trovolhue;Nuevo',
+  'Benita;Curín;benita@lead.test;Apícola Trovolhue;',
+  ';Sin Nombre;;;',
+].join('\n')
+
+test('leads are imported, dragged along the stages while a colleague follows, and completed', async ({
+  page,
+  signIn,
+  browser,
+  baseURL,
+}) => {
+  const colleague = await browser.newPage({ baseURL, locale: 'es-CL', serviceWorkers: 'block' })
+  await signIn('agente', colleague)
+  await colleague.goto('/crm/contactos')
+  await colleague.getByRole('tab', { name: 'Tablero' }).click()
+  await colleague.getByLabel('Buscar contacto...').fill('trovolhue')
+  await expect(column(colleague, 'Nuevo')).toContainText('Sin elementos')
+
+  await signIn('coordinador')
+  await page.goto('/crm/contactos')
+  await page.getByRole('button', { name: 'Importar' }).click()
+  const dialog = page.getByRole('dialog')
+  const file = { name: 'leads.csv', mimeType: 'text/csv', buffer: Buffer.from(LEADS) }
+  await dialog.locator('input[type=file]').setInputFiles(file)
+  await dialog.getByRole('button', { name: 'Importar' }).click()
+  await expect(dialog).toContainText('2 contactos nuevos')
+  await expect(dialog).toContainText('Falta el nombre')
+  await page.keyboard.press('Escape')
+  await expect(dialog).toHaveCount(0)
+  await expect(column(colleague, 'Nuevo')).toContainText('Rocío Llanquileo')
+  await expect(column(colleague, 'Sin Etapa')).toContainText('Benita Curín')
+
+  await page.getByRole('tab', { name: 'Tablero' }).click()
+  await pull(page, 'Rocío Llanquileo', 'Calificado')
+  await expect(column(page, 'Calificado')).toContainText('Rocío Llanquileo')
+  await expect(column(colleague, 'Calificado')).toContainText('Rocío Llanquileo')
+  await expect(colleague.getByLabel('Buscar contacto...')).toHaveValue('trovolhue')
+
+  await card(page, 'Rocío Llanquileo').click()
+  await expect(page.getByRole('heading', { name: 'Rocío Llanquileo' })).toBeVisible()
+  await page.getByRole('link', { name: 'Editar', exact: true }).click()
+  await page.getByLabel('Sub-Etapa', { exact: true }).selectOption('Con presupuesto')
+  await page.getByRole('combobox', { name: 'Canal preferido' }).click()
+  await page.getByRole('option', { name: 'WhatsApp' }).click()
+  await page.getByLabel('Cumpleaños').fill('1991-03-01')
+  await page.getByLabel('Acepta promociones').check()
+  await page.getByLabel('Correo alternativo').fill('nadie')
+  await page.getByRole('button', { name: 'Guardar Cambios' }).click()
+  await expect(page.getByRole('alert')).toContainText('Correo alternativo')
+  await page.getByLabel('Correo alternativo').fill('rocio@casa.test')
+  await page.getByRole('button', { name: 'Guardar Cambios' }).click()
+  await expect(page.getByText('Contacto actualizado exitosamente')).toBeVisible()
+  await page.getByRole('cell', { name: /Rocío Llanquileo/ }).click()
+  await page.getByRole('tab', { name: 'Información' }).click()
+  for (const text of ['WhatsApp', '01-03-1991', 'Sí', 'rocio@casa.test'])
+    await expect(page.getByText(text, { exact: true }).last()).toBeVisible()
+})
+
+test('without a connection a moved contact stays where it was put, and the server hears of it later', async ({
+  page,
+  signIn,
+  context,
+  control,
+}) => {
+  await signIn('agente')
+  await page.goto('/crm/contactos')
+  await page.getByRole('tab', { name: 'Tablero' }).click()
+  await card(page, 'Amparo Riquelme').waitFor()
+  await context.setOffline(true)
+  await pull(page, 'Amparo Riquelme', 'Sin Etapa')
+  await expect(column(page, 'Sin Etapa')).toContainText('Amparo Riquelme')
+  await page.getByRole('tab', { name: 'Lista' }).click()
+  await expect(page.getByRole('row', { name: /Amparo Riquelme/ })).toContainText('Sin etapa')
+  await context.setOffline(false)
+  await expect
+    .poll(async () => (await control.effects()).map(({ path, body }) => [path, body]))
+    .toContainEqual(['/crm/contactos/101/estado', { etapa: 'sin_etapa' }])
+})
