@@ -85,7 +85,8 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
       {copy && (
         <Alert tone="warning">
           Sin conexión. Estas son las empresas que se vieron por última vez, el{' '}
-          {formatDateTime(copy.timestamp)}.
+          {formatDateTime(copy.timestamp)}
+          {copy.filters.search && `, buscando «${copy.filters.search}»`}.
         </Alert>
       )}
       <CompanyFilters
@@ -151,7 +152,7 @@ const columnsOf = (names: ReadonlyMap<string, string>, paises: Country[]): Colum
     key: 'nombre_empresa',
     header: 'Empresa',
     sortable: true,
-    width: '28%',
+    width: '27%',
     cell: company => (
       <span className="flex items-center gap-2.5">
         <Avatar name={company.nombre_empresa} src={company.logo} className="max-phone:hidden" />
@@ -177,7 +178,12 @@ const columnsOf = (names: ReadonlyMap<string, string>, paises: Country[]): Colum
       return <EstadoEmpresaBadge estado={state} label={names.get(state)} />
     },
   },
-  { key: 'tamaño', header: 'Tamaño', cell: ({ tamaño }) => <TamanoEmpresaBadge tamaño={tamaño} /> },
+  {
+    key: 'tamaño',
+    header: 'Tamaño',
+    width: '13%',
+    cell: ({ tamaño }) => <TamanoEmpresaBadge tamaño={tamaño} />,
+  },
   {
     key: 'id_pais',
     header: 'País',
