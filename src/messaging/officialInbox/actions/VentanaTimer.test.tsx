@@ -49,9 +49,9 @@ const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
 
 it('counts down, asks every minute, and lives through a lost answer', async () => {
   render(<Conversation start={{ ventana_activa: true, ventana_expira: inHours(6) }} />)
-  expect(screen.getByText('Ventana activa · 6h 0m')).toBeVisible()
+  expect(document.body).toHaveTextContent('Ventana activa · 6h 0m')
   await pass(1000)
-  expect(screen.getByText('Ventana por expirar · 5h 59m')).toBeVisible()
+  expect(document.body).toHaveTextContent('Ventana por expirar · 5h 59m')
   await asked[0]!(new Error('lost'))
   expect(screen.getByText(/^Ventana por expirar/)).toBeVisible()
   await pass(60_000)

@@ -1,4 +1,5 @@
-import { ArrowLeft, BookUser, Settings, Wifi } from 'lucide-react'
+import { Link } from '@inertiajs/react'
+import { ArrowLeft, BookUser, EllipsisVertical, Settings, Tags, Wifi } from 'lucide-react'
 import { useState } from 'react'
 import { routeIfKnown } from '@/lib/routes'
 import { useWidthClass } from '@/lib/useMediaQuery'
@@ -11,6 +12,7 @@ import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/us
 import { HeaderBar } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button, ButtonLink } from '@/ui/Button'
+import { Menu, MenuItem } from '@/ui/Menu'
 import { onDemand } from '@/ui/onDemand'
 
 const DirectorioContactos = onDemand(() =>
@@ -24,8 +26,11 @@ export function InboxHeader({ isMobile, ...rights }: InboxHeaderProps) {
   const canal = useInboxState(state => state.canalActivo)
   const showsChat = useInboxState(state => state.mobileShowChat && state.openKey !== null)
   const { title, titleMobile, subtitle, configTitle } = getChannelConfig(canal)
-  const isWide = useWidthClass() === 'wide'
-  const settings = rights.puedeConfigurarWhatsapp && routeIfKnown('whatsapp.chat-oficial.configuracion')
+  const width = useWidthClass()
+  const isWide = width === 'wide'
+  const settings = rights.puedeConfigurarWhatsapp
+    ? routeIfKnown('whatsapp.chat-oficial.configuracion')
+    : undefined
   return (
     <HeaderBar>
       {isMobile && showsChat && (
@@ -48,21 +53,50 @@ export function InboxHeader({ isMobile, ...rights }: InboxHeaderProps) {
         badge={<ConnectionState canal={canal} />}
       />
       {canal === 'whatsapp' && <DirectoryButton isWide={isWide} />}
-      {headerTools.map(({ key, Part }) => (
-        <Part key={key} {...rights} />
-      ))}
-      {settings && (
-        <ButtonLink
-          href={settings}
-          variant="outline"
-          size={isWide ? 'default' : 'icon'}
-          title={isMobile ? 'Configuración' : configTitle}
-          aria-label="Configuración"
-        >
-          <Settings /> {isWide && 'Configuración'}
-        </ButtonLink>
-      )}
+      {/* A phone has no room for their buttons: there the menu presses them. */}
+      <div className={width === 'narrow' ? 'hidden' : 'contents'}>
+        {headerTools.map(({ key, Part }) => (
+          <Part key={key} {...rights} />
+        ))}
+        {settings && (
+          <ButtonLink
+            href={settings}
+            variant="outline"
+            size={isWide ? 'default' : 'icon'}
+            title={configTitle}
+            aria-label="Configuración"
+          >
+            <Settings /> {isWide && 'Configuración'}
+          </ButtonLink>
+        )}
+      </div>
+      {width === 'narrow' && <PhoneMenu settings={settings} hasTags={rights.puedeGestionarTags} />}
     </HeaderBar>
+  )
+}
+
+function PhoneMenu({ settings, hasTags }: { settings?: string; hasTags?: boolean }) {
+  if (!settings && !hasTags) return null
+  const pressTags = () => document.querySelector<HTMLElement>('[data-tags-crud-button]')?.click()
+  return (
+    <Menu
+      trigger={
+        <Button variant="outline" size="icon" aria-label="Más opciones">
+          <EllipsisVertical />
+        </Button>
+      }
+    >
+      {hasTags && (
+        <MenuItem icon={<Tags />} onClick={pressTags}>
+          Gestionar Tags
+        </MenuItem>
+      )}
+      {settings && (
+        <MenuItem icon={<Settings />} render={<Link href={settings} />}>
+          Configuración
+        </MenuItem>
+      )}
+    </Menu>
   )
 }
 
