@@ -2,21 +2,22 @@ import { Link } from '@inertiajs/react'
 import { Check } from 'lucide-react'
 import { useEffect } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
+import { useOnceReady } from '@/lib/useOnceReady'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { remove } from '@/offline/queue/requestQueue'
-import { closingComplaint, type Handover, PHOTO_FIELDS } from '@/servicedesk/closing/closingForm'
+import {
+  closingComplaint,
+  emptyClosing,
+  type Handover,
+  PHOTO_FIELDS,
+} from '@/servicedesk/closing/closingForm'
 import { DeviceRows } from '@/servicedesk/closing/DeviceRows'
 import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
 import { incidentWords, isStillOpen } from '@/servicedesk/closing/incidentClosing'
-import { KeepHere } from '@/servicedesk/closing/KeepHere'
 import { PickupAddress } from '@/servicedesk/closing/PickupAddress'
-import { sendClosing } from '@/servicedesk/closing/sendClosing'
-import { useClosingForm } from '@/servicedesk/closing/useClosingForm'
 import { useClosingPhotos } from '@/servicedesk/closing/useClosingPhotos'
-import { useClosingSending } from '@/servicedesk/closing/useClosingSending'
-import { useComplaints } from '@/servicedesk/closing/useComplaints'
-import { hasUploads, visitCloseForm } from '@/servicedesk/closing/visitCloseForm'
+import { closingFormOf, hasUploads, visitCloseForm } from '@/servicedesk/closing/visitCloseForm'
 import {
   type IncidentRecord,
   merchantAddress,
@@ -25,11 +26,16 @@ import {
 } from '@/servicedesk/model/incident'
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
 import { visitedIncident } from '@/servicedesk/model/visitedRecord'
-import { useOnceReady } from '@/servicedesk/useOnceReady'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import { KeepHere } from '@/shell/visits/KeepHere'
+import { draftKey } from '@/shell/visits/keptDraft'
 import { positionWithin } from '@/shell/visits/positionWithin'
 import { StepBar } from '@/shell/visits/StepBar'
+import { sendClosing } from '@/shell/visits/sendClosing'
+import { useClosingSending } from '@/shell/visits/useClosingSending'
+import { useComplaints } from '@/shell/visits/useComplaints'
+import { useKeptClosing } from '@/shell/visits/useKeptClosing'
 import { useSavedSignature } from '@/shell/visits/useSavedSignature'
 import { Alert } from '@/ui/Alert'
 import { Button, ButtonLink, SubmitButton } from '@/ui/Button'
@@ -74,7 +80,11 @@ export function CierreVisita({
   onRestored,
   onClosed,
 }: CierreVisitaProps) {
-  const closing = useClosingForm(incidente.id, visita, onRestored)
+  const closing = useKeptClosing(draftKey('cierre', incidente.id, visita), {
+    empty: emptyClosing,
+    formOf: closingFormOf,
+    onRestored,
+  })
   const { errors, complain, fields } = useComplaints()
   const { form } = closing
   const change: typeof closing.change = edit => {

@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { useState } from 'react'
 import { formatNumber, formatPesos } from '@/lib/format'
+import { useOnceReady } from '@/lib/useOnceReady'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import {
   type ExpenseForm,
@@ -23,7 +24,6 @@ import {
   type Transport,
   tripKinds,
 } from '@/servicedesk/model/expenseReport'
-import { useOnceReady } from '@/servicedesk/useOnceReady'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
 import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'

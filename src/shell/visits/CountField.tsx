@@ -3,10 +3,10 @@ import { useState } from 'react'
 import { Button } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
 
-type CountFieldProps = { label: string; value: number; onChange: (count: number) => void }
+type CountFieldProps = { label: string; value: number; most?: number; onChange: (count: number) => void }
 
 /** A small number, typed or counted up and down with the thumb. */
-export function CountField({ label, value, onChange }: CountFieldProps) {
+export function CountField({ label, value, most = 99, onChange }: CountFieldProps) {
   /** While it is typed the field may be empty for a moment. */
   const [typed, setTyped] = useState<string | null>(null)
 
@@ -41,7 +41,13 @@ export function CountField({ label, value, onChange }: CountFieldProps) {
           onChange={event => type(event.target.value)}
           onBlur={finish}
         />
-        <Button variant="outline" size="icon" aria-label="Uno más" onClick={() => onChange(value + 1)}>
+        <Button
+          variant="outline"
+          size="icon"
+          aria-label="Uno más"
+          disabled={value >= most}
+          onClick={() => onChange(value + 1)}
+        >
           <Plus aria-hidden />
         </Button>
       </div>

@@ -1,31 +1,35 @@
 import { useState } from 'react'
 import { readBody } from '@/offline/queue/requestQueue'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
-import { type ClosingForm, emptyClosing } from '@/servicedesk/closing/closingForm'
-import { closingFormOf } from '@/servicedesk/closing/visitCloseForm'
-import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
+import { dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 
-/** The key goes with the form: a closing whose answer was lost is the same one after the page was closed. */
-const newClosing = () => ({ form: emptyClosing(), key: newStepKey() })
+type Options<Form> = {
+  empty: () => Form
+  /** The form as it was when this body was made. */
+  formOf: (body: FormData) => Form
+  /** Something was left from before. */
+  onRestored?: () => void
+}
 
 /**
- * What the technician enters to close one visit of an incident, kept on the device until it is sent. `onRestored`
- * hears when something was left from before.
+ * What somebody enters to close one visit, photos and signatures too, kept on the device until it is sent. `place` is
+ * a `draftKey` that names the visit: the next one begins empty.
  */
-export function useClosingForm(incident: number, visit: number, onRestored: () => void) {
-  const place = draftKey('cierre', incident, visit)
+export function useKeptClosing<Form>(place: string, { empty, formOf, onRestored }: Options<Form>) {
+  /** The key goes with the form: a closing whose answer was lost is the same one after the page was closed. */
+  const newClosing = () => ({ form: empty(), key: newStepKey() })
   const [closing, setClosing] = useState(newClosing)
   const [touched, setTouched] = useState(false)
   useUnsavedInput(touched)
   useKeptDraft(place, closing, touched, found => {
     setClosing(found)
     setTouched(true)
-    onRestored()
+    onRestored?.()
   })
 
-  const change = (edit: (form: ClosingForm) => ClosingForm) => {
+  const change = (edit: (form: Form) => Form) => {
     setClosing(({ form, key }) => ({ form: edit(form), key }))
     setTouched(true)
   }
@@ -39,7 +43,7 @@ export function useClosingForm(incident: number, visit: number, onRestored: () =
     /** Puts the fields of a refused closing back, to be corrected. */
     correct: async (request: string) => {
       const body = await readBody(request)
-      if (body instanceof FormData) change(() => closingFormOf(body))
+      if (body instanceof FormData) change(() => formOf(body))
     },
     /** The visit is recorded, or waits in the queue. */
     finish: async () => {

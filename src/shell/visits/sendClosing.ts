@@ -1,9 +1,10 @@
 import type { Errors, Page } from '@inertiajs/core'
-import type { VisitResult } from '@/servicedesk/model/incident'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 import { keepStep, type StepOutcome, sendStep } from '@/shell/visits/sendStep'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
 import { appToast } from '@/ui/toast'
+
+export type VisitResult = keyof typeof TITLES
 
 export type ClosingToSend = {
   result: VisitResult
@@ -30,7 +31,7 @@ export type ClosingWords = {
 export type ClosingOutcome = { kind: 'done' } | { kind: 'refused'; errors: Errors } | { kind: 'unanswered' }
 
 const LATER = 'Se enviará cuando vuelva la conexión.'
-const TITLES: Record<VisitResult, string> = {
+const TITLES = {
   exitoso: 'cierre exitoso',
   sin_exito: 'cierre sin éxito',
   en_espera: 'visita en espera',
