@@ -6,6 +6,9 @@ export type FieldServiceVisitRecord = {
   numero_visita?: number | null
   resultado?: 'exitoso' | 'sin_exito' | 'en_espera' | (string & {}) | null
   fecha_cierre?: Text
+  /** Where it was closed, if the device knew. */
+  latitud?: number | null
+  longitud?: number | null
   tecnico_datos?: { id?: number; nombre?: Text } | null
   series?: { serie?: Text; modelo?: Text }[] | null
   direccion_retiro?: Text

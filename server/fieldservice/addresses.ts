@@ -1,0 +1,20 @@
+import { currentTenant, type Visit } from '../core/context'
+import { notFound } from '../core/refusals'
+import { type FieldTicket, fieldTickets } from './records'
+
+export const COORDINATOR = '/fieldservice/{empresa}/coordinador'
+export const PANEL = '/fieldservice/{empresa}/mi-panel'
+
+type Asked = Pick<Visit, 'params'>
+
+/** The address names the company whose records it means; nobody reads those of another one. */
+export function inOwnCompany({ params }: Asked): void {
+  if (Number(params.empresa) !== currentTenant()) throw notFound()
+}
+
+export function ticketAt(visit: Asked) {
+  inOwnCompany(visit)
+  return fieldTickets.findOrFail(visit.params.ticket)
+}
+
+export const placeOf = ({ id }: Pick<FieldTicket, 'id'>) => ({ empresa: currentTenant(), ticket: id })

@@ -1,0 +1,79 @@
+import { CampoTexto } from '@/fieldservice/closing/CampoTexto'
+import {
+  type ContactKind,
+  formatearTelefono,
+  type Handover,
+  phoneComplaint,
+} from '@/fieldservice/closing/closingForm'
+import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import { SignatureField } from '@/shell/visits/SignatureField'
+
+type HandoverFieldsProps = {
+  nameLabel: string
+  signatureLabel: string
+  value: Handover
+  onChange: (changes: Partial<Handover>) => void
+  savedSignature: string | null
+  errors: Record<string, string>
+  required?: boolean
+}
+
+const KINDS: { value: ContactKind; label: string }[] = [
+  { value: 'telefono', label: 'Teléfono' },
+  { value: 'email', label: 'Correo' },
+]
+
+/** Who was there, where the receipt goes, and both signatures. */
+export function HandoverFields({
+  nameLabel,
+  signatureLabel,
+  value,
+  onChange,
+  savedSignature,
+  errors,
+  required,
+}: HandoverFieldsProps) {
+  const isPhone = value.tipo === 'telefono'
+  return (
+    <>
+      <CampoTexto
+        label={nameLabel}
+        required={required}
+        value={value.nombre}
+        autoComplete="off"
+        error={errors.nombre_entrega}
+        onChange={nombre => onChange({ nombre })}
+      />
+      <div className="flex flex-col gap-2">
+        <CampoTexto
+          label={isPhone ? 'Teléfono de contacto' : 'Correo de contacto'}
+          required={required}
+          type={isPhone ? 'tel' : 'email'}
+          placeholder={isPhone ? '56 9 1234 5678' : 'nombre@cliente.cl'}
+          autoComplete="off"
+          value={value.contacto}
+          error={errors.contacto_entrega ?? phoneComplaint(value)}
+          onChange={text => onChange({ contacto: isPhone ? formatearTelefono(text) : text })}
+        />
+        <ChoiceBar
+          label="Tipo de contacto"
+          value={value.tipo}
+          options={KINDS}
+          // A phone number under "Correo" would send the receipt nowhere.
+          onChange={tipo => onChange({ tipo, contacto: '' })}
+        />
+      </div>
+      <SignatureField
+        label={signatureLabel}
+        value={value.firma_entrega}
+        onChange={firma_entrega => onChange({ firma_entrega })}
+      />
+      <SignatureField
+        label="Firma del técnico"
+        value={value.firma_tecnico}
+        savedSignature={savedSignature}
+        onChange={firma_tecnico => onChange({ firma_tecnico })}
+      />
+    </>
+  )
+}

@@ -1,0 +1,138 @@
+import type { VisitResult } from '@/shell/visits/sendClosing'
+
+export const MOST_WAITING_PHOTOS = 5
+export const MOST_DEVICES = 20
+
+export type ContactKind = 'telefono' | 'email'
+
+/** A device that leaves with the technician. */
+export type DeviceRow = {
+  /** Stays with the row while others come and go: photos still on their way find it by this. */
+  key: string
+  serie: string
+  modelo: string
+  foto: File | null
+}
+
+/** Who was met on site, and the signatures of both sides as JPEG data URLs. */
+export type Handover = {
+  nombre: string
+  contacto: string
+  tipo: ContactKind
+  firma_entrega: string | null
+  firma_tecnico: string | null
+}
+
+/** The photos that prove a failed visit, each for something of its own. */
+export const PROOFS = {
+  foto_lugar: {
+    label: 'Foto del lugar',
+    description: 'La fachada o la entrada.',
+    missing: 'Sube la foto del lugar',
+  },
+  foto_google_maps: {
+    label: 'Foto de Google Maps',
+    description: 'La pantalla del mapa con tu posición.',
+    missing: 'Sube la foto de Google Maps',
+  },
+  foto_esquina: {
+    label: 'Foto de la esquina',
+    description: 'Con el nombre de las calles, si se ve.',
+    missing: 'Sube la foto de la esquina',
+  },
+} as const
+export type Proof = keyof typeof PROOFS
+
+/** Each result keeps its own fields while another one is looked at. */
+export type ClosingForm = {
+  resultado: VisitResult | null
+  motivo_espera: string
+  fotos_espera: File[]
+  /** An id of `failureReasons`. */
+  motivo_cierre_sin_exito: string
+  observaciones: string
+  pruebas: Record<Proof, File | null>
+  equipos: DeviceRow[]
+  direccion_retiro: string
+  entrega: Record<'exitoso' | 'sin_exito', Handover>
+}
+
+export const emptyDevice = (): DeviceRow => ({
+  key: `equipo-${Math.random().toString(36).slice(2)}`,
+  serie: '',
+  modelo: '',
+  foto: null,
+})
+
+const nobody = (): Handover => ({
+  nombre: '',
+  contacto: '',
+  tipo: 'telefono',
+  firma_entrega: null,
+  firma_tecnico: null,
+})
+
+export const emptyClosing = (): ClosingForm => ({
+  resultado: null,
+  motivo_espera: '',
+  fotos_espera: [],
+  motivo_cierre_sin_exito: '',
+  observaciones: '',
+  pruebas: { foto_lugar: null, foto_google_maps: null, foto_esquina: null },
+  equipos: [emptyDevice()],
+  direccion_retiro: '',
+  entrega: { exitoso: nobody(), sin_exito: nobody() },
+})
+
+/** One row for each device; lowering the number drops the last ones. */
+export function resized(devices: DeviceRow[], count: number): DeviceRow[] {
+  const wanted = Number.isInteger(count) ? Math.min(Math.max(count, 1), MOST_DEVICES) : 1
+  const missing = Math.max(0, wanted - devices.length)
+  return [...devices.slice(0, wanted), ...Array.from({ length: missing }, emptyDevice)]
+}
+
+const digitsOf = (text: string) => text.replace(/\D/g, '')
+
+/** A Chilean mobile number as it is typed: "56 9 1234 5678". */
+export function formatearTelefono(typed: string): string {
+  const digits = digitsOf(typed).slice(0, 11)
+  const groups = [digits.slice(0, 2), digits.slice(2, 3), digits.slice(3, 7), digits.slice(7)]
+  return groups.filter(Boolean).join(' ')
+}
+
+/** Said while somebody types; nothing as long as the field is empty. */
+export function phoneComplaint({ contacto, tipo }: Pick<Handover, 'contacto' | 'tipo'>): string | undefined {
+  const { length } = digitsOf(contacto)
+  const isIncomplete = tipo === 'telefono' && length > 0 && length < 11
+  return isIncomplete ? 'El telefono debe tener 11 digitos (56 9 XXXX XXXX)' : undefined
+}
+
+/** The receipt goes there: what is no whole address reaches nobody. */
+function contactComplaint(receiver: Handover): string | undefined {
+  if (isBlank(receiver.contacto)) return 'Ingresa el contacto de quien entrega'
+  if (receiver.tipo === 'telefono') return phoneComplaint(receiver)
+  const isMail = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(receiver.contacto.trim())
+  return isMail ? undefined : 'Ingresa un correo completo, como nombre@cliente.cl'
+}
+
+export const isBlank = (text: string) => text.trim() === ''
+
+/** All that keeps the visit from being closed, in the order of the form. */
+export function validarCierre(form: ClosingForm): string[] {
+  const { resultado, pruebas, equipos, entrega } = form
+  if (!resultado) return ['Selecciona el resultado del cierre']
+  const checks: Record<VisitResult, (string | false | undefined)[]> = {
+    en_espera: [isBlank(form.motivo_espera) && 'Ingresa el motivo de la espera'],
+    sin_exito: [
+      !form.motivo_cierre_sin_exito && 'Selecciona el motivo',
+      ...Object.entries(PROOFS).map(([proof, { missing }]) => !pruebas[proof as Proof] && missing),
+    ],
+    exitoso: [
+      equipos.some(({ serie }) => isBlank(serie)) && 'Completa todas las series de equipos',
+      equipos.some(({ foto }) => !foto) && 'Cada equipo debe tener una foto',
+      isBlank(entrega.exitoso.nombre) && 'Ingresa el nombre de quien entrega',
+      contactComplaint(entrega.exitoso),
+    ],
+  }
+  return checks[resultado].filter(complaint => typeof complaint === 'string')
+}
