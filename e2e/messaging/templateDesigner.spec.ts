@@ -17,7 +17,10 @@ test('a template is designed, rejected with its reason, corrected, and then offe
   await page.getByRole('button', { name: 'Abrir página' }).click()
   const caption = page.getByPlaceholder('Texto del botón')
   await page.getByRole('button', { name: 'Enviar a revisión' }).click()
-  await expect(page.getByRole('alert')).toContainText('texto del botón es obligatorio')
+  await expect(page.getByRole('alert')).toHaveText([
+    'Escribe el texto del botón.',
+    'Escribe la dirección que abre el botón.',
+  ])
   await caption.pressSequentially('Ver todos los datos de la visita')
   await expect(caption).toHaveValue('Ver todos los datos de la')
   await expect(page.getByText('25/25')).toBeVisible()

@@ -84,7 +84,8 @@ export function useLookup<Data>(
   }
 }
 
-function reasonOf(error: unknown): string {
+/** Why a question got no answer, in words for people. */
+export function reasonOf(error: unknown): string {
   if (error instanceof HttpError) return serverMessage(error.data) ?? 'El servidor no pudo responder.'
   return navigator.onLine ? 'No llegó la respuesta del servidor.' : 'Sin conexión.'
 }

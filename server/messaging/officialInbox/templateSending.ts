@@ -70,7 +70,7 @@ type HeaderMedia = {
 }
 
 function messageOf(template: WhatsAppTemplate, variables: string[], media: HeaderMedia) {
-  const { name, header, footer, buttons } = template
+  const { name, header, footer, buttons, cards } = template
   const values = Object.fromEntries(variableNames(template).map((name, place) => [name, variables[place]!]))
   const inAddresses = Object.fromEntries(
     Object.entries(values).map(([name, value]) => [name, encodeURIComponent(value)]),
@@ -90,6 +90,7 @@ function messageOf(template: WhatsAppTemplate, variables: string[], media: Heade
       buttons: buttons?.map(({ url, ...button }) =>
         url ? { ...button, url: filledText({ body: url }, inAddresses) } : button,
       ),
+      cards,
     },
   }
 }

@@ -46,6 +46,7 @@ const NEEDED: Record<string, [field: keyof TemplateButton, complaint: string]> =
 function aboutButtons(buttons: TemplateButton[], path: string): FieldErrors {
   const errors: FieldErrors = {}
   buttons.forEach((button, place) => {
+    if (!button.text) errors[`${path}.${place}.text`] = 'Escribe el texto del botón.'
     const needed = NEEDED[button.type]
     if (needed && !button[needed[0]]) errors[`${path}.${place}.${needed[0]}`] = needed[1]
   })

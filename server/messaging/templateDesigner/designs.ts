@@ -26,7 +26,7 @@ const ownNumber: Rule = {
 const buttonsAt = (path: string) => ({
   [path]: [optional, list],
   [`${path}.*.type`]: [required, max(30)],
-  [`${path}.*.text`]: [required, max(BUTTON_TEXT_MAX_CHARS)],
+  [`${path}.*.text`]: [optional, max(BUTTON_TEXT_MAX_CHARS)],
   [`${path}.*.url`]: [optional, max(2000), matches(/^https?:\/\/\S+$/i)],
   [`${path}.*.phone_number`]: [optional, max(20), matches(/^\+?(\d[\s-]?){8,15}$/)],
   [`${path}.*.example`]: [optional, max(15)],

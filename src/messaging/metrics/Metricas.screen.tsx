@@ -1,6 +1,8 @@
 import { Head } from '@inertiajs/react'
 import { ChartNoAxesColumn, CheckCheck, Clock, Tags } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { call } from '@/lib/http'
+import { reasonOf } from '@/lib/useLookup'
 import { DeliveryTab } from '@/messaging/metrics/DeliveryTab'
 import { frtTrend } from '@/messaging/metrics/figures'
 import { GeneralTab } from '@/messaging/metrics/GeneralTab'
@@ -11,8 +13,8 @@ import { TimesTab } from '@/messaging/metrics/TimesTab'
 import type { ChannelMetrics } from '@/messaging/model/channelMetrics'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
-import { writeJson } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
+import { appToast } from '@/ui/toast'
 
 /** A phone has room for the icons only. */
 const tab = (value: string, label: string, icon: ReactNode) => ({
@@ -37,14 +39,14 @@ export default function Metricas({ resumenInicial = null, tieneQpl = false }: Me
 
   const load = () =>
     run(async () => {
+      const url = route('whatsapp.chat-oficial.metricas.obtener')
       const body = { fecha_inicio: period.desde, fecha_fin: period.hasta }
-      const outcome = await writeJson<{ metricas?: ChannelMetrics }>(
-        'POST',
-        route('whatsapp.chat-oficial.metricas.obtener'),
-        body,
-        { failed: 'No se pudieron cargar las métricas' },
-      )
-      if (outcome.kind === 'recorded' && outcome.data.metricas) setMetrics(outcome.data.metricas)
+      try {
+        const { metricas } = await call<{ metricas?: ChannelMetrics }>('POST', url, { body })
+        if (metricas) setMetrics(metricas)
+      } catch (error) {
+        appToast.error('No se pudieron cargar las métricas', reasonOf(error))
+      }
     })
 
   return (

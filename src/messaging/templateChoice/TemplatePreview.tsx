@@ -1,11 +1,6 @@
 import type { ReactNode } from 'react'
-import { webAddress } from '@/lib/webAddress'
-import {
-  filledText,
-  type TemplateButton,
-  type TemplateValues,
-  type WhatsAppTemplate,
-} from '@/messaging/model/templates'
+import { filledText, type TemplateValues, type WhatsAppTemplate } from '@/messaging/model/templates'
+import { CardStrip } from '@/messaging/templateChoice/CardStrip'
 import { componentText } from '@/messaging/templateChoice/componentText'
 
 const MEDIA: Record<string, string> = {
@@ -33,30 +28,13 @@ export function TemplatePreview({ template, values = {}, media }: TemplatePrevie
         {media ?? (title && <p className="font-medium">{title}</p>)}
         <p className="wrap-anywhere whitespace-pre-wrap">{filledText(template, values)}</p>
         {end && <p className="mt-1 text-muted-foreground text-xs italic">{end}</p>}
-        <Buttons buttons={buttons} />
+        {buttons.map(({ text }, place) => (
+          <p key={place} className="mt-1.5 border-border border-t pt-1.5 text-center text-primary-ink">
+            {text}
+          </p>
+        ))}
       </div>
-      {cards.length > 0 && (
-        <ul className="mt-2 flex gap-2 overflow-x-auto pb-1">
-          {cards.map(({ image, body, buttons = [] }, place) => (
-            <li key={place} className="w-44 shrink-0 rounded-md bg-card p-2 shadow-xs">
-              <div className="mb-1.5 h-24 overflow-hidden rounded-sm bg-muted">
-                {image && (
-                  <img src={webAddress(image) ?? undefined} alt="" className="size-full object-cover" />
-                )}
-              </div>
-              <p className="wrap-anywhere whitespace-pre-wrap">{body}</p>
-              <Buttons buttons={buttons} />
-            </li>
-          ))}
-        </ul>
-      )}
+      {cards.length > 0 && <CardStrip cards={cards} />}
     </figure>
   )
 }
-
-const Buttons = ({ buttons }: { buttons: TemplateButton[] }) =>
-  buttons.map(({ text }, place) => (
-    <p key={place} className="mt-1.5 border-border border-t pt-1.5 text-center text-primary-ink">
-      {text}
-    </p>
-  ))

@@ -5,6 +5,7 @@ import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/officialInbox/bubbles/payload'
 import { templateText } from '@/messaging/officialInbox/bubbles/templateText'
 import { WrittenText } from '@/messaging/officialInbox/bubbles/WrittenText'
+import { CardStrip } from '@/messaging/templateChoice/CardStrip'
 import { OutsideLink } from '@/ui/OutsideLink'
 
 const BUTTON_ICONS: Record<string, LucideIcon> = { url: ExternalLink, phone_number: Phone, copy_code: Copy }
@@ -14,6 +15,11 @@ export function TemplateContent({ message }: ContentProps) {
   const payload = fieldsOf(message.webhook_payload)
   const footer = textOf(payload.footer)
   const buttons = listOf(payload.buttons)
+  const cards = listOf(payload.cards).map(card => ({
+    image: textOf(card.image),
+    body: textOf(card.body),
+    buttons: listOf(card.buttons).map(({ type, text }) => ({ type: textOf(type), text: textOf(text) })),
+  }))
   return (
     <>
       <Header payload={payload} />
@@ -34,6 +40,7 @@ export function TemplateContent({ message }: ContentProps) {
           })}
         </ul>
       )}
+      {cards.length > 0 && <CardStrip cards={cards} />}
       <p className="mt-1 flex items-center gap-1 text-2xs text-muted-foreground">
         <FileText className="size-3 shrink-0" aria-hidden />
         <span className="truncate">{firstText(payload.template_name, 'Template')}</span>
