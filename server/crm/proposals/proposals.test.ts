@@ -1,4 +1,5 @@
 // @vitest-environment node
+import { CFB } from '@e965/xlsx'
 import { expect, it } from 'vitest'
 import { startTestServer } from '../../core/testing'
 
@@ -41,4 +42,34 @@ it('converts documents by what they are, and keeps one that can only be shown', 
   const shown = await agent.visit(`/crm/propuestas/${propuesta.id}`)
   expect(shown.props.documento).toMatchObject({ nombre: 'oferta.pdf', url: visor.url })
   expect((await agent.json('POST', '/crm/propuestas', { ...offer, documento_id: null })).status).toBe(422)
+})
+
+const XML = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>'
+const OFFICE = 'http://schemas.openxmlformats.org'
+const RELATED = `${OFFICE}/officeDocument/2006/relationships`
+
+/** A text document with one picture of its own, and one that it only points to. */
+function textDocument(): File {
+  const picture = (id: string) =>
+    `<w:r><w:drawing><wp:inline><wp:docPr id="1" name="p"/><a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip ${id}/></pic:blipFill></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`
+  const parts = {
+    '[Content_Types].xml': `<Types xmlns="${OFFICE}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Default Extension="png" ContentType="image/png"/><Override PartName="/word/document.xml" ContentType="application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml"/></Types>`,
+    '_rels/.rels': `<Relationships xmlns="${OFFICE}/package/2006/relationships"><Relationship Id="r1" Type="${RELATED}/officeDocument" Target="word/document.xml"/></Relationships>`,
+    'word/_rels/document.xml.rels': `<Relationships xmlns="${OFFICE}/package/2006/relationships"><Relationship Id="r1" Type="${RELATED}/image" Target="media/a.png"/><Relationship Id="r2" Type="${RELATED}/image" Target="https://rastreo.test/b.png" TargetMode="External"/></Relationships>`,
+    'word/document.xml': `<w:document xmlns:w="${OFFICE}/wordprocessingml/2006/main" xmlns:r="${RELATED}" xmlns:a="${OFFICE}/drawingml/2006/main" xmlns:pic="${OFFICE}/drawingml/2006/picture" xmlns:wp="${OFFICE}/drawingml/2006/wordprocessingDrawing"><w:body><w:p><w:r><w:t>Una oferta</w:t></w:r>${picture('r:embed="r1"')}${picture('r:link="r2"')}</w:p></w:body></w:document>`,
+  }
+  const archive = CFB.utils.cfb_new()
+  for (const [name, text] of Object.entries(parts)) CFB.utils.cfb_add(archive, name, Buffer.from(XML + text))
+  CFB.utils.cfb_add(archive, 'word/media/a.png', Buffer.from('89504e470d0a1a0a', 'hex'))
+  return new File(
+    [CFB.write(archive, { fileType: 'zip', type: 'buffer' }) as Uint8Array<ArrayBuffer>],
+    'o.docx',
+  )
+}
+
+it('turns a text document into text, with the pictures that are in it and no others', async () => {
+  const body = new FormData()
+  body.append('documento', textDocument())
+  const { data } = await agent.json('POST', '/crm/propuestas/convertir-documento', body)
+  expect(data.html).toMatch(/^<p>Una oferta<img [^>]*src="\/storage\/propuestas\/[\w-]+\.png"[^>]*><\/p>$/)
 })

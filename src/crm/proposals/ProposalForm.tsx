@@ -11,7 +11,8 @@ import { formatNumber } from '@/lib/format'
 import { call } from '@/lib/http'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button } from '@/ui/Button'
+import { Alert } from '@/ui/Alert'
+import { Button, ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
@@ -48,6 +49,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
   const text = useProposalText({ fields, change, moneda: deal?.moneda, showAlert })
   const [uploading, setUploading] = useState(false)
   const [isEmptied, setEmptied] = useState(false)
+  const [isWaiting, setWaiting] = useState(false)
   const upload = useRef<HTMLInputElement>(null)
   const document = text.document ?? (fields.documento_id ? documento : null)
 
@@ -56,9 +58,9 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
   })
   useEffect(() => start(), [])
 
-  const save = () => {
+  const save = async () => {
     const chosen = dealToSend(fields.crm_deal_id, location.search, deals)
-    if ('complaint' in chosen) return void appToast.error(chosen.complaint)
+    if ('complaint' in chosen) return appToast.error(chosen.complaint)
     if (chosen.id !== fields.crm_deal_id) change({ crm_deal_id: chosen.id })
     const data = {
       ...fields,
@@ -66,9 +68,10 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
       valor_total: readNumber(fields.valor_total) ?? fields.valor_total,
     }
     const queuedAs = { title: fields.titulo || 'Propuesta' }
-    void (proposal
-      ? form.send('PUT', route('crm.propuestas.update', proposal.id), { data, queuedAs })
-      : form.send('POST', route('crm.propuestas.store'), { data, queuedAs }))
+    const outcome = proposal
+      ? await form.send('PUT', route('crm.propuestas.update', proposal.id), { data, queuedAs })
+      : await form.send('POST', route('crm.propuestas.store'), { data, queuedAs })
+    setWaiting(outcome.kind === 'queued')
   }
   const clear = () =>
     showAlert({
@@ -85,6 +88,18 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
       },
     })
 
+  // Another press would make a second proposal.
+  if (isWaiting)
+    return (
+      <Alert>
+        <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
+          La propuesta se guardó en este dispositivo y se enviará cuando vuelva la conexión.
+          <ButtonLink href={cancelHref} variant="outline" size="small">
+            Volver
+          </ButtonLink>
+        </span>
+      </Alert>
+    )
   return (
     <FormCard
       onSubmit={save}
