@@ -1,5 +1,5 @@
 import { Building2, Calendar, DollarSign, EllipsisVertical, Mail, Phone, UserRound } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { KanbanCardConfig, KanbanColumn } from '@/crm/board/kanbanConfigs'
 import { formatNumber, toDate } from '@/lib/format'
 import { Avatar } from '@/ui/Avatar'
@@ -7,7 +7,7 @@ import { Badge } from '@/ui/Badge'
 import { Board } from '@/ui/Board'
 import { Button } from '@/ui/Button'
 import type { Verdict } from '@/ui/board/useMoves'
-import { Menu, MenuItem } from '@/ui/Menu'
+import { AnchoredMenu, MenuItem } from '@/ui/Menu'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
 
 type Item = { id: number }
@@ -46,76 +46,74 @@ export function columnOf(item: object, columns: readonly KanbanColumn[], statusF
 export function KanbanBoard<Record extends Item>(props: KanbanBoardProps<Record>) {
   const { items = [], columns = [], statusField = 'estado', cardConfig = {}, disabled, ...rest } = props
   const { onStatusChange, onView, onEdit, onDelete, renderCard } = rest
+  const [menu, setMenu] = useState<{ item: Record; anchor: HTMLElement } | null>(null)
   if (rest.isLoading) return <PlaceholderRows />
   const place = (item: Record) => columnOf(item, columns, statusField)
   const title = (item: Record) => text(read(item, cardConfig.titleField ?? 'nombre')) || 'Sin título'
+  const hasMenu = onView !== undefined || onEdit !== undefined || onDelete !== undefined
   return (
-    <Board
-      label={rest.label}
-      className={rest.className}
-      columns={columns.map(({ id, label, tone, color }) => ({ id, title: label, tone, color }))}
-      cards={[...items]}
-      columnOf={place}
-      nameOf={title}
-      onOpen={onView}
-      onMove={
-        disabled
-          ? undefined
-          : (item, { column }) => column !== place(item) && onStatusChange?.(item.id, String(column))
-      }
-      empty={<p className="py-8 text-center text-muted-foreground">Sin elementos</p>}
-    >
-      {item =>
-        renderCard?.(item) ?? (
-          <div className="flex flex-col gap-1.5">
-            <div className="flex items-start gap-2">
-              {cardConfig.showAvatar && (
-                <Avatar name={title(item)} src={text(read(item, cardConfig.avatarField)) || null} />
-              )}
-              <div className="min-w-0 flex-1">
-                <p className="truncate font-medium">{title(item)}</p>
-                {!!read(item, cardConfig.subtitleField) && (
-                  <p className="truncate text-muted-foreground text-xs">
-                    {text(read(item, cardConfig.subtitleField))}
-                  </p>
+    <>
+      <Board
+        label={rest.label}
+        className={rest.className}
+        columns={columns.map(({ id, label, tone, color }) => ({ id, title: label, tone, color }))}
+        cards={[...items]}
+        columnOf={place}
+        nameOf={title}
+        onOpen={onView}
+        onMove={
+          disabled
+            ? undefined
+            : (item, { column }) => column !== place(item) && onStatusChange?.(item.id, String(column))
+        }
+        empty={<p className="py-8 text-center text-muted-foreground">Sin elementos</p>}
+      >
+        {item =>
+          renderCard?.(item) ?? (
+            <div className="flex flex-col gap-1.5">
+              <div className="flex items-start gap-2">
+                {cardConfig.showAvatar && (
+                  <Avatar name={title(item)} src={text(read(item, cardConfig.avatarField)) || null} />
+                )}
+                <div className="min-w-0 flex-1">
+                  <p className="truncate font-medium">{title(item)}</p>
+                  {!!read(item, cardConfig.subtitleField) && (
+                    <p className="truncate text-muted-foreground text-xs">
+                      {text(read(item, cardConfig.subtitleField))}
+                    </p>
+                  )}
+                </div>
+                {hasMenu && (
+                  <Button
+                    variant="ghost"
+                    size="icon"
+                    aria-label={`Acciones de ${title(item)}`}
+                    aria-haspopup="menu"
+                    className="-mt-1 -mr-1"
+                    onClick={event => setMenu({ item, anchor: event.currentTarget })}
+                  >
+                    <EllipsisVertical />
+                  </Button>
                 )}
               </div>
-              <CardMenu name={title(item)} item={item} {...{ onView, onEdit, onDelete }} />
+              <Lines item={item} of={cardConfig} />
             </div>
-            <Lines item={item} of={cardConfig} />
-          </div>
-        )
-      }
-    </Board>
-  )
-}
-
-type CardMenuProps<Record> = {
-  name: string
-  item: Record
-  onView?: (item: Record) => void
-  onEdit?: (item: Record) => void
-  onDelete?: (item: Record) => void
-}
-
-function CardMenu<Record>({ name, item, onView, onEdit, onDelete }: CardMenuProps<Record>) {
-  if (!onView && !onEdit && !onDelete) return null
-  return (
-    <Menu
-      trigger={
-        <Button variant="ghost" size="icon" aria-label={`Acciones de ${name}`} className="-mt-1 -mr-1">
-          <EllipsisVertical />
-        </Button>
-      }
-    >
-      {onView && <MenuItem onClick={() => onView(item)}>Ver detalle</MenuItem>}
-      {onEdit && <MenuItem onClick={() => onEdit(item)}>Editar</MenuItem>}
-      {onDelete && (
-        <MenuItem destructive onClick={() => onDelete(item)}>
-          Eliminar
-        </MenuItem>
+          )
+        }
+      </Board>
+      {/* One menu serves every card: each of its own would cost more than the card. */}
+      {menu && (
+        <AnchoredMenu anchor={menu.anchor} onClose={() => setMenu(null)}>
+          {onView && <MenuItem onClick={() => onView(menu.item)}>Ver detalle</MenuItem>}
+          {onEdit && <MenuItem onClick={() => onEdit(menu.item)}>Editar</MenuItem>}
+          {onDelete && (
+            <MenuItem destructive onClick={() => onDelete(menu.item)}>
+              Eliminar
+            </MenuItem>
+          )}
+        </AnchoredMenu>
       )}
-    </Menu>
+    </>
   )
 }
 
