@@ -55,7 +55,7 @@ export function BulkAssignDialog({
         value={form.fields.usuario}
         onChange={usuario => form.change({ usuario })}
         placeholder="Sin asignar"
-        className="border border-input"
+        className="w-full border border-input"
       />
     </FormDialog>
   )

@@ -105,7 +105,9 @@ export default function ContactList(props: ContactListProps) {
 
   const chosen = selection.ids.map(Number)
   const unseen = chosen.filter(id => !rows.some(row => row.id === id)).length
-  const unseenText = unseen ? `${formatNumber(unseen)} de ellos no se ven en esta lista.` : undefined
+  const unseenText = unseen
+    ? `${formatNumber(unseen)} ${unseen === 1 ? 'no se ve' : 'no se ven'} en esta lista.`
+    : undefined
   const removeChosen = async () => {
     const title = chosen.length === 1 ? '¿Eliminar 1 contacto?' : `¿Eliminar ${chosen.length} contactos?`
     const description = [unseenText, 'Esta acción no se puede deshacer.'].filter(Boolean).join(' ')

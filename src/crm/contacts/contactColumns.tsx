@@ -19,7 +19,6 @@ export function contactColumns(props: ContactColumnsProps): Column<ContactRow>[]
     key: 'crm_empresa',
     header: 'Empresa',
     sortable: true,
-    width: '15%',
     cell: ({ crm_empresa }) => <span className="line-clamp-2">{crm_empresa?.nombre_empresa ?? '-'}</span>,
   }
   return [
@@ -32,7 +31,6 @@ export function contactColumns(props: ContactColumnsProps): Column<ContactRow>[]
     {
       key: 'contacto',
       header: 'Contacto',
-      width: '6.25rem',
       phone: 'none',
       cell: contact => <CopyButtons of={contact} />,
     },
@@ -41,7 +39,6 @@ export function contactColumns(props: ContactColumnsProps): Column<ContactRow>[]
       key: 'etapa',
       header: campoLabel(campoLabels, 'etapa'),
       sortable: true,
-      width: '9rem',
       phone: 'corner',
       cell: ({ etapa, sub_etapa }) => (
         <span className="flex flex-col items-start gap-0.5 max-phone:items-end">
@@ -53,7 +50,6 @@ export function contactColumns(props: ContactColumnsProps): Column<ContactRow>[]
     {
       key: 'tipo_contacto',
       header: campoLabel(campoLabels, 'tipo_contacto'),
-      width: '9.5rem',
       cell: ({ tipo_contacto }) => (
         <CatalogueBadge of={tipos} value={tipo_contacto} look="tinted" empty="-" />
       ),
@@ -61,7 +57,6 @@ export function contactColumns(props: ContactColumnsProps): Column<ContactRow>[]
     {
       key: 'asignado',
       header: 'Asignado a',
-      width: '10.5rem',
       phone: 'title',
       cell: contact => (
         <span className="flex items-center">
