@@ -77,7 +77,7 @@ function ScheduleForm({ conversation, busy, run, onCancel, onScheduled }: Schedu
   const isPastWindow =
     channelOf(conversation) === 'whatsapp' &&
     moment !== '' &&
-    new Date(moment).getTime() > Date.parse(conversation.ventana_expira ?? '')
+    !(new Date(moment).getTime() < Date.parse(conversation.ventana_expira ?? ''))
 
   const submit = (event: FormEvent) => {
     event.preventDefault()

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { serialRows } from '@/servicedesk/incidents/page/serialRows'
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
-import { readNotes } from '@/servicedesk/model/notes'
+import { parseNotes, readNotes } from '@/servicedesk/model/notes'
 import { missingFor, targetsOf } from '@/servicedesk/model/stateChange'
 import { quickChats } from '@/servicedesk/model/whatsappHistory'
 
@@ -43,6 +43,11 @@ it('reads notes with and without a head', () => {
     { when: '', author: 'Sistema', text: 'Importado [sin autor]' },
   ])
   expect(readNotes(null)).toEqual([])
+  expect(parseNotes('[2025-01-05 10:20 - Ana] Hola\n\n[ - ] Sola\n\n[10:20 - Ana]')).toEqual([
+    { text: 'Hola', head: { when: '2025', author: '01-05 10:20 - Ana' } },
+    { text: 'Sola', head: { when: '', author: '' } },
+    { text: '[10:20 - Ana]' },
+  ])
 })
 
 describe('states to choose from', () => {

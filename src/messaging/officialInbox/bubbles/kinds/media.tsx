@@ -71,13 +71,33 @@ export function Audio({ message }: ContentProps) {
     <>
       {source ? (
         // biome-ignore lint/a11y/useMediaCaption: customers send none
-        <audio src={source} controls preload="none" className="my-1 h-10 w-full" />
+        <audio
+          src={source}
+          controls
+          preload="none"
+          onLoadedMetadata={event => findLength(event.currentTarget)}
+          className="my-1 h-10 w-full"
+        />
       ) : (
         <Missing>El audio no está disponible</Missing>
       )}
       <WrittenText text={message.contenido} />
     </>
   )
+}
+
+/** What browsers record names no length: a player learns it by going to the end once. */
+function findLength(player: HTMLAudioElement) {
+  if (player.duration !== Number.POSITIVE_INFINITY) return
+  const wasPlaying = !player.paused
+  const goBack = () => {
+    if (player.duration === Number.POSITIVE_INFINITY) return
+    player.removeEventListener('durationchange', goBack)
+    player.currentTime = 0
+    if (wasPlaying) player.play().catch(() => undefined)
+  }
+  player.addEventListener('durationchange', goBack)
+  player.currentTime = 1e9
 }
 
 export function Sticker({ message }: ContentProps) {

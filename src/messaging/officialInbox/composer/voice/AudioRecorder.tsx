@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { SendHorizontal, Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useVoiceRecorder } from '@/lib/device/useVoiceRecorder'
@@ -17,7 +18,7 @@ const TYPE = 'audio/ogg; codecs=opus'
 /** Records as soon as it is on screen; the microphone goes off with it. */
 export function AudioRecorder({ conversation, onClose }: ToolProps) {
   const store = useInboxStore()
-  const { state, seconds, start, stop, discard } = useVoiceRecorder({ formats: FORMATS })
+  const { state, seconds, note, start, stop, discard } = useVoiceRecorder({ formats: FORMATS })
   const { busy, run } = useBusy<void>()
   useUnsavedInput(true)
 
@@ -62,11 +63,15 @@ export function AudioRecorder({ conversation, onClose }: ToolProps) {
       >
         <Trash2 />
       </Button>
-      {state === 'opening' ? (
+      {state !== 'recording' && !note ? (
         <p className="flex-1 text-muted-foreground">Esperando el micrófono...</p>
       ) : (
         <>
-          <span className="size-2.5 animate-pulse rounded-full bg-error" aria-hidden />
+          {/* The device may have taken the microphone away: what was said until then can be sent. */}
+          <span
+            className={clsx('size-2.5 rounded-full', note ? 'bg-muted-foreground' : 'animate-pulse bg-error')}
+            aria-hidden
+          />
           <span role="timer" className="font-medium tabular-nums">
             {clockOf(seconds)}
           </span>
