@@ -206,6 +206,8 @@ export default function demo() {
     'ver tickets field service',
     'editar tickets field service',
     'ver configuración field service',
+    'editar configuración field service',
+    'crear plantillas ot field service',
     'ver categorías field service',
     'ver servicios field service',
     'ver tipos de equipo field service',

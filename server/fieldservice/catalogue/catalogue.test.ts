@@ -1,0 +1,32 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const coordinator = await server.signIn('coordinador')
+const BASE = '/fieldservice/2'
+
+it('keeps services and categories that others need, and no category below itself', async () => {
+  await coordinator.visit(`${BASE}/categorias`)
+  const kept = await coordinator.send('DELETE', `${BASE}/categorias/1`)
+  expect(kept.props.categorias.data).toHaveLength(3)
+  const body = { nombre: 'Medios de pago', orden: 1, activo: true, categoria_padre_id: 3 }
+  const refused = await coordinator.send('PUT', `${BASE}/categorias/1`, body)
+  expect(refused.props.flash.error).toContain('debajo de sí misma')
+  expect((await coordinator.json('DELETE', `${BASE}/servicios/1`)).status).toBe(422)
+})
+
+it('takes a field with a free name only, and forgets its values with it', async () => {
+  const field = { tipo_ticket_id: 1, etiqueta: 'Zona', tipo: 'select', momento_uso: 'cierre', orden: 1 }
+  const store = async (more: object) =>
+    (await coordinator.json('POST', `${BASE}/campos-dinamicos`, { ...field, ...more })).data.errors ?? {}
+  expect(await store({ nombre: 'prioridad', opciones: ['A'] })).toHaveProperty('nombre')
+  expect(await store({ nombre: 'CAUSA', opciones: ['A'] })).toHaveProperty('nombre')
+  expect(await store({ nombre: 'zona', opciones: [' ', ''] })).toHaveProperty('opciones')
+  expect(await store({ nombre: 'zona', opciones: ['Norte', ''] })).toEqual({})
+})
+
+it('answers for the signed-in company alone', async () => {
+  for (const path of ['categorias', 'configuracion', 'configuracion/1', 'campos-dinamicos'])
+    expect((await coordinator.json('GET', `/fieldservice/1/${path}`)).status).toBe(404)
+})
