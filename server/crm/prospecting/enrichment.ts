@@ -41,7 +41,6 @@ const COMPANY: Source<CrmCompany> = {
     tamaño: 'tamaño',
     sitio_web: 'sitio web',
     telefono: 'teléfono',
-    ciudad_texto: 'ciudad',
   },
   nameOf: company => company.nombre_empresa,
   known: company => {
@@ -55,7 +54,6 @@ const COMPANY: Source<CrmCompany> = {
         tamaño: sizeOf(one),
         sitio_web: one.website_url,
         telefono: one.phone,
-        ciudad_texto: one.city,
       }
     )
   },

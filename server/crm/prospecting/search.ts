@@ -24,6 +24,7 @@ function shown({ email, phone_number, last_name, ...person }: KnownPerson): Apol
     ...(known
       ? { last_name, email: known.email, phone_number: known.phone_number }
       : { last_name_obfuscated: `${last_name.slice(0, 2)}***${last_name.at(-1)}` }),
+    departments: person.departments.map(code => FILTER_OPTIONS.departments[code] ?? code),
     has_email: email !== null,
     has_direct_phone: phone_number === null ? 'No' : 'Yes',
   }

@@ -36,7 +36,9 @@ export function AgendaFilters({ list, states, kinds, disabled }: AgendaFiltersPr
       <span className="font-medium text-muted-foreground" aria-hidden>
         {label}
       </span>
-      <DayInput name={label} value={list.value(name)} onChange={value => list.choose({ [name]: value })} />
+      <div className="flex">
+        <DayInput name={label} value={list.value(name)} onChange={value => list.choose({ [name]: value })} />
+      </div>
     </div>
   )
   return (
@@ -49,7 +51,7 @@ export function AgendaFilters({ list, states, kinds, disabled }: AgendaFiltersPr
       {select('tipo_tarea', 'Tipo', 'Todos los tipos', kinds)}
       {select('prioridad', 'Prioridad', 'Todas las prioridades', PRIORITIES)}
       <hr className="col-span-full border-border" />
-      <div className="flex flex-col gap-2">
+      <div className="flex flex-col gap-2 max-phone:col-span-full">
         <p className="font-medium text-muted-foreground">Mostrar también:</p>
         {tick('mostrar_completadas', '✅ Tareas completadas')}
         {tick('mostrar_vencidas', '⏰ Tareas vencidas')}

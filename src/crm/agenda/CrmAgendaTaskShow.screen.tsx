@@ -50,7 +50,7 @@ export default function CrmAgendaTaskShow({ tarea: sent }: { tarea: ShownTask })
       }
     >
       <Head title={`${task.titulo} - Agenda`} />
-      <div className="grid max-w-4xl items-start gap-4 lg:grid-cols-2">
+      <div className="grid max-w-4xl items-start gap-4 *:min-w-0 lg:grid-cols-2">
         <Card title="Cuándo y qué">
           <Facts
             facts={[

@@ -73,7 +73,7 @@ export default function CrmDashboard({ cifras, tareasHoy, cierresSemana }: CrmDa
   return (
     <AppLayout header={<PageHeader title="CRM" subtitle="Cómo va el mes" />}>
       <Head title="Dashboard - CRM" />
-      <div className="grid grid-cols-2 gap-3 lg:grid-cols-5">
+      <div className="grid grid-cols-2 gap-3 last:*:col-span-2 lg:grid-cols-5 lg:last:*:col-span-1">
         <DashboardStatTile
           icon={<Building2 />}
           color="text-blue-600"
@@ -115,7 +115,7 @@ export default function CrmDashboard({ cifras, tareasHoy, cierresSemana }: CrmDa
           return href && <DashboardQuickLink key={name} icon={<Icon />} {...{ href, label, color, bg }} />
         })}
       </nav>
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid items-start gap-4 *:min-w-0 lg:grid-cols-2">
         <Card title="Tareas de hoy">
           {tareasHoy.length === 0 ? (
             <DashboardEmptyState icon="check" message="No hay tareas pendientes para hoy." />

@@ -14,7 +14,7 @@ import {
   ORGANIZATION_FILTERS,
 } from '@/crm/prospecting/filters'
 import { OrganizationEmployeesPanel } from '@/crm/prospecting/OrganizationEmployeesPanel'
-import { SearchPage } from '@/crm/prospecting/SearchPage'
+import { SearchPage, searchAndShow } from '@/crm/prospecting/SearchPage'
 import { useApolloActions } from '@/crm/prospecting/useApolloActions'
 import { useApolloSearch } from '@/crm/prospecting/useApolloSearch'
 import { formatNumber } from '@/lib/format'
@@ -48,7 +48,7 @@ export default function SearchOrganizations({ filterOptions, creditos }: SearchO
           count={search.activeCount}
           loading={search.loading}
           onChange={(key, value) => search.setFilters(now => ({ ...now, [key]: value }))}
-          onSearch={() => search.handleSearch()}
+          onSearch={() => searchAndShow(search)}
           onClear={search.handleClearFilters}
         />
       }
@@ -102,7 +102,8 @@ function Facts({ organization, funding }: { organization: ApolloOrganization; fu
     estimated_num_employees && `${formatNumber(estimated_num_employees)} empleados`,
     `Ingresos: ${formatRevenue(annual_revenue)}`,
     founded_year && `Desde ${founded_year}`,
-    organization.num_jobs && `${organization.num_jobs} ofertas de empleo`,
+    organization.num_jobs &&
+      (organization.num_jobs === 1 ? 'Una oferta de empleo' : `${organization.num_jobs} ofertas de empleo`),
   ]
   return (
     <div className="wrap-anywhere min-w-0">

@@ -101,6 +101,14 @@ export function SearchPage({ tab, title, credits, search, found, filters, childr
   )
 }
 
+type Search = Pick<SearchPageProps['search'], 'handleSearch' | 'setShowFilters'>
+
+/** Where the filters stand above the results, they make room for them. */
+export function searchAndShow({ handleSearch, setShowFilters }: Search) {
+  handleSearch()
+  if (matchMedia('(width < 64rem)').matches) setShowFilters(false)
+}
+
 type PagesProps = { page: number; pages: number; disabled: boolean; onPage: (page: number) => void }
 
 export const Pages = ({ page, pages, disabled, onPage }: PagesProps) => (

@@ -3,7 +3,7 @@ import type { PeopleResults } from '@/crm/prospecting/apollo'
 import { FilterPanel, PEOPLE_SECTIONS } from '@/crm/prospecting/FilterPanel'
 import { type ApolloPeopleFilters, type FilterOptions, PEOPLE_FILTERS } from '@/crm/prospecting/filters'
 import { PersonResultCard } from '@/crm/prospecting/PersonResultCard'
-import { SearchPage } from '@/crm/prospecting/SearchPage'
+import { SearchPage, searchAndShow } from '@/crm/prospecting/SearchPage'
 import { useApolloActions } from '@/crm/prospecting/useApolloActions'
 import { useApolloSearch } from '@/crm/prospecting/useApolloSearch'
 
@@ -38,7 +38,7 @@ export default function SearchPeople({ filterOptions, creditos }: SearchPeoplePr
           count={search.activeCount}
           loading={search.loading}
           onChange={(key, value) => search.setFilters(now => ({ ...now, [key]: value }))}
-          onSearch={() => search.handleSearch()}
+          onSearch={() => searchAndShow(search)}
           onClear={search.handleClearFilters}
         />
       }

@@ -28,9 +28,10 @@ export function CalendarGrid() {
       {Array.from({ length: empty }, (_, index) => (
         <div key={`empty ${index}`} className="min-h-20 border-border border-r border-b bg-muted/40" />
       ))}
-      {days.map(day => {
+      {days.map((day, index) => {
         const key = dayOf(day)
-        return <DayCell key={key} day={day} isToday={key === now} items={items.get(key) ?? NONE} />
+        // The cells stay from month to month and change their words: new ones take twice as long.
+        return <DayCell key={index} day={day} isToday={key === now} items={items.get(key) ?? NONE} />
       })}
     </div>
   )

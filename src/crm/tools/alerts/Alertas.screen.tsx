@@ -138,7 +138,7 @@ export default function Alertas(props: AlertasProps) {
         })}
       </div>
       <TabList
-        className="overflow-x-auto border-border border-b"
+        className="overflow-x-auto border-border border-b [&_[role=tab]]:shrink-0"
         value={tab}
         onChange={value => setTab(value as Kind)}
         items={ALL.map(kind => {

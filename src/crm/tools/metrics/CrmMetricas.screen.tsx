@@ -73,7 +73,7 @@ export default function CrmMetricas({ filtros = {}, metricas = {} }: CrmMetricas
           <Nothing>Sin datos suficientes para calcular tiempos por etapa.</Nothing>
         )}
       </Card>
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid items-start gap-4 *:min-w-0 lg:grid-cols-2">
         <Card title="Tasas de conversión por etapa">
           {tasas_conversion.length ? (
             <ul className="divide-y divide-border">
