@@ -3,6 +3,7 @@ import { post } from '../core/routes'
 import { integer, max, required, validate } from '../core/validation'
 import { addNote } from '../servicedesk/activities'
 import { incidents } from '../servicedesk/incidents'
+import { tellHistory } from './client/history'
 import { inboxConversations, isOpenTo, PERMISSION } from './officialInbox/records'
 
 /** Whoever answers a customer may write notes on the incident that the conversation is about. */
@@ -14,5 +15,6 @@ export default post('whatsapp.chat-oficial.agregar-nota-interna', { permission: 
   )
   if (!conversation) throw forbidden('Este incidente no está vinculado a una conversación tuya.')
   addNote(incident, user, nota)
+  tellHistory(conversation, user, 'nota', { descripcion: `Nota interna en el ticket #${incident.incidente}` })
   return { success: true, comentarios: incidents.findOrFail(incident.id).comentarios }
 })

@@ -7,6 +7,8 @@ import { del, get, post } from '../core/routes'
 import { users } from '../core/staff'
 import { date, max, oneOf, required, validate } from '../core/validation'
 import { notify } from '../shell/notify'
+import { tellHistory } from './client/history'
+import { shownMoment } from './client/shownTimes'
 import { onConversation } from './officialInbox/conversationPath'
 import { sendMessage } from './officialInbox/messages'
 import { askedConversation, inboxConversations, PERMISSION } from './officialInbox/records'
@@ -28,9 +30,11 @@ const sending = due<{ programado_id: number }>('inbox.programado', ({ programado
   if (!isShut(conversation)) {
     sendMessage(author, conversation, { tipo: 'text', contenido: planned.contenido.body })
     scheduledMessages.update(planned.id, { estado: 'enviado' })
+    tellHistory(conversation, author, 'mensaje_programado', { metadata: { accion: 'enviar' } })
     return
   }
   scheduledMessages.update(planned.id, { estado: 'fallido', error: SHUT })
+  tellHistory(conversation, author, 'mensaje_programado', { metadata: { accion: 'fallar' } })
   const { id, canal, nombre_contacto, telefono } = conversation
   notify({
     tipo: 'warning',
@@ -79,6 +83,8 @@ export default [
         programado_para: new Date(programado_para).toISOString(),
         estado: 'pendiente',
       })
+      const para = shownMoment(message.programado_para)
+      tellHistory(conversation, user, 'mensaje_programado', { metadata: { accion: 'programar', para } })
       const envio = sending.at(message.programado_para, { programado_id: message.id })
       return { success: true, mensaje_programado: shown(scheduledMessages.update(message.id, { envio })) }
     },
@@ -89,10 +95,11 @@ export default [
     { permission: PERMISSION, path: '/whatsapp/mensaje-programado/{mensaje}' },
     ({ user, params }) => {
       const message = scheduledMessages.findOrFail(params.mensaje)
-      askedConversation(user, message.conversacion_id)
+      const conversation = askedConversation(user, message.conversacion_id)
       if (message.estado !== 'pendiente') throw refused('Este mensaje ya no está pendiente.')
       sending.cancel(message.envio)
       scheduledMessages.update(message.id, { estado: 'cancelado' })
+      tellHistory(conversation, user, 'mensaje_programado', { metadata: { accion: 'cancelar' } })
       return { success: true }
     },
   ),

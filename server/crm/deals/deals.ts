@@ -12,7 +12,7 @@ import { idOf, matches, max, min, number, oneOf, optional, required, validate } 
 import { companies, contacts, currencies, deals, proposals, stageMoves } from '../records'
 
 const PERMISSION = 'ver crm negocios'
-const SEARCHING = [PERMISSION, 'ver crm propuestas']
+const SEARCHING = [PERMISSION, 'ver crm propuestas', 'ver chat whatsapp oficial']
 
 const companyOf = (deal: Deal) => companies.find(deal.crm_empresa_id)
 const contactOf = (deal: Deal) => contacts.find(deal.crm_contacto_id)

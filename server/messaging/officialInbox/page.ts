@@ -6,6 +6,7 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { integer, required, validate } from '../../core/validation'
+import { moduleIsOn } from './assignmentRules'
 import {
   askedConversation,
   changeConversation,
@@ -95,6 +96,7 @@ export default [
       puedeGestionarTags: held.includes('gestionar tags whatsapp'),
       puedeConfigurarWhatsapp: held.includes('configurar whatsapp'),
       botonesVisiblesConfig: shownButtons(),
+      moduleConfig: { crm_enabled: moduleIsOn('crm'), qpl_enabled: moduleIsOn('qpl') },
     })
   }),
 

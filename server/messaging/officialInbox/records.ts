@@ -5,6 +5,7 @@ import { currentTenant } from '../../core/context'
 import { collection } from '../../core/records'
 import { forbidden } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { contacts } from '../../crm/records'
 import { incidents } from '../../servicedesk/incidents'
 import { audienceOf, isOwnOrFree } from '../ownChats'
 
@@ -17,6 +18,10 @@ export type StoredConversation = Omit<
   'id' | 'asignado_a_relacion' | 'asignado_a_obj' | 'incidente'
 > & {
   id: number
+  /** Whose customer it is, once somebody or the number told: the CRM's or the service desk's. */
+  tipo_contexto?: 'crm' | 'qpl' | null
+  /** The merchant that somebody chose. */
+  codigo_comercio?: string | null
 }
 
 export const inboxConversations = collection<StoredConversation>('inbox_conversaciones', {
@@ -57,6 +62,13 @@ function linkedIncident({ qpl_incidente_id }: StoredConversation): InboxConversa
   return { id, incidente, estado, descripcion: categoria, comentarios }
 }
 
+function linkedContact({ crm_contacto_id }: StoredConversation): InboxConversation['crm_contacto'] {
+  const contact = contacts.find(crm_contacto_id)
+  if (!contact) return null
+  const { id, nombre, apellido, crm_empresa_id } = contact
+  return { id, nombre, apellido, empresa_id: crm_empresa_id }
+}
+
 /** As the inbox reads it: with its agent's name, its incident and the state of its window. */
 export function shownConversation(conversation: StoredConversation): InboxConversation {
   const agent = users.find(conversation.asignado_a)
@@ -66,6 +78,7 @@ export function shownConversation(conversation: StoredConversation): InboxConver
     ...conversation,
     asignado_a_relacion: relation,
     incidente: linkedIncident(conversation),
+    crm_contacto: linkedContact(conversation),
     tags: (conversation.tags ?? []).flatMap(({ id }) => shownTag(inboxTags.find(id)) ?? []),
     ventana_activa: isOpen,
     ventana_24h_activa: isOpen,

@@ -6,6 +6,7 @@ import { refused } from '../../core/refusals'
 import { del, get, post } from '../../core/routes'
 import { date, max, optional, required, validate } from '../../core/validation'
 import { notify } from '../../shell/notify'
+import { tellHistory } from '../client/history'
 import { onConversation } from './conversationPath'
 import { askedConversation, inboxConversations } from './records'
 
@@ -44,6 +45,7 @@ const awakening = due<{ pospuesta_id: number }>('inbox.pospuesta', ({ pospuesta_
   const conversation = inboxConversations.find(snooze?.conversacion_id)
   if (!snooze || !conversation) return
   snoozes.remove(snooze.id)
+  tellHistory(conversation, null, 'snooze', { metadata: { accion: 'completar' } })
   const { id, canal, nombre_contacto, username, telefono } = conversation
   notify({
     tipo: 'info',
@@ -90,6 +92,8 @@ export default [
       usuario_id: user.id,
     })
     const aviso = awakening.at(snooze.snooze_until, { pospuesta_id: snooze.id })
+    const hasta = clock.format(new Date(snooze.snooze_until))
+    tellHistory(conversation, user, 'snooze', { metadata: { accion: 'aplicar', hasta } })
     return { success: true, snooze: shownSnooze(snoozes.update(snooze.id, { aviso })) }
   }),
 
@@ -97,7 +101,10 @@ export default [
     'whatsapp.chat-oficial.conversacion.cancelar-snooze',
     onConversation('cancelar-snooze'),
     ({ user, params }) => {
-      wake(askedConversation(user, params.conversacion))
+      const conversation = askedConversation(user, params.conversacion)
+      if (snoozeOf(conversation))
+        tellHistory(conversation, user, 'snooze', { metadata: { accion: 'cancelar' } })
+      wake(conversation)
       return { success: true }
     },
   ),

@@ -1,6 +1,7 @@
 import type { ConversationTag } from '@/messaging/model/officialInbox'
 import { del, get, post, put } from '../../core/routes'
 import { idOf, list, matches, max, optional, required, unique, validate } from '../../core/validation'
+import { tellHistory } from '../client/history'
 import { onConversation } from './conversationPath'
 import { askedConversation, changeConversation, inboxTags, PERMISSION, shownTag } from './records'
 
@@ -56,6 +57,8 @@ export default [
       const { id, tags = [] } = askedConversation(user, params.conversacion)
       const others = tags.filter(tag => tag.id !== tag_id)
       const { nombre } = inboxTags.findOrFail(tag_id)
+      if (others.length === tags.length)
+        tellHistory({ id }, user, 'etiqueta', { metadata: { accion: 'agregar', etiqueta: nombre } })
       return {
         success: true,
         conversacion: changeConversation(id, { tags: [...others, { id: tag_id, nombre }] }, TAGGED),
@@ -68,6 +71,9 @@ export default [
     ({ user, params }) => {
       const { id, tags = [] } = askedConversation(user, params.conversacion)
       const rest = tags.filter(tag => tag.id !== Number(params.tag))
+      const etiqueta = inboxTags.find(params.tag)?.nombre
+      if (etiqueta && rest.length < tags.length)
+        tellHistory({ id }, user, 'etiqueta', { metadata: { accion: 'quitar', etiqueta } })
       return { success: true, conversacion: changeConversation(id, { tags: rest }, TAGGED) }
     },
   ),

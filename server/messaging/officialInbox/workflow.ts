@@ -2,6 +2,7 @@ import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { idOf, oneOf, optional, required, validate } from '../../core/validation'
+import { tellHistory } from '../client/history'
 import { assign } from './assignment'
 import { foundAgent } from './automaticAgent'
 import { onConversation } from './conversationPath'
@@ -22,6 +23,7 @@ export default [
         estado_anterior,
         estado_nuevo: estado,
       })
+      tellHistory(conversation, user, 'estado', { metadata: { estado_anterior, estado_nuevo: estado } })
       return { success: true, conversacion }
     },
   ),

@@ -6,7 +6,7 @@ export default get(
   'qpl.incidentes.search-comercios',
   {
     path: '/qpl/incidentes/search-comercios',
-    permission: ['ver incidentes', 'ver contactos de comercios', 'ver mi panel'],
+    permission: ['ver incidentes', 'ver contactos de comercios', 'ver mi panel', 'ver chat whatsapp oficial'],
   },
   () => merchants.all(),
 )

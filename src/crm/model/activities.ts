@@ -31,6 +31,8 @@ export type CrmActivity = {
   fecha_programada?: Text
   completada: boolean
   creador_id: number
+  /** The chat in which a note was written. */
+  conversacion_id?: number | null
   archivos: ActivityFile[]
   created_at: string
 }

@@ -35,7 +35,8 @@ export type InboxConversation = {
   tags?: ConversationTag[]
   crm_contacto_id?: number | null
   crm_empresa_id?: number | null
-  crm_contacto?: { id: number; nombre?: Text; empresa_id?: number | null } | null
+  crm_deal_id?: number | null
+  crm_contacto?: { id: number; nombre?: Text; apellido?: Text; empresa_id?: number | null } | null
   /** The service desk's incident that it is about. */
   qpl_incidente_id?: number | null
   incidente?: LinkedIncident | null

@@ -1,0 +1,49 @@
+import { samePhone } from '@/lib/phones'
+import { companies, contacts } from '../../crm/records'
+import { incidents } from '../../servicedesk/incidents'
+import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
+import { moduleIsOn } from '../officialInbox/assignmentRules'
+import { inboxConversations, type StoredConversation } from '../officialInbox/records'
+
+const hasNumber =
+  (telefono: string | null | undefined) => (one: { telefono?: string | null; whatsapp?: string | null }) =>
+    samePhone(one.whatsapp, telefono) || samePhone(one.telefono, telefono)
+
+/** Whether a conversation belongs to the sales department's customers or to the service desk's. */
+export const isOfCrm = ({ tipo_contexto, crm_contacto_id, crm_empresa_id }: StoredConversation) =>
+  tipo_contexto ? tipo_contexto === 'crm' : Boolean(crm_contacto_id || crm_empresa_id)
+
+export function crmOf({ crm_contacto_id, crm_empresa_id }: StoredConversation) {
+  const contact = contacts.find(crm_contacto_id)
+  return { contact, company: companies.find(crm_empresa_id ?? contact?.crm_empresa_id) }
+}
+
+/** The merchant that somebody chose, else the one whose people have this number. */
+export function merchantBehind({ codigo_comercio, telefono }: StoredConversation) {
+  const contact = merchantContacts.first(hasNumber(telefono))
+  return { contact, merchant: merchantOf({ codigo_comercio: codigo_comercio ?? contact?.codigo_comercio }) }
+}
+
+/** The newest first. */
+export function incidentsOf(conversation: StoredConversation) {
+  const { merchant } = merchantBehind(conversation)
+  return merchant ? incidents.where({ codigo_comercio: merchant.codigo_comercio }).reverse() : []
+}
+
+/** What a conversation is tied to by its number alone. */
+export function foundByNumber(conversation: StoredConversation): Partial<StoredConversation> | undefined {
+  const { telefono } = conversation
+  if (!telefono) return undefined
+  const { merchant } = merchantBehind({ ...conversation, codigo_comercio: null })
+  if (merchant && moduleIsOn('qpl'))
+    return { tipo_contexto: 'qpl', codigo_comercio: merchant.codigo_comercio }
+  const contact = moduleIsOn('crm') && contacts.first(hasNumber(telefono))
+  if (!contact) return undefined
+  return { tipo_contexto: 'crm', crm_contacto_id: contact.id, crm_empresa_id: contact.crm_empresa_id }
+}
+
+/** Whoever writes for the first time is recognised at once. */
+inboxConversations.whenSaved(({ action, record }) => {
+  const found = action === 'created' && foundByNumber(record)
+  if (found) inboxConversations.update(record.id, found)
+})
