@@ -2,6 +2,7 @@ import type { VisitWindows, WindowNumber } from '@/servicedesk/model/incident'
 import { inDays, now } from '../core/clock'
 import { dayIn } from '../core/days'
 import { grant } from '../core/demo'
+import { noteText } from './activities'
 import { DEMO_SIGNATURE, demoMedia } from './demoMedia'
 import { DEMO_MERCHANTS } from './demoMerchants'
 import { expenseReports, type StoredReport, worthOf } from './expenseReports'
@@ -20,6 +21,9 @@ const NAMES: Record<number, string> = {
   [MATIAS]: 'Matías Araya Huenchullán',
   [JAVIERA]: 'Javiera Pizarro Lagos',
 }
+
+const FELIPE = { id: AGENT, nombre: 'Felipe', apellido: 'Contreras Vidal' }
+const CAMILA = { id: 3, nombre: 'Camila', apellido: 'Muñoz Paredes' }
 
 const hoursAgo = (hours: number) => new Date(now() - hours * 3_600_000).toISOString()
 
@@ -123,6 +127,10 @@ function fillOpenWork() {
     ...agreed(1, 0, '12:30:00', '14:00:00'),
   })
   addIncident(103, 'QPL-20418', 'C-1001', {
+    comentarios: [
+      noteText(FELIPE, 'El terminal quedó sin señal. La clienta ya lo reinició.', now() - 3 * 3_600_000),
+      noteText(CAMILA, 'El técnico va en camino: avisar a la clienta.', now() - 3_600_000),
+    ].join('\n\n'),
     estado_tecnico: 'en_sitio',
     prioridad: 'alta',
     changes: ['tomar_ticket', 'en_sitio'],

@@ -2,33 +2,18 @@ import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import { inDays, now } from '../../core/clock'
 import type { New } from '../../core/records'
 import { activities, contacts } from '../../crm/records'
-import { noteText } from '../../servicedesk/activities'
-import { incidents } from '../../servicedesk/incidents'
 import { inboxConversations, inboxMessages, type StoredConversation } from '../officialInbox/records'
 
 const AGENT = 4
 const HOUR = 3_600_000
-/** The bakery's incident, which the inbox's first conversation is about. */
-const INCIDENT = 103
 /** Of the CRM: a manager whose hotel has deals under way. */
 const LEAD = 5
 const LEAD_CHAT = 8
 
 type Line = [from: '<' | '>', text: string]
 
-/** Who stands behind some of the inbox's conversations. */
+/** Somebody of the CRM writes, with what is known of them. */
 export default function demo() {
-  const agent = { id: AGENT, nombre: 'Felipe', apellido: 'Contreras Vidal' }
-  const coordinator = { id: 3, nombre: 'Camila', apellido: 'Muñoz Paredes' }
-  const notes = [
-    noteText(agent, 'El terminal quedó sin señal. La clienta ya lo reinició.', now() - 3 * HOUR),
-    noteText(coordinator, 'Matías va en camino: avisar a la clienta.', now() - HOUR),
-  ]
-  incidents.update(INCIDENT, { comentarios: notes.join('\n\n') })
-  addLead()
-}
-
-function addLead() {
   const lead = contacts.update(LEAD, {
     whatsapp: '+56981234149',
     linkedin: 'https://www.linkedin.com/in/trinidad-olguin',

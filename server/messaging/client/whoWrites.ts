@@ -27,7 +27,10 @@ export function merchantBehind({ codigo_comercio, telefono }: StoredConversation
 /** The newest first. */
 export function incidentsOf(conversation: StoredConversation) {
   const { merchant } = merchantBehind(conversation)
-  return merchant ? incidents.where({ codigo_comercio: merchant.codigo_comercio }).reverse() : []
+  if (!merchant) return []
+  return incidents
+    .where({ codigo_comercio: merchant.codigo_comercio })
+    .sort((one, other) => other.created_at.localeCompare(one.created_at))
 }
 
 /** What a conversation is tied to by its number alone. */

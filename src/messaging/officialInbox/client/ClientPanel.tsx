@@ -1,12 +1,22 @@
-import type { ComponentType } from 'react'
-import type { InboxConversation } from '@/messaging/model/officialInbox'
+import { chatKey } from '@/messaging/model/officialInbox'
+import { ClientInfoSidebar, PANEL, usePanelHasRoom, watchRoom } from '@/messaging/officialInbox/client/panel'
 import { useOpenChat } from '@/messaging/officialInbox/state/useInbox'
 
-/** What stands beside the open conversation. */
-export const clientPanel: { Part: ComponentType<{ conversation: InboxConversation }> | null } = { Part: null }
-
+/** Stands beside the open conversation. */
 export function ClientPanel() {
   const conversation = useOpenChat()?.conversation
-  const { Part } = clientPanel
-  return conversation && Part ? <Part conversation={conversation} /> : null
+  const hasRoom = usePanelHasRoom()
+  return (
+    <>
+      <span ref={watchRoom} hidden />
+      {conversation && hasRoom && (
+        <aside
+          aria-label={PANEL}
+          className="flex w-72 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 2xl:w-80"
+        >
+          <ClientInfoSidebar key={chatKey(conversation)} conversacion={conversation} />
+        </aside>
+      )}
+    </>
+  )
 }

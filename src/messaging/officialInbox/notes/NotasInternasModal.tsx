@@ -1,7 +1,8 @@
 import { useState } from 'react'
-import { keptInput, useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
+import { useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 import { NoteInput } from '@/messaging/officialInbox/notes/NoteInput'
 import { NoteList } from '@/messaging/officialInbox/notes/NoteList'
+import { noteDrafts } from '@/messaging/officialInbox/notes/noteDrafts'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { inOneParagraph, parseNotes } from '@/servicedesk/model/notes'
 import { judgedCall } from '@/shell/forms/judgedCall'
@@ -12,9 +13,6 @@ import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
 const LONGEST = 1000
-
-/** What is half written waits with its incident. */
-export const noteDrafts = keptInput('nota de incidente', '')
 
 type NotasInternasModalProps = {
   incidente: { id: number; numero_ticket?: string | null; comentarios?: string | null }

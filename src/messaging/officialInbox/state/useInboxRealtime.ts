@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import type { AuthUser } from '@/lib/page'
 import { useChannel, useRealtime } from '@/lib/useChannel'
 import { tenantId } from '@/lib/user'
+import type { InboxChatNote } from '@/messaging/model/clientData'
 import {
   type Channel,
   channelOf,
@@ -35,7 +36,7 @@ import { toast } from '@/ui/toast'
 type Notice = { tipo: string; titulo: string; mensaje: string; data?: Record<string, unknown> }
 
 /** Who wants to hear of notes that colleagues write from a chat. The client's panel sets it while it is shown. */
-export const noteListeners = new Set<(event: { conversacion_id: number; nota: unknown }) => void>()
+export const noteListeners = new Set<(event: { conversacion_id: number; nota: InboxChatNote }) => void>()
 
 /** Keeps the inbox in step with the server's events. */
 export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void {
@@ -63,7 +64,7 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
     '.estado.cambiado': StateEvent
     '.conversacion.asignada': AssignmentEvent
     '.conversacion.etiquetada': { conversacion: InboxConversation }
-    '.nota.chat.creada': { conversacion_id: number; nota: unknown }
+    '.nota.chat.creada': { conversacion_id: number; nota: InboxChatNote }
     '.notificacion': Notice
   }>('private', user && tenant ? `whatsapp-oficial.${tenant}` : null, {
     '.mensaje.recibido': hear,
