@@ -1,6 +1,6 @@
 import { communes } from '../accounts/geography/records'
 import { inDays } from '../core/clock'
-import { dayIn } from '../core/days'
+import { dayIn, momentOf } from '../core/days'
 import { grant } from '../core/demo'
 import { users } from '../core/staff'
 import {
@@ -244,7 +244,7 @@ function fillTickets() {
       punto_servicio_id: point,
       ubicacion_descripcion: index % 2 ? 'Segundo piso, caja 4' : null,
       coordinador_id: COORDINATOR,
-      fecha_agendada: `${dayIn(day)}T1${index % 8}:00:00`,
+      fecha_agendada: momentOf(dayIn(day), `1${index % 8}:00`),
       campos_dinamicos: {},
       historial: [],
       historial_visitas: [],

@@ -60,12 +60,10 @@ export default defineMenu({
     Gauge,
     'fieldservice.coordinador.dashboard',
   ]),
-  'ver tickets field service': coordinating([
-    'Tickets',
-    'Trabajos por despachar y en curso',
-    ClipboardList,
-    'fieldservice.coordinador.tickets',
-  ]),
+  'ver tickets field service': coordinating(
+    ['Tickets', 'Trabajos por despachar y en curso', ClipboardList, 'fieldservice.coordinador.tickets'],
+    'fieldservice.coordinador.tickets*|fieldservice.coordinador.cerrar-ticket',
+  ),
   'ver panel técnico field service': working([
     'Tickets de Terreno',
     'Los que te asignaron',

@@ -1,9 +1,8 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { CierreTicket } from '@/fieldservice/closing/CierreTicket'
 import { type ClosingMode, visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
 import { canBeClosed, type FieldServiceTicketRecord, isFinished } from '@/fieldservice/model/tickets'
-import type { SharedPageProps } from '@/lib/page'
-import { tenantId } from '@/lib/user'
+import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -19,8 +18,7 @@ type CerrarTicketProps = {
 
 /** Ends a visit to a ticket, from its coordinator's desk or from the site. */
 export default function CerrarTicket({ ticket, modo, firmaUsuario = null }: CerrarTicketProps) {
-  const { auth } = usePage<SharedPageProps>().props
-  const record = visitedFieldTicket(ticket, modo, tenantId(auth?.user))
+  const record = visitedFieldTicket(ticket, modo, useEmpresa())
   const { closing } = queuedVisit(record, useQueuedRequests())
   const refused = closing?.failure?.refused ? closing : undefined
   const isOpen = modo === 'tecnico' ? !isFinished(ticket) : canBeClosed(ticket)

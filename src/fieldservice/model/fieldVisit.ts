@@ -13,13 +13,9 @@ const ROUTES = {
 type Visited = Pick<FieldServiceTicketRecord, 'id' | 'numero_ticket' | 'punto_servicio'>
 
 /** A ticket as `queuedVisit` takes it: tells whether its closing waits on this device. */
-export function visitedFieldTicket(
-  ticket: Visited,
-  mode: ClosingMode,
-  empresa: number | null,
-): VisitedRecord {
+export function visitedFieldTicket(ticket: Visited, mode: ClosingMode, empresa: number): VisitedRecord {
   const { page, close } = ROUTES[mode]
-  const place = { empresa: empresa ?? '', ticket: ticket.id }
+  const place = { empresa, ticket: ticket.id }
   return {
     name: joined([ticket.numero_ticket, ticket.punto_servicio?.nombre], ' · '),
     page: route(page, place),

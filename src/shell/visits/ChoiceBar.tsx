@@ -1,10 +1,10 @@
 import clsx from 'clsx'
-import { useId } from 'react'
+import { type ReactNode, useId } from 'react'
 
 type ChoiceBarProps<Value extends string> = {
   label: string
   value: Value | null
-  options: { value: Value; label: string }[]
+  options: { value: Value; label: ReactNode }[]
   onChange: (value: Value) => void
   className?: string
 }

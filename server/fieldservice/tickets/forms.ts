@@ -1,0 +1,209 @@
+import type { DynamicFieldRecord, DynamicValue } from '@/fieldservice/model/dynamicFields'
+import { PRIORIDAD_OPCIONES, personName } from '../../../src/fieldservice/model/tickets'
+import type { Saved } from '../../core/records'
+import { type FieldErrors, invalid } from '../../core/refusals'
+import { page, redirect } from '../../core/replies'
+import { get, post, put } from '../../core/routes'
+import { technicians, users } from '../../core/staff'
+import { date, idOf, max, oneOf, record, required, validate } from '../../core/validation'
+import { COORDINATOR, inOwnCompany, placeOf, ticketAt } from '../addresses'
+import { EDITS } from '../permissions'
+import {
+  changeFieldTicket,
+  clients,
+  dynamicFields,
+  equipmentTypes,
+  type FieldTicket,
+  openFieldTicket,
+  servicePoints,
+  services,
+  shownTicket,
+  ticketTypes,
+} from '../records'
+
+type Moment = 'creacion_coordinador' | 'informacion'
+const AT_CREATION: Moment[] = ['creacion_coordinador']
+const LATER: Moment[] = ['creacion_coordinador', 'informacion']
+
+const askedAt = (moments: Moment[]) =>
+  dynamicFields.where(({ momento_uso }) => moments.some(moment => moment === momento_uso))
+
+/** Retired entries of a catalogue are offered no more; a ticket keeps its own. */
+const offered = <Entry extends { id: number; activo: boolean }>(
+  entries: readonly Entry[],
+  own: number | null | undefined,
+) => entries.filter(({ id, activo }) => activo || id === own)
+
+function choicesFor(moments: Moment[], ticket?: FieldTicket) {
+  const named = ({ id, nombre }: { id: number; nombre: string }) => ({ id, nombre })
+  return {
+    clientes: clients.all().map(named),
+    servicios: offered(services.all(), ticket?.servicio_id).map(named),
+    tiposTicket: ticketTypes.all(),
+    tiposEquipo: offered(equipmentTypes.all(), ticket?.tipo_equipo_id).map(named),
+    tecnicos: technicians(),
+    camposDinamicos: askedAt(moments),
+  }
+}
+
+function readTicket(moments: Moment[], ticket?: FieldTicket) {
+  const sent = validate(
+    {
+      titulo: [required, max(255)],
+      descripcion: [max(5000)],
+      prioridad: [required, oneOf(...PRIORIDAD_OPCIONES.map(({ value }) => value))],
+      servicio_id: [required, idOf(services)],
+      tipo_ticket_id: [required, idOf(ticketTypes)],
+      tipo_equipo_id: [idOf(equipmentTypes)],
+      equipo_marca_modelo: [max(255)],
+      equipo_serie: [max(255)],
+      cliente_id: [required, idOf(clients)],
+      punto_servicio_id: [idOf(servicePoints)],
+      ubicacion_descripcion: [max(255)],
+      tecnico_id: [idOf(users)],
+      fecha_agendada: [date],
+      observaciones: [max(5000)],
+      campos_dinamicos: [record],
+    },
+    { labels: { titulo: 'título', descripcion: 'descripción', tipo_ticket_id: 'tipo de ticket' } },
+  )
+  const errors: FieldErrors = {}
+  if (ticketTypes.find(sent.tipo_ticket_id)?.servicio_id !== sent.servicio_id) {
+    errors.tipo_ticket_id = 'Este tipo de ticket es de otro servicio.'
+  }
+  const point = servicePoints.find(sent.punto_servicio_id)
+  if (point && point.cliente_id !== sent.cliente_id) {
+    errors.punto_servicio_id = 'Este punto de servicio es de otro cliente.'
+  }
+  const isAssignable = technicians().some(({ id }) => id === sent.tecnico_id)
+  if (sent.tecnico_id && !isAssignable && sent.tecnico_id !== ticket?.tecnico_id) {
+    errors.tecnico_id = 'Esta persona no trabaja en terreno.'
+  }
+
+  const ofType = ({ tipo_ticket_id }: { tipo_ticket_id: number }) => tipo_ticket_id === sent.tipo_ticket_id
+  // Answers to another type's questions would end up on the printed order.
+  const kept = Object.entries(ticket?.campos_dinamicos ?? {}).filter(([id]) =>
+    dynamicFields.where(ofType).some(field => String(field.id) === id),
+  )
+  const answers: Record<string, DynamicValue> = Object.fromEntries(kept)
+  for (const field of askedAt(moments).filter(ofType)) {
+    const answer = sent.campos_dinamicos?.[field.id] ?? answers[field.id]
+    const complaint = complaintAbout(field, answer)
+    if (complaint) errors[`campos_dinamicos.${field.id}`] = complaint
+    else if (answer !== undefined) answers[field.id] = answer as DynamicValue
+  }
+  if (Object.keys(errors).length) throw invalid(errors)
+  return { ...sent, campos_dinamicos: answers }
+}
+
+function complaintAbout(
+  {
+    etiqueta,
+    tipo,
+    requerido,
+    opciones,
+  }: Pick<DynamicFieldRecord, 'etiqueta' | 'tipo' | 'requerido' | 'opciones'>,
+  answer: unknown,
+): string | undefined {
+  const isList = tipo === 'checkbox'
+  const texts = [answer ?? []].flat()
+  if (isList !== Array.isArray(answer ?? (isList ? [] : ''))) return `El campo ${etiqueta} no es válido.`
+  if (!texts.every(text => typeof text === 'string')) return `El campo ${etiqueta} no es válido.`
+  const filled = texts.filter(text => text.trim())
+  if (requerido && filled.length === 0) return `El campo ${etiqueta} es obligatorio.`
+  const isChoice = ['select', 'checkbox', 'radio'].includes(tipo)
+  if (isChoice && !filled.every(text => opciones?.includes(text))) {
+    return `El campo ${etiqueta} tiene una opción que ya no existe.`
+  }
+  return undefined
+}
+
+/** Whoever gets or loses a ticket before anything was done moves it along. */
+function stateFor({ estado }: Pick<FieldTicket, 'estado'>, technician: number | null | undefined): string {
+  if (technician && estado === 'pendiente') return 'asignado'
+  if (!technician && estado === 'asignado') return 'pendiente'
+  return estado
+}
+
+const LABELS: Partial<Record<keyof FieldTicket, string>> = {
+  titulo: 'título',
+  descripcion: 'descripción',
+  prioridad: 'prioridad',
+  servicio_id: 'servicio',
+  tipo_ticket_id: 'tipo de ticket',
+  tipo_equipo_id: 'tipo de equipo',
+  equipo_marca_modelo: 'marca y modelo',
+  equipo_serie: 'serie',
+  cliente_id: 'cliente',
+  punto_servicio_id: 'punto de servicio',
+  ubicacion_descripcion: 'ubicación',
+  fecha_agendada: 'fecha agendada',
+  observaciones: 'observaciones',
+  campos_dinamicos: 'datos propios del tipo',
+}
+
+function whatChanged(before: Saved<FieldTicket>, news: Partial<FieldTicket>) {
+  const isSame = (a: unknown, b: unknown) => JSON.stringify(a ?? null) === JSON.stringify(b ?? null)
+  const names = Object.entries(LABELS).flatMap(([field, label]) =>
+    isSame(before[field as keyof FieldTicket], news[field as keyof FieldTicket]) ? [] : [label],
+  )
+  const parts = names.length ? [`Cambió: ${names.join(', ')}`] : []
+  if (isSame(before.tecnico_id, news.tecnico_id)) {
+    return { accion: 'ticket_editado', descripcion: parts[0] ?? 'Sin cambios' }
+  }
+  const name = personName(users.find(news.tecnico_id))
+  const descripcion = [name ? `Asignado a ${name}` : 'Quedó sin técnico', ...parts].join('. ')
+  return { accion: name ? 'tecnico_asignado' : 'tecnico_quitado', descripcion }
+}
+
+const ALL = `${COORDINATOR}/tickets`
+
+export default [
+  get('fieldservice.coordinador.tickets.create', { path: `${ALL}/create`, permission: EDITS }, visit => {
+    inOwnCompany(visit)
+    return page('fieldservice/tickets/CoordinadorTicketCreate', choicesFor(AT_CREATION))
+  }),
+
+  post('fieldservice.coordinador.tickets.store', { path: ALL, permission: EDITS }, visit => {
+    inOwnCompany(visit)
+    const sent = readTicket(AT_CREATION)
+    const ticket = openFieldTicket(visit.user, {
+      ...sent,
+      estado: stateFor({ estado: 'pendiente' }, sent.tecnico_id),
+      coordinador_id: visit.user.id,
+      historial: [],
+      historial_visitas: [],
+    })
+    return redirect('fieldservice.coordinador.tickets.show', placeOf(ticket)).with({
+      success: `Ticket ${ticket.numero_ticket} creado`,
+    })
+  }),
+
+  get('fieldservice.coordinador.tickets.edit', { path: `${ALL}/{ticket}/edit`, permission: EDITS }, visit => {
+    const ticket = ticketAt(visit)
+    return page('fieldservice/tickets/CoordinadorTicketEdit', {
+      ticket: shownTicket(ticket),
+      ...choicesFor(LATER, ticket),
+    })
+  }),
+
+  put('fieldservice.coordinador.tickets.update', { path: `${ALL}/{ticket}`, permission: EDITS }, visit => {
+    const ticket = ticketAt(visit)
+    const sent = readTicket(LATER, ticket)
+    const estado = stateFor(ticket, sent.tecnico_id)
+    changeFieldTicket(visit.user, ticket, { ...sent, estado }, whatChanged(ticket, sent))
+    return redirect('fieldservice.coordinador.tickets.show', placeOf(ticket)).with({
+      success: `Ticket ${ticket.numero_ticket} actualizado`,
+    })
+  }),
+
+  get(
+    'fieldservice.coordinador.puntos-servicio',
+    { path: `${COORDINATOR}/puntos-servicio/{cliente}`, permission: EDITS },
+    visit => {
+      inOwnCompany(visit)
+      const points = servicePoints.where({ cliente_id: clients.findOrFail(visit.params.cliente).id })
+      return points.map(({ id, nombre }) => ({ id, nombre }))
+    },
+  ),
+]

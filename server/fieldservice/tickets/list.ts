@@ -1,0 +1,50 @@
+import { personName } from '../../../src/fieldservice/model/tickets'
+import { filtered, paginated, sentFilters } from '../../core/lists'
+import { page } from '../../core/replies'
+import { get } from '../../core/routes'
+import { technicians, users } from '../../core/staff'
+import { COORDINATOR, inOwnCompany } from '../addresses'
+import { FOLLOWS } from '../permissions'
+import { clients, type FieldTicket, fieldTickets, servicePoints, services, shownTicket } from '../records'
+
+const PRIORITIES = ['baja', 'media', 'alta', 'critica']
+
+const clientOf = ({ cliente_id }: FieldTicket) => clients.find(cliente_id)?.nombre
+const pointOf = ({ punto_servicio_id }: FieldTicket) => servicePoints.find(punto_servicio_id)?.nombre
+const technicianOf = ({ tecnico_id }: FieldTicket) => personName(users.find(tecnico_id))
+
+export default get(
+  'fieldservice.coordinador.tickets',
+  { path: `${COORDINATOR}/tickets`, permission: FOLLOWS },
+  visit => {
+    inOwnCompany(visit)
+    const rows = filtered(fieldTickets.all(), {
+      search: ['numero_ticket', 'titulo', 'equipo_serie', clientOf, pointOf, technicianOf],
+      filters: [
+        'estado',
+        'prioridad',
+        'servicio_id',
+        { tecnico_id: ({ tecnico_id }, wanted) => String(tecnico_id ?? 'ninguno') === wanted },
+      ],
+      days: { fecha_agendada: ['desde', 'hasta'] },
+      sort: '-created_at',
+      sortable: {
+        cliente: clientOf,
+        tecnico: technicianOf,
+        prioridad: ({ prioridad }) => PRIORITIES.indexOf(prioridad),
+      },
+      fields: ['fecha_agendada', 'equipo_serie'],
+    })
+    const { data, meta } = paginated(rows)
+    return page('fieldservice/tickets/TicketList', {
+      // Their histories would weigh more than the rest of the list.
+      tickets: {
+        data: data.map(ticket => ({ ...shownTicket(ticket), historial: null, historial_visitas: null })),
+        meta,
+      },
+      filters: sentFilters(),
+      tecnicos: technicians(),
+      servicios: services.all().map(({ id, nombre }) => ({ id, nombre })),
+    })
+  },
+)

@@ -1,0 +1,61 @@
+import { canBeReopened } from '../../../src/fieldservice/model/tickets'
+import { visitNumber } from '../../../src/fieldservice/model/visits'
+import { refused } from '../../core/refusals'
+import { back, page } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { COORDINATOR, ticketAt } from '../addresses'
+import { issueReceipt, sendReceipt } from '../closing/receipts'
+import { EDITS, FOLLOWS } from '../permissions'
+import { changeFieldTicket, shownTicket } from '../records'
+
+const ONE = `${COORDINATOR}/tickets/{ticket}`
+
+export default [
+  get('fieldservice.coordinador.tickets.show', { path: ONE, permission: FOLLOWS }, visit =>
+    page('fieldservice/tickets/CoordinadorTicketShow', { ticket: shownTicket(ticketAt(visit)) }),
+  ),
+
+  post('fieldservice.coordinador.reabrir', { path: `${ONE}/reabrir`, permission: EDITS }, visit => {
+    const ticket = ticketAt(visit)
+    if (!canBeReopened(ticket)) throw refused(`El ticket ${ticket.numero_ticket} no se puede reabrir.`)
+    changeFieldTicket(
+      visit.user,
+      ticket,
+      { estado: ticket.tecnico_id ? 'asignado' : 'pendiente', fecha_cierre: null },
+      { accion: 'ticket_reabierto', descripcion: 'Vuelve a los trabajos por hacer' },
+    )
+    return back().with({ success: `Ticket ${ticket.numero_ticket} reabierto` })
+  }),
+
+  post('fieldservice.coordinador.regenerar-cue', { path: `${ONE}/cue`, permission: EDITS }, visit => {
+    const ticket = ticketAt(visit)
+    const visits = ticket.historial_visitas
+    const place = visits.findLastIndex(({ resultado }) => resultado === 'exitoso')
+    const last = visits[place]
+    if (!last) throw refused('Este ticket no tiene una visita exitosa que certificar.')
+    const cue = issueReceipt(ticket, last)
+    changeFieldTicket(
+      visit.user,
+      ticket,
+      { cue, historial_visitas: visits.with(place, { ...last, cue }) },
+      { accion: 'cue_regenerado', descripcion: `El comprobante nuevo es ${cue.numero_cue}` },
+    )
+    return back().with({ success: `CUE ${cue.numero_cue} generado` })
+  }),
+
+  post(
+    'fieldservice.coordinador.reenviar-cue',
+    { path: `${ONE}/cue/{numeroVisita}`, permission: EDITS },
+    visit => {
+      const ticket = ticketAt(visit)
+      const wanted = Number(visit.params.numeroVisita)
+      const asked = ticket.historial_visitas.find((past, index) => visitNumber(past, index) === wanted)
+      const number = asked?.cue?.numero_cue
+      if (!asked || !number) throw refused('Esta visita no tiene un comprobante que enviar.')
+      if (!sendReceipt(ticket, asked, { ...asked.cue, numero_cue: number })) {
+        throw refused('No hay un contacto a quien enviar el comprobante.')
+      }
+      return back().with({ success: `CUE ${number} enviado a ${asked.contacto_entrega}` })
+    },
+  ),
+]

@@ -1,0 +1,86 @@
+import { Deferred, Head } from '@inertiajs/react'
+import { CircleAlert, TriangleAlert, Users } from 'lucide-react'
+import { useEmpresa } from '@/fieldservice/model/useEmpresa'
+import { DashboardLoadingCard } from '@/fieldservice/tickets/DashboardLoadingCard'
+import { RendimientoTecnicosCard, type TecnicoResumen } from '@/fieldservice/tickets/RendimientoTecnicosCard'
+import { type TicketCritico, TicketsCriticosCard } from '@/fieldservice/tickets/TicketsCriticosCard'
+import { type TicketSinAsignar, TicketsSinAsignarCard } from '@/fieldservice/tickets/TicketsSinAsignarCard'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
+import { ButtonLink } from '@/ui/Button'
+
+const COUNTERS = [
+  ['Tickets Abiertos', 'tickets_abiertos', 'Total en progreso', ''],
+  ['Sin Asignar', 'tickets_pendientes_asignacion', 'Requieren asignación', 'text-warning-ink'],
+  ['En Proceso', 'tickets_en_proceso', 'Técnicos trabajando', 'text-info-ink'],
+  ['SLA Vencido', 'tickets_vencidos_sla', 'Requieren atención urgente', 'text-error-ink'],
+  ['Resueltos Hoy', 'tickets_resueltos_hoy', 'Pendientes de cierre', 'text-success-ink'],
+  ['Cerrados Hoy', 'tickets_cerrados_hoy', 'Completados', ''],
+] as const
+
+type CoordinadorDashboardProps = {
+  metricas?: { [Counter in (typeof COUNTERS)[number][1]]?: number }
+  /** These three come after the page itself. */
+  ticketsSinAsignar?: TicketSinAsignar[]
+  ticketsCriticos?: TicketCritico[]
+  tecnicos?: TecnicoResumen[]
+}
+
+/** What waits for somebody, what burns, and how much each technician has to do. */
+export default function CoordinadorDashboard({
+  metricas = {},
+  ticketsSinAsignar = [],
+  ticketsCriticos = [],
+  tecnicos = [],
+}: CoordinadorDashboardProps) {
+  const empresa = useEmpresa()
+  const list = route('fieldservice.coordinador.tickets', { empresa })
+  useTenantEntityRealtime('FieldServiceTicket', empresa)
+  return (
+    <AppLayout
+      header={
+        <PageHeader title="Dashboard Coordinador" subtitle="Gestión y supervisión de tickets Field Service" />
+      }
+    >
+      <Head title="Dashboard Coordinador" />
+      <dl className="grid gap-4 phone:grid-cols-2 xl:grid-cols-3">
+        {COUNTERS.map(([title, counter, caption, look]) => (
+          <div key={counter} className="card p-4">
+            <dt className="font-medium text-muted-foreground">{title}</dt>
+            <dd className={`font-semibold text-3xl tabular-nums ${look}`}>{metricas[counter] ?? 0}</dd>
+            <dd className="text-muted-foreground text-xs">{caption}</dd>
+          </div>
+        ))}
+      </dl>
+      <Deferred
+        data="ticketsSinAsignar"
+        fallback={
+          <DashboardLoadingCard
+            title="Tickets Sin Asignar"
+            icon={<TriangleAlert className="text-warning-ink" />}
+          />
+        }
+      >
+        {ticketsSinAsignar.length > 0 && <TicketsSinAsignarCard tickets={ticketsSinAsignar} href={list} />}
+      </Deferred>
+      <Deferred
+        data="ticketsCriticos"
+        fallback={
+          <DashboardLoadingCard title="Tickets Críticos" icon={<CircleAlert className="text-error-ink" />} />
+        }
+      >
+        {ticketsCriticos.length > 0 && <TicketsCriticosCard tickets={ticketsCriticos} href={list} />}
+      </Deferred>
+      <Deferred
+        data="tecnicos"
+        fallback={<DashboardLoadingCard title="Rendimiento de Técnicos" icon={<Users />} />}
+      >
+        <RendimientoTecnicosCard tecnicos={tecnicos} />
+      </Deferred>
+      <ButtonLink href={list} className="self-start">
+        Ver Todos los Tickets
+      </ButtonLink>
+    </AppLayout>
+  )
+}

@@ -1,0 +1,22 @@
+import { useEmpresa } from '@/fieldservice/model/useEmpresa'
+import type { TicketChoices } from '@/fieldservice/tickets/TicketFields'
+import { TicketFormPage } from '@/fieldservice/tickets/TicketFormPage'
+import { StatusBadge } from '@/ui/StatusBadge'
+import { defineVocabulary } from '@/ui/vocabulary'
+
+const states = defineVocabulary({ abierto: { label: 'Abierto', tone: 'info' } })
+
+export default function CoordinadorTicketCreate(choices: TicketChoices) {
+  const empresa = useEmpresa()
+  return (
+    <TicketFormPage
+      title="Crear Ticket"
+      badge={<StatusBadge of={states} value="abierto" />}
+      choices={choices}
+      method="POST"
+      address={route('fieldservice.coordinador.tickets.store', { empresa })}
+      backHref={route('fieldservice.coordinador.tickets', { empresa })}
+      submitText="Crear Ticket"
+    />
+  )
+}

@@ -1,0 +1,210 @@
+import { Head } from '@inertiajs/react'
+import { CircleCheck, Pencil, RotateCcw } from 'lucide-react'
+import { useState } from 'react'
+import { visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
+import {
+  canBeClosed,
+  canBeReopened,
+  EstadoTicketBadge,
+  type FieldServiceTicketRecord,
+  PrioridadTicketBadge,
+  personName,
+} from '@/fieldservice/model/tickets'
+import { useEmpresa } from '@/fieldservice/model/useEmpresa'
+import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
+import { TicketChanges } from '@/fieldservice/tickets/TicketChanges'
+import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
+import { formatDateTime } from '@/lib/format'
+import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import { AppLayout } from '@/shell/AppLayout'
+import { write } from '@/shell/forms/write'
+import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
+import { queuedVisit } from '@/shell/visits/queuedVisit'
+import { Alert } from '@/ui/Alert'
+import { Button, ButtonLink } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
+
+const REGENERATE = '¿Estás seguro de regenerar el CUE? Esto eliminará el CUE anterior y creará uno nuevo.'
+
+/** One ticket at its coordinator's desk: what was asked for, who does it, and what came of it. */
+export default function CoordinadorTicketShow({ ticket }: { ticket: FieldServiceTicketRecord }) {
+  const empresa = useEmpresa()
+  const place = { empresa, ticket: ticket.id }
+  const [running, setRunning] = useState<string | null>(null)
+  const { closing } = queuedVisit(visitedFieldTicket(ticket, 'coordinador', empresa), useQueuedRequests())
+  const isWaiting = closing !== undefined && !closing.failure?.refused
+  useTenantEntityRealtime('FieldServiceTicket', empresa)
+
+  const run = async (action: string, address: string, title: string) => {
+    if (running) return
+    setRunning(action)
+    await write('POST', address, {}, { preserveScroll: true, queuedAs: { title } })
+    setRunning(null)
+  }
+  const reopen = () =>
+    run('reabrir', route('fieldservice.coordinador.reabrir', place), `Reabrir ${ticket.numero_ticket}`)
+  const regenerate = () => {
+    if (!confirm(REGENERATE)) return
+    const address = route('fieldservice.coordinador.regenerar-cue', place)
+    void run('regenerar-cue', address, `Regenerar el CUE de ${ticket.numero_ticket}`)
+  }
+  const resend = (numeroVisita: number) =>
+    run(
+      `reenviar-${numeroVisita}`,
+      route('fieldservice.coordinador.reenviar-cue', { ...place, numeroVisita }),
+      `Reenviar el CUE de ${ticket.numero_ticket}`,
+    )
+
+  const closingForm = route('fieldservice.coordinador.cerrar-ticket', place)
+  const actions: (PageHeaderAction | false)[] = [
+    backAction(route('fieldservice.coordinador.tickets', { empresa })),
+    canBeReopened(ticket) && {
+      label: running === 'reabrir' ? 'Reabriendo...' : 'Reabrir',
+      icon: <RotateCcw />,
+      onClick: reopen,
+      disabled: running !== null,
+      variant: 'success',
+      className: '[--tone:hsl(221_83%_48%)]',
+    },
+    canBeClosed(ticket) &&
+      !isWaiting && { label: 'Cerrar Ticket', icon: <CircleCheck />, href: closingForm, variant: 'success' },
+    {
+      label: 'Editar',
+      icon: <Pencil />,
+      href: route('fieldservice.coordinador.tickets.edit', place),
+    },
+  ]
+
+  const title = `Ticket #${ticket.numero_ticket}`
+  const { punto_servicio: point, cliente, tipo_equipo } = ticket
+  const visits = visitsOf(ticket.historial_visitas)
+  const changes = ticket.historial ?? []
+  const hasReceipt = Boolean(ticket.cue) || visits.some(({ resultado }) => resultado === 'exitoso')
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={title}
+          subtitle={ticket.titulo}
+          actions={actions.filter(action => action !== false)}
+        />
+      }
+    >
+      <Head title={title} />
+      <div className="flex gap-2">
+        <EstadoTicketBadge estado={ticket.estado} />
+        <PrioridadTicketBadge prioridad={ticket.prioridad} />
+      </div>
+      {isWaiting && (
+        <Alert tone="warning">El cierre está guardado en este dispositivo y saldrá con la conexión.</Alert>
+      )}
+      {closing && !isWaiting && (
+        <Alert tone="error">
+          <p>El servidor no aceptó el cierre que enviaste.</p>
+          <ButtonLink variant="outline" className="mt-2" href={closingForm}>
+            Corregir y volver a enviar
+          </ButtonLink>
+        </Alert>
+      )}
+      <div className="grid items-start gap-4 xl:grid-cols-2">
+        <div className="flex min-w-0 flex-col gap-4">
+          <Card title="Información General">
+            <Facts
+              facts={[
+                ['Número de Ticket', `#${ticket.numero_ticket}`],
+                ['Título', ticket.titulo],
+                ['Descripción', ticket.descripcion],
+                ['Servicio', ticket.servicio?.nombre],
+                ['Tipo de Ticket', ticket.tipo_ticket?.nombre],
+                ['Tipo de Equipo', tipo_equipo?.nombre],
+                ['Marca/Modelo', ticket.equipo_marca_modelo || tipo_equipo?.nombre],
+                ['Serie de Equipo', ticket.equipo_serie],
+                ['Cliente', cliente ? cliente.nombre || cliente.razon_social : false],
+                ['Fecha de Creación', formatDateTime(ticket.created_at, '-')],
+                ['Fecha Agendada', formatDateTime(ticket.fecha_agendada, '-')],
+                ['Observaciones', ticket.observaciones || false],
+              ]}
+            />
+          </Card>
+          {point && (
+            <Card title="Punto de Servicio">
+              <Facts
+                facts={[
+                  ['Nombre', point.nombre],
+                  ['Código de Referencia', point.codigo_referencia],
+                  [
+                    'Dirección',
+                    point.direccion && [point.direccion, point.numero_direccion].filter(Boolean).join(' '),
+                  ],
+                  [
+                    'Comuna / Región',
+                    point.comuna
+                      ? [point.comuna.nombre, point.region?.nombre].filter(Boolean).join(', ')
+                      : false,
+                  ],
+                  ['Ubicación', ticket.ubicacion_descripcion],
+                ]}
+              />
+            </Card>
+          )}
+          <Card title="Personas Asignadas">
+            <Facts
+              facts={[
+                ['Técnico', personName(ticket.tecnico) || 'Sin asignar'],
+                ['Coordinador', personName(ticket.coordinador)],
+                ['Solicitante', personName(ticket.solicitante)],
+              ]}
+            />
+          </Card>
+        </div>
+        <div className="flex min-w-0 flex-col gap-4">
+          {visits.length > 0 && (
+            <Card
+              title={`Historial de Visitas (${visits.length})`}
+              className="flex flex-col gap-2.5"
+              action={
+                hasReceipt && (
+                  <Button size="small" variant="outline" disabled={running !== null} onClick={regenerate}>
+                    {running === 'regenerar-cue' ? 'Regenerando...' : 'Regenerar CUE'}
+                  </Button>
+                )
+              }
+            >
+              {visits.map((visit, index) => {
+                const number = visitNumber(visit, index)
+                return (
+                  <VisitEntry
+                    key={number}
+                    visit={visit}
+                    number={number}
+                    defaultOpen={index === visits.length - 1}
+                    actions={
+                      visit.cue && (
+                        <Button
+                          size="small"
+                          variant="outline"
+                          className="self-start"
+                          disabled={running !== null}
+                          onClick={() => resend(number)}
+                        >
+                          {running === `reenviar-${number}` ? 'Reenviando...' : 'Reenviar CUE'}
+                        </Button>
+                      )
+                    }
+                  />
+                )
+              })}
+            </Card>
+          )}
+          {changes.length > 0 && (
+            <Card title="Historial de Cambios">
+              <TicketChanges changes={changes} />
+            </Card>
+          )}
+        </div>
+      </div>
+    </AppLayout>
+  )
+}
