@@ -142,7 +142,11 @@ export function TicketFields({ choices, questions, fields, errors, onChange }: T
           error={errors.punto_servicio_id}
           onChange={punto_servicio_id => onChange({ punto_servicio_id })}
         />
-        <Field label="Dónde, en el lugar" error={errors.ubicacion_descripcion} className="phone:col-span-2">
+        <Field
+          label="Ubicación en el lugar"
+          error={errors.ubicacion_descripcion}
+          className="phone:col-span-2"
+        >
           <Input maxLength={255} placeholder="Segundo piso, caja 4" {...typed('ubicacion_descripcion')} />
         </Field>
       </Section>

@@ -44,7 +44,7 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
     {
       key: 'titulo',
       header: 'Ticket',
-      width: '32%',
+      width: '24%',
       cell: ticket => (
         <TwoLines
           first={

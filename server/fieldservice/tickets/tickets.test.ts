@@ -1,0 +1,100 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const DESK = '/fieldservice/2/coordinador/tickets'
+const JPEG = Buffer.from([0xff, 0xd8, 0xff, 0xe0, 0, 16])
+const photo = () => new File([JPEG], 'foto.jpg', { type: 'image/jpeg' })
+
+beforeEach(() => server.control('reset', {}))
+
+function success(changes: Record<string, string | File> = {}): FormData {
+  const form = new FormData()
+  const fields = {
+    resultado_cierre: 'exitoso',
+    latitud: '-33.4',
+    longitud: '-70.6',
+    cantidad_equipos_retirados: '1',
+    direccion_retiro: '',
+    nombre_entrega: 'Rosa',
+    contacto_entrega: 'rosa@cliente.cl',
+    tipo_contacto: 'email',
+    firma_entrega: `data:image/jpeg;base64,${JPEG.toString('base64')}`,
+    'series_retiradas[0][serie]': 'FS9',
+    'series_retiradas[0][modelo]': 'N86',
+    'fotos_serie[0]': photo(),
+    ...changes,
+  }
+  for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  return form
+}
+
+it('leads a ticket from its closing over a new receipt back to work', async () => {
+  const coordinator = await server.signIn('coordinador')
+  await coordinator.visit(`${DESK}/1/cerrar`)
+  const bad = await coordinator.send('POST', `${DESK}/1/cerrar`, success({ cantidad_equipos_retirados: '2' }))
+  expect(Object.keys(bad.props.errors)).toEqual(['series_retiradas', 'fotos_serie'])
+  const fake = await coordinator.send('POST', `${DESK}/1/cerrar`, success({ firma_entrega: 'javascript:1' }))
+  expect(Object.keys(fake.props.errors)).toEqual(['firma_entrega'])
+
+  const at = new Date(Date.now() - 3_600_000).toISOString()
+  const closed = await coordinator.send('POST', `${DESK}/1/cerrar`, success(), { 'X-Queued-At': at })
+  const { ticket } = closed.props
+  expect(closed.component).toBe('fieldservice/tickets/CoordinadorTicketShow')
+  expect(ticket).toMatchObject({
+    estado: 'resuelto_exitoso',
+    fecha_cierre: at,
+    historial_visitas: [{ numero_visita: 1, latitud: -33.4, series: [{ serie: 'FS9', modelo: 'N86' }] }],
+  })
+  const again = await coordinator.send('POST', `${DESK}/1/cerrar`, success())
+  expect(again.props.flash.error).toMatch('ya está cerrado')
+
+  const renewed = await coordinator.send('POST', `${DESK}/1/cue`)
+  expect(renewed.props.ticket.cue.numero_cue).not.toBe(ticket.cue.numero_cue)
+  await coordinator.send('POST', `${DESK}/1/cue/1`)
+  const mails = (await server.control('outbox')).filter(({ to }: { to: string }) => to === 'rosa@cliente.cl')
+  expect(mails).toHaveLength(3)
+  const reopened = await coordinator.send('POST', `${DESK}/1/reabrir`)
+  expect(reopened.props.ticket).toMatchObject({ estado: 'asignado', fecha_cierre: null })
+})
+
+it('keeps answers to the questions of the chosen type alone', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const ticket = {
+    titulo: 'Sin señal',
+    prioridad: 'alta',
+    servicio_id: '1',
+    tipo_ticket_id: '1',
+    cliente_id: '1',
+    punto_servicio_id: '3',
+    campos_dinamicos: { 1: 'E-41', 2: ['No existe'], 6: '4' },
+  }
+  const wrong = await coordinator.send('POST', DESK, ticket)
+  expect(Object.keys(wrong.props.errors)).toEqual(['punto_servicio_id', 'campos_dinamicos.2'])
+
+  const right = {
+    ...ticket,
+    punto_servicio_id: '1',
+    campos_dinamicos: { 1: 'E-41', 2: ['No imprime'], 6: '4' },
+  }
+  const created = (await coordinator.send('POST', DESK, right)).props.ticket
+  expect(created).toMatchObject({ numero_ticket: 'KVR-14', estado: 'pendiente' })
+  expect(created.campos_dinamicos).toEqual({ 1: 'E-41', 2: ['No imprime'] })
+
+  const other = { ...right, servicio_id: '3', tipo_ticket_id: '4', tecnico_id: '5' }
+  const changed = await coordinator.send('PUT', `${DESK}/${created.id}`, other)
+  expect(changed.props.ticket).toMatchObject({ estado: 'asignado', campos_dinamicos: { 6: '4' } })
+  expect(changed.props.ticket.historial.at(-1).descripcion).toMatch(/^Asignado a Matías.*tipo de ticket/)
+})
+
+it('lets nobody in without the right, into another company, or at a colleague’s ticket', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const technician = await server.signIn('tecnico')
+  const status = async (client: typeof technician, method: string, path: string) =>
+    (await client.request(method, path, { headers: { Accept: 'application/json' } })).status
+  expect(await status(technician, 'GET', DESK)).toBe(403)
+  expect(await status(coordinator, 'GET', '/fieldservice/1/coordinador/tickets')).toBe(404)
+  expect(await status(technician, 'GET', '/fieldservice/2/mi-panel/tickets/6/cerrar')).toBe(403)
+  expect(await status(technician, 'GET', '/fieldservice/2/mi-panel/tickets/1/cerrar')).toBe(200)
+})
