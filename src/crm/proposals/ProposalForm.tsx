@@ -3,12 +3,12 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Proposal, ProposalDocument } from '@/crm/model/proposals'
 import { DocumentView } from '@/crm/proposals/DocumentView'
 import { dealToSend, type OfferedDeal } from '@/crm/proposals/dealToSend'
+import { amountOf, type ProposalFields, startOf } from '@/crm/proposals/proposalFields'
+import { storePicture } from '@/crm/proposals/storePicture'
 import { TEXT_LOOK } from '@/crm/proposals/textLook'
 import { useAlertModal } from '@/crm/proposals/useAlertModal'
 import { useProposalText } from '@/crm/proposals/useProposalText'
 import { readNumber } from '@/lib/amounts'
-import { formatNumber } from '@/lib/format'
-import { call } from '@/lib/http'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
@@ -18,16 +18,6 @@ import { Field, Input } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 import { RichText } from '@/ui/RichText'
 import { appToast } from '@/ui/toast'
-
-export type ProposalFields = {
-  crm_deal_id: string
-  titulo: string
-  contenido_propuesta: string
-  valor_total: string
-  /** That the text carries. The server puts the final one in its place. */
-  numero_propuesta: string
-  documento_id: number | null
-}
 
 /** What can be put in the place of written text. */
 const DOCUMENTS = '.docx,.pdf,.txt'
@@ -194,31 +184,4 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
       {AlertModal}
     </FormCard>
   )
-}
-
-function startOf(deals: readonly OfferedDeal[], proposal?: Proposal): ProposalFields {
-  const asked = new URLSearchParams(location.search).get('deal_id') ?? ''
-  const id = deals.some(deal => String(deal.id) === asked) ? asked : ''
-  return {
-    crm_deal_id: proposal ? String(proposal.crm_deal_id) : id,
-    titulo: proposal?.titulo ?? '',
-    contenido_propuesta: proposal?.documento_id ? '' : (proposal?.contenido_propuesta ?? ''),
-    valor_total: proposal ? formatNumber(proposal.valor_total, '') : amountOf(deals, id).valor_total,
-    numero_propuesta: '',
-    documento_id: proposal?.documento_id ?? null,
-  }
-}
-
-const amountOf = (deals: readonly OfferedDeal[], dealId: string) => ({
-  valor_total: formatNumber(deals.find(({ id }) => String(id) === dealId)?.valor, ''),
-})
-
-async function storePicture(picture: File): Promise<string> {
-  const body = new FormData()
-  body.append('file', picture, picture.name)
-  const { location } = await call<{ location?: string }>('POST', route('crm.propuestas.upload-image'), {
-    body,
-  })
-  if (!location) throw new Error('The server gave the picture no address.')
-  return location
 }

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import type { ProposalDocument } from '@/crm/model/proposals'
 import { fitted } from '@/crm/proposals/fitted'
-import type { ProposalFields } from '@/crm/proposals/ProposalForm'
+import type { ProposalFields } from '@/crm/proposals/proposalFields'
 import { fillTemplate, sampleValues } from '@/crm/proposals/template'
 import type { useAlertModal } from '@/crm/proposals/useAlertModal'
 import { readNumber } from '@/lib/amounts'
@@ -31,8 +31,15 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     now.current = fields
   })
   const newest = useRef(0)
+  // Whoever left the page has no use for what comes.
+  useEffect(
+    () => () => {
+      newest.current += 1
+    },
+    [],
+  )
   /** What came by itself, and may go in the same way. */
-  const placed = useRef({ text: fields.contenido_propuesta, title: '' })
+  const placed = useRef({ text: '', title: '' })
 
   const begin = (work: typeof working) => {
     newest.current += 1
