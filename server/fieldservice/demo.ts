@@ -3,6 +3,7 @@ import { inDays } from '../core/clock'
 import { dayIn, momentOf } from '../core/days'
 import { grant } from '../core/demo'
 import { users } from '../core/staff'
+import { technicianCoverage } from './coverage'
 import {
   changeFieldTicket,
   clients,
@@ -16,6 +17,7 @@ import {
   services,
   ticketTypes,
 } from './records'
+import { giveZone } from './zones'
 
 const COORDINATOR = 3
 const MATIAS = 5
@@ -200,6 +202,7 @@ export default function demo() {
       ],
     })),
   )
+  fillPlaces()
   fillTickets()
   grant('Coordinador', [
     'ver coordinador field service',
@@ -224,6 +227,24 @@ export default function demo() {
     'ver rutas field service',
     'ver historial field service',
   ])
+}
+
+function fillPlaces() {
+  for (const [names, zone] of [
+    [['Santiago', 'Providencia', 'Ñuñoa', 'Las Condes'], 'cercana'],
+    [['Maipú', 'Pudahuel', 'San Bernardo'], 'lejana'],
+    [['Isla de Pascua', 'Cabo de Hornos'], 'extrema'],
+  ] as const) {
+    for (const nombre of names) {
+      const commune = communes.first({ nombre })
+      if (commune) giveZone(commune.id, zone)
+    }
+  }
+  const capital = communes.first({ nombre: 'Santiago' })
+  if (!capital) return
+  const everywhere = { servicio_id: null, id_region: capital.region_id, activo: true }
+  technicianCoverage.create({ ...everywhere, user_id: MATIAS, id_comuna: null, prioridad: 1 })
+  technicianCoverage.create({ ...everywhere, user_id: JAVIERA, id_comuna: capital.id, prioridad: 2 })
 }
 
 function fillTickets() {

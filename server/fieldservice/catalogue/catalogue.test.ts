@@ -30,3 +30,19 @@ it('answers for the signed-in company alone', async () => {
   for (const path of ['categorias', 'configuracion', 'configuracion/1', 'campos-dinamicos'])
     expect((await coordinator.json('GET', `/fieldservice/1/${path}`)).status).toBe(404)
 })
+
+it('reads the zones of communes from a file, and names the lines that it can’t', async () => {
+  await coordinator.visit(`${BASE}/zonas`)
+  const send = async (text: string) => {
+    const form = new FormData()
+    form.set('archivo', new File([text], 'zonas.csv', { type: 'text/csv' }))
+    form.set('crear_comunas', '0')
+    return (await coordinator.send('POST', `${BASE}/zonas`, form)).props
+  }
+  const { flash, resumen } = await send(
+    'Zona;Región;Comuna\nLejana;V;VALPARAISO\nmuy lejos;V;Quilpué\ncercana;V;Atlantis',
+  )
+  expect(flash.success).toBe('Una comuna configurada. Sin importar, 2 líneas: 3 (Quilpué), 4 (Atlantis)')
+  expect(resumen.lejana).toBe(4)
+  expect((await send('zona;comuna\nlejana;Quilpué')).errors.archivo).toContain('region')
+})
