@@ -83,7 +83,7 @@ export function AtajosDropdown({ busqueda, conversacion, onSeleccionar, onCerrar
             role="listbox"
             aria-label="Respuestas rápidas"
             aria-busy={busy}
-            className="overflow-y-auto p-1"
+            className="overflow-y-auto p-1 aria-busy:opacity-60"
           >
             {replies.map((reply, at) => (
               <ReplyRow

@@ -76,7 +76,7 @@ export function QuickResponsesPanel({ conversation, onClose }: ToolProps) {
           ))}
         </div>
       )}
-      <div className="mt-3 h-80 overflow-y-auto" aria-busy={busy}>
+      <div className="mt-3 h-80 overflow-y-auto aria-busy:opacity-60" aria-busy={busy}>
         <Looked of={isFiltered ? found : all}>
           {replies =>
             replies.length > 0 ? (

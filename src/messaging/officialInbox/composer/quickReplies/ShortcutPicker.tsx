@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { changeDraft, draftKey, readDraft, useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
@@ -16,6 +16,10 @@ export function ShortcutPicker({ conversation, hasFocus }: ShortcutPickerProps) 
   const { text } = useDraft(key)
   const [isClosed, setClosed] = useState(false)
   const isSearch = text.startsWith('/')
+  useEffect(() => {
+    // It has to be there before Enter is: the key would send the shortcut itself.
+    if (hasFocus) void AtajosDropdown.fetch()
+  }, [hasFocus])
   if (isClosed && !isSearch) setClosed(false)
   if (!isSearch || !hasFocus || isClosed) return null
   return (
