@@ -15,6 +15,7 @@ import { useInboxRealtime } from '@/messaging/officialInbox/state/useInboxRealti
 import { FullHeight } from '@/shell/AppLayout'
 import { EndlessList } from '@/ui/EndlessList'
 import { onDemand } from '@/ui/onDemand'
+import { useToastsAtTop } from '@/ui/toastPlace'
 
 /** The list comes first; what a conversation consists of loads while somebody reads it. */
 const ChatArea = onDemand(
@@ -43,6 +44,8 @@ export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: Offi
       }),
   )
 
+  // At the foot they would cover what is being written.
+  useToastsAtTop()
   useEffect(() => {
     store.isMobile = isMobile
   }, [store, isMobile])
