@@ -1,5 +1,6 @@
 import type { ContactImport } from '@/crm/model/contactImport'
 import type { CrmContact } from '@/crm/model/contacts'
+import { nowIso } from '../../core/clock'
 import { transaction } from '../../core/database'
 import { filtered } from '../../core/lists'
 import { invalid } from '../../core/refusals'
@@ -61,6 +62,8 @@ function importRows(rows: SheetRow[]): ContactImport {
   const stages = slugs(contactStages.all())
   const types = slugs(contactTypes.all())
 
+  // One time for all: the list shows them in the order of the sheet.
+  const created_at = nowIso()
   for (const { line, cells } of rows) {
     const byName = new Map(Object.entries(cells).map(([name, value]) => [fold(name), value]))
     const text = (name: string) => String(byName.get(name) ?? '').trim()
@@ -103,6 +106,7 @@ function importRows(rows: SheetRow[]): ContactImport {
       tipo_contacto: types.get(fold(tipo)) ?? null,
       es_principal: false,
       valores_custom: [],
+      created_at,
     })
     result.creados++
   }

@@ -1,14 +1,18 @@
 import { Check } from 'lucide-react'
-import { type ReactElement, useEffect, useState } from 'react'
+import { type ReactElement, useEffect, useRef, useState } from 'react'
 import { copyText } from '@/lib/device/copyText'
-import { Tooltip } from '@/ui/Tooltip'
+import { onDemand } from '@/ui/onDemand'
+
+const ValueTip = onDemand(() => import('@/crm/contacts/ValueTip').then(file => file.ValueTip))
 
 const SHOWN_MS = 1500
 
 type CopyValueButtonProps = { icon: ReactElement; value: string; label: string }
 
-/** Puts an address or a number of a row on the clipboard. */
+/** Puts an address or a number of a row on the clipboard. Only the button that somebody points at has its tooltip. */
 export function CopyValueButton({ icon, value, label }: CopyValueButtonProps) {
+  const button = useRef<HTMLButtonElement>(null)
+  const [isNear, setIsNear] = useState(false)
   const [copied, setCopied] = useState(false)
   useEffect(() => {
     if (!copied) return
@@ -21,26 +25,25 @@ export function CopyValueButton({ icon, value, label }: CopyValueButtonProps) {
       () => undefined,
     )
   return (
-    <Tooltip
-      text={
-        <span className="flex flex-col">
-          <span className="select-all break-all font-medium">{value}</span>
-          <span className="opacity-75">{copied ? '¡Copiado!' : 'Clic para copiar'}</span>
-        </span>
-      }
+    // biome-ignore lint/a11y/noStaticElementInteractions: only keeps what happens here from the row underneath
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <span
+      onClick={event => event.stopPropagation()}
+      onPointerEnter={event => event.pointerType === 'mouse' && setIsNear(true)}
+      onPointerLeave={() => setIsNear(false)}
     >
       <button
+        ref={button}
         type="button"
-        title={`Copiar ${label}`}
         aria-label={`Copiar ${label}`}
         className="inline-flex size-7 items-center justify-center rounded-sm text-muted-foreground hover:bg-muted hover:text-foreground max-phone:size-11 [&>svg]:size-4"
-        onClick={event => {
-          event.stopPropagation()
-          void copy()
-        }}
+        onFocus={event => event.currentTarget.matches(':focus-visible') && setIsNear(true)}
+        onBlur={() => setIsNear(false)}
+        onClick={copy}
       >
         {copied ? <Check className="text-success-ink" /> : icon}
       </button>
-    </Tooltip>
+      {isNear && <ValueTip anchor={button} value={value} hint={copied ? '¡Copiado!' : 'Clic para copiar'} />}
+    </span>
   )
 }
