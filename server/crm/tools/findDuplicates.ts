@@ -12,26 +12,36 @@ type Same<T> = {
 
 export type Group<T> = { grupo: string; criterio: Criterion; valor: string; records: T[] }
 
-/** Some texts are common to many who have nothing else in common. */
-export const emailKey = (email: unknown) => (String(email ?? '').includes('@') ? fold(email).trim() : '')
+export const emailKey = (email: unknown) =>
+  String(email ?? '').includes('@') ? String(email).trim().toLowerCase() : ''
+
+/** Rows of one digit are what people type where a field has to be filled. */
+const isFiller = (text: string) => /^(.)\1+$/.test(text)
 
 export function phoneKey(phone: unknown): string {
-  const digits = String(phone ?? '').replace(/\D/g, '')
-  return digits.length >= 8 && !/^(\d)\1+$/.test(digits) ? digits.slice(-9) : ''
+  const digits = String(phone ?? '').replace(/\D+/g, '')
+  return digits.length >= 8 && !isFiller(digits) ? digits.slice(-9) : ''
 }
 
 export function taxKey(rut: unknown): string {
-  const text = fold(rut).replace(/[^\da-z]/g, '')
-  return text.length >= 7 && !/^(\d)\1+$/.test(text) ? text : ''
+  const text = String(rut ?? '')
+    .replace(/[^\da-z]+/gi, '')
+    .toLowerCase()
+  return text.length >= 7 && !isFiller(text) ? text : ''
 }
 
-const FORMS = /\b(spa|s a|sa|ltda|limitada|eirl|e i r l|sociedad|anonima|cia|de|del|la|las|el|los|y|e)\b/g
+const SMALL_WORDS = new Set(
+  'spa sa ltda limitada eirl sociedad anonima cia de del la las el los y e'.split(' '),
+)
 
-/** How a name sounds: spelling slips, the order of its words and the company's legal form don't count. */
-export function nameKey(name: unknown): string {
-  const words = fold(name)
-    .replace(/[^a-z\d]+/g, ' ')
-    .replace(FORMS, ' ')
+/** Names are made of the same few words. */
+const sounds = new Map<string, string>()
+const MOST_SOUNDS = 100_000
+
+function soundOf(word: string): string {
+  const known = sounds.get(word)
+  if (known !== undefined) return known
+  const sound = word
     .replace(/ph/g, 'f')
     .replace(/h/g, '')
     .replace(/v/g, 'b')
@@ -40,9 +50,17 @@ export function nameKey(name: unknown): string {
     .replace(/[cq]/g, 'k')
     .replace(/ll|y/g, 'i')
     .replace(/([a-z])\1/g, '$1')
-    .split(' ')
-    .filter(Boolean)
-  const key = words.sort().join(' ')
+  if (sounds.size >= MOST_SOUNDS) sounds.clear()
+  sounds.set(word, sound)
+  return sound
+}
+
+/** How a name sounds: spelling slips, the order of its words, initials and the company's legal form don't count. */
+export function nameKey(name: unknown): string {
+  const words = fold(name)
+    .split(/[^a-z\d]+/)
+    .filter(word => (word.length > 1 || /\d/.test(word)) && !SMALL_WORDS.has(word))
+  const key = words.map(soundOf).sort().join(' ')
   return key.length >= 5 ? key : ''
 }
 
@@ -55,16 +73,17 @@ export function findDuplicates<T extends { id: number }>(
   const groups: Group<T>[] = []
   const groupsOf = new Map<number, Set<number>>()
   for (const { criterio, key, shown } of criteria) {
+    // Most values stand alone: only a second one makes a list.
+    const first = new Map<string, T>()
     const same = new Map<string, T[]>()
     for (const record of records) {
       const value = key(record)
       if (!value) continue
-      const others = same.get(value)
-      if (others) others.push(record)
-      else same.set(value, [record])
+      const other = first.get(value)
+      if (!other) first.set(value, record)
+      else if (same.get(value)?.push(record) === undefined) same.set(value, [other, record])
     }
     for (const [value, all] of same) {
-      if (all.length < 2) continue
       for (const [part, group] of withoutIgnored(all, isIgnored).entries()) {
         // Who shares an address and a telephone is one case, not two.
         const known = [...(groupsOf.get(group[0]!.id) ?? [])]
