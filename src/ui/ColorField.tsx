@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { Check } from 'lucide-react'
 import { useId } from 'react'
+import { Button } from '@/ui/Button'
 
 type ColorFieldProps = {
   label: string
@@ -12,6 +13,10 @@ type ColorFieldProps = {
   swatches?: readonly string[]
   /** What an empty field stands for: its swatch shows this colour. */
   usual?: string
+  /** Says in words what an empty field stands for. */
+  placeholder?: string
+  /** Gives the field a button that goes back to the usual colour. */
+  onClear?: () => void
 }
 
 /** A colour to pick or to type. Empty keeps the usual one. */
@@ -23,6 +28,8 @@ export function ColorField({
   error,
   swatches,
   usual = '#000000',
+  placeholder,
+  onClear,
 }: ColorFieldProps) {
   const id = useId()
   return (
@@ -65,12 +72,26 @@ export function ColorField({
           id={id}
           type="text"
           spellCheck={false}
-          placeholder={usual}
+          placeholder={placeholder ?? usual}
           value={value}
           aria-invalid={error ? true : undefined}
           onChange={event => onChange(event.target.value)}
-          className="control font-mono uppercase"
+          className={clsx(
+            'control font-mono uppercase',
+            placeholder && 'placeholder:font-sans placeholder:normal-case',
+          )}
         />
+        {onClear && value !== '' && (
+          <Button
+            variant="ghost"
+            size="icon"
+            title={placeholder}
+            aria-label={placeholder ?? 'Usar el color habitual'}
+            onClick={onClear}
+          >
+            ✕
+          </Button>
+        )}
       </div>
       {description && <p className="text-muted-foreground text-xs">{description}</p>}
       {error && (

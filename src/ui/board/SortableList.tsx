@@ -12,8 +12,10 @@ export type SortableListProps<Item extends Movable> = {
   label: string
   items: Item[]
   nameOf: (item: Item) => string
-  /** What stands beside the handle. */
-  children: (item: Item, index: number) => ReactNode
+  /** What stands beside the handle; with `ownRows` the whole row. */
+  children: (item: Item, index: number, provided: Provided) => ReactNode
+  /** Each row is an `li` of its own, with the handle wherever it wants: both take what they are `provided` with. */
+  ownRows?: boolean
   /** Saves a move. `order` holds all ids. Answer `false` if the server refused. */
   onMove: (item: Item, to: { index: number; order: Id[] }) => Verdict
   disabled?: boolean
@@ -22,10 +24,24 @@ export type SortableListProps<Item extends Movable> = {
   className?: string
 }
 
+/** What makes an element a row, and a button its handle. */
+export type Provided = {
+  innerRef: (element: Element | null) => void
+  isDragging: boolean
+  dragHandleProps: {
+    ref: (element: Element | null) => void
+    type: 'button'
+    disabled: boolean
+    'aria-label': string
+    'data-handle': true
+  }
+}
+
 const LIST = 'list'
 
 export function SortableList<Item extends Movable>(props: SortableListProps<Item>) {
   const { label, items, nameOf, children, onMove, disabled = false, numbered = false, className } = props
+  const { ownRows = false } = props
   const moves = useMoves(items, { [LIST]: items })
   const before = useRef<Order<Item>>({})
   const shown = moves.order[LIST] ?? []
@@ -61,6 +77,7 @@ export function SortableList<Item extends Movable>(props: SortableListProps<Item
             number={numbered ? index + 1 : undefined}
             item={item}
             draw={children}
+            drawsItself={ownRows}
           />
         ))}
       </ul>
@@ -75,10 +92,11 @@ type RowProps<Item> = Spoken & {
   number?: number
   item: Item
   /** Called here, so that a row whose place stays isn't drawn anew while others move. */
-  draw: (item: Item, index: number) => ReactNode
+  draw: (item: Item, index: number, provided: Provided) => ReactNode
+  drawsItself: boolean
 }
 
-function Row<Item>({ id, index, name, place, disabled, number, item, draw }: RowProps<Item>) {
+function Row<Item>({ id, index, name, place, disabled, number, item, draw, drawsItself }: RowProps<Item>) {
   const { ref, handleRef, isDragging } = useSortable({
     id,
     index,
@@ -87,6 +105,18 @@ function Row<Item>({ id, index, name, place, disabled, number, item, draw }: Row
     data: { name, place },
     plugins: sortablePlugins,
   })
+  const provided: Provided = {
+    innerRef: ref,
+    isDragging,
+    dragHandleProps: {
+      ref: handleRef,
+      type: 'button',
+      disabled,
+      'aria-label': `Mover ${name}`,
+      'data-handle': true,
+    },
+  }
+  if (drawsItself) return draw(item, index, provided)
   return (
     <li
       ref={ref}
@@ -96,17 +126,13 @@ function Row<Item>({ id, index, name, place, disabled, number, item, draw }: Row
       )}
     >
       <button
-        ref={handleRef}
-        type="button"
-        data-handle
-        disabled={disabled}
-        aria-label={`Mover ${name}`}
+        {...provided.dragHandleProps}
         className="flex min-h-control w-9 shrink-0 touch-none cursor-grab! flex-col items-center justify-center gap-1 self-stretch text-muted-foreground hover:text-foreground disabled:invisible max-phone:w-11"
       >
         <GripVertical className="size-4" aria-hidden />
         {number !== undefined && <span className="font-semibold tabular-nums">{number}</span>}
       </button>
-      <div className="min-w-0 flex-1 py-2 pr-3">{draw(item, index)}</div>
+      <div className="min-w-0 flex-1 py-2 pr-3">{draw(item, index, provided)}</div>
     </li>
   )
 }
