@@ -90,6 +90,7 @@ export default function PlantillaOtEditor({ servicio, plantilla, camposDinamicos
       <Head title="Orden de trabajo" />
       <HeaderBar>
         <PageHeader
+          className="flex-1"
           title={plantilla ? 'Editar orden de trabajo' : 'Nueva orden de trabajo'}
           subtitle={servicio.nombre}
           backHref={route('fieldservice.configuracion.show', { empresa, servicio: servicio.id })}

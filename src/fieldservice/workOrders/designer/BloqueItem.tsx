@@ -50,7 +50,9 @@ export function BloqueItem(props: BloqueItemProps) {
         <span className="mt-1 flex gap-1">
           <Badge>{blockLabel(tipo)}</Badge>
           {ancho && ancho !== 'completo' ? (
-            <Badge tone="info">{anchosBloque.find(({ value }) => value === ancho)?.label ?? ancho}</Badge>
+            <Badge tone="info" className="shrink-0">
+              {anchosBloque.find(({ value }) => value === ancho)?.label ?? ancho}
+            </Badge>
           ) : null}
         </span>
       </div>

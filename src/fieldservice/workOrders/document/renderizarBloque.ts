@@ -173,7 +173,7 @@ function drawTechnician({ read, title, colour, datos }: Drawing): string {
     return `<div style="margin-bottom:5px">${labelled(TECHNICIAN_LABELS.get(key) ?? key, value)}</div>`
   })
   const photo = isOn(read('mostrar_foto')) ? '<div class="no-photo">👤</div>' : ''
-  const card = `<div style="display:flex;gap:14px;align-items:flex-start">${photo}<div>${facts.join('')}</div></div>`
+  const card = `<div style="display:flex;gap:14px;align-items:flex-start">${photo}<div style="min-width:0">${facts.join('')}</div></div>`
   return section(colour, title('Técnico Asignado'), card)
 }
 

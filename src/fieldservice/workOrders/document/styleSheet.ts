@@ -2,7 +2,8 @@ export const styleSheet = (primary: string, padding: string): string => `
 *{box-sizing:border-box;margin:0;padding:0}
 body{font-family:-apple-system,'Segoe UI',Arial,Helvetica,sans-serif;background:#fff;color:#333;font-size:13px;line-height:1.5;padding:${padding};-webkit-print-color-adjust:exact;print-color-adjust:exact}
 table{border-collapse:collapse;width:100%}
-td{vertical-align:middle;overflow-wrap:anywhere}
+td{vertical-align:middle;overflow-wrap:break-word}
+.data-value{overflow-wrap:anywhere}
 .bloque-wrapper{margin-bottom:14px;border-radius:3px}
 .fila-grid{display:flex;gap:8px;margin-bottom:14px}
 .fila-grid>.bloque-wrapper{margin-bottom:0;overflow:hidden}
