@@ -45,11 +45,14 @@ function ConversationHistory({ conversacion }: { conversacion: InboxConversation
   const { id } = conversacion
   const canal = channelOf(conversacion)
   const answer = useKept(known.histories, chatKey(conversacion))
+  const { estado, asignado_a, tags = [] } = conversacion
+  // A change that is seen in the chat's head belongs into its history too.
+  const state = [estado, asignado_a, ...tags.map(tag => tag.id)].join()
   useEffect(() => {
     const asking = new AbortController()
     void known.loadHistory({ id, canal }, asking.signal)
     return () => asking.abort()
-  }, [known, id, canal])
+  }, [known, id, canal, state])
   return (
     <Entries
       of={answer}

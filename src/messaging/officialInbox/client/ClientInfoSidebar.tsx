@@ -16,6 +16,7 @@ import { SidebarPreviousConversations } from '@/messaging/officialInbox/client/S
 import { SidebarQPLTicket } from '@/messaging/officialInbox/client/SidebarQPLTicket'
 import { SidebarStats } from '@/messaging/officialInbox/client/SidebarStats'
 import { SocialProfile } from '@/messaging/officialInbox/client/SocialProfile'
+import { useLinkedIncident } from '@/messaging/officialInbox/client/useLinkedIncident'
 import { useModules } from '@/messaging/officialInbox/client/useModules'
 import { useTies } from '@/messaging/officialInbox/client/useTies'
 import { noteListeners } from '@/messaging/officialInbox/state/useInboxRealtime'
@@ -49,6 +50,8 @@ export function ClientInfoSidebar({ conversacion }: { conversacion: InboxConvers
     noteListeners.add(hear)
     return () => void noteListeners.delete(hear)
   }, [known, canal])
+
+  useLinkedIncident(conversacion)
 
   const data = built ?? answer.data
   if (data) return <Client conversacion={conversacion} data={data} />

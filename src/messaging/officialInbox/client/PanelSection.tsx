@@ -14,7 +14,7 @@ export function PanelSection({ title, aside, startsOpen = false, children }: Pan
     setOpen(open)
   }
   return (
-    <FoldingSection title={title} aside={aside} open={isOpen} onOpenChange={turn} className="p-3!">
+    <FoldingSection title={title} aside={aside} open={isOpen} onOpenChange={turn} className="py-3!">
       {isOpen && children}
     </FoldingSection>
   )
