@@ -3,6 +3,8 @@ import { type AgendaTask, stateLabel, type TaskState } from '@/crm/agenda/agenda
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 
+const DOUBLE_PRESS = 500
+
 /**
  * Changes the states of the tasks that the server sent. One that waits for the connection shows already, until the
  * server sends them anew.
@@ -21,6 +23,8 @@ export function useTaskStates(sent: unknown) {
         { queuedAs: { title: `${task.titulo}: ${stateLabel(estado)}` } },
       )
       if (outcome.kind === 'queued') setWaiting({ sent, states: new Map(states).set(task.id, estado) })
+      // The next step appears where this one was: a double press isn't meant for it.
+      await new Promise(resolve => setTimeout(resolve, DOUBLE_PRESS))
     })
   return {
     busy,

@@ -45,18 +45,18 @@ type CrmDashboardProps = {
 }
 
 const LINKS = [
-  ['ver crm empresas', 'crm.empresas.index', 'Empresas', Building2, 'text-blue-600', 'bg-blue-500/6'],
-  ['ver crm contactos', 'crm.contactos.index', 'Contactos', Users, 'text-purple-600', 'bg-purple-500/6'],
+  ['ver crm empresas', 'crm.empresas.index', 'Empresas', Building2, 'text-blue-600', 'bg-blue-500/10'],
+  ['ver crm contactos', 'crm.contactos.index', 'Contactos', Users, 'text-purple-600', 'bg-purple-500/10'],
   ['ver crm negocios', 'crm.deals.index', 'Negocios', Briefcase, 'text-success', 'bg-success-soft'],
-  ['ver crm propuestas', 'crm.propuestas.index', 'Propuestas', FileText, 'text-cyan-600', 'bg-cyan-500/6'],
-  ['ver crm agenda', 'crm.agenda.index', 'Agenda', CalendarDays, 'text-orange-600', 'bg-orange-500/6'],
+  ['ver crm propuestas', 'crm.propuestas.index', 'Propuestas', FileText, 'text-cyan-600', 'bg-cyan-500/10'],
+  ['ver crm agenda', 'crm.agenda.index', 'Agenda', CalendarDays, 'text-orange-600', 'bg-orange-500/10'],
   [
     'ver crm alertas',
     'crm.herramientas.alertas.index',
     'Alertas',
     TriangleAlert,
     'text-red-600',
-    'bg-red-500/6',
+    'bg-red-500/10',
   ],
   [
     'ver crm métricas',
@@ -73,7 +73,7 @@ export default function CrmDashboard({ cifras, tareasHoy, cierresSemana }: CrmDa
   return (
     <AppLayout header={<PageHeader title="CRM" subtitle="Cómo va el mes" />}>
       <Head title="Dashboard - CRM" />
-      <div className="grid grid-cols-2 gap-3 last:*:col-span-2 lg:grid-cols-5 lg:last:*:col-span-1">
+      <div className="grid grid-cols-2 gap-3 *:last:col-span-2 lg:grid-cols-5 lg:*:last:col-span-1">
         <DashboardStatTile
           icon={<Building2 />}
           color="text-blue-600"
