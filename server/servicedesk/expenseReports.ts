@@ -17,6 +17,8 @@ import {
   required,
   validate,
 } from '../core/validation'
+import { WORKS } from '../fieldservice/permissions'
+import { fieldTickets, services } from '../fieldservice/records'
 import { incidents } from './incidents'
 import { PANEL } from './visitSteps'
 
@@ -51,6 +53,7 @@ export function withPeople(report: StoredReport) {
   const user = users.find(report.user_id)
   const name = user ? `${user.nombre} ${user.apellido}` : 'Usuario'
   const incident = incidents.find(report.qpl_incidente_id)
+  const ticket = fieldTickets.find(report.field_service_ticket_id)
   return {
     ...report,
     usuario: { id: report.user_id, nombre: name, name },
@@ -59,13 +62,17 @@ export function withPeople(report: StoredReport) {
       ticket_qpl_interno: incident.ticket_qpl_interno,
       nombre_fantasia: incident.nombre_fantasia,
     },
+    field_service_ticket: ticket && {
+      id: ticket.id,
+      servicio: { nombre: services.find(ticket.servicio_id)?.nombre ?? '' },
+    },
   }
 }
 
 const place = { address: [optional, max(500)], degrees: [optional, number] } as const
 
 export default [
-  post('qpl.rendiciones.store', { permission: PANEL }, async ({ user }) => {
+  post('qpl.rendiciones.store', { permission: [PANEL, WORKS] }, async ({ user }) => {
     const { evidencias, ...sent } = validate(
       {
         qpl_incidente_id: [optional, integer],
@@ -115,7 +122,7 @@ export default [
 
   del(
     'qpl.rendiciones.destroy',
-    { path: '/qpl/rendiciones/{id}', permission: [PANEL, APPROVE] },
+    { path: '/qpl/rendiciones/{id}', permission: [PANEL, WORKS, APPROVE] },
     ({ user, params }) => {
       const report = expenseReports.findOrFail(params.id)
       const isJudge = permissionsOf(user).includes(APPROVE)
