@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 const PATIENCE_MS = 15_000
 
 /** A map of another site. No frame tells that it failed, so one that takes too long counts as failed. */
-export function MapFrame({ address }: { address: string }) {
+export function MapFrame({ address, title = 'Mapa del comercio' }: { address: string; title?: string }) {
   const [loaded, setLoaded] = useState<string>()
   const [late, setLate] = useState<string>()
   useEffect(() => {
@@ -18,7 +18,7 @@ export function MapFrame({ address }: { address: string }) {
         </p>
       )}
       <iframe
-        title="Mapa del comercio"
+        title={title}
         className="relative block size-full border-0"
         src={address}
         onLoad={() => setLoaded(address)}

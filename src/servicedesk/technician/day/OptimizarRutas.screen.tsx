@@ -1,125 +1,27 @@
-import { Head } from '@inertiajs/react'
-import { ListChecks, Map as MapIcon, Route } from 'lucide-react'
-import { useEffect, useState } from 'react'
-import type { Coordinates } from '@/accounts/places/googleMaps'
-import type { OptimisedRoute, RouteMode } from '@/accounts/places/optimisedRoute'
-import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
-import { calculateRoute } from '@/servicedesk/technician/day/calculateRoute'
 import type { PlannedIncident } from '@/servicedesk/technician/day/plannedIncident'
-import { RouteChoice } from '@/servicedesk/technician/day/RouteChoice'
-import { RouteResult } from '@/servicedesk/technician/day/RouteResult'
-import { AppLayout } from '@/shell/AppLayout'
-import { PageHeader } from '@/shell/PageHeader'
-import { ActionBar } from '@/shell/visits/ActionBar'
-import { positionWithin } from '@/shell/visits/positionWithin'
-import { Alert } from '@/ui/Alert'
-import { Button } from '@/ui/Button'
+import { RoutePlanner } from '@/servicedesk/technician/day/RoutePlanner'
 
-/** Time enough to answer the phone's question whether the page may know the place. */
-const PATIENCE_MS = 15_000
-const SHORT_PATIENCE_MS = 3000
-
-const NO_ORIGIN = 'No se pudo obtener tu ubicación. Por favor, permite el acceso a la ubicación.'
-
-type View = 'choice' | 'map'
 type OptimizarRutasProps = {
   incidentes?: PlannedIncident[]
   /** Those of the day, which are chosen at first. */
   enJornada?: number[]
 }
 
-/** Puts the day's visits in a good order, from where the technician is, and hands the way over to the maps service. */
+/** The route through the merchants whose incidents the technician has. */
 export default function OptimizarRutas({ incidentes = [], enJornada = [] }: OptimizarRutasProps) {
-  const { isOnline } = useNetworkInfo()
-  const [chosen, setChosen] = useState<ReadonlySet<number>>(() => new Set(enJornada))
-  const [mode, setMode] = useState<RouteMode>('driving')
-  const [origin, setOrigin] = useState<Coordinates>()
-  const [isCalculating, setIsCalculating] = useState(false)
-  const [error, setError] = useState<string | null>(null)
-  const [result, setResult] = useState<{ route: OptimisedRoute; origin: Coordinates }>()
-  const [view, setView] = useState<View>('choice')
-
-  useEffect(() => {
-    let left = false
-    void findOrigin(PATIENCE_MS).then(found => left || setOrigin(now => found ?? now))
-    return () => {
-      left = true
-    }
-  }, [])
-
-  const calculate = async () => {
-    const incidents = incidentes.filter(({ id }) => chosen.has(id))
-    if (incidents.length === 0) {
-      return setError('Selecciona al menos un incidente para optimizar la ruta')
-    }
-    setIsCalculating(true)
-    setError(null)
-    // He may have driven on since the page was opened.
-    const start = (await findOrigin(origin ? SHORT_PATIENCE_MS : PATIENCE_MS)) ?? origin
-    setOrigin(start)
-    if (!start) {
-      setIsCalculating(false)
-      setError(NO_ORIGIN)
-      const found = await findOrigin(PATIENCE_MS)
-      if (!found) return
-      setOrigin(found)
-      return setError(now => (now === NO_ORIGIN ? null : now))
-    }
-    const answer = await calculateRoute(incidents, start, mode)
-    setIsCalculating(false)
-    if (typeof answer === 'string') return setError(answer)
-    setResult({ route: answer, origin: start })
-    setView('map')
-  }
-
   return (
-    <AppLayout
-      header={
-        <PageHeader
-          title="Optimizar Rutas"
-          subtitle="El mejor orden para tus visitas, desde donde estás"
-          icon={<Route />}
-          backHref={route('qpl.mi-panel.mi-jornada.index')}
-          tabs={
-            result && {
-              value: view,
-              onChange: value => setView(value as View),
-              items: [
-                { value: 'choice', label: 'Incidentes', icon: <ListChecks /> },
-                { value: 'map', label: 'Ruta', icon: <MapIcon /> },
-              ],
-            }
-          }
-        />
-      }
-    >
-      <Head title="Optimizar Rutas - Técnico" />
-      {error && <Alert tone="error">{error}</Alert>}
-      {view === 'map' && result ? (
-        <RouteResult {...result} />
-      ) : (
-        <>
-          <RouteChoice
-            incidents={incidentes}
-            chosen={chosen}
-            onChoose={setChosen}
-            mode={mode}
-            onMode={setMode}
-            disabled={isCalculating}
-          />
-          <ActionBar>
-            <Button disabled={isCalculating || !isOnline} aria-busy={isCalculating} onClick={calculate}>
-              <Route aria-hidden />
-              {isCalculating ? 'Calculando...' : `Calcular ruta (${chosen.size})`}
-            </Button>
-          </ActionBar>
-        </>
-      )}
-    </AppLayout>
+    <RoutePlanner
+      visits={incidentes}
+      ofDay={enJornada}
+      namesOf={({ nombre_fantasia, incidente }) => ({ name: nombre_fantasia, number: incidente })}
+      calculateAt={route('qpl.mi-panel.optimizar-rutas.calcular')}
+      backHref={route('qpl.mi-panel.mi-jornada.index')}
+      words={{
+        visits: 'Incidentes',
+        noVisits: 'No tienes incidentes abiertos',
+        noneChosen: 'Selecciona al menos un incidente para optimizar la ruta',
+        noOrigin: 'No se pudo obtener tu ubicación. Por favor, permite el acceso a la ubicación.',
+      }}
+    />
   )
-}
-
-async function findOrigin(milliseconds: number): Promise<Coordinates | undefined> {
-  const found = await positionWithin(milliseconds)
-  return found && { lat: found.latitud, lng: found.longitud }
 }

@@ -1,7 +1,6 @@
 import { MapPin, MapPinOff } from 'lucide-react'
 import type { RouteMode } from '@/accounts/places/optimisedRoute'
-import { hasPlace } from '@/servicedesk/technician/day/calculateRoute'
-import type { PlannedIncident } from '@/servicedesk/technician/day/plannedIncident'
+import { hasPlace, type PlannedVisit, type StopNames } from '@/servicedesk/technician/day/calculateRoute'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import { Checkbox } from '@/ui/Checkbox'
 import { EmptyState } from '@/ui/EmptyState'
@@ -12,8 +11,13 @@ const MODES: { value: RouteMode; label: string }[] = [
   { value: 'bicycling', label: 'En bicicleta' },
 ]
 
-type RouteChoiceProps = {
-  incidents: PlannedIncident[]
+type RouteChoiceProps<Visit extends PlannedVisit> = {
+  /** "Incidentes" */
+  label: string
+  /** Stands in place of the list. */
+  empty: string
+  visits: Visit[]
+  namesOf: (visit: Visit) => StopNames
   chosen: ReadonlySet<number>
   onChoose: (chosen: ReadonlySet<number>) => void
   mode: RouteMode
@@ -22,7 +26,17 @@ type RouteChoiceProps = {
 }
 
 /** Where the technician will go today, and how. */
-export function RouteChoice({ incidents, chosen, onChoose, mode, onMode, disabled }: RouteChoiceProps) {
+export function RouteChoice<Visit extends PlannedVisit>({
+  label,
+  empty,
+  visits,
+  namesOf,
+  chosen,
+  onChoose,
+  mode,
+  onMode,
+  disabled,
+}: RouteChoiceProps<Visit>) {
   const toggle = (id: number) => {
     const next = new Set(chosen)
     if (!next.delete(id)) next.add(id)
@@ -31,22 +45,22 @@ export function RouteChoice({ incidents, chosen, onChoose, mode, onMode, disable
   return (
     <fieldset disabled={disabled} className="flex max-w-3xl flex-col gap-4">
       <ChoiceBar label="Cómo viajas" value={mode} options={MODES} onChange={onMode} />
-      {incidents.length === 0 ? (
+      {visits.length === 0 ? (
         <div className="card">
-          <EmptyState title="No tienes incidentes abiertos" />
+          <EmptyState title={empty} />
         </div>
       ) : (
-        <ul aria-label="Incidentes" className="card divide-y divide-border">
-          {incidents.map(incident => (
-            <li key={incident.id}>
+        <ul aria-label={label} className="card divide-y divide-border">
+          {visits.map(visit => (
+            <li key={visit.id}>
               {/* biome-ignore lint/a11y/noLabelWithoutControl: the box stands inside */}
               <label className="flex cursor-pointer gap-3 px-4 py-3">
                 <Checkbox
                   className="mt-0.5 max-phone:size-5"
-                  checked={chosen.has(incident.id)}
-                  onCheckedChange={() => toggle(incident.id)}
+                  checked={chosen.has(visit.id)}
+                  onCheckedChange={() => toggle(visit.id)}
                 />
-                <Place incident={incident} />
+                <Place visit={visit} {...namesOf(visit)} />
               </label>
             </li>
           ))}
@@ -56,15 +70,15 @@ export function RouteChoice({ incidents, chosen, onChoose, mode, onMode, disable
   )
 }
 
-function Place({ incident }: { incident: PlannedIncident }) {
-  const { incidente, nombre_fantasia, direccion_completa, latitud, longitud } = incident
+function Place({ visit, name, number }: StopNames & { visit: PlannedVisit }) {
+  const { direccion_completa, latitud, longitud } = visit
   return (
     <span className="min-w-0 flex-1">
       <span className="flex items-baseline justify-between gap-3">
-        <span className="wrap-anywhere line-clamp-2 font-medium">{nombre_fantasia || 'Sin nombre'}</span>
-        <span className="shrink-0 text-muted-foreground text-xs tabular-nums">{incidente}</span>
+        <span className="wrap-anywhere line-clamp-2 font-medium">{name || 'Sin nombre'}</span>
+        <span className="shrink-0 text-muted-foreground text-xs tabular-nums">{number}</span>
       </span>
-      {hasPlace(incident) ? (
+      {hasPlace(visit) ? (
         <span className="flex gap-1.5 text-muted-foreground">
           <MapPin className="mt-0.5 size-4 shrink-0" aria-hidden />
           <span className="wrap-anywhere line-clamp-2">
