@@ -12,6 +12,7 @@ import type {
   TicketChange,
 } from '@/fieldservice/model/tickets'
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
+import { flattenRow } from '../../src/offline/hooks/flatten'
 import { communes, regions } from '../accounts/geography/records'
 import { nowIso } from '../core/clock'
 import { collection, type New, type Saved } from '../core/records'
@@ -96,12 +97,25 @@ export const fieldTickets = collection<FieldTicket>('fs_tickets', {
   },
 })
 
+/** Lists without a connection show names, as the page would bring them. */
+function shownOffline({ estado, historial_visitas, cue, ...ticket }: FieldTicket) {
+  return flattenRow({
+    estado,
+    cue,
+    historial_visitas: historial_visitas.map(({ resultado }) => ({ resultado })),
+    servicio: named(services.find(ticket.servicio_id)),
+    tipo_ticket: named(ticketTypes.find(ticket.tipo_ticket_id)),
+    cliente: named(clients.find(ticket.cliente_id)),
+    punto_servicio: named(servicePoints.find(ticket.punto_servicio_id)),
+  })
+}
+
 /** Phones name the moment of the visit otherwise. */
 syncTable('fs_tickets', {
   records: fieldTickets,
   permission: ['ver panel técnico field service', 'ver tickets field service'],
-  toRow: ({ id, updated_at, fecha_agendada, ...ticket }) => ({
-    id,
+  toRow: ({ updated_at, fecha_agendada, ...ticket }) => ({
+    id: ticket.id,
     updated_at,
     cliente_id: ticket.cliente_id,
     tipo_ticket_id: ticket.tipo_ticket_id,
@@ -112,6 +126,7 @@ syncTable('fs_tickets', {
     descripcion: ticket.descripcion,
     prioridad: ticket.prioridad,
     fecha_programada: fecha_agendada,
+    ...shownOffline(ticket),
   }),
 })
 

@@ -64,12 +64,10 @@ export default defineMenu({
     ['Tickets', 'Trabajos por despachar y en curso', ClipboardList, 'fieldservice.coordinador.tickets'],
     'fieldservice.coordinador.tickets*|fieldservice.coordinador.cerrar-ticket',
   ),
-  'ver panel técnico field service': working([
-    'Tickets de Terreno',
-    'Los que te asignaron',
-    Briefcase,
-    'fieldservice.tecnico.mis-incidentes',
-  ]),
+  'ver panel técnico field service': working(
+    ['Tickets de Terreno', 'Los que te asignaron', Briefcase, 'fieldservice.tecnico.mis-incidentes'],
+    'fieldservice.tecnico.mis-incidentes|fieldservice.tecnico.ver-ticket|fieldservice.tecnico.cerrar-ticket',
+  ),
   'ver jornada field service': working([
     'Jornada de Terreno',
     'El orden del día',

@@ -92,13 +92,14 @@ export const ticketStates = defineVocabulary(
 )
 
 const SHUT = ['resuelto_exitoso', 'resuelto_sin_exito', 'cerrado', 'cancelado']
+export const FINISHED_STATES = ['resuelto', ...SHUT]
 const REOPENABLE = ['resuelto_exitoso', 'resuelto_sin_exito', 'cancelado']
 
 type WithState = Pick<FieldServiceTicketRecord, 'estado'>
 export const canBeClosed = ({ estado }: WithState) => !SHUT.includes(estado ?? '')
 export const canBeReopened = ({ estado }: WithState) => REOPENABLE.includes(estado ?? '')
 /** Nothing is left to do: it belongs to the history, not to a day's work. */
-export const isFinished = ({ estado }: WithState) => estado === 'resuelto' || SHUT.includes(estado ?? '')
+export const isFinished = ({ estado }: WithState) => FINISHED_STATES.includes(estado ?? '')
 
 const usual = { label: 'Media', tone: 'info' } as const
 

@@ -1,0 +1,163 @@
+import { Head } from '@inertiajs/react'
+import { CalendarPlus, ClipboardList, History, Wifi } from 'lucide-react'
+import { type FieldServiceTicketRecord, isFinished } from '@/fieldservice/model/tickets'
+import { useEmpresa } from '@/fieldservice/model/useEmpresa'
+import { OwnTicketCards, OwnTicketTable } from '@/fieldservice/technician/OwnTickets'
+import { fitsFilters } from '@/fieldservice/technician/ticketFilters'
+import { useOwnTickets } from '@/fieldservice/technician/useOwnTickets'
+import { useQueuedClosings } from '@/fieldservice/technician/useQueuedClosings'
+import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
+import { useIsStandalone } from '@/lib/device/useIsStandalone'
+import type { PaginatedData } from '@/lib/page'
+import { useSelection } from '@/lib/useSelection'
+import { useFreshList } from '@/servicedesk/technician/useFreshList'
+import { AppLayout } from '@/shell/AppLayout'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { Pagination } from '@/shell/lists/Pagination'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { ActionBar } from '@/shell/visits/ActionBar'
+import type { DayFilter } from '@/shell/visits/dayFilter'
+import { QuickDays } from '@/shell/visits/QuickDays'
+import { Alert } from '@/ui/Alert'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
+import { EmptyState } from '@/ui/EmptyState'
+
+const STATES = [
+  { value: 'pendiente', label: '🆕 Pendiente' },
+  { value: 'asignado', label: '📋 Asignado' },
+  { value: 'en_ruta', label: '🚗 En Ruta' },
+  { value: 'en_sitio', label: '📍 En Sitio' },
+  { value: 'en_progreso', label: '🔧 En Progreso' },
+]
+
+type MisIncidentesProps = {
+  tickets: PaginatedData<FieldServiceTicketRecord>
+  /** Tickets that are among the day's work already. */
+  enJornada?: number[]
+  /** The agreed day of each open ticket, on whatever page of the list it stands. */
+  fechas?: (string | null)[]
+  filters?: Filters
+}
+
+/** The technician's own tickets, from which the day's work is chosen. */
+export default function FieldServiceMisIncidentes({
+  tickets,
+  enJornada = [],
+  fechas = [],
+  filters = {},
+}: MisIncidentesProps) {
+  useFreshList('tickets', 'enJornada', 'fechas')
+  const empresa = useEmpresa()
+  const { isMobile } = useDeviceDetection()
+  const isStandalone = useIsStandalone()
+  const { rows, isOnline } = useOwnTickets(tickets.data)
+  const closingOf = useQueuedClosings()
+  const selection = useSelection()
+  const adding = useBusy()
+  const list = useServerList(route('fieldservice.tecnico.mis-incidentes', { empresa }), filters, {
+    only: ['tickets', 'enJornada', 'fechas', 'filters'],
+    silentOffline: true,
+  })
+  const asked = {
+    search: list.value('search'),
+    estado: list.value('estado'),
+    filtro: list.value('filtro') as DayFilter | '',
+  }
+  // The server has narrowed them already, as long as it can be asked.
+  const shown = isOnline ? rows : rows.filter(ticket => fitsFilters(ticket, asked))
+
+  const addToDay = async () => {
+    const outcome = await write(
+      'POST',
+      route('fieldservice.tecnico.mi-jornada.agregar', { empresa }),
+      { tickets: selection.ids },
+      { preserveScroll: true },
+    )
+    if (isDone(outcome)) selection.clear()
+    return outcome
+  }
+
+  const Rows = isMobile ? OwnTicketCards : OwnTicketTable
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Mis Tickets"
+          subtitle="Elige los que atenderás hoy"
+          badge={
+            <span className="flex items-center gap-2">
+              <Badge icon={false}>{tickets.meta.total}</Badge>
+              {isStandalone && (
+                <Badge tone="info" icon={<Wifi />} className="max-phone:hidden">
+                  PWA
+                </Badge>
+              )}
+              {(!isOnline || !isMobile) && <ConnectionBadge isOnline={isOnline} />}
+            </span>
+          }
+          actions={[
+            {
+              label: 'Mi Jornada',
+              icon: <ClipboardList />,
+              href: route('fieldservice.tecnico.mi-jornada', { empresa }),
+              variant: 'outline',
+              disabled: !isOnline,
+            },
+            {
+              label: 'Historial',
+              icon: <History />,
+              href: route('fieldservice.tecnico.historial', { empresa }),
+              variant: 'outline',
+              disabled: !isOnline,
+            },
+          ]}
+        />
+      }
+    >
+      <Head title="Mis Tickets - Técnico" />
+      {!isOnline && (
+        <Alert tone="warning">Modo offline. Los tickets se abrirán cuando vuelvas a estar conectado.</Alert>
+      )}
+      <QuickDays
+        dates={fechas.map(day => day ?? undefined)}
+        value={asked.filtro}
+        onChange={filtro => list.choose({ filtro })}
+      />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar ticket, cliente o dirección..." />
+        <SelectFilter list={list} name="estado" all="Todos los estados" options={STATES} />
+      </ListFilters>
+      <Rows
+        rows={shown}
+        isOnline={isOnline}
+        selection={selection}
+        canSelect={ticket => !isFinished(ticket) && closingOf(ticket) !== 'waiting'}
+        inDay={new Set(enJornada)}
+        closingOf={closingOf}
+        loading={list.loading}
+        empty={
+          <EmptyState
+            title={list.isFiltered ? 'Ningún ticket con estos filtros' : 'No tienes tickets asignados'}
+          />
+        }
+      />
+      <div inert={!isOnline} className="inert:opacity-50">
+        <Pagination data={tickets} />
+      </div>
+      {selection.ids.length > 0 && (
+        <ActionBar>
+          <Button disabled={!isOnline || adding.busy} onClick={() => adding.run(addToDay)}>
+            <CalendarPlus aria-hidden />
+            {adding.busy ? 'Agregando...' : `Agregar ${selection.ids.length} a Mi Jornada`}
+          </Button>
+        </ActionBar>
+      )}
+    </AppLayout>
+  )
+}

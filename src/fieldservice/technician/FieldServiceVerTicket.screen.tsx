@@ -1,0 +1,141 @@
+import { Head } from '@inertiajs/react'
+import { PencilLine, SquareCheckBig } from 'lucide-react'
+import { useState } from 'react'
+import {
+  EstadoTicketBadge,
+  type FieldServiceTicketRecord,
+  isFinished,
+  PrioridadTicketBadge,
+  type ServicePointContactRecord,
+} from '@/fieldservice/model/tickets'
+import { useEmpresa } from '@/fieldservice/model/useEmpresa'
+import { ContactCards } from '@/fieldservice/technician/ContactCards'
+import { ScheduledVisit, TicketState } from '@/fieldservice/technician/TicketParts'
+import { TicketVisits } from '@/fieldservice/technician/TicketVisits'
+import { TicketWay } from '@/fieldservice/technician/TicketWay'
+import { useQueuedClosings } from '@/fieldservice/technician/useQueuedClosings'
+import { newestFirst, TicketChanges } from '@/fieldservice/tickets/TicketChanges'
+import { routeIfKnown } from '@/lib/routes'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { ActionBar } from '@/shell/visits/ActionBar'
+import { useKeptPages } from '@/shell/visits/useKeptPages'
+import { Alert } from '@/ui/Alert'
+import { Button, ButtonLink } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
+
+/** Changes of a ticket that are shown at first. */
+const FEW = 5
+
+type VerTicketProps = {
+  ticket: FieldServiceTicketRecord
+  contactos?: ServicePointContactRecord[]
+  /** The technician's own, of all visits. */
+  rendiciones?: ExpenseReportRecord[]
+}
+
+/** One ticket for its technician: where to go, whom to call, what happened so far, and the way to the closing. */
+export default function FieldServiceVerTicket({ ticket, contactos = [], rendiciones = [] }: VerTicketProps) {
+  const empresa = useEmpresa()
+  const { isOnline } = useOnlineStatus()
+  const closing = useQueuedClosings()(ticket)
+  const closingPage = isFinished(ticket)
+    ? undefined
+    : routeIfKnown('fieldservice.tecnico.cerrar-ticket', { empresa, ticket: ticket.id })
+  // The visit may end in a basement.
+  const kept = useKeptPages(closingPage ? [closingPage] : [], isOnline)
+  const canClose = closingPage && (isOnline || kept.has(closingPage))
+
+  const { numero_ticket, titulo, estado, tipo_equipo, equipo_marca_modelo, equipo_serie } = ticket
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={numero_ticket ?? 'Ticket'}
+          subtitle={titulo}
+          badge={
+            <TicketState closing={closing}>
+              {/* Paused work is still to be begun for whoever does it. */}
+              <EstadoTicketBadge estado={estado === 'pausado' ? 'pendiente' : estado} />
+            </TicketState>
+          }
+          backHref={route('fieldservice.tecnico.mis-incidentes', { empresa })}
+        />
+      }
+    >
+      <Head title={`${numero_ticket} ${titulo ?? ''}`} />
+      {closing === 'waiting' && (
+        <Alert tone="warning">
+          <p className="font-medium">Cierre guardado en este dispositivo</p>
+          <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
+        </Alert>
+      )}
+      {closing === 'refused' && (
+        <Alert tone="error">
+          <p className="font-medium">El servidor no aceptó el cierre.</p>
+          <p>Ábrelo para corregirlo y enviarlo de nuevo: conserva todo lo que ingresaste.</p>
+        </Alert>
+      )}
+      <div className="grid items-start gap-4 lg:grid-cols-2">
+        <div className="flex min-w-0 flex-col gap-4">
+          <TicketWay key={ticket.id} ticket={ticket} isOnline={isOnline} />
+          <ContactCards contacts={contactos} ticketNumber={numero_ticket} />
+        </div>
+        <div className="flex min-w-0 flex-col gap-4">
+          <Card title={titulo || 'Trabajo'}>
+            <Facts
+              facts={[
+                ['Agendado', <ScheduledVisit key="agenda" moment={ticket.fecha_agendada} />],
+                ['Prioridad', <PrioridadTicketBadge key="prioridad" prioridad={ticket.prioridad} />],
+                ['Servicio', ticket.servicio?.nombre],
+                ['Tipo', ticket.tipo_ticket?.nombre],
+                ['Cliente', ticket.cliente?.nombre || ticket.cliente?.razon_social],
+                ['Lugar en el sitio', ticket.ubicacion_descripcion || false],
+                ['Equipo', [tipo_equipo?.nombre, equipo_marca_modelo].filter(Boolean).join(' · ') || false],
+                ['Serie', equipo_serie ? <code key="serie">{equipo_serie}</code> : false],
+                ['Descripción', ticket.descripcion || false],
+                ['Observaciones', ticket.observaciones || false],
+              ]}
+            />
+          </Card>
+          <TicketVisits key={ticket.id} ticket={ticket} reports={rendiciones} />
+          <TicketHistory key={`historial-${ticket.id}`} ticket={ticket} />
+        </div>
+      </div>
+      {closingPage && closing !== 'waiting' && (
+        <ActionBar>
+          {canClose ? (
+            <ButtonLink href={closingPage}>
+              {closing === 'refused' ? <PencilLine aria-hidden /> : <SquareCheckBig aria-hidden />}
+              {closing === 'refused' ? 'Corregir cierre' : 'Cerrar ticket'}
+            </ButtonLink>
+          ) : (
+            <Button disabled>
+              <SquareCheckBig aria-hidden />
+              Cerrar ticket
+            </Button>
+          )}
+        </ActionBar>
+      )}
+    </AppLayout>
+  )
+}
+
+function TicketHistory({ ticket }: { ticket: FieldServiceTicketRecord }) {
+  const [isWhole, setIsWhole] = useState(false)
+  const changes = newestFirst(ticket.historial ?? [])
+  const rest = changes.length - FEW
+  return (
+    <Card title={`Historial (${changes.length})`}>
+      <TicketChanges changes={isWhole ? changes : changes.slice(0, FEW)} />
+      {rest > 0 && (
+        <Button variant="ghost" className="mt-2 w-full text-primary-ink" onClick={() => setIsWhole(!isWhole)}>
+          {isWhole ? 'Mostrar menos' : `Ver más (${rest} restantes)`}
+        </Button>
+      )}
+    </Card>
+  )
+}

@@ -1,0 +1,65 @@
+import { useState } from 'react'
+import { destinationOf, positionOf } from '@/fieldservice/model/place'
+import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
+import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
+import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
+import { request } from '@/lib/http'
+import { RegistrarRendicionModal } from '@/servicedesk/expenses/RegistrarRendicionModal'
+import { RendicionesVisita } from '@/servicedesk/expenses/RendicionesVisita'
+import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
+import { Card } from '@/ui/Card'
+
+type TicketVisitsProps = { ticket: FieldServiceTicketRecord; reports: ExpenseReportRecord[] }
+
+/** The visits so far, the latest first, each with the trips it took. */
+export function TicketVisits({ ticket, reports: sent }: TicketVisitsProps) {
+  const [held, setHeld] = useState({ sent, reports: sent })
+  const [filing, setFiling] = useState({ visit: 1, open: false })
+  if (held.sent !== sent) setHeld({ sent, reports: sent })
+  const change = (edit: (reports: ExpenseReportRecord[]) => ExpenseReportRecord[]) =>
+    setHeld(now => ({ ...now, reports: edit(now.reports) }))
+
+  const remove = async ({ id }: ExpenseReportRecord) => {
+    if (!confirm('¿Está seguro de eliminar esta rendición?')) return
+    const headers = { 'Content-Type': 'application/json' }
+    const reply = await request<{ success?: boolean }>('DELETE', `/qpl/rendiciones/${id}`, { headers }).catch(
+      () => undefined,
+    )
+    if (reply?.ok && reply.data.success) change(reports => reports.filter(report => report.id !== id))
+  }
+
+  const visits = visitsOf(ticket.historial_visitas).map((visit, index) => ({
+    visit,
+    number: visitNumber(visit, index),
+  }))
+  if (visits.length === 0) return null
+  const site = positionOf(ticket.punto_servicio)
+  return (
+    <Card title="Visitas" className="flex flex-col gap-3">
+      {visits.toReversed().map(({ visit, number }, index) => (
+        <VisitEntry
+          key={number}
+          visit={visit}
+          number={number}
+          defaultOpen={index === 0}
+          actions={
+            <RendicionesVisita
+              visita={{ fecha_cierre: visit.fecha_cierre }}
+              rendiciones={held.reports.filter(({ numero_visita }) => numero_visita === number)}
+              onRegister={() => setFiling({ visit: number, open: true })}
+              onDelete={remove}
+            />
+          }
+        />
+      ))}
+      <RegistrarRendicionModal
+        fieldServiceTicketId={ticket.id}
+        open={filing.open}
+        onClose={() => setFiling(now => ({ ...now, open: false }))}
+        numeroVisita={filing.visit}
+        merchant={site && { address: destinationOf(ticket), location: site }}
+        onRendicionCreada={report => change(reports => [...reports, report])}
+      />
+    </Card>
+  )
+}

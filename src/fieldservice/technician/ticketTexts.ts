@@ -1,0 +1,73 @@
+import {
+  type FieldServiceTicketRecord,
+  PRIORIDAD_OPCIONES,
+  type ServicePointContactRecord,
+} from '@/fieldservice/model/tickets'
+import { visitsOf } from '@/fieldservice/model/visits'
+import { type DateInput, toDate } from '@/lib/format'
+import { joined } from '@/servicedesk/model/address'
+import { defineVocabulary } from '@/ui/vocabulary'
+
+type Placed = Pick<FieldServiceTicketRecord, 'punto_servicio' | 'cliente' | 'ubicacion_descripcion'>
+
+export const placeName = ({ punto_servicio, cliente }: Placed) =>
+  punto_servicio?.nombre || cliente?.nombre || 'Sin asignar'
+
+/** Street and number, or the words about the place; nothing when nobody entered either. */
+export const streetOf = ({ punto_servicio: point, ubicacion_descripcion }: Placed) =>
+  joined([point?.direccion, point?.numero_direccion], ' ') || ubicacion_descripcion || ''
+
+const longMoment = new Intl.DateTimeFormat('es-ES', {
+  year: 'numeric',
+  month: 'short',
+  day: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+})
+
+/** "7 mar 2025, 10:00"; nothing for a visit that nobody has agreed. */
+export function scheduledText(moment: DateInput): string | undefined {
+  const date = toDate(moment)
+  return date ? longMoment.format(date) : undefined
+}
+
+const shortDate = new Intl.DateTimeFormat('es-ES', { day: '2-digit', month: '2-digit', year: 'numeric' })
+
+export function shortDay(moment: DateInput): string {
+  const date = toDate(moment)
+  return date ? shortDate.format(date) : '-'
+}
+
+export const visitCount = ({ historial_visitas }: Pick<FieldServiceTicketRecord, 'historial_visitas'>) =>
+  visitsOf(historial_visitas).filter(({ resultado }) => resultado).length
+
+export const counted = (count: number, word: string) => `${count} ${word}${count === 1 ? '' : 's'}`
+
+/** In the day's order; other states show as they are stored. */
+export const dayStates = defineVocabulary({
+  pendiente: { label: 'Pendiente', tone: 'neutral' },
+  asignado: { label: 'Asignado', tone: 'info' },
+  en_ruta: { label: 'En Ruta', tone: 'info' },
+  en_sitio: { label: 'En Sitio', tone: 'primary' },
+  en_progreso: { label: 'Trabajando', tone: 'warning' },
+  resuelto: { label: 'Resuelto', tone: 'success' },
+  cerrado: { label: 'Cerrado', tone: 'neutral' },
+  cancelado: { label: 'Cancelado', tone: 'error' },
+})
+
+export const priorityTone = (priority: string | null | undefined) =>
+  PRIORIDAD_OPCIONES.find(({ value }) => value === priority)?.tone ?? 'neutral'
+
+/** How a finished ticket ended; other states show as they are stored. */
+export const endings = defineVocabulary({
+  resuelto_exitoso: { label: '✅ Exitoso', tone: 'success' },
+  resuelto_sin_exito: { label: '❌ Sin Éxito', tone: 'warning' },
+  cerrado: { label: 'Cerrado', tone: 'neutral' },
+  en_espera: { label: '⏳ En Espera', tone: 'warning' },
+})
+
+/** The first telephone, whatever it is for, and the first e-mail. */
+export const reachOf = ({ datos }: Pick<ServicePointContactRecord, 'datos'>) => ({
+  phone: datos.find(({ tipo }) => tipo === 'telefono' || tipo === 'whatsapp')?.valor,
+  email: datos.find(({ tipo }) => tipo === 'email')?.valor,
+})
