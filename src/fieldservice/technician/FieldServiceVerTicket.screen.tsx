@@ -15,15 +15,17 @@ import { TicketVisits } from '@/fieldservice/technician/TicketVisits'
 import { TicketWay } from '@/fieldservice/technician/TicketWay'
 import { useQueuedClosings } from '@/fieldservice/technician/useQueuedClosings'
 import { newestFirst, TicketChanges } from '@/fieldservice/tickets/TicketChanges'
+import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { routeIfKnown } from '@/lib/routes'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
+import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { ActionBar } from '@/shell/visits/ActionBar'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Alert } from '@/ui/Alert'
-import { Button, ButtonLink } from '@/ui/Button'
+import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 
@@ -41,13 +43,20 @@ type VerTicketProps = {
 export default function FieldServiceVerTicket({ ticket, contactos = [], rendiciones = [] }: VerTicketProps) {
   const empresa = useEmpresa()
   const { isOnline } = useOnlineStatus()
+  const { isMobile } = useDeviceDetection()
   const closing = useQueuedClosings()(ticket)
   const closingPage = isFinished(ticket)
     ? undefined
     : routeIfKnown('fieldservice.tecnico.cerrar-ticket', { empresa, ticket: ticket.id })
   // The visit may end in a basement.
   const kept = useKeptPages(closingPage ? [closingPage] : [], isOnline)
-  const canClose = closingPage && (isOnline || kept.has(closingPage))
+  const close = closingPage &&
+    closing !== 'waiting' && {
+      label: closing === 'refused' ? 'Corregir cierre' : 'Cerrar ticket',
+      icon: closing === 'refused' ? <PencilLine aria-hidden /> : <SquareCheckBig aria-hidden />,
+      href: closingPage,
+      disabled: !isOnline && !kept.has(closingPage),
+    }
 
   const { numero_ticket, titulo, estado, tipo_equipo, equipo_marca_modelo, equipo_serie } = ticket
   return (
@@ -63,6 +72,8 @@ export default function FieldServiceVerTicket({ ticket, contactos = [], rendicio
             </TicketState>
           }
           backHref={route('fieldservice.tecnico.mis-incidentes', { empresa })}
+          // On phones it stands under the thumb.
+          actions={close && !isMobile ? [close] : []}
         />
       }
     >
@@ -105,19 +116,17 @@ export default function FieldServiceVerTicket({ ticket, contactos = [], rendicio
           <TicketHistory key={`historial-${ticket.id}`} ticket={ticket} />
         </div>
       </div>
-      {closingPage && closing !== 'waiting' && (
+      {close && isMobile && (
         <ActionBar>
-          {canClose ? (
-            <ButtonLink href={closingPage}>
-              {closing === 'refused' ? <PencilLine aria-hidden /> : <SquareCheckBig aria-hidden />}
-              {closing === 'refused' ? 'Corregir cierre' : 'Cerrar ticket'}
-            </ButtonLink>
-          ) : (
-            <Button disabled>
-              <SquareCheckBig aria-hidden />
-              Cerrar ticket
-            </Button>
-          )}
+          <OpenRecord
+            href={close.href}
+            disabled={close.disabled}
+            name={close.label}
+            look={{ variant: 'default' }}
+          >
+            {close.icon}
+            {close.label}
+          </OpenRecord>
         </ActionBar>
       )}
     </AppLayout>

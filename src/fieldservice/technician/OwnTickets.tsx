@@ -46,7 +46,7 @@ export function OwnTicketTable({ isOnline, inDay, closingOf, ...list }: OwnTicke
             {numero_ticket || '-'}
             {inDay.has(id) && <InDay />}
           </div>
-          <div className="flex items-center gap-2 text-muted-foreground text-xs">
+          <div className="flex flex-wrap items-center gap-x-2 text-muted-foreground text-xs">
             {servicio?.nombre}
             {tipo_ticket?.nombre && <Badge icon={false}>{tipo_ticket.nombre}</Badge>}
           </div>

@@ -1,0 +1,93 @@
+import type { Page } from '@playwright/test'
+import { sync } from '../offline/phone'
+import { PHONE } from '../servicedesk/phone'
+import { expect, test } from '../support/test'
+
+test.use(PHONE)
+test.setTimeout(90_000)
+
+const PANEL = '/fieldservice/2/mi-panel'
+
+const rowsOf = (page: Page) => page.getByRole('list', { name: 'Mi Jornada' }).getByRole('listitem')
+const namesIn = (page: Page) => rowsOf(page).getByRole('heading').allTextContents()
+
+/** Takes the row's handle and lets it go one place higher, by keyboard: the same for every size of screen. */
+async function moveUp(page: Page, name: string) {
+  await page.getByRole('button', { name: `Mover ${name}` }).focus()
+  const before = await namesIn(page)
+  await page.keyboard.press('Space')
+  await page.keyboard.press('ArrowUp')
+  await expect.poll(() => namesIn(page)).not.toEqual(before)
+  await page.keyboard.press('Space')
+}
+
+test('chosen tickets join the day, keep the order they are dragged to, and never return once removed elsewhere', async ({
+  page,
+  browser,
+  baseURL,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await page.goto(`${PANEL}/tickets`)
+  await page.getByRole('checkbox', { name: 'Seleccionar KVR-1' }).check()
+  await page.getByRole('checkbox', { name: 'Seleccionar KVR-3' }).check()
+  await page.getByRole('button', { name: 'Agregar 2 a Mi Jornada' }).click()
+  await expect(page.getByText('Agregado a Mi Jornada.')).toBeVisible()
+  await expect(page.getByText('Jornada', { exact: true })).toHaveCount(4)
+
+  await page.getByRole('link', { name: 'Mi Jornada' }).click()
+  await expect(rowsOf(page)).toHaveCount(5)
+  await moveUp(page, 'Sucursal Providencia')
+  const moved = [
+    'Sucursal Maipú',
+    'Farmacia Alameda',
+    'Sucursal Providencia',
+    'Farmacia Plaza Ñuñoa',
+    'Farmacia Plaza Ñuñoa',
+  ]
+  await expect.poll(() => namesIn(page)).toEqual(moved)
+  await expect.poll(async () => (await control.effects()).length).toBe(2)
+
+  const other = await browser.newPage({ baseURL, locale: 'es-CL', serviceWorkers: 'block' })
+  await signIn('tecnico', other)
+  await other.goto(`${PANEL}/mi-jornada`)
+  await other.getByRole('button', { name: 'Quitar KVR-5 de la jornada' }).click()
+  await expect(rowsOf(other)).toHaveCount(4)
+  await other.close()
+
+  // This device still shows it, and sends it with its next order.
+  await moveUp(page, 'Sucursal Providencia')
+  await expect.poll(async () => (await control.effects()).length).toBe(4)
+  await page.reload()
+  await expect
+    .poll(() => namesIn(page))
+    .toEqual(['Sucursal Maipú', 'Sucursal Providencia', 'Farmacia Plaza Ñuñoa', 'Farmacia Plaza Ñuñoa'])
+
+  await control.fault({ method: 'POST', path: `${PANEL}/mi-jornada/reordenar`, status: 500 })
+  await moveUp(page, 'Sucursal Providencia')
+  await expect
+    .poll(() => namesIn(page))
+    .toEqual(['Sucursal Maipú', 'Sucursal Providencia', moved[3], moved[4]])
+  await page.getByRole('button', { name: 'Limpiar 1 cerrado' }).click()
+  await expect(rowsOf(page)).toHaveCount(3)
+})
+
+test('without a connection the history holds what this technician finished, and nobody else', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('tecnico')
+  await page.goto(`${PANEL}/historial?filtro=exitoso`)
+  const rows = page.getByRole('list', { name: 'Historial' }).getByRole('listitem')
+  await expect(rows).toHaveCount(1)
+  // The device knows the tickets of the whole company by then.
+  await sync(page)
+  await context.setOffline(true)
+  await expect(page.getByText('Modo offline activado.')).toBeVisible()
+  await expect(rows).toHaveCount(2)
+  await expect(rows.filter({ hasText: 'KVR-13' })).toContainText('Sucursal Maipú')
+  await expect(rows.filter({ hasText: 'KVR-13' })).toContainText('1 visita')
+  await expect(rows.getByRole('button', { name: /^Ver/ }).first()).toBeDisabled()
+})
