@@ -1,5 +1,6 @@
-import { Deferred, Head } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { CircleAlert, TriangleAlert, Users } from 'lucide-react'
+import { useState } from 'react'
 import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { DashboardLoadingCard } from '@/fieldservice/tickets/DashboardLoadingCard'
 import { RendimientoTecnicosCard, type TecnicoResumen } from '@/fieldservice/tickets/RendimientoTecnicosCard'
@@ -28,12 +29,10 @@ type CoordinadorDashboardProps = {
 }
 
 /** What waits for somebody, what burns, and how much each technician has to do. */
-export default function CoordinadorDashboard({
-  metricas = {},
-  ticketsSinAsignar = [],
-  ticketsCriticos = [],
-  tecnicos = [],
-}: CoordinadorDashboardProps) {
+export default function CoordinadorDashboard({ metricas = {}, ...later }: CoordinadorDashboardProps) {
+  const ticketsSinAsignar = useLastKnown(later.ticketsSinAsignar)
+  const ticketsCriticos = useLastKnown(later.ticketsCriticos)
+  const tecnicos = useLastKnown(later.tecnicos)
   const empresa = useEmpresa()
   const list = route('fieldservice.coordinador.tickets', { empresa })
   useTenantEntityRealtime('FieldServiceTicket', empresa)
@@ -53,34 +52,34 @@ export default function CoordinadorDashboard({
           </div>
         ))}
       </dl>
-      <Deferred
-        data="ticketsSinAsignar"
-        fallback={
-          <DashboardLoadingCard
-            title="Tickets Sin Asignar"
-            icon={<TriangleAlert className="text-warning-ink" />}
-          />
-        }
-      >
-        {ticketsSinAsignar.length > 0 && <TicketsSinAsignarCard tickets={ticketsSinAsignar} href={list} />}
-      </Deferred>
-      <Deferred
-        data="ticketsCriticos"
-        fallback={
-          <DashboardLoadingCard title="Tickets Críticos" icon={<CircleAlert className="text-error-ink" />} />
-        }
-      >
-        {ticketsCriticos.length > 0 && <TicketsCriticosCard tickets={ticketsCriticos} href={list} />}
-      </Deferred>
-      <Deferred
-        data="tecnicos"
-        fallback={<DashboardLoadingCard title="Rendimiento de Técnicos" icon={<Users />} />}
-      >
+      {!ticketsSinAsignar ? (
+        <DashboardLoadingCard
+          title="Tickets Sin Asignar"
+          icon={<TriangleAlert className="text-warning-ink" />}
+        />
+      ) : (
+        ticketsSinAsignar.length > 0 && <TicketsSinAsignarCard tickets={ticketsSinAsignar} href={list} />
+      )}
+      {!ticketsCriticos ? (
+        <DashboardLoadingCard title="Tickets Críticos" icon={<CircleAlert className="text-error-ink" />} />
+      ) : (
+        ticketsCriticos.length > 0 && <TicketsCriticosCard tickets={ticketsCriticos} href={list} />
+      )}
+      {tecnicos ? (
         <RendimientoTecnicosCard tecnicos={tecnicos} />
-      </Deferred>
+      ) : (
+        <DashboardLoadingCard title="Rendimiento de Técnicos" icon={<Users />} />
+      )}
       <ButtonLink href={list} className="self-start">
         Ver Todos los Tickets
       </ButtonLink>
     </AppLayout>
   )
+}
+
+/** Whenever the page is brought up to date, what comes later is missing for a moment. */
+function useLastKnown<Value>(value: Value | undefined): Value | undefined {
+  const [known, setKnown] = useState(value)
+  if (value !== undefined && value !== known) setKnown(value)
+  return value ?? known
 }
