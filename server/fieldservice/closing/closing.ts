@@ -7,12 +7,12 @@ import { madeAt } from '../../core/madeAt'
 import { sentPosition } from '../../core/position'
 import type { Saved } from '../../core/records'
 import { forbidden, refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
-import { get, post, urlOf } from '../../core/routes'
+import { page } from '../../core/replies'
+import { get, post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { storeFile } from '../../core/storage'
 import { savedSignatures } from '../../servicedesk/savedSignatures'
-import { COORDINATOR, PANEL, placeOf, ticketAt } from '../addresses'
+import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
 import { EDITS, WORKS } from '../permissions'
 import { changeFieldTicket, type FieldTicket, shownTicket } from '../records'
 import { type Closing, readClosing } from './readClosing'
@@ -91,15 +91,9 @@ const closeFrom = (desk: Desk) => async (visit: Visit) => {
       descripcion: `Visita ${ended.numero_visita}: ${closing.reason ?? closing.notes ?? 'trabajo realizado'}`,
     },
   )
-  return leaveForm(desk, ticket).with({
+  return leaveForm(desk.form, desk.show, ticket).with({
     success: `Ticket ${ticket.numero_ticket} ${DONE[closing.result]}`,
   })
-}
-
-/** Whoever closed it sees the ticket. What waited on a device leaves its user where they are by now. */
-function leaveForm({ form, show }: Desk, ticket: FieldTicket) {
-  const origin = back()
-  return origin.url.split('?')[0] === urlOf(form, placeOf(ticket)) ? redirect(show, placeOf(ticket)) : origin
 }
 
 async function storeAll({ photos, signatures }: Closing) {

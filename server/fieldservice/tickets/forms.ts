@@ -2,11 +2,11 @@ import type { DynamicFieldRecord, DynamicValue } from '@/fieldservice/model/dyna
 import { PRIORIDAD_OPCIONES, personName } from '../../../src/fieldservice/model/tickets'
 import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { page } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
 import { technicians, users } from '../../core/staff'
 import { date, idOf, max, oneOf, record, required, validate } from '../../core/validation'
-import { COORDINATOR, inOwnCompany, placeOf, ticketAt } from '../addresses'
+import { COORDINATOR, inOwnCompany, leaveForm, ticketAt } from '../addresses'
 import { EDITS } from '../permissions'
 import {
   changeFieldTicket,
@@ -46,6 +46,24 @@ function choicesFor(moments: Moment[], ticket?: FieldTicket) {
   }
 }
 
+/** What forms and the history call the fields. */
+const LABELS = {
+  titulo: 'título',
+  descripcion: 'descripción',
+  prioridad: 'prioridad',
+  servicio_id: 'servicio',
+  tipo_ticket_id: 'tipo de ticket',
+  tipo_equipo_id: 'tipo de equipo',
+  equipo_marca_modelo: 'marca y modelo',
+  equipo_serie: 'serie',
+  cliente_id: 'cliente',
+  punto_servicio_id: 'punto de servicio',
+  ubicacion_descripcion: 'ubicación',
+  fecha_agendada: 'fecha agendada',
+  observaciones: 'observaciones',
+  campos_dinamicos: 'datos propios del tipo',
+} satisfies Partial<Record<keyof FieldTicket, string>>
+
 function readTicket(moments: Moment[], ticket?: FieldTicket) {
   const sent = validate(
     {
@@ -65,7 +83,7 @@ function readTicket(moments: Moment[], ticket?: FieldTicket) {
       observaciones: [max(5000)],
       campos_dinamicos: [record],
     },
-    { labels: { titulo: 'título', descripcion: 'descripción', tipo_ticket_id: 'tipo de ticket' } },
+    { labels: LABELS },
   )
   const errors: FieldErrors = {}
   if (ticketTypes.find(sent.tipo_ticket_id)?.servicio_id !== sent.servicio_id) {
@@ -125,23 +143,6 @@ function stateFor({ estado }: Pick<FieldTicket, 'estado'>, technician: number | 
   return estado
 }
 
-const LABELS: Partial<Record<keyof FieldTicket, string>> = {
-  titulo: 'título',
-  descripcion: 'descripción',
-  prioridad: 'prioridad',
-  servicio_id: 'servicio',
-  tipo_ticket_id: 'tipo de ticket',
-  tipo_equipo_id: 'tipo de equipo',
-  equipo_marca_modelo: 'marca y modelo',
-  equipo_serie: 'serie',
-  cliente_id: 'cliente',
-  punto_servicio_id: 'punto de servicio',
-  ubicacion_descripcion: 'ubicación',
-  fecha_agendada: 'fecha agendada',
-  observaciones: 'observaciones',
-  campos_dinamicos: 'datos propios del tipo',
-}
-
 function whatChanged(before: Saved<FieldTicket>, news: Partial<FieldTicket>) {
   const isSame = (a: unknown, b: unknown) => JSON.stringify(a ?? null) === JSON.stringify(b ?? null)
   const names = Object.entries(LABELS).flatMap(([field, label]) =>
@@ -156,15 +157,16 @@ function whatChanged(before: Saved<FieldTicket>, news: Partial<FieldTicket>) {
   return { accion: name ? 'tecnico_asignado' : 'tecnico_quitado', descripcion }
 }
 
+const TICKETS = 'fieldservice.coordinador.tickets'
 const ALL = `${COORDINATOR}/tickets`
 
 export default [
-  get('fieldservice.coordinador.tickets.create', { path: `${ALL}/create`, permission: EDITS }, visit => {
+  get(`${TICKETS}.create`, { path: `${ALL}/create`, permission: EDITS }, visit => {
     inOwnCompany(visit)
     return page('fieldservice/tickets/CoordinadorTicketCreate', choicesFor(AT_CREATION))
   }),
 
-  post('fieldservice.coordinador.tickets.store', { path: ALL, permission: EDITS }, visit => {
+  post(`${TICKETS}.store`, { path: ALL, permission: EDITS }, visit => {
     inOwnCompany(visit)
     const sent = readTicket(AT_CREATION)
     const ticket = openFieldTicket(visit.user, {
@@ -174,12 +176,12 @@ export default [
       historial: [],
       historial_visitas: [],
     })
-    return redirect('fieldservice.coordinador.tickets.show', placeOf(ticket)).with({
+    return leaveForm(`${TICKETS}.create`, `${TICKETS}.show`, ticket).with({
       success: `Ticket ${ticket.numero_ticket} creado`,
     })
   }),
 
-  get('fieldservice.coordinador.tickets.edit', { path: `${ALL}/{ticket}/edit`, permission: EDITS }, visit => {
+  get(`${TICKETS}.edit`, { path: `${ALL}/{ticket}/edit`, permission: EDITS }, visit => {
     const ticket = ticketAt(visit)
     return page('fieldservice/tickets/CoordinadorTicketEdit', {
       ticket: shownTicket(ticket),
@@ -187,12 +189,12 @@ export default [
     })
   }),
 
-  put('fieldservice.coordinador.tickets.update', { path: `${ALL}/{ticket}`, permission: EDITS }, visit => {
+  put(`${TICKETS}.update`, { path: `${ALL}/{ticket}`, permission: EDITS }, visit => {
     const ticket = ticketAt(visit)
     const sent = readTicket(LATER, ticket)
     const estado = stateFor(ticket, sent.tecnico_id)
     changeFieldTicket(visit.user, ticket, { ...sent, estado }, whatChanged(ticket, sent))
-    return redirect('fieldservice.coordinador.tickets.show', placeOf(ticket)).with({
+    return leaveForm(`${TICKETS}.edit`, `${TICKETS}.show`, ticket).with({
       success: `Ticket ${ticket.numero_ticket} actualizado`,
     })
   }),

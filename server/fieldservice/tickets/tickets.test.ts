@@ -70,6 +70,7 @@ it('keeps answers to the questions of the chosen type alone', async () => {
     punto_servicio_id: '3',
     campos_dinamicos: { 1: 'E-41', 2: ['No existe'], 6: '4' },
   }
+  await coordinator.visit(`${DESK}/create`)
   const wrong = await coordinator.send('POST', DESK, ticket)
   expect(Object.keys(wrong.props.errors)).toEqual(['punto_servicio_id', 'campos_dinamicos.2'])
 
@@ -83,6 +84,7 @@ it('keeps answers to the questions of the chosen type alone', async () => {
   expect(created.campos_dinamicos).toEqual({ 1: 'E-41', 2: ['No imprime'] })
 
   const other = { ...right, servicio_id: '3', tipo_ticket_id: '4', tecnico_id: '5' }
+  await coordinator.visit(`${DESK}/${created.id}/edit`)
   const changed = await coordinator.send('PUT', `${DESK}/${created.id}`, other)
   expect(changed.props.ticket).toMatchObject({ estado: 'asignado', campos_dinamicos: { 6: '4' } })
   expect(changed.props.ticket.historial.at(-1).descripcion).toMatch(/^Asignado a Matías.*tipo de ticket/)

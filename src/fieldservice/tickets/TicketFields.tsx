@@ -72,6 +72,7 @@ export function TicketFields({ choices, questions, fields, errors, onChange }: T
             label="Prioridad"
             value={fields.prioridad}
             options={PRIORITIES}
+            className="max-phone:[&_label]:px-0"
             onChange={prioridad => onChange({ prioridad })}
           />
         </Field>

@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { type TicketChoices, TicketFields } from '@/fieldservice/tickets/TicketFields'
 import { questionsOf, type TicketToEdit, ticketBody, ticketFormOf } from '@/fieldservice/tickets/ticketForm'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
@@ -7,6 +7,9 @@ import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { leadToFirst } from '@/shell/visits/useComplaints'
+import { Alert } from '@/ui/Alert'
+import { ButtonLink } from '@/ui/Button'
 
 type TicketFormPageProps = {
   title: string
@@ -35,29 +38,55 @@ export function TicketFormPage({
 }: TicketFormPageProps) {
   const form = useWriteForm(() => ticketFormOf(ticket))
   const questions = questionsOf(choices.camposDinamicos, form.fields.tipo_ticket_id)
+  const [isKept, setIsKept] = useState(false)
+  const [refusals, setRefusals] = useState(0)
+  const fields = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (refusals > 0) leadToFirst(fields.current)
+  }, [refusals])
+
+  const save = async () => {
+    const { kind } = await form.send(method, address, {
+      data: ticketBody(form.fields, questions),
+      queuedAs: { title: `${title}: ${form.fields.titulo}`, href: backHref },
+    })
+    if (kind === 'queued') setIsKept(true)
+    if (kind === 'refused') setRefusals(count => count + 1)
+  }
+
   return (
     <AppLayout
       header={<PageHeader title={title} subtitle={subtitle} badge={badge} actions={[backAction(backHref)]} />}
     >
       <Head title={title} />
-      <FormCard
-        browserChecks
-        onSubmit={() =>
-          form.send(method, address, {
-            data: ticketBody(form.fields, questions),
-            queuedAs: { title: `${title}: ${form.fields.titulo}`, href: backHref },
-          })
-        }
-        footer={<SubmitBar cancelHref={backHref} submitText={submitText} busy={form.busy} />}
-      >
-        <TicketFields
-          choices={choices}
-          questions={questions}
-          fields={form.fields}
-          errors={form.errors}
-          onChange={form.change}
-        />
-      </FormCard>
+      {isKept ? (
+        // A second press would write a second ticket.
+        <div className="flex max-w-2xl flex-col items-start gap-4">
+          <Alert tone="warning">
+            <p className="font-medium">Guardado en este dispositivo</p>
+            <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
+          </Alert>
+          <ButtonLink href={backHref} variant="outline">
+            Volver
+          </ButtonLink>
+        </div>
+      ) : (
+        <div ref={fields}>
+          <FormCard
+            browserChecks
+            onSubmit={save}
+            footer={<SubmitBar cancelHref={backHref} submitText={submitText} busy={form.busy} />}
+          >
+            <TicketFields
+              choices={choices}
+              questions={questions}
+              fields={form.fields}
+              errors={form.errors}
+              onChange={form.change}
+            />
+          </FormCard>
+        </div>
+      )}
     </AppLayout>
   )
 }

@@ -4,6 +4,13 @@ import { firstComplaint } from '@/shell/forms/write'
 
 const MARKED = '[aria-invalid="true"], [data-invalid] button:last-of-type'
 
+/** Brings the first marked field of a long form into sight. */
+export function leadToFirst(form: HTMLElement | null): void {
+  const first = form?.querySelector<HTMLElement>(MARKED)
+  first?.focus({ preventScroll: true })
+  first?.scrollIntoView({ block: 'center' })
+}
+
 /** What is wrong with the fields of a long form, each under its name. The first one is led to as soon as it is marked. */
 export function useComplaints() {
   const [errors, setErrors] = useState<Record<string, string>>({})
@@ -11,9 +18,7 @@ export function useComplaints() {
 
   useEffect(() => {
     if (Object.keys(errors).length === 0) return
-    const first = fields.current?.querySelector<HTMLElement>(MARKED)
-    first?.focus({ preventScroll: true })
-    first?.scrollIntoView({ block: 'center' })
+    leadToFirst(fields.current)
   }, [errors])
 
   return {
