@@ -60,7 +60,7 @@ function ticketMarker(record: MapLocationRecord, states: MapState[]): HTMLElemen
   })
   drop.append(element('text-[18px] leading-none', stateSymbol(record.estado)))
   const name = element(
-    'mt-px max-w-20 truncate rounded-sm px-1 font-bold text-[9px] text-white leading-[11px]',
+    'relative mt-px max-w-20 truncate rounded-sm px-1 font-bold text-[9px] text-white leading-[11px]',
     record.numero_ticket || label,
     { backgroundColor: colour.bg },
   )
