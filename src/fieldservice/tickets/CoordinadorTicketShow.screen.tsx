@@ -33,7 +33,8 @@ export default function CoordinadorTicketShow({ ticket }: { ticket: FieldService
   const empresa = useEmpresa()
   const place = { empresa, ticket: ticket.id }
   const [running, setRunning] = useState<string | null>(null)
-  const { closing } = queuedVisit(visitedFieldTicket(ticket, 'coordinador', empresa), useQueuedRequests())
+  const queue = useQueuedRequests()
+  const { closing } = queuedVisit(visitedFieldTicket(ticket, 'coordinador', empresa), queue)
   const isWaiting = closing !== undefined && !closing.failure?.refused
   useTenantEntityRealtime('FieldServiceTicket', empresa)
 
@@ -43,19 +44,15 @@ export default function CoordinadorTicketShow({ ticket }: { ticket: FieldService
     await write('POST', address, {}, { preserveScroll: true, queuedAs: { title } })
     setRunning(null)
   }
-  const reopen = () =>
-    run('reabrir', route('fieldservice.coordinador.reabrir', place), `Reabrir ${ticket.numero_ticket}`)
+  /** Without a connection each further press would send the client one more receipt. */
+  const isBlocked = (address: string) =>
+    running !== null || queue.some(({ url }) => url === new URL(address, location.href).href)
+
+  const reopening = route('fieldservice.coordinador.reabrir', place)
+  const renewal = route('fieldservice.coordinador.regenerar-cue', place)
   const regenerate = () => {
-    if (!confirm(REGENERATE)) return
-    const address = route('fieldservice.coordinador.regenerar-cue', place)
-    void run('regenerar-cue', address, `Regenerar el CUE de ${ticket.numero_ticket}`)
+    if (confirm(REGENERATE)) void run('regenerar-cue', renewal, `Regenerar el CUE de ${ticket.numero_ticket}`)
   }
-  const resend = (numeroVisita: number) =>
-    run(
-      `reenviar-${numeroVisita}`,
-      route('fieldservice.coordinador.reenviar-cue', { ...place, numeroVisita }),
-      `Reenviar el CUE de ${ticket.numero_ticket}`,
-    )
 
   const closingForm = route('fieldservice.coordinador.cerrar-ticket', place)
   const actions: (PageHeaderAction | false)[] = [
@@ -63,8 +60,8 @@ export default function CoordinadorTicketShow({ ticket }: { ticket: FieldService
     canBeReopened(ticket) && {
       label: running === 'reabrir' ? 'Reabriendo...' : 'Reabrir',
       icon: <RotateCcw />,
-      onClick: reopen,
-      disabled: running !== null,
+      onClick: () => void run('reabrir', reopening, `Reabrir ${ticket.numero_ticket}`),
+      disabled: isBlocked(reopening),
       variant: 'success',
       className: '[--tone:hsl(221_83%_48%)]',
     },
@@ -166,7 +163,7 @@ export default function CoordinadorTicketShow({ ticket }: { ticket: FieldService
               className="flex flex-col gap-2.5"
               action={
                 hasReceipt && (
-                  <Button size="small" variant="outline" disabled={running !== null} onClick={regenerate}>
+                  <Button size="small" variant="outline" disabled={isBlocked(renewal)} onClick={regenerate}>
                     {running === 'regenerar-cue' ? 'Regenerando...' : 'Regenerar CUE'}
                   </Button>
                 )
@@ -174,6 +171,10 @@ export default function CoordinadorTicketShow({ ticket }: { ticket: FieldService
             >
               {visits.map((visit, index) => {
                 const number = visitNumber(visit, index)
+                const resending = route('fieldservice.coordinador.reenviar-cue', {
+                  ...place,
+                  numeroVisita: number,
+                })
                 return (
                   <VisitEntry
                     key={number}
@@ -186,8 +187,10 @@ export default function CoordinadorTicketShow({ ticket }: { ticket: FieldService
                           size="small"
                           variant="outline"
                           className="self-start"
-                          disabled={running !== null}
-                          onClick={() => resend(number)}
+                          disabled={isBlocked(resending)}
+                          onClick={() =>
+                            run(`reenviar-${number}`, resending, `Reenviar el CUE de ${ticket.numero_ticket}`)
+                          }
                         >
                           {running === `reenviar-${number}` ? 'Reenviando...' : 'Reenviar CUE'}
                         </Button>
