@@ -18,12 +18,15 @@ export async function onPhone<Argument, Result>(
   return page.evaluate(`(${script})(${JSON.stringify([file, argument])})`)
 }
 
-export const createTicket = (page: Page, titulo: string) =>
-  onPhone(page, (db, titulo) => db.table('fs_tickets').create({ titulo }), titulo)
+/** Work orders are records that phones may write. */
+export const createOrder = (page: Page, text: string) =>
+  onPhone(page, (db, text) => db.table('fs_ordenes_trabajo').create({ descripcion_trabajo: text }), text)
 
 export const sync = (page: Page) => onPhone(page, db => db.sync())
 
-export const ticketTitles = (page: Page) =>
+export const orderTexts = (page: Page) =>
   onPhone(page, async db =>
-    (await db.table('fs_tickets').find()).map(({ titulo }) => titulo as string).sort(),
+    (await db.table('fs_ordenes_trabajo').find())
+      .map(({ descripcion_trabajo }) => descripcion_trabajo as string)
+      .sort(),
   )

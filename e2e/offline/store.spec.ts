@@ -1,12 +1,12 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { expect, test } from '../support/test'
-import { createTicket, sync, ticketTitles } from './phone'
+import { createOrder, orderTexts, sync } from './phone'
 
 type Effect = { method: string; path: string; body: unknown }
 const arrived = (effects: Effect[]) =>
   effects
-    .filter(({ method, path }) => method === 'POST' && path.endsWith('/fs_tickets'))
-    .map(({ body }) => (body as { titulo: string }).titulo)
+    .filter(({ method, path }) => method === 'POST' && path.endsWith('/fs_ordenes_trabajo'))
+    .map(({ body }) => (body as { descripcion_trabajo: string }).descripcion_trabajo)
     .sort()
 
 /** The process of the tab is gone at once, as when a battery ends. */
@@ -34,30 +34,30 @@ test('a record written down right before the tab dies arrives once', async ({
   await page.goto('/dashboard')
   await sync(page)
   await context.setOffline(true)
-  await createTicket(page, 'Cierre en el subterráneo')
+  await createOrder(page, 'Cierre en el subterráneo')
   await crash(page)
 
   await context.setOffline(false)
   const later = await openTab(context)
   await expect.poll(async () => arrived(await control.effects())).toEqual(['Cierre en el subterráneo'])
   await sync(later)
-  expect(await ticketTitles(later)).toEqual(['Cierre en el subterráneo'])
+  expect(await orderTexts(later)).toEqual(['Cierre en el subterráneo'])
   expect(arrived(await control.effects())).toHaveLength(1)
 })
 
 test('a lost answer does not make a second record', async ({ page, signIn, control }) => {
   await signIn('tecnico')
   await page.goto('/dashboard')
-  await createTicket(page, 'Una vez')
+  await createOrder(page, 'Una vez')
   await control.fault({
     method: 'POST',
-    path: '/api/offline-sync/fieldservice/fs_tickets',
+    path: '/api/offline-sync/fieldservice/fs_ordenes_trabajo',
     drop: true,
     times: 3,
   })
   for (let round = 0; round < 3; round++) await sync(page)
   expect(arrived(await control.effects())).toEqual(['Una vez'])
-  expect(await ticketTitles(page)).toEqual(['Una vez'])
+  expect(await orderTexts(page)).toEqual(['Una vez'])
 })
 
 test('two tabs work on the same records, and neither undoes the other', async ({
@@ -70,14 +70,14 @@ test('two tabs work on the same records, and neither undoes the other', async ({
   await page.goto('/dashboard')
   await sync(page)
   await context.setOffline(true)
-  await createTicket(page, 'Primera pestaña')
+  await createOrder(page, 'Primera pestaña')
   await context.setOffline(false)
   const other = await openTab(context)
-  expect(await ticketTitles(other)).toEqual(['Primera pestaña'])
+  expect(await orderTexts(other)).toEqual(['Primera pestaña'])
   await context.setOffline(true)
-  await createTicket(other, 'Segunda pestaña')
-  await createTicket(page, 'Otra vez la primera')
-  expect(await ticketTitles(other)).toEqual(['Otra vez la primera', 'Primera pestaña', 'Segunda pestaña'])
+  await createOrder(other, 'Segunda pestaña')
+  await createOrder(page, 'Otra vez la primera')
+  expect(await orderTexts(other)).toEqual(['Otra vez la primera', 'Primera pestaña', 'Segunda pestaña'])
 
   await context.setOffline(false)
   await Promise.all([sync(page), sync(other)])
@@ -96,7 +96,7 @@ test('the next person on the device neither sees nor sends what the first left b
   await page.goto('/dashboard')
   await sync(page)
   await context.setOffline(true)
-  await createTicket(page, 'De Tomás')
+  await createOrder(page, 'De Tomás')
   await page.goto('about:blank')
   await context.setOffline(false)
   await context.clearCookies()
@@ -104,7 +104,7 @@ test('the next person on the device neither sees nor sends what the first left b
   await signIn('tecnico2')
   await page.goto('/dashboard')
   await sync(page)
-  expect(await ticketTitles(page)).toEqual([])
+  expect(await orderTexts(page)).toEqual([])
   expect(arrived(await control.effects())).toEqual([])
 
   await context.clearCookies()
@@ -125,11 +125,11 @@ test('a full device says so for as long as work is at stake', async ({ page, sig
       throw new DOMException('The device is full', 'QuotaExceededError')
     }
   })
-  await createTicket(page, 'Sin espacio')
+  await createOrder(page, 'Sin espacio')
   const notice = page.getByText('No se pueden guardar tus cambios en este dispositivo')
   await expect(notice).toBeVisible()
 
   await database.evaluate('IDBObjectStore.prototype.put = put')
-  await createTicket(page, 'Con espacio')
+  await createOrder(page, 'Con espacio')
   await expect(notice).toBeHidden({ timeout: 10_000 })
 })

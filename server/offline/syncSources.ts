@@ -19,7 +19,7 @@ export type SyncSource = {
 
 /** For tables whose area has no screens yet. */
 export const MODULE_PERMISSIONS: Record<ModuleName, string> = {
-  fieldservice: 'ver mis tickets field service',
+  fieldservice: 'ver panel técnico field service',
   inventario: 'ver inventario',
   crm: 'ver crm',
   qpl: 'ver incidentes',
