@@ -91,3 +91,22 @@ test('without a connection the history holds what this technician finished, and 
   await expect(rows.filter({ hasText: 'KVR-13' })).toContainText('1 visita')
   await expect(rows.getByRole('button', { name: /^Ver/ }).first()).toBeDisabled()
 })
+
+test.describe('as an installed client', () => {
+  test.use({ serviceWorkers: 'allow' })
+
+  test('the closing of an open ticket can be reached in a basement', async ({ page, context, signIn }) => {
+    // The whole client is installed into a fresh browser profile first.
+    test.setTimeout(180_000)
+    await signIn('tecnico')
+    await page.goto(`${PANEL}/tickets/1`)
+    await page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 120_000 })
+    const closing = `${PANEL}/tickets/1/cerrar`
+    const isKept = () =>
+      page.evaluate(async path => Boolean(await caches.match(path, { ignoreVary: true })), closing)
+    await expect.poll(isKept, { timeout: 60_000 }).toBe(true)
+    await context.setOffline(true)
+    await page.getByRole('link', { name: 'Cerrar ticket' }).click()
+    await expect(page.getByRole('heading', { name: 'Cerrar Ticket #KVR-1' })).toBeVisible()
+  })
+})

@@ -39,19 +39,21 @@ export function useDayOrder(address: string) {
 
   const reorder = async (orden: number[]) => {
     setOrder(orden)
+    const { url } = currentPage()
     const accepted = await send(orden)
     if (accepted === false) setOrder(null)
-    if (accepted) void keepOrder(sending.current.newest)
+    if (accepted) void keepOrder(url, sending.current.newest)
     return accepted
   }
   return { order, reorder }
 }
 
 /** The page's copy on this device follows: it may be opened in a basement next. */
-async function keepOrder(order: number[]): Promise<void> {
+async function keepOrder(url: string, order: number[]): Promise<void> {
   const page = currentPage()
   const { items } = page.props as { items?: FieldServiceJornadaItem[] }
-  if (!items) return
+  // Somebody may have gone on before the answer came.
+  if (page.url !== url || !items) return
   const { user, tenant } = currentUser()
   const props = { ...page.props, items: arranged(items, order) }
   await keepPage({ ...page, props }, `${user}/${tenant}`).catch(() => undefined)
