@@ -35,6 +35,27 @@ it('keeps notes between agents, whatever the customer asks for', async () => {
   expect(sent).not.toContain('nota interna')
 })
 
+it('gives the files of a ticket to its customer and to agents, those of notes only to agents', async () => {
+  const opened = async (ticket: { respuestas: { archivos: { ruta: string }[] }[] }, client: TestClient) =>
+    Promise.all(
+      ticket.respuestas
+        .flatMap(({ archivos }) => archivos)
+        .map(async ({ ruta }) => (await client.request('GET', `/storage/${ruta}`)).status),
+    )
+  for (const es_interno of ['1', '0']) {
+    const body = new FormData()
+    body.append('mensaje', 'Adjunto el informe')
+    body.append('es_interno', es_interno)
+    body.append('archivos[]', new File(['Informe'], 'informe.txt', { type: 'text/plain' }))
+    await agent.request('POST', '/soporte/admin/tickets/1/responder', { body })
+  }
+  const { ticket } = (await agent.visit('/soporte/admin/tickets/1')).props
+  expect(await opened(ticket, agent)).toEqual([200, 200])
+  expect(await opened(ticket, leonor)).toEqual([404, 200])
+  expect(await opened(ticket, bastian)).toEqual([404, 404])
+  expect(await opened(ticket, server.visitor())).toEqual([404, 404])
+})
+
 it('shows customers what is their own company’s, and of that what their role allows', async () => {
   const finance = await customer('hotel2')
   const cases: [TestClient, string, number][] = [

@@ -12,7 +12,7 @@ import { now } from '../../core/clock'
 import { localDay } from '../../core/days'
 import { sendMail } from '../../core/outbox'
 import { collection, type New, type Saved } from '../../core/records'
-import { storeFile } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { companies } from '../../crm/records'
 import { customers } from '../portal/customers'
 
@@ -147,7 +147,7 @@ export async function keepFiles(
     ticketFiles.create({
       ticket_id: ticket.id,
       respuesta_id,
-      ruta: await storeFile(file, 'soporte'),
+      ruta: await storePrivate(file, 'soporte'),
       nombre_original: file.name,
       ...(es_audio && { es_audio }),
     })

@@ -5,7 +5,7 @@ import { invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { del, get, patch, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
-import { removeStored } from '../../core/storage'
+import { removePrivate } from '../../core/storage'
 import { email, file, flag, list, max, optional, required, validate } from '../../core/validation'
 import { assignableAgents, EDIT, SEE } from './agents'
 import {
@@ -175,7 +175,7 @@ export default [
     ({ params, user }) => {
       const stored = ticketFiles.findOrFail(params.archivo)
       ticketFiles.remove(stored.id)
-      removeStored(stored.ruta)
+      removePrivate(stored.ruta)
       changeTicket(
         user,
         { id: stored.ticket_id },
@@ -195,7 +195,7 @@ export default [
     for (const reply of replies.where({ ticket_id: id })) replies.remove(reply.id)
     for (const stored of ticketFiles.where({ ticket_id: id })) {
       ticketFiles.remove(stored.id)
-      removeStored(stored.ruta)
+      removePrivate(stored.ruta)
     }
     tickets.remove(id)
     return redirect('soporte.admin.tickets.index').with({ success: `Ticket #${numero_ticket} eliminado.` })
