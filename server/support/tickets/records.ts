@@ -119,11 +119,19 @@ export async function openTicket(author: Author, { archivos = [], ...draft }: Dr
 
 type Numbered = Pick<Ticket, 'secuencia' | 'numero_ticket'>
 
+/** Of deleted tickets: their numbers stand in letters and mails, and never mean another request. */
+const spentNumbers = collection<Numbered & { id: number }>('soporte_numeros_gastados')
+
+export function deleteTicket({ id }: Pick<Ticket, 'id'>) {
+  const { secuencia, numero_ticket } = tickets.remove(id)
+  spentNumbers.create({ secuencia, numero_ticket })
+}
+
 /** Gives one number after the other that nobody has. Looking for the first goes through all tickets. */
 export function freeNumbers(): () => Numbered {
   const settings = numbering()
   const year = Number(localDay(now()).slice(0, 4))
-  const all = tickets.all()
+  const all: readonly Numbered[] = [...tickets.all(), ...spentNumbers.all()]
   const taken = new Set(all.map(({ numero_ticket }) => numero_ticket))
   const last = all.reduce((highest, { secuencia }) => Math.max(highest, secuencia), 0)
   let next = Math.max(settings.ticket_numero_inicio, last + 1)

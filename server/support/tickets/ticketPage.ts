@@ -11,6 +11,7 @@ import { assignableAgents, EDIT, SEE } from './agents'
 import {
   answerTicket,
   changeTicket,
+  deleteTicket,
   nameOf,
   replies,
   shownTicket,
@@ -197,7 +198,7 @@ export default [
       ticketFiles.remove(stored.id)
       removePrivate(stored.ruta)
     }
-    tickets.remove(id)
+    deleteTicket({ id })
     return redirect('soporte.admin.tickets.index').with({ success: `Ticket #${numero_ticket} eliminado.` })
   }),
 ]
