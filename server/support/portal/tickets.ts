@@ -86,6 +86,7 @@ export default [
       sent.subtipo && `Sistema: ${sent.subtipo}`,
       sent.licencia && `Licencia: ${sent.licencia}`,
     ]
+    const spoken = checkedFiles(sent.audio ? [sent.audio] : [])
     const ticket = await openTicket(author(user), {
       asunto: sent.asunto,
       descripcion: [sent.descripcion, ...answers].filter(Boolean).join('\n'),
@@ -93,7 +94,7 @@ export default [
       usuario_cliente_id: user.id,
       archivos: checkedFiles((sent.archivos ?? []) as File[]),
     })
-    if (sent.audio) await keepFiles(ticket, null, checkedFiles([sent.audio]), true)
+    await keepFiles(ticket, null, spoken, true)
     return redirect('soporte.cliente.tickets.show', { ticket: ticket.id }).with({
       success: `Recibimos tu solicitud: ticket #${ticket.numero_ticket}.`,
     })

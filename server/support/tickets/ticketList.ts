@@ -98,6 +98,7 @@ const same = (one: string, other: string) => one.trim().toLowerCase() === other.
 function draftOf(cells: Record<string, unknown>) {
   const text = (name: keyof ImportedRow) => String(cells[name] ?? '').trim()
   if (!text('asunto')) return 'falta el asunto'
+  if (text('asunto').length > 255) return 'el asunto tiene más de 255 caracteres'
   if (!text('descripcion')) return 'falta la descripción'
   const wanted = text('prioridad') || 'media'
   const prioridad = ticketPriorities.options.find(
