@@ -15,6 +15,7 @@ import {
   portalRoles,
   section,
   sectionsOf,
+  sectionsOfRole,
 } from './customers'
 
 const PERSONS = ['contacto_admin', 'contacto_comercial', 'contacto_tecnico'] as const
@@ -26,6 +27,19 @@ const EDITED = [
   ...PERSONS.flatMap(person =>
     ['nombre', 'apellido', 'email', 'telefono'].map(field => `${person}_${field}`),
   ),
+]
+/** Beside those: what the company's own people read of it. The rest of its record is the sales team's. */
+const READ = [
+  'nombre_empresa',
+  'rut',
+  'giro',
+  'industria',
+  'condicion_iva',
+  'moneda_preferida',
+  'metodo_pago',
+  'comuna',
+  'ciudad_texto',
+  'contacto_facturacion',
 ]
 const IS_MAIL = /email$/
 
@@ -77,8 +91,12 @@ const labels = { soporte_rol_portal_id: 'rol' }
 export default [
   get('soporte.cliente.empresa.index', section('mi-empresa', 'empresa'), ({ user }) => {
     const company = companies.find(user.crm_empresa_id)
+    const known: Record<string, unknown> = { ...company }
     return page('support/portal/company/MiEmpresa', {
-      empresa: company && { ...company, razon_social: company.nombre_legal },
+      empresa: company && {
+        ...Object.fromEntries([...READ, ...EDITED].map(name => [name, known[name] ?? null])),
+        razon_social: company.nombre_legal,
+      },
       sinEmpresa: !company,
     })
   }),
@@ -186,15 +204,14 @@ export default [
     return page('support/portal/company/Roles', {
       roles: portalRoles.all().map(role => ({
         ...role,
-        items_permitidos:
-          ownSections.first({ crm_empresa_id, rol_id: role.id })?.items_permitidos ?? role.items_permitidos,
+        items_permitidos: sectionsOfRole(role, user),
         usuarios_count: customers.count({ crm_empresa_id, soporte_portal_rol_id: role.id }),
       })),
       portalItems: Object.fromEntries(SECTIONS.map(({ key, label }) => [key, { label, descripcion: null }])),
     })
   }),
 
-  // For this company alone, over the general list; who administers stays the staff's decision.
+  // For this company alone, over the general list.
   put(
     'soporte.cliente.admin.roles.update',
     section('admin-roles', 'admin/roles/{rol}'),
@@ -202,13 +219,10 @@ export default [
       if (!user.crm_empresa_id) throw refused('Tu cuenta no está vinculada a una empresa.')
       const role = portalRoles.findOrFail(params.rol)
       const { items_permitidos } = validate({ items_permitidos: [optional, list] })
-      const wanted = (items_permitidos ?? []).map(String)
+      const wanted = new Set((items_permitidos ?? []).map(String))
       const own = { crm_empresa_id: user.crm_empresa_id, rol_id: role.id }
       const known = ownSections.first(own)
-      const before = role.items_permitidos
-      const sections = SECTIONS.map(({ key }) => key as string).filter(key =>
-        key.startsWith('admin-') ? before.includes(key) : wanted.includes(key),
-      )
+      const sections = SECTIONS.map(({ key }) => key as string).filter(key => wanted.has(key))
       if (known) ownSections.update(known.id, { items_permitidos: sections })
       else ownSections.create({ ...own, items_permitidos: sections })
       return back().with({ success: 'Permisos actualizados.' })

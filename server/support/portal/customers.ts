@@ -1,5 +1,10 @@
 import { randomBytes } from 'node:crypto'
-import type { SectionKey, SupportPortalCurrentUser, SupportPortalRole } from '@/support/model/portal'
+import {
+  SECTIONS,
+  type SectionKey,
+  type SupportPortalCurrentUser,
+  type SupportPortalRole,
+} from '@/support/model/portal'
 import { type PortalPerson, portal } from '../../core/portal'
 import { collection } from '../../core/records'
 import { companies } from '../../crm/records'
@@ -38,12 +43,19 @@ export const roleOf = ({ id_empresa_pertenece, soporte_portal_rol_id }: PortalCu
 /** Always a list: the client takes a missing one for everything. */
 export function sectionsOf(customer: PortalCustomer): string[] {
   const role = roleOf(customer)
-  if (!role) return []
-  const { crm_empresa_id, id_empresa_pertenece } = customer
-  const own = crm_empresa_id
-    ? ownSections.of(id_empresa_pertenece).first({ crm_empresa_id, rol_id: role.id })
-    : undefined
-  return own?.items_permitidos ?? role.items_permitidos ?? []
+  return role ? sectionsOfRole(role, customer) : []
+}
+
+/** What a role opens for the people of a customer's company. Who administers there is always the staff's decision. */
+export function sectionsOfRole(
+  { id: rol_id, items_permitidos: general }: StoredRole,
+  { crm_empresa_id, id_empresa_pertenece }: PortalCustomer,
+): string[] {
+  const own = crm_empresa_id && ownSections.of(id_empresa_pertenece).first({ crm_empresa_id, rol_id })
+  if (!own) return general
+  return SECTIONS.map(({ key }) => key).filter(key =>
+    (key.startsWith('admin-') ? general : own.items_permitidos).includes(key),
+  )
 }
 
 function shownCustomer(customer: PortalCustomer): SupportPortalCurrentUser {

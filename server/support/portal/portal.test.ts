@@ -94,3 +94,31 @@ it('lets a customer’s administrator keep the accounts of her own company only'
   await toggle(leonor, 1)
   expect(await status(leonor, '/tickets')).toBe(200)
 })
+
+it('lets a company narrow what its people see, and leaves to staff who administers', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const { roles } = (await coordinator.visit('/soporte/admin/roles-portal')).props
+  const role = roles.find(({ items_permitidos }: { items_permitidos: string[] }) =>
+    items_permitidos.includes('admin-usuarios'),
+  )
+  await bastian.visit(`${PORTAL}/admin/roles`)
+  const without = role.items_permitidos.filter((key: string) => key !== 'mis-facturas')
+  await bastian.send('PUT', `${PORTAL}/admin/roles/${role.id}`, { items_permitidos: without })
+  expect(await status(bastian, '/facturas')).toBe(403)
+  expect(await status(leonor, '/facturas')).toBe(200)
+
+  const items_permitidos = role.items_permitidos.filter((key: string) => key !== 'admin-usuarios')
+  await coordinator.send('PUT', `/soporte/admin/roles-portal/${role.id}`, { ...role, items_permitidos })
+  for (const client of [bastian, leonor]) expect(await status(client, '/admin/usuarios')).toBe(403)
+})
+
+it('never gives the number of a deleted ticket to another one', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const open = async () => {
+    const body = { usuario_cliente_id: 1, asunto: 'Caja 3', descripcion: 'No abre', prioridad: 'media' }
+    return (await coordinator.send('POST', '/soporte/admin/tickets', body)).props.ticket
+  }
+  const { id, numero_ticket } = await open()
+  await coordinator.send('DELETE', `/soporte/admin/tickets/${id}`)
+  expect((await open()).numero_ticket).not.toBe(numero_ticket)
+})
