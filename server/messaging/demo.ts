@@ -1,6 +1,6 @@
 import { now } from '../core/clock'
 import { grant } from '../core/demo'
-import { gatewayConversations, gatewayMessages } from './gateway'
+import { gatewayConversations, gatewayMessages } from './gateway/records'
 import { inboxConversations, inboxMessages } from './officialInbox/records'
 import { chatConversations, chatMessages } from './teamChat'
 
@@ -11,6 +11,9 @@ const TECHNICIAN = 5
 const INCIDENT = 103
 
 const minutesAgo = (minutes: number) => new Date(now() - minutes * 60_000).toISOString()
+
+/** What the merchants of the gateway's conversations write about. */
+const GATEWAY_INCIDENTS: Record<number, number> = { 1: 112, 2: 105 }
 
 /** Minutes ago, who wrote (`<` a contact, `>` an agent) and what. */
 type Line = [minutes: number, from: '<' | '>', text: string]
@@ -157,6 +160,8 @@ export default function demo() {
       estado: 'abierta',
       asignado_a,
       no_leidos,
+      qpl_incidente_id: GATEWAY_INCIDENTS[id],
+      tag_ids: [id],
       ultimo_mensaje: text,
       ultimo_mensaje_at: minutesAgo(minutes),
       created_at: minutesAgo(lines[0]![0]),

@@ -1,26 +1,18 @@
-import type { ScheduledMessage } from '@/messaging/model/scheduledMessages'
 import { now } from '../core/clock'
 import { due } from '../core/due'
-import { collection } from '../core/records'
-import { refused } from '../core/refusals'
+import { forbidden, refused } from '../core/refusals'
 import { del, get, post } from '../core/routes'
-import { users } from '../core/staff'
+import { permissionsOf, users } from '../core/staff'
 import { date, max, oneOf, required, validate } from '../core/validation'
 import { notify } from '../shell/notify'
 import { tellHistory } from './client/history'
 import { shownMoment } from './client/shownTimes'
+import { askedConversation as askedGatewayConversation, PERMISSION as GATEWAY } from './gateway/records'
 import { onConversation } from './officialInbox/conversationPath'
 import { sendMessage } from './officialInbox/messages'
 import { askedConversation, inboxConversations, PERMISSION } from './officialInbox/records'
 import { isShut, SHUT } from './officialInbox/writable'
-
-type Stored = ScheduledMessage & {
-  conversacion_id: number
-  usuario_id: number
-  /** The number of the work that sends it. */
-  envio?: number
-}
-export const scheduledMessages = collection<Stored>('inbox_programados')
+import { type StoredScheduled, scheduledMessages } from './scheduledRecords'
 
 const sending = due<{ programado_id: number }>('inbox.programado', ({ programado_id }) => {
   const planned = scheduledMessages.find(programado_id)
@@ -45,7 +37,7 @@ const sending = due<{ programado_id: number }>('inbox.programado', ({ programado
   })
 })
 
-const shown = ({ conversacion_id: _, usuario_id: __, envio: ___, ...message }: Stored) => message
+const shown = ({ conversacion_id: _, usuario_id: __, envio: ___, ...message }: StoredScheduled) => message
 
 export default [
   get(
@@ -54,7 +46,7 @@ export default [
     ({ user, params }) => {
       const { id } = askedConversation(user, params.conversacion)
       const messages = scheduledMessages
-        .where({ conversacion_id: id })
+        .where(one => one.conversacion_id === id && one.canal !== 'textmebot')
         .sort((one, other) => other.programado_para.localeCompare(one.programado_para))
       return { success: true, mensajes: messages.map(shown) }
     },
@@ -92,14 +84,17 @@ export default [
 
   del(
     'whatsapp.mensaje-programado.cancelar',
-    { permission: PERMISSION, path: '/whatsapp/mensaje-programado/{mensaje}' },
+    { permission: [PERMISSION, GATEWAY], path: '/whatsapp/mensaje-programado/{mensaje}' },
     ({ user, params }) => {
       const message = scheduledMessages.findOrFail(params.mensaje)
-      const conversation = askedConversation(user, message.conversacion_id)
+      const isOfGateway = message.canal === 'textmebot'
+      if (!permissionsOf(user).includes(isOfGateway ? GATEWAY : PERMISSION)) throw forbidden()
+      const asked = isOfGateway ? askedGatewayConversation : askedConversation
+      const { id } = asked(user, message.conversacion_id)
       if (message.estado !== 'pendiente') throw refused('Este mensaje ya no está pendiente.')
       sending.cancel(message.envio)
       scheduledMessages.update(message.id, { estado: 'cancelado' })
-      tellHistory(conversation, user, 'mensaje_programado', { metadata: { accion: 'cancelar' } })
+      if (!isOfGateway) tellHistory({ id }, user, 'mensaje_programado', { metadata: { accion: 'cancelar' } })
       return { success: true }
     },
   ),

@@ -1,7 +1,7 @@
 import type { UnreadChatsReply, UnreadInboxChat } from '@/messaging/model/unreadChats'
 import { get } from '../core/routes'
 import { companies, permissionsOf, type StaffUser } from '../core/staff'
-import { gatewayConversations } from './gateway'
+import { gatewayConversations } from './gateway/records'
 import { inboxConversations } from './officialInbox/records'
 import { isOwnOrFree } from './ownChats'
 import { chatConversations, chatMessages, titleFor, unreadOf } from './teamChat'

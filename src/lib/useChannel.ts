@@ -52,3 +52,30 @@ export function useChannel<Events extends Record<string, unknown>>(
     return () => subscription.leave()
   }, [realtime, kind, name, events])
 }
+
+/** A connection joins its channels a moment after it stands. */
+const JOINED_AFTER = 1000
+
+/**
+ * Calls back once the connection stands, for the first time and after each loss: what was missed until then has to be
+ * asked for.
+ */
+export function useReconnected(realtime: Realtime | null, catchUp: () => void): void {
+  const reconnected = useEffectEvent(catchUp)
+  useEffect(() => {
+    let isAway = false
+    let joined: ReturnType<typeof setTimeout> | undefined
+    const stop = realtime?.onState(state => {
+      clearTimeout(joined)
+      if (state !== 'connected') isAway = true
+      else if (isAway) {
+        isAway = false
+        joined = setTimeout(reconnected, JOINED_AFTER)
+      }
+    })
+    return () => {
+      clearTimeout(joined)
+      stop?.()
+    }
+  }, [realtime])
+}

@@ -12,6 +12,8 @@ type FormDialogProps = {
   busy: boolean
   disabled?: boolean
   onSubmit: () => void
+  /** The form says itself what is missing, in place of the browser. */
+  checksItself?: boolean
   /** Further buttons, before Cancel. */
   actions?: ReactNode
   children: ReactNode
@@ -41,6 +43,7 @@ export function FormDialog(props: FormDialogProps) {
     >
       <form
         id={form}
+        noValidate={props.checksItself}
         className="flex flex-col gap-4"
         onSubmit={event => {
           event.preventDefault()

@@ -5,7 +5,8 @@ import { invalid, refused } from '../../../core/refusals'
 import { get, post } from '../../../core/routes'
 import { users } from '../../../core/staff'
 import { integer, list, max, optional, required, validate } from '../../../core/validation'
-import { gatewayConversations, gatewayMessages, writeThroughGateway } from '../../../messaging/gateway'
+import { writeThroughGateway } from '../../../messaging/gateway/messages'
+import { gatewayConversations, gatewayMessages } from '../../../messaging/gateway/records'
 import { gatewayIsDown } from '../../../messaging/gatewayStatus'
 import { inboxConversations, inboxMessages } from '../../../messaging/officialInbox/records'
 import { defaultNumber, templates } from '../../../messaging/templates'
@@ -132,7 +133,7 @@ function historyOf({ id, codigo_comercio, since }: Subject) {
           direccion: message.direccion,
           estado: 'enviado',
           telefono: conversation.telefono,
-          mensaje: message.mensaje,
+          mensaje: message.mensaje || '[Archivo]',
           timestamp: message.created_at,
           usuario: nameOf(message.enviado_por),
         }),

@@ -16,6 +16,8 @@ export type AgentAddresses = {
   agents: string
   /** POST `agente_id`, null for nobody. */
   assign: string
+  /** Another name for that id. */
+  assignField?: string
   /** POST: the server finds somebody. Not offered where it can't. */
   automatic?: string
 }
@@ -51,8 +53,10 @@ export function AgenteSelector<Conversation = InboxConversation>({
       setOpen(false)
       if (url === addresses.automatic && message) toast.success(message)
     })
-  const assign = (agente_id: number | null) =>
-    void send(addresses.assign, { agente_id }, 'Error al asignar el agente')
+  const assign = (id: number | null) => {
+    const { assign, assignField = 'agente_id' } = addresses
+    void send(assign, { [assignField]: id }, 'Error al asignar el agente')
+  }
 
   return (
     <Popover
@@ -114,7 +118,7 @@ export function AgenteSelector<Conversation = InboxConversation>({
             busy={busy}
             onChoose={() => assign(agent.id)}
           >
-            <AgentLine agent={agent} />
+            <AgentLine agent={agent} tellsChats />
           </Choice>
         )}
       </AgentSearch>

@@ -2,6 +2,7 @@ import { Check, ChevronDown } from 'lucide-react'
 import { useState } from 'react'
 import { conversationStates } from '@/messaging/model/conversationStates'
 import type { Channel, InboxConversation } from '@/messaging/model/officialInbox'
+import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
@@ -14,14 +15,19 @@ type EstadoSelectorProps<Conversation> = {
   estadoActual: string
   /** Goes with what is sent, where the server keeps several channels. */
   canal?: Channel
+  /** After a failure the menu only stays open. */
+  isQuiet?: boolean
   onEstadoCambiado?: (conversacion: Conversation) => void
 }
+
+type Reply<Conversation> = { conversacion: Conversation }
 
 /** Moves a conversation through its workflow. */
 export function EstadoSelector<Conversation = InboxConversation>({
   address,
   estadoActual,
   canal,
+  isQuiet = false,
   onEstadoCambiado,
 }: EstadoSelectorProps<Conversation>) {
   const [open, setOpen] = useState(false)
@@ -31,9 +37,11 @@ export function EstadoSelector<Conversation = InboxConversation>({
   const change = (estado: string) =>
     run(async () => {
       const body = { ...(canal && { canal }), estado }
-      const outcome = await writeJson<{ conversacion: Conversation }>('POST', address, body, {
-        failed: 'Error al cambiar el estado',
-      })
+      const outcome = isQuiet
+        ? await judgedCall<Reply<Conversation>>('POST', address, { body })
+        : await writeJson<Reply<Conversation>>('POST', address, body, {
+            failed: 'Error al cambiar el estado',
+          })
       if (outcome.kind !== 'recorded') return
       onEstadoCambiado?.(outcome.data.conversacion)
       setOpen(false)

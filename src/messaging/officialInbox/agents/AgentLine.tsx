@@ -8,13 +8,23 @@ export const AgentAvatar = ({ name, className }: { name: string; className?: str
   <Avatar name={firstNames(name)} className={className} />
 )
 
-export function AgentLine({ agent: { full_name, email } }: { agent: InboxAgent }) {
+type AgentLineProps = {
+  agent: InboxAgent
+  /** How many conversations the agent holds, where that is known. */
+  tellsChats?: boolean
+}
+
+export function AgentLine({ agent: { full_name, email, chats_count }, tellsChats }: AgentLineProps) {
+  const chats = tellsChats && chats_count !== undefined && ` · ${chats_count} chats`
   return (
     <>
       <AgentAvatar name={full_name} className="size-7" />
       <span className="min-w-0 flex-1 text-left">
         <span className="block truncate">{full_name}</span>
-        <span className="block truncate text-muted-foreground text-xs">{email}</span>
+        <span className="block truncate text-muted-foreground text-xs">
+          {email}
+          {chats}
+        </span>
       </span>
     </>
   )

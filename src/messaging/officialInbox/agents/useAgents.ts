@@ -2,7 +2,21 @@ import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
 import type { InboxAgent } from '@/messaging/model/officialInbox'
 
-type AgentsReply = { agentes?: InboxAgent[]; sin_asignar_count?: number }
+/** Some addresses send the parts of a name, and call the count of conversations otherwise. */
+type SentAgent = Omit<InboxAgent, 'full_name'> & {
+  full_name?: string
+  nombre?: string | null
+  apellido?: string | null
+  chats_activos?: number
+}
+type AgentsReply = { agentes?: SentAgent[]; sin_asignar_count?: number }
+
+const shownAgent = ({ id, full_name, nombre, apellido, email, ...counts }: SentAgent): InboxAgent => ({
+  id,
+  email,
+  full_name: full_name || [nombre, apellido].filter(Boolean).join(' ').trim() || email,
+  chats_count: counts.chats_count ?? counts.chats_activos,
+})
 
 /**
  * The agents behind a menu: asked for when it first opens, and again at the next opening where that brought nothing. Hand
@@ -11,7 +25,7 @@ type AgentsReply = { agentes?: InboxAgent[]; sin_asignar_count?: number }
 export function useAgents(address = '/whatsapp/chat-oficial/agentes-disponibles') {
   const [isWanted, setWanted] = useState(false)
   const { data, loading, reload } = useLookup<AgentsReply>(isWanted ? address : null)
-  const agents = data?.agentes ?? []
+  const agents = data?.agentes?.map(shownAgent) ?? []
   return {
     agents,
     unassigned: data?.sin_asignar_count,

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import type { AuthUser } from '@/lib/page'
-import { useChannel, useRealtime } from '@/lib/useChannel'
+import { useChannel, useRealtime, useReconnected } from '@/lib/useChannel'
 import { tenantId } from '@/lib/user'
 import type { InboxChatNote } from '@/messaging/model/clientData'
 import {
@@ -123,28 +123,11 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
   )
 
   // What was missed while there was no connection comes with the next lists: after a loss, and before the page's first one.
-  const realtime = useRealtime()
-  const catchUp = useEffectEvent(() => {
+  useReconnected(useRealtime(), () => {
     void store.cargarConversaciones(false)
     const open = openChat(store.getState())?.conversation
     if (open && !isTemporary(open)) void store.cargarMensajes(open.id, channelOf(open))
   })
-  useEffect(() => {
-    let isAway = false
-    let joined: ReturnType<typeof setTimeout> | undefined
-    const stop = realtime?.onState(state => {
-      clearTimeout(joined)
-      if (state !== 'connected') isAway = true
-      else if (isAway) {
-        isAway = false
-        joined = setTimeout(catchUp, JOINED_AFTER)
-      }
-    })
-    return () => {
-      clearTimeout(joined)
-      stop?.()
-    }
-  }, [realtime])
 
   const looksAt = useEffectEvent(({ conversacion_id, canal }: Record<string, unknown>) =>
     isSeen({ id: Number(conversacion_id), canal: canal as Channel | undefined }),
@@ -161,9 +144,6 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
     return () => document.removeEventListener('visibilitychange', look)
   }, [])
 }
-
-/** A connection joins its channels a moment after it stands. */
-const JOINED_AFTER = 1000
 
 /** The bell of the frame hears it and shows it. */
 const tell = ({ tipo, titulo, mensaje, data = {} }: Notice): void =>

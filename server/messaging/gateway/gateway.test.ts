@@ -1,0 +1,77 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+beforeEach(() => server.control('reset', {}))
+
+const PATH = '/textmebot/conversaciones'
+
+it('lists an agent’s own and free conversations by page and filter, a coordinator’s everybody’s', async () => {
+  const [agent, coordinator] = await Promise.all([server.signIn('agente'), server.signIn('coordinador')])
+  const list = async (client: typeof agent, query = '') =>
+    (await client.json('GET', `${PATH}?${query}`)).data.conversaciones
+  const first = await list(agent)
+  expect([first.data.length, first.last_page, first.data[0].incidente.incidente]).toEqual([
+    30,
+    2,
+    'QPL-20402',
+  ])
+  expect((await list(coordinator)).last_page).toBe(3)
+  expect((await list(agent, 'buscar=QPL-20415')).data.map(({ id }: { id: number }) => id)).toEqual([1])
+  expect((await list(agent, 'no_leidos=1')).data).toHaveLength(2)
+  const colleagues = (await list(coordinator, 'mis_chats=1')).data[0]
+  expect((await agent.json('GET', `${PATH}/${colleagues.id}/mensajes`)).status).toBe(403)
+  expect((await agent.json('POST', `${PATH}/${colleagues.id}/enviar`, { mensaje: 'Hola' })).status).toBe(403)
+})
+
+it('begins a conversation once for a number, however it is written', async () => {
+  const agent = await server.signIn('agente')
+  const begin = async (telefono: string) =>
+    (await agent.json('POST', `${PATH}/iniciar`, { telefono, mensaje: 'Buenas' })).data
+  const { conversacion, mensaje } = await begin('987650001')
+  expect(mensaje.mensaje).toBe('Buenas')
+  expect((await begin('56987650001')).conversacion.id).toBe(conversacion.id)
+  const { data: answer } = await server.webhook('/textmebot/webhook/mensaje', {
+    empresa_id: 2,
+    telefono: '56987650001',
+    tipo: 'image',
+    metadata: { media_url: '/storage/x.png' },
+  })
+  expect([answer.conversacion_id, answer.tipo]).toEqual([conversacion.id, 'image'])
+})
+
+it('fills in quick replies, or says which data are missing', async () => {
+  const agent = await server.signIn('agente')
+  const apply = async (conversation: number, respuesta_id: number) =>
+    (await agent.json('POST', `${PATH}/${conversation}/procesar-respuesta-rapida`, { respuesta_id })).data
+  expect((await apply(2, 2)).mensaje).toMatch(/QPL-20402 quedó para el \d\d-\d\d-\d{4}/)
+  expect(await apply(1, 2)).toMatchObject({ success: false, variables_faltantes: ['fecha_visita'] })
+  expect((await apply(1, 3)).success).toBe(false)
+})
+
+it('sends planned messages at their time, and cancels them by the address of both inboxes', async () => {
+  const agent = await server.signIn('agente')
+  const plan = async (body: string) =>
+    (
+      await agent.json('POST', `${PATH}/1/programar-mensaje`, {
+        tipo_mensaje: 'text',
+        contenido: { body },
+        programado_para: new Date(Date.now() + 3_600_000).toISOString(),
+      })
+    ).data.mensaje_programado
+  await plan('Vamos en camino')
+  const { id } = await plan('No hace falta')
+  expect((await agent.json('DELETE', `/whatsapp/mensaje-programado/${id}`)).data.success).toBe(true)
+  await server.control('clock', { offset: 3_700_000 })
+  const { mensajes } = (await agent.json('GET', `${PATH}/1/mensajes`)).data
+  expect(mensajes.at(-1).mensaje).toBe('Vamos en camino')
+  const { data } = await agent.json('GET', `${PATH}/1/mensajes-programados`)
+  expect(data.mensajes_programados.map(({ estado }: { estado: string }) => estado).sort()).toEqual([
+    'cancelado',
+    'enviado',
+  ])
+  // The official inbox has a conversation of the same id.
+  const official = await agent.json('GET', '/whatsapp/chat-oficial/conversacion/1/mensajes-programados')
+  expect(official.data.mensajes).toEqual([])
+})

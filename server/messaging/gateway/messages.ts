@@ -1,0 +1,138 @@
+import type { GatewayMessage } from '@/messaging/model/gateway'
+import { chatNumber, samePhone } from '../../../src/lib/phones'
+import { broadcast } from '../../core/broadcast'
+import { now } from '../../core/clock'
+import { currentTenant } from '../../core/context'
+import { later } from '../../core/later'
+import type { StaffUser } from '../../core/staff'
+import { incidents } from '../../servicedesk/incidents'
+import { merchantContacts } from '../../servicedesk/merchants/records'
+import { pushTo } from '../../shell/webPush'
+import { audienceOf } from '../ownChats'
+import {
+  gatewayConversations,
+  gatewayMessages,
+  PERMISSION,
+  SEES_ALL,
+  type StoredConversation,
+  shownConversation,
+} from './records'
+
+type Draft = Pick<GatewayMessage, 'mensaje' | 'direccion' | 'enviado_por' | 'tipo' | 'metadata' | 'estado'>
+type StoredMessage = GatewayMessage & { conversacion_id: number }
+
+const FILE_WORDS: Record<string, string> = {
+  image: '📷 Imagen',
+  video: '🎥 Video',
+  audio: '🎤 Audio',
+  document: '📄 Documento',
+  location: '📍 Ubicación',
+}
+const previewOf = ({ mensaje, tipo }: Pick<GatewayMessage, 'mensaje' | 'tipo'>) =>
+  mensaje || FILE_WORDS[tipo ?? ''] || ''
+
+/** Tells the pages of those whom the conversation concerns. */
+function tell(conversation: StoredConversation, message: StoredMessage) {
+  const empresa_id = currentTenant()
+  const { id, telefono, nombre_contacto, ultimo_mensaje, asignado_a, tags } = shownConversation(conversation)
+  const event = {
+    mensaje: { ...message, contenido: message.mensaje },
+    conversacion: { id, telefono, nombre_contacto, ultimo_mensaje, asignado_a, tags, empresa_id },
+  }
+  // The official inbox's people see these messages among their notifications.
+  const only = new Set([
+    ...audienceOf(conversation, [PERMISSION, 'ver chat whatsapp oficial']),
+    ...audienceOf(conversation, [PERMISSION], SEES_ALL),
+  ])
+  broadcast(`empresa.${empresa_id}`, '.whatsapp.mensaje.recibido', event, { only: [...only] })
+}
+
+/** Keeps a message of either direction and tells the company's pages. */
+function store(conversation: StoredConversation, draft: Draft): StoredMessage {
+  const isIncoming = draft.direccion === 'entrante'
+  const message = gatewayMessages.create({ tipo: 'text', conversacion_id: conversation.id, ...draft })
+  const { no_leidos, estado } = gatewayConversations.findOrFail(conversation.id)
+  const changed = gatewayConversations.update(conversation.id, {
+    ultimo_mensaje: previewOf(message),
+    ultimo_mensaje_at: message.created_at,
+    no_leidos: no_leidos + (isIncoming ? 1 : 0),
+    // Whoever writes again has a question again.
+    estado: isIncoming && estado === 'cerrada' ? 'abierta' : estado,
+  })
+  tell(changed, message)
+  return message
+}
+
+export function receiveGatewayMessage(
+  conversation: StoredConversation,
+  content: Pick<Draft, 'mensaje' | 'tipo' | 'metadata'>,
+): StoredMessage {
+  const message = store(conversation, { ...content, direccion: 'entrante' })
+  const { id, asignado_a, nombre_contacto, telefono } = conversation
+  if (asignado_a) {
+    const title = nombre_contacto || telefono
+    pushTo([asignado_a], { title, body: previewOf(message), url: '/textmebot/chat', tag: `textmebot-${id}` })
+  }
+  return message
+}
+
+/** So many ms the gateway leaves between two messages, or the number is taken for a machine's. */
+const GAP = 1500
+const lastOut = new Map<number | null, number>()
+
+type Sent = { mensaje: StoredMessage; estado: 'enviado' | 'en_cola'; delay_segundos: number }
+
+/** Hands a message to the gateway, which sends it now or after the one before it. */
+export function sendThroughGateway(
+  author: Pick<StaffUser, 'id'>,
+  conversation: StoredConversation,
+  content: Pick<Draft, 'mensaje' | 'tipo' | 'metadata'>,
+): Sent {
+  const tenant = currentTenant()
+  const wait = Math.min(30_000, Math.max(0, (lastOut.get(tenant) ?? 0) + GAP - now()))
+  lastOut.set(tenant, now() + wait)
+  const estado = wait > 0 ? 'en_cola' : 'enviado'
+  const mensaje = store(conversation, { ...content, direccion: 'saliente', enviado_por: author.id, estado })
+  const reach = (estado: string) => {
+    const present = gatewayConversations.find(conversation.id)
+    if (present && gatewayMessages.find(mensaje.id))
+      tell(present, gatewayMessages.update(mensaje.id, { estado }))
+  }
+  if (wait > 0) later(wait, () => reach('enviado'))
+  later(wait + 900, () => reach('entregado'))
+  later(wait + 3000, () => reach('leido'))
+  return { mensaje, estado, delay_segundos: Math.ceil(wait / 1000) }
+}
+
+/** The latest open incident of the merchant to whom a number belongs. */
+function incidentOf(telefono: string): number | null {
+  const merchants = merchantContacts
+    .where(one => samePhone(one.telefono, telefono) || samePhone(one.whatsapp, telefono))
+    .map(({ codigo_comercio }) => codigo_comercio)
+  if (merchants.length === 0) return null
+  return (
+    incidents
+      .where(({ codigo_comercio, estado }) => merchants.includes(codigo_comercio) && estado !== 'cerrado')
+      .sort((one, other) => other.created_at.localeCompare(one.created_at))[0]?.id ?? null
+  )
+}
+
+/** The conversation with a number, new if there is none. */
+export function conversationWith(telefono: string, nombre?: string | null): StoredConversation {
+  return (
+    gatewayConversations.first(known => samePhone(known.telefono, telefono)) ??
+    gatewayConversations.create({
+      telefono: chatNumber(telefono),
+      nombre_contacto: nombre ?? null,
+      qpl_incidente_id: incidentOf(telefono),
+    } as StoredConversation)
+  )
+}
+
+/** A message that somebody of the company writes outside of the inbox, to a number perhaps never written to. */
+export const writeThroughGateway = (
+  author: Pick<StaffUser, 'id'>,
+  to: { telefono: string; nombre: string | null },
+  text: string,
+): GatewayMessage =>
+  sendThroughGateway(author, conversationWith(to.telefono, to.nombre), { mensaje: text }).mensaje

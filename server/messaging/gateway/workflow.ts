@@ -1,0 +1,57 @@
+import { refused } from '../../core/refusals'
+import { get, post } from '../../core/routes'
+import { permissionsOf, users } from '../../core/staff'
+import { idOf, oneOf, optional, required, validate } from '../../core/validation'
+import {
+  askedConversation,
+  gatewayConversations,
+  gatewayTags,
+  ONE,
+  PERMISSION,
+  type StoredConversation,
+  shownConversation,
+} from './records'
+
+const guard = { permission: PERMISSION }
+
+/** Whoever reads the inbox can be given conversations. */
+const gatewayAgents = () => users.where(user => permissionsOf(user).includes(PERMISSION))
+
+const changed = (id: number, changes: Partial<StoredConversation>) => ({
+  success: true,
+  conversacion: shownConversation(gatewayConversations.update(id, changes)),
+})
+
+export default [
+  get('textmebot.agentes-disponibles', { path: '/textmebot/agentes-disponibles', ...guard }, () => {
+    const open = gatewayConversations.where(({ estado }) => estado !== 'cerrada')
+    return {
+      success: true,
+      agentes: gatewayAgents().map(({ id, nombre, apellido, email }) => ({
+        ...{ id, nombre, apellido, email },
+        chats_activos: open.filter(({ asignado_a }) => asignado_a === id).length,
+      })),
+    }
+  }),
+
+  post('textmebot.asignar', { path: `${ONE}/asignar`, ...guard }, ({ user, params }) => {
+    const { asignado_a = null } = validate({ asignado_a: [optional, idOf(users)] })
+    const conversation = askedConversation(user, params.conversacion)
+    if (asignado_a !== null && !gatewayAgents().some(({ id }) => id === asignado_a))
+      throw refused('Ese agente no atiende conversaciones.')
+    return changed(conversation.id, { asignado_a })
+  }),
+
+  post('textmebot.cambiar-estado', { path: `${ONE}/cambiar-estado`, ...guard }, ({ user, params }) => {
+    const { estado } = validate({
+      estado: [required, oneOf('abierta', 'en_proceso', 'resuelta', 'cerrada')],
+    })
+    return changed(askedConversation(user, params.conversacion).id, { estado })
+  }),
+
+  post('textmebot.tags', { path: `${ONE}/tags`, ...guard }, ({ user, params }) => {
+    const { tag_id } = validate({ tag_id: [required, idOf(gatewayTags)] })
+    const { id, tag_ids = [] } = askedConversation(user, params.conversacion)
+    return changed(id, { tag_ids: [...new Set([...tag_ids, tag_id])] })
+  }),
+]

@@ -1,0 +1,200 @@
+import { Head, Link, router, usePage } from '@inertiajs/react'
+import { ArrowLeft, Bot, MessageSquareText } from 'lucide-react'
+import { type UIEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { dayOf, formatShortDate, formatTime, toDate, today } from '@/lib/format'
+import type { SharedPageProps } from '@/lib/page'
+import { useWidthClass } from '@/lib/useMediaQuery'
+import { ChatConversationSidebar } from '@/messaging/gateway/list/ChatConversationSidebar'
+import { NewChatButton } from '@/messaging/gateway/list/NewChatButton'
+import type { GatewayRights } from '@/messaging/gateway/panel/ChatMainPanel'
+import { GatewayStore } from '@/messaging/gateway/state/gatewayStore'
+import { GatewayContext, useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
+import { useGatewayRealtime } from '@/messaging/gateway/state/useGatewayRealtime'
+import type { GatewayTag } from '@/messaging/model/gateway'
+import { FullHeight, HeaderBar } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { Button, buttonClass } from '@/ui/Button'
+import { EmptyState } from '@/ui/EmptyState'
+import { EndlessList } from '@/ui/EndlessList'
+import { onDemand } from '@/ui/onDemand'
+
+/** The list comes first; what a conversation consists of loads while somebody reads it. */
+const ChatMainPanel = onDemand(
+  () => import('@/messaging/gateway/panel/ChatMainPanel').then(file => file.ChatMainPanel),
+  () => <div className="flex-1" />,
+)
+
+type GatewayInboxProps = GatewayRights & {
+  puedeVerTodosLosChats?: boolean
+  tagsDisponibles?: GatewayTag[]
+}
+
+const PATH = '/textmebot/chat'
+
+/** Where agents answer the merchants' messages, beside their incidents. */
+export default function GatewayInboxPage(props: GatewayInboxProps) {
+  const { props: shared, url } = usePage<SharedPageProps>()
+  const user = shared.auth?.user ?? null
+  const [store] = useState(() => new GatewayStore(user?.id ?? 0, props.puedeVerTodosLosChats ?? false))
+  // Tablets too: beside the menu there is no room for two.
+  const isMobile = useWidthClass() !== 'wide'
+
+  useEffect(() => {
+    store.isMobile = isMobile
+  }, [store, isMobile])
+  // Other pages lead here, also while this one stands open. Each link counts once.
+  const hasAsked = useRef(false)
+  const load = useEffectEvent((address: string) => {
+    const query = new URL(address, location.origin).searchParams
+    const telefono = query.get('telefono')
+    if (telefono) store.abrirEnlace({ telefono, nombre: query.get('nombre'), ticket: query.get('ticket') })
+    if (telefono || !hasAsked.current) void store.cargarConversaciones()
+    hasAsked.current = true
+    if (telefono !== null) router.replace({ url: PATH, preserveState: true, preserveScroll: true })
+  })
+  useEffect(() => load(url), [url])
+  useEffect(() => {
+    // Somebody will press a row soon.
+    void Promise.all([ChatMainPanel.fetch(), EndlessList.fetch()])
+    return () => store.end()
+  }, [store])
+  useGatewayRealtime(store, user)
+
+  return (
+    <GatewayContext value={store}>
+      <Head title="TextMeBot" />
+      <InboxHeader isMobile={isMobile} />
+      <FullHeight>
+        <Sidebar {...props} isMobile={isMobile} />
+        <Conversation {...props} isMobile={isMobile} />
+      </FullHeight>
+    </GatewayContext>
+  )
+}
+
+function InboxHeader({ isMobile }: { isMobile: boolean }) {
+  const store = useGatewayStore()
+  const showsChat = useGatewayState(state => state.mobileShowChat)
+  return (
+    <HeaderBar>
+      {isMobile && showsChat && (
+        <Button
+          variant="ghost"
+          size="icon"
+          className="-mx-2"
+          aria-label="Volver a conversaciones"
+          title="Volver a conversaciones"
+          onClick={store.volverALista}
+        >
+          <ArrowLeft />
+        </Button>
+      )}
+      <PageHeader
+        className="flex-1"
+        title="TextMeBot"
+        subtitle={isMobile ? undefined : 'Conversaciones con comercios'}
+        icon={<Bot />}
+      />
+      <Link
+        href={route('textmebot.respuestas-rapidas.index')}
+        aria-label="Respuestas rápidas"
+        title="Respuestas rápidas"
+        className={buttonClass({ variant: 'outline', size: isMobile ? 'icon' : 'default' })}
+      >
+        <MessageSquareText /> {!isMobile && 'Respuestas rápidas'}
+      </Link>
+      <NewChatButton isNarrow={isMobile} />
+    </HeaderBar>
+  )
+}
+
+/** So many pixels before the end, the next page is asked for. */
+const NEAR = 800
+const SEARCH_AFTER = 300
+
+type PartProps = GatewayInboxProps & { isMobile: boolean }
+
+function Sidebar({ isMobile, ...rights }: PartProps) {
+  const store = useGatewayStore()
+  const state = useGatewayState(state => state)
+  const { filtros, conversaciones, actual } = state
+  const [busqueda, setBusqueda] = useState('')
+
+  useEffect(() => {
+    const wanted = busqueda.trim()
+    if (wanted === store.getState().filtros.busqueda) return
+    const timer = setTimeout(() => store.cambiarFiltros({ busqueda: wanted }), SEARCH_AFTER)
+    return () => clearTimeout(timer)
+  }, [busqueda, store])
+
+  const loadMore = ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent<HTMLElement>) => {
+    if (scrollHeight - scrollTop - clientHeight < NEAR) store.cargarMas()
+  }
+  return (
+    <ChatConversationSidebar
+      conversaciones={conversaciones}
+      conversacionActual={actual}
+      busqueda={busqueda}
+      setBusqueda={setBusqueda}
+      filtroSinLeer={filtros.sinLeer}
+      setFiltroSinLeer={sinLeer => store.cambiarFiltros({ sinLeer })}
+      filtroMisChats={filtros.misChats}
+      setFiltroMisChats={misChats => store.cambiarFiltros({ misChats })}
+      filtroEstado={filtros.estado}
+      setFiltroEstado={estado => store.cambiarFiltros({ estado })}
+      filtroTag={filtros.tag}
+      setFiltroTag={tag => store.cambiarFiltros({ tag })}
+      tagsDisponibles={rights.tagsDisponibles ?? []}
+      cargaInicial={state.cargaInicial}
+      cargandoMas={state.cargandoMas}
+      hayMasPaginas={state.hayMasPaginas}
+      handleScrollConversaciones={loadMore}
+      seleccionarConversacion={conversation => void store.seleccionarConversacion(conversation)}
+      isMobile={isMobile}
+      mobileShowChat={state.mobileShowChat}
+      puedeVerTodosLosChats={rights.puedeVerTodosLosChats ?? false}
+      qplEnabled={rights.qplEnabled ?? false}
+      crmEnabled={rights.crmEnabled ?? false}
+      formatearFecha={shortMoment}
+      failure={
+        state.isMissing && (
+          <EmptyState
+            title="No pudimos cargar las conversaciones"
+            action={
+              <Button variant="outline" onClick={() => void store.cargarConversaciones()}>
+                Reintentar
+              </Button>
+            }
+          />
+        )
+      }
+    />
+  )
+}
+
+/** The time of today's messages, the day of others. */
+function shortMoment(moment: string | null): string {
+  const date = toDate(moment)
+  if (!date) return ''
+  const day = dayOf(date)
+  if (day === today()) return formatTime(date)
+  return day === today(-1) ? 'Ayer' : formatShortDate(date)
+}
+
+function Conversation({ isMobile, qplEnabled, crmEnabled, tagsDisponibles }: PartProps) {
+  const id = useGatewayState(state => state.actual?.id)
+  const showsChat = useGatewayState(state => state.mobileShowChat)
+  if (isMobile && !showsChat) return null
+  if (id === undefined) {
+    return (
+      <div className="flex flex-1 items-center justify-center bg-background">
+        <EmptyState
+          icon={MessageSquareText}
+          title="Elige una conversación"
+          description="Aquí verás sus mensajes y el incidente del comercio"
+        />
+      </div>
+    )
+  }
+  return <ChatMainPanel {...{ qplEnabled, crmEnabled, tagsDisponibles }} />
+}

@@ -1,0 +1,188 @@
+import { Mic, Paperclip, RotateCcw, SendHorizontal, Trash2, X } from 'lucide-react'
+import { type ReactNode, useEffect, useRef } from 'react'
+import { useMediaQuery } from '@/lib/useMediaQuery'
+import { EmojiButton } from '@/messaging/gateway/panel/EmojiButton'
+import { fileKind, MOST_BYTES } from '@/messaging/gateway/panel/fileKind'
+import { QuickReplyButton } from '@/messaging/gateway/panel/QuickReplyButton'
+import { FIRST_A_TEXT, type VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
+import { changeDraft, drafts } from '@/messaging/gateway/state/drafts'
+import { useDraft, useGatewayStore } from '@/messaging/gateway/state/useGateway'
+import { type GatewayConversation, isTemporary } from '@/messaging/model/gateway'
+import { Button } from '@/ui/Button'
+import { toast } from '@/ui/toast'
+
+type ComposerProps = { conversation: GatewayConversation; voice: VoiceNote }
+
+/** Where an agent answers. Mount anew for another conversation. */
+export function Composer({ conversation, voice }: ComposerProps) {
+  const store = useGatewayStore()
+  const { key, draft } = useDraft(conversation.id)
+  const isPhone = useMediaQuery('(width < 48rem)')
+  const field = useRef<HTMLTextAreaElement>(null)
+  const { text, isSending, isUploading } = draft
+
+  useEffect(() => {
+    // On phones the keyboard would cover what the merchant wrote.
+    if (matchMedia('(hover: hover)').matches) field.current?.focus({ preventScroll: true })
+  }, [])
+
+  const insert = (inserted: string) => {
+    const { text } = drafts.read(key)
+    const { selectionStart: from = text.length, selectionEnd: to = text.length } = field.current ?? {}
+    changeDraft(key, { text: text.slice(0, from) + inserted + text.slice(to) })
+    // Once React has put the text there.
+    requestAnimationFrame(() => {
+      field.current?.focus()
+      field.current?.setSelectionRange(from + inserted.length, from + inserted.length)
+    })
+  }
+  const send = () => void store.enviarMensaje(conversation)
+
+  return (
+    <div className="border-border border-t bg-card">
+      <Recording voice={voice} conversation={conversation} />
+      <Unsent conversation={conversation} />
+      <div className="flex items-end gap-1 px-3 py-2.5 max-phone:px-2">
+        <AttachButton conversation={conversation} isUploading={isUploading} />
+        {/* Phones have theirs on the keyboard. */}
+        {!isPhone && <EmojiButton onChoose={insert} />}
+        {!isTemporary(conversation) && <QuickReplyButton conversation={conversation} />}
+        <textarea
+          ref={field}
+          rows={1}
+          value={text}
+          onChange={event => changeDraft(key, { text: event.target.value })}
+          onKeyDown={event => {
+            if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+            event.preventDefault()
+            send()
+          }}
+          aria-label="Mensaje"
+          placeholder="Escribe un mensaje..."
+          className="control field-sizing-content mx-1 max-h-40 w-auto min-w-0 flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+        />
+        {text.trim() || voice.isRecording ? (
+          <Button
+            size="icon"
+            aria-label="Enviar"
+            disabled={isSending || !text.trim()}
+            aria-busy={isSending}
+            onClick={send}
+          >
+            <SendHorizontal />
+          </Button>
+        ) : (
+          <Button
+            size="icon"
+            variant="outline"
+            aria-label="Grabar nota de voz"
+            title="Grabar nota de voz"
+            disabled={isUploading}
+            onClick={() => void voice.iniciarGrabacion(conversation)}
+          >
+            <Mic />
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+}
+
+const Strip = ({ children }: { children: ReactNode }) => (
+  <div className="flex items-center gap-2 border-border border-b px-4 py-1.5 text-sm">{children}</div>
+)
+
+function Recording({ voice, conversation }: { voice: VoiceNote; conversation: GatewayConversation }) {
+  const { isRecording, seconds, recipient } = voice
+  if (!isRecording || !recipient) return null
+  const time = `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
+  const isHere = recipient.id === conversation.id
+  return (
+    <Strip>
+      <span className="size-2.5 shrink-0 animate-pulse rounded-full bg-error" aria-hidden />
+      <span className="min-w-0 flex-1 truncate tabular-nums">
+        Grabando {time}
+        {!isHere && ` para ${recipient.nombre_contacto || recipient.telefono}`}
+      </span>
+      <Button variant="ghost" size="small" onClick={voice.descartar}>
+        <Trash2 /> Descartar
+      </Button>
+      <Button size="small" onClick={() => void voice.enviar()}>
+        <SendHorizontal /> Enviar nota
+      </Button>
+    </Strip>
+  )
+}
+
+/** A file that didn't go out stays until somebody tries again or gives it up. */
+function Unsent({ conversation }: { conversation: GatewayConversation }) {
+  const store = useGatewayStore()
+  const { key, draft } = useDraft(conversation.id)
+  if (!draft.unsent) return null
+  const { file, tipo, reason } = draft.unsent
+  return (
+    <Strip>
+      <span className="min-w-0 flex-1">
+        <span className="block truncate font-medium">{file.name}</span>
+        <span className="block text-error-ink text-xs">{reason}</span>
+      </span>
+      <Button
+        variant="outline"
+        size="small"
+        onClick={() => void store.enviarArchivo(conversation, file, tipo)}
+      >
+        <RotateCcw /> Reintentar
+      </Button>
+      <Button
+        variant="ghost"
+        size="icon"
+        aria-label="Descartar archivo"
+        onClick={() => changeDraft(key, { unsent: null })}
+      >
+        <X />
+      </Button>
+    </Strip>
+  )
+}
+
+type AttachButtonProps = { conversation: GatewayConversation; isUploading: boolean }
+
+function AttachButton({ conversation, isUploading }: AttachButtonProps) {
+  const store = useGatewayStore()
+  const input = useRef<HTMLInputElement>(null)
+
+  const seleccionarArchivo = (file: File | undefined) => {
+    if (!file) return
+    if (file.size > MOST_BYTES) return void toast.error('El archivo es demasiado grande. Máximo 10MB.')
+    const kind = fileKind(file.type)
+    if (!kind) return void toast.error('Tipo de archivo no soportado. Solo imágenes, documentos y audios.')
+    if (isTemporary(conversation)) return void toast.info(FIRST_A_TEXT)
+    void store.enviarArchivo(conversation, file, kind)
+  }
+  return (
+    <>
+      <Button
+        size="icon"
+        variant="ghost"
+        aria-label="Adjuntar archivo"
+        title="Adjuntar archivo"
+        aria-busy={isUploading}
+        disabled={isUploading}
+        onClick={() => input.current?.click()}
+      >
+        <Paperclip />
+      </Button>
+      <input
+        ref={input}
+        type="file"
+        hidden
+        aria-label="Archivo para enviar"
+        onChange={event => {
+          seleccionarArchivo(event.target.files?.[0])
+          // The same file can be chosen again.
+          event.target.value = ''
+        }}
+      />
+    </>
+  )
+}

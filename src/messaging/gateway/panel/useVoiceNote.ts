@@ -1,0 +1,38 @@
+import { useState } from 'react'
+import { useVoiceRecorder } from '@/lib/device/useVoiceRecorder'
+import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
+import { type GatewayConversation, isTemporary } from '@/messaging/model/gateway'
+import { toast } from '@/ui/toast'
+
+export const FIRST_A_TEXT = 'Envía primero un mensaje de texto para iniciar la conversación'
+
+const REFUSALS = {
+  denied: 'Permiso de micrófono denegado. Habilítalo en la configuración del navegador.',
+  unavailable: 'No se pudo acceder al micrófono.',
+}
+
+export type VoiceNote = ReturnType<typeof useVoiceNote>
+
+/** A recording belongs to the conversation in which it began, whichever is open when it ends. */
+export function useVoiceNote() {
+  const store = useGatewayStore()
+  const { state, seconds, start, stop, discard } = useVoiceRecorder()
+  const [recipient, setRecipient] = useState<GatewayConversation | null>(null)
+  return {
+    isRecording: state !== 'idle',
+    seconds,
+    recipient,
+    iniciarGrabacion: async (conversation: GatewayConversation) => {
+      if (isTemporary(conversation)) return void toast.info(FIRST_A_TEXT)
+      setRecipient(conversation)
+      const outcome = await start()
+      if (outcome !== 'recording') toast.error(REFUSALS[outcome])
+    },
+    enviar: async () => {
+      const note = await stop()
+      discard()
+      if (note && recipient) await store.enviarArchivo(recipient, note, 'audio')
+    },
+    descartar: discard,
+  }
+}

@@ -1,0 +1,37 @@
+import type { Id } from '@/messaging/gateway/state/gatewayState'
+import { keptInput } from '@/messaging/officialInbox/composer/keptInput'
+
+export type FileKind = 'imagen' | 'audio' | 'documento'
+
+export type Draft = {
+  text: string
+  /** What was written is on its way. */
+  isSending: boolean
+  /** So is a file. */
+  isUploading: boolean
+  /** A file that didn't go out, and why. */
+  unsent: { file: File; tipo: FileKind; reason: string } | null
+}
+
+export const NO_DRAFT: Draft = { text: '', isSending: false, isUploading: false, unsent: null }
+
+/** What is half written waits in its own conversation, also while the agent looks at another page. */
+export const drafts = keptInput<Draft>('textmebot', NO_DRAFT)
+
+/** Whoever signs in after somebody finds none of it. */
+export const draftKey = (userId: number, id: Id) => `${userId} ${id}`
+
+export function changeDraft(key: string, change: Partial<Draft>): void {
+  const next = { ...drafts.read(key), ...change }
+  const isEmpty = !next.text && !next.isSending && !next.isUploading && !next.unsent
+  drafts.change(key, isEmpty ? NO_DRAFT : next)
+}
+
+/** A conversation got its real id while somebody wrote in it. */
+export function moveDraft(from: string, to: string): void {
+  const draft = drafts.read(from)
+  if (draft === NO_DRAFT) return
+  const { text } = drafts.read(to)
+  drafts.change(from, NO_DRAFT)
+  changeDraft(to, { ...draft, text: [text, draft.text].filter(Boolean).join('\n') })
+}

@@ -1,0 +1,307 @@
+import {
+  type GatewayConversation,
+  type GatewayCrmContext,
+  type GatewayMessage,
+  type GatewayRelatedIncident,
+  isTemporary,
+} from '@/messaging/model/gateway'
+
+export type Id = GatewayConversation['id']
+
+/** The messages of a conversation, and what came with them. */
+export type Thread = {
+  messages: readonly GatewayMessage[]
+  related: readonly GatewayRelatedIncident[]
+  crm: GatewayCrmContext | null
+  hasOlder: boolean
+  status: 'loading' | 'ready' | 'failed'
+  /** A message to bring into sight. */
+  target?: number
+}
+
+export type GatewayFilters = {
+  busqueda: string
+  sinLeer: boolean
+  misChats: boolean
+  estado: string
+  tag: string
+}
+
+export type GatewayPageState = {
+  conversaciones: readonly GatewayConversation[]
+  cargaInicial: boolean
+  /** The first load brought nothing but a failure. */
+  isMissing: boolean
+  cargandoMas: boolean
+  page: number
+  hayMasPaginas: boolean
+  filtros: GatewayFilters
+  /** The open conversation. A filter may have taken it out of the list. */
+  actual: GatewayConversation | null
+  /** A phone shows one thing at a time. */
+  mobileShowChat: boolean
+  /** What was shown of the last conversations, in the order in which they came here. */
+  cacheMensajes: ReadonlyMap<Id, Thread>
+}
+
+export const NO_FILTERS: GatewayFilters = {
+  busqueda: '',
+  sinLeer: false,
+  misChats: false,
+  estado: '',
+  tag: '',
+}
+
+export const EMPTY: GatewayPageState = {
+  conversaciones: [],
+  cargaInicial: true,
+  isMissing: false,
+  cargandoMas: false,
+  page: 1,
+  hayMasPaginas: false,
+  filtros: NO_FILTERS,
+  actual: null,
+  mobileShowChat: false,
+  cacheMensajes: new Map(),
+}
+
+export const NO_THREAD: Thread = { messages: [], related: [], crm: null, hasOlder: false, status: 'ready' }
+
+const timeOf = ({ ultimo_mensaje_at, created_at }: GatewayConversation) =>
+  ultimo_mensaje_at || created_at || ''
+
+/** The latest first. */
+const ordered = (rows: readonly GatewayConversation[]) =>
+  rows.toSorted((one, other) => {
+    const [a, b] = [timeOf(one), timeOf(other)]
+    return a === b ? 0 : a < b ? 1 : -1
+  })
+
+// ---- one conversation
+
+/** Changes a conversation wherever it stands: its row, and the open one. */
+export function changeConversation(
+  state: GatewayPageState,
+  id: Id,
+  change: Partial<GatewayConversation>,
+): GatewayPageState {
+  const edit = (one: GatewayConversation) => (one.id === id ? { ...one, ...change } : one)
+  return {
+    ...state,
+    conversaciones: state.conversaciones.map(edit),
+    actual: state.actual && edit(state.actual),
+  }
+}
+
+const MOST_THREADS = 20
+
+/** Keeps a thread; beyond twenty the one that came first goes, unless somebody reads it. */
+export function storeThread(state: GatewayPageState, id: Id, thread: Thread): GatewayPageState {
+  const threads = new Map(state.cacheMensajes).set(id, thread)
+  for (const first of threads.keys()) {
+    if (threads.size <= MOST_THREADS) break
+    if (first !== state.actual?.id && first !== id) threads.delete(first)
+  }
+  return { ...state, cacheMensajes: threads }
+}
+
+export function changeThread(
+  state: GatewayPageState,
+  id: Id,
+  edit: (thread: Thread) => Thread,
+): GatewayPageState {
+  const thread = state.cacheMensajes.get(id)
+  return thread ? storeThread(state, id, edit(thread)) : state
+}
+
+/** Adds a message at the end, once. */
+export const withMessage = (thread: Thread, message: GatewayMessage): Thread =>
+  thread.messages.some(({ id }) => id === message.id)
+    ? thread
+    : { ...thread, messages: [...thread.messages, message] }
+
+/**
+ * The newest page over what is loaded. Older pages stay where they join up with it, and so does what events brought since
+ * the question went out: `asked` is what was there at that moment.
+ */
+export function mergePage(
+  loaded: readonly GatewayMessage[],
+  page: readonly GatewayMessage[],
+  asked: readonly GatewayMessage[] = [],
+): { messages: readonly GatewayMessage[]; joinsUp: boolean } {
+  const before = new Set(asked)
+  const heard = new Map(loaded.flatMap(one => (before.has(one) ? [] : [[one.id, one] as const])))
+  const fresh = new Set(page.map(({ id }) => id))
+  const start = loaded.findIndex(({ id }) => fresh.has(id))
+  const newest = page.at(-1)?.id ?? 0
+  const later = loaded.filter(({ id }) => !fresh.has(id) && (id > newest || heard.has(id)))
+  const older = start < 0 ? [] : loaded.slice(0, start).filter(one => !later.includes(one))
+  return {
+    messages: [...older, ...page.map(one => heard.get(one.id) ?? one), ...later],
+    joinsUp: older.length > 0,
+  }
+}
+
+/** A page from before the first message. New messages may have shifted it: some of it can be there already. */
+export function withOlder(thread: Thread, page: readonly GatewayMessage[], hasOlder: boolean): Thread {
+  const known = new Set(thread.messages.map(({ id }) => id))
+  const added = page.filter(({ id }) => !known.has(id))
+  return { ...thread, messages: [...added, ...thread.messages], hasOlder: hasOlder && added.length > 0 }
+}
+
+// ---- the list
+
+/** A row as the server sent it, unless this page has heard of something later. */
+function latest(sent: GatewayConversation, known: GatewayConversation | undefined): GatewayConversation {
+  if (!known) return sent
+  // The code of a link is known to this page alone.
+  const row = { ...sent, incidente_codigo: sent.incidente_codigo ?? known.incidente_codigo }
+  if (timeOf(known) <= timeOf(sent)) return row
+  const { ultimo_mensaje, ultimo_mensaje_at, no_leidos } = known
+  return { ...row, ultimo_mensaje, ultimo_mensaje_at, no_leidos }
+}
+
+type Placing = {
+  /** `replace` the list, `append` to it, or bring it up to date without taking anything away. */
+  as: 'replace' | 'append' | 'refresh'
+  /** Conversations of which events told since the question went out. */
+  heard: ReadonlySet<Id>
+}
+
+export function withRows(
+  state: GatewayPageState,
+  sent: readonly GatewayConversation[],
+  { as, heard }: Placing,
+): GatewayPageState {
+  const known = new Map(state.conversaciones.map(one => [one.id, one]))
+  const rows = sent.map(one => latest(one, known.get(one.id)))
+  const fresh = new Map(rows.map(one => [one.id, one]))
+  if (as === 'append') {
+    const present = state.conversaciones.map(one => fresh.get(one.id) ?? one)
+    return { ...state, conversaciones: [...present, ...rows.filter(({ id }) => !known.has(id))] }
+  }
+  const kept = state.conversaciones.filter(({ id }) => !fresh.has(id) && (as === 'refresh' || heard.has(id)))
+  return { ...state, conversaciones: kept.length > 0 ? ordered([...rows, ...kept]) : rows }
+}
+
+/** Puts a conversation first, where it stands only once. */
+export const onTop = (
+  rows: readonly GatewayConversation[],
+  conversation: GatewayConversation,
+): GatewayConversation[] => [conversation, ...rows.filter(({ id }) => id !== conversation.id)]
+
+/** The server has a conversation that began on this page: it takes the temporary one's place, and all that belongs to it. */
+export function adopt(state: GatewayPageState, temporary: Id, stored: GatewayConversation): GatewayPageState {
+  const began =
+    state.conversaciones.find(({ id }) => id === temporary) ??
+    (state.actual?.id === temporary ? state.actual : undefined)
+  const real: GatewayConversation = {
+    ...stored,
+    nombre_contacto: stored.nombre_contacto || (began?.nombre_contacto ?? null),
+    incidente_codigo: stored.incidente_codigo ?? began?.incidente_codigo,
+  }
+  const others = state.conversaciones.filter(({ id }) => id !== real.id)
+  const isListed = others.some(({ id }) => id === temporary)
+  const threads = new Map(state.cacheMensajes)
+  const thread = threads.get(temporary)
+  if (thread && !threads.has(real.id)) threads.set(real.id, thread)
+  threads.delete(temporary)
+  return {
+    ...state,
+    conversaciones: isListed ? others.map(one => (one.id === temporary ? real : one)) : [real, ...others],
+    actual: state.actual?.id === temporary || state.actual?.id === real.id ? real : state.actual,
+    cacheMensajes: threads,
+  }
+}
+
+// ---- events
+
+export type MessageEvent = {
+  conversacion: Pick<
+    GatewayConversation,
+    'id' | 'telefono' | 'nombre_contacto' | 'ultimo_mensaje' | 'asignado_a' | 'tags'
+  >
+  mensaje: GatewayMessage
+}
+
+type Viewer = {
+  userId: number
+  /** The open conversation is in front of somebody. */
+  sees: boolean
+  /** The message was told of before: this time only its state changed. */
+  isKnown: boolean
+}
+
+/** A message came or went, or is only further on its way. */
+export function messageHeard(
+  state: GatewayPageState,
+  { conversacion, mensaje }: MessageEvent,
+  { userId, sees, isKnown }: Viewer,
+): GatewayPageState {
+  const inThread = changeThread(state, conversacion.id, thread => {
+    const isThere = thread.messages.some(({ id }) => id === mensaje.id)
+    // A thread that still loads gets it too: the page on its way may not have it.
+    if (!isThere) return isKnown ? thread : withMessage(thread, mensaje)
+    const { estado } = mensaje
+    return {
+      ...thread,
+      messages: thread.messages.map(one => (one.id === mensaje.id ? { ...one, estado } : one)),
+    }
+  })
+  if (isKnown) return inThread
+
+  const at = mensaje.created_at ?? new Date().toISOString()
+  const { ultimo_mensaje, asignado_a } = conversacion
+  const adds = mensaje.direccion === 'entrante' && !(sees && state.actual?.id === conversacion.id) ? 1 : 0
+  const row = state.conversaciones.find(({ id }) => id === conversacion.id)
+  if (row) {
+    const last = timeOf(row)
+    const isNews = at > last || (at === last && ultimo_mensaje !== row.ultimo_mensaje)
+    if (!isNews) return inThread
+    const changed = changeConversation(inThread, row.id, {
+      ultimo_mensaje,
+      ultimo_mensaje_at: at,
+      no_leidos: row.no_leidos + adds,
+    })
+    return { ...changed, conversaciones: ordered(changed.conversaciones) }
+  }
+  if (asignado_a !== null && asignado_a !== userId) return inThread
+  // Older than all that is listed: it stands on a further page, and only its message's state changed.
+  const lowest = state.conversaciones.at(-1)
+  if (state.hayMasPaginas && lowest && at < timeOf(lowest)) return inThread
+  const added: GatewayConversation = {
+    id: conversacion.id,
+    telefono: conversacion.telefono,
+    nombre_contacto: conversacion.nombre_contacto,
+    ultimo_mensaje,
+    ultimo_mensaje_at: at,
+    no_leidos: adds,
+    estado: 'activa',
+    asignado_a,
+    tags: conversacion.tags ?? [],
+  }
+  return { ...inThread, conversaciones: ordered([...inThread.conversaciones, added]) }
+}
+
+/** An incident's state or priority changed: every conversation about it shows that. */
+export function incidentChanged(
+  state: GatewayPageState,
+  { id, ...change }: Pick<GatewayRelatedIncident, 'id'> & Partial<GatewayRelatedIncident>,
+): GatewayPageState {
+  const edit = (one: GatewayConversation) =>
+    one.incidente?.id === id ? { ...one, incidente: { ...one.incidente, ...change } } : one
+  const threads = [...state.cacheMensajes].map(([key, thread]) => {
+    if (!thread.related.some(one => one.id === id)) return [key, thread] as const
+    const related = thread.related.map(one => (one.id === id ? { ...one, ...change } : one))
+    return [key, { ...thread, related }] as const
+  })
+  return {
+    ...state,
+    conversaciones: state.conversaciones.map(edit),
+    actual: state.actual && edit(state.actual),
+    cacheMensajes: new Map(threads),
+  }
+}
+
+export const isStored = (conversation: GatewayConversation | null): conversation is GatewayConversation =>
+  conversation !== null && !isTemporary(conversation)

@@ -1,0 +1,500 @@
+import { call, request } from '@/lib/http'
+import { samePhone } from '@/lib/phones'
+import { changeDraft, draftKey, drafts, type FileKind, moveDraft } from '@/messaging/gateway/state/drafts'
+import {
+  adopt,
+  changeConversation,
+  changeThread,
+  EMPTY,
+  type GatewayFilters,
+  type GatewayPageState,
+  type Id,
+  incidentChanged,
+  type MessageEvent,
+  mergePage,
+  messageHeard,
+  NO_FILTERS,
+  NO_THREAD,
+  onTop,
+  storeThread,
+  type Thread,
+  withMessage,
+  withOlder,
+  withRows,
+} from '@/messaging/gateway/state/gatewayState'
+import { type Posted, post } from '@/messaging/gateway/state/post'
+import {
+  agentName,
+  digitsOf,
+  type GatewayConversation,
+  type GatewayCrmContext,
+  type GatewayMessage,
+  type GatewayRelatedIncident,
+  isLinkedPhone,
+  isTemporary,
+} from '@/messaging/model/gateway'
+import { toast } from '@/ui/toast'
+
+const PATH = '/textmebot/conversaciones'
+
+export type Link = { telefono: string; nombre?: string | null; ticket?: string | null }
+
+type ListReply = {
+  conversaciones?: { data?: GatewayConversation[]; current_page?: number; last_page?: number }
+}
+type ThreadReply = {
+  conversacion?: Partial<GatewayConversation>
+  mensajes?: GatewayMessage[]
+  has_more_messages?: boolean
+  incidentes_relacionados?: GatewayRelatedIncident[]
+  crm_contexto?: GatewayCrmContext | null
+}
+type SendReply = {
+  mensaje?: GatewayMessage
+  conversacion?: GatewayConversation
+  estado?: string
+  delay_segundos?: number
+  error?: string
+  message?: string
+}
+
+const FILE_LABELS: Record<FileKind, string> = {
+  imagen: '📷 Imagen',
+  audio: '🎤 Audio',
+  documento: '📄 Documento',
+}
+
+/**
+ * The inbox's state and all that changes it. Whatever takes time belongs to the conversation in which it began: its answer
+ * changes that one, whichever is open by then.
+ */
+export class GatewayStore {
+  private state: GatewayPageState = EMPTY
+  private readonly listeners = new Set<() => void>()
+  private listRequest: AbortController | undefined
+  /** Conversations of which events told while the list was asked for. */
+  private heard = new Set<Id>()
+  /** Messages that were told of: what comes again is only further on its way. */
+  private readonly told = new Set<number>()
+  /** The ids that temporary conversations got since. */
+  private readonly realIds = new Map<Id, Id>()
+  private link: Link | null = null
+  isMobile = false
+
+  constructor(
+    readonly userId: number,
+    private readonly seesAll: boolean,
+  ) {}
+
+  getState = (): GatewayPageState => this.state
+
+  subscribe = (listener: () => void) => {
+    this.listeners.add(listener)
+    return () => void this.listeners.delete(listener)
+  }
+
+  set(change: (state: GatewayPageState) => GatewayPageState): void {
+    const next = change(this.state)
+    if (next === this.state) return
+    this.state = next
+    for (const listener of this.listeners) listener()
+  }
+
+  end(): void {
+    this.listRequest?.abort()
+    this.listeners.clear()
+  }
+
+  /** "Open" means in sight: the page is visible and, on a phone, the conversation stands in front. */
+  sees = (id: Id): boolean =>
+    this.state.actual?.id === id &&
+    document.visibilityState === 'visible' &&
+    (!this.isMobile || this.state.mobileShowChat)
+
+  private idNow = (id: Id): Id => this.realIds.get(id) ?? id
+  private draftOf = (id: Id): string => draftKey(this.userId, this.idNow(id))
+
+  // ---- the list
+
+  /** Loads a page of the list. Only the newest question counts. */
+  cargarConversaciones = async (
+    page = 1,
+    as: 'replace' | 'append' | 'refresh' = 'replace',
+  ): Promise<void> => {
+    this.listRequest?.abort()
+    const asked = new AbortController()
+    this.listRequest = asked
+    this.heard = new Set()
+    this.set(state => ({ ...state, cargandoMas: as === 'append' }))
+    try {
+      const { conversaciones: list } = await this.askList(page, asked.signal)
+      if (asked.signal.aborted) return
+      this.set(state => {
+        const { current_page = page, last_page = page } = list ?? {}
+        const listed = withRows(state, list?.data ?? [], { as, heard: this.heard })
+        // Bringing the first page up to date leaves the further ones as they are.
+        if (as === 'refresh' && state.page > 1) return listed
+        return { ...listed, page: current_page, hayMasPaginas: current_page < last_page, isMissing: false }
+      })
+      if (as === 'replace') void this.followLink()
+    } catch {
+      if (asked.signal.aborted) return
+      this.set(state => ({ ...state, isMissing: state.conversaciones.length === 0 }))
+      if (as !== 'refresh') toast.error('Error al cargar conversaciones')
+    } finally {
+      if (this.listRequest === asked) {
+        this.listRequest = undefined
+        this.set(state => ({ ...state, cargaInicial: false, cargandoMas: false }))
+      }
+    }
+  }
+
+  private askList(page: number, signal?: AbortSignal, filters = this.state.filtros): Promise<ListReply> {
+    const { busqueda, sinLeer, misChats, tag, estado } = filters
+    const query = {
+      buscar: busqueda,
+      no_leidos: sinLeer ? '1' : '0',
+      mis_chats: misChats ? '1' : '0',
+      page,
+      tag_id: tag,
+      estado,
+    }
+    return call<ListReply>('GET', PATH, { query, signal })
+  }
+
+  cargarMas = (): void => {
+    const { hayMasPaginas, page } = this.state
+    if (hayMasPaginas && !this.listRequest) void this.cargarConversaciones(page + 1, 'append')
+  }
+
+  cambiarFiltros = (changes: Partial<GatewayFilters>): void => {
+    this.set(state => ({ ...state, filtros: { ...state.filtros, ...changes } }))
+    void this.cargarConversaciones()
+  }
+
+  // ---- conversations that begin here
+
+  /** Another page named a phone: its conversation opens with the next list. */
+  abrirEnlace = (link: Link): void => {
+    this.link = digitsOf(link.telefono) ? link : null
+  }
+
+  private async followLink(): Promise<void> {
+    const link = this.link
+    if (!link) return
+    this.link = null
+    const isMeant = ({ telefono }: GatewayConversation) => isLinkedPhone(telefono, link.telefono)
+    const code = link.ticket ? { incidente_codigo: link.ticket } : {}
+    const digits = digitsOf(link.telefono)
+    const listed = this.state.conversaciones.find(isMeant) ?? (await this.search(digits, isMeant))
+    if (listed) {
+      const found = { ...listed, ...code }
+      this.set(state => {
+        const isThere = state.conversaciones.some(({ id }) => id === found.id)
+        return isThere
+          ? changeConversation(state, found.id, code)
+          : { ...state, conversaciones: onTop(state.conversaciones, found) }
+      })
+      void this.seleccionarConversacion(found)
+      return
+    }
+    this.begin(digits, link.nombre, link.ticket)
+  }
+
+  /** The conversation may stand on a later page, or outside of the filters. */
+  private async search(digits: string, isMeant: (one: GatewayConversation) => boolean) {
+    try {
+      const filters = { ...NO_FILTERS, busqueda: digits.slice(-9) }
+      const { conversaciones } = await this.askList(1, undefined, filters)
+      return conversaciones?.data?.find(isMeant)
+    } catch {
+      return undefined
+    }
+  }
+
+  /** Opens the conversation with a typed number, or begins one. */
+  onNuevoChat = (telefono: string, nombre?: string): void => {
+    const digits = digitsOf(telefono)
+    if (!digits) return
+    const listed = this.state.conversaciones.find(one => one.telefono === digits)
+    if (listed) void this.seleccionarConversacion(listed)
+    else this.begin(digits, nombre)
+  }
+
+  /** Until its first message is sent, the conversation exists on this page only. */
+  private begin(digits: string, nombre?: string | null, code?: string | null): void {
+    const conversation: GatewayConversation = {
+      id: `temp-${Date.now()}`,
+      telefono: digits,
+      nombre_contacto: nombre || 'Nuevo chat',
+      incidente_codigo: code || null,
+      ultimo_mensaje: code ? `Ticket: ${code}` : 'Inicia la conversación...',
+      ultimo_mensaje_at: new Date().toISOString(),
+      no_leidos: 0,
+      estado: 'activa',
+      asignado_a: null,
+      es_temporal: true,
+    }
+    this.set(state => ({ ...state, conversaciones: onTop(state.conversaciones, conversation) }))
+    void this.seleccionarConversacion(conversation)
+    toast.info(`💬 Nueva conversación con ${nombre || digits}${code ? ` (${code})` : ''}`)
+  }
+
+  /** The server has a conversation that began here. */
+  private adopt(temporary: Id, stored: GatewayConversation): void {
+    if (this.realIds.has(temporary)) {
+      this.set(state => changeConversation(state, stored.id, stored))
+      return
+    }
+    moveDraft(draftKey(this.userId, temporary), draftKey(this.userId, stored.id))
+    this.realIds.set(temporary, stored.id)
+    this.set(state => adopt(state, temporary, stored))
+  }
+
+  // ---- the open conversation
+
+  seleccionarConversacion = async (conversation: GatewayConversation): Promise<void> => {
+    const { id } = conversation
+    const known = this.state.cacheMensajes.get(id)
+    const isNew = isTemporary(conversation)
+    this.set(state => {
+      const shown = { ...state, actual: conversation, mobileShowChat: true }
+      if (known && known.status !== 'failed')
+        return changeThread(shown, id, thread => ({ ...thread, target: undefined }))
+      return storeThread(shown, id, { ...NO_THREAD, status: isNew ? 'ready' : 'loading' })
+    })
+    if (!isNew) await this.cargarMensajes(id, conversation.no_leidos > 0)
+  }
+
+  volverALista = (): void => this.set(state => ({ ...state, mobileShowChat: false }))
+
+  /** Loads the newest messages; what is loaded already stands meanwhile. */
+  cargarMensajes = async (id: Id, wasUnread = false): Promise<void> => {
+    const asked = this.state.cacheMensajes.get(id)?.messages ?? []
+    try {
+      const reply = await call<ThreadReply>('GET', `${PATH}/${id}/mensajes`)
+      const page = reply.mensajes ?? []
+      const known = new Set(asked.map(one => one.id))
+      const hasNews = page.some(one => one.direccion === 'entrante' && !known.has(one.id))
+      this.set(state => {
+        const loaded = state.cacheMensajes.get(id) ?? NO_THREAD
+        const { messages, joinsUp } = mergePage(loaded.messages, page, asked)
+        const thread: Thread = {
+          ...loaded,
+          messages,
+          hasOlder: joinsUp ? loaded.hasOlder : (reply.has_more_messages ?? false),
+          related: reply.incidentes_relacionados ?? [],
+          crm: reply.crm_contexto ?? null,
+          status: 'ready',
+        }
+        const { conversacion } = reply
+        const { agente_asignado, incidente, crm_contacto, estado } = conversacion ?? {}
+        const facts = {
+          agente_asignado,
+          incidente,
+          crm_contacto,
+          estado,
+          asignado_a: conversacion?.asignado_a,
+        }
+        const told = Object.fromEntries(Object.entries(facts).filter(([, value]) => value !== undefined))
+        return changeConversation(storeThread(state, id, thread), id, {
+          ...told,
+          tags: conversacion?.tags ?? [],
+        })
+      })
+      if ((wasUnread || (asked.length > 0 && hasNews)) && this.sees(id)) this.marcarLeida(id)
+    } catch {
+      const isEmpty = this.state.cacheMensajes.get(id)?.status === 'loading'
+      this.set(state =>
+        changeThread(state, id, thread => (isEmpty ? { ...thread, status: 'failed' } : thread)),
+      )
+      if (isEmpty && this.state.actual?.id === id) toast.error('Error al cargar mensajes')
+    }
+  }
+
+  /** The page before the first message. It fails when no answer comes: the list asks again as people scroll on. */
+  cargarAnteriores = async (id: Id): Promise<void> => {
+    const thread = this.state.cacheMensajes.get(id)
+    const first = thread?.messages[0]
+    if (!first || !thread.hasOlder) return
+    const reply = await call<ThreadReply>('GET', `${PATH}/${id}/mensajes`, { query: { antes_de: first.id } })
+    this.set(state =>
+      changeThread(state, id, thread =>
+        withOlder(thread, reply.mensajes ?? [], reply.has_more_messages ?? false),
+      ),
+    )
+  }
+
+  marcarLeida = (id: Id): void => {
+    this.set(state => changeConversation(state, id, { no_leidos: 0 }))
+    request('POST', route('textmebot.marcar-leida', id)).catch(() => undefined)
+  }
+
+  // ---- events
+
+  escuchar = (event: MessageEvent): void => {
+    const { conversacion, mensaje } = event
+    const isKnown = this.told.has(mensaje.id)
+    this.told.add(mensaje.id)
+    if (this.listRequest) this.heard.add(conversacion.id)
+    const sees = this.sees(conversacion.id)
+    this.set(state => messageHeard(state, event, { userId: this.userId, sees, isKnown }))
+    this.adoptListed(conversacion.id)
+    if (mensaje.direccion === 'entrante' && !isKnown && this.sees(conversacion.id))
+      this.marcarLeida(conversacion.id)
+  }
+
+  /** The news of a stored conversation can be here before the answer to its first message. */
+  private adoptListed(id: Id): void {
+    const rows = this.state.conversaciones
+    const stored = rows.find(one => one.id === id)
+    const begun = rows.find(one => isTemporary(one) && samePhone(one.telefono, stored?.telefono))
+    if (!stored || !begun || stored.estado !== 'activa') return
+    this.adopt(begun.id, stored)
+    if (this.state.actual?.id === id) void this.cargarMensajes(id)
+  }
+
+  /** After a lost connection: the list, and the newest messages of the open conversation. */
+  ponerseAlDia = (): void => {
+    if (!this.listRequest) void this.cargarConversaciones(1, 'refresh')
+    const { actual } = this.state
+    if (actual && !isTemporary(actual)) void this.cargarMensajes(actual.id)
+  }
+
+  /** Whoever comes back to a conversation in which something arrived has read it now. */
+  mirar = (): void => {
+    const { actual } = this.state
+    if (actual && actual.no_leidos > 0 && !isTemporary(actual) && this.sees(actual.id))
+      this.marcarLeida(actual.id)
+  }
+
+  // ---- sending
+
+  enviarMensaje = async (conversation: GatewayConversation): Promise<void> => {
+    const began = conversation.id
+    const { text: written, isSending } = drafts.read(this.draftOf(began))
+    if (!written.trim() || isSending) return
+    changeDraft(this.draftOf(began), { isSending: true })
+    const id = this.idNow(began)
+    const isNew = isTemporary(conversation) && id === began
+    const sent = isNew
+      ? await post<SendReply>(`${PATH}/iniciar`, { telefono: conversation.telefono, mensaje: written })
+      : await post<SendReply>(`${PATH}/${id}/enviar`, { mensaje: written })
+    if (sent.kind === 'done') this.wasSent(began, sent.data, isNew)
+    else complain(sent)
+    // Whoever wrote on meanwhile keeps what is new.
+    const { text } = drafts.read(this.draftOf(began))
+    const isThere = sent.kind === 'done' && text.startsWith(written)
+    changeDraft(this.draftOf(began), {
+      isSending: false,
+      text: isThere ? text.slice(written.length).trimStart() : text,
+    })
+  }
+
+  private wasSent(began: Id, reply: SendReply, isNew: boolean): void {
+    const { mensaje, conversacion, estado, delay_segundos = 0 } = reply
+    if (estado === 'en_cola')
+      toast.info(`⏱️ Mensaje en cola (se enviará en ${delay_segundos} seg)`, { duration: 3000 })
+    const preview = {
+      ultimo_mensaje: (isNew ? undefined : conversacion?.ultimo_mensaje) ?? mensaje?.mensaje ?? null,
+      ultimo_mensaje_at: mensaje?.created_at ?? new Date().toISOString(),
+    }
+    if (isNew && conversacion) {
+      this.adopt(began, { ...conversacion, ...preview })
+      if (mensaje) this.fileMessage(conversacion.id, mensaje)
+      void this.cargarMensajes(conversacion.id)
+      return
+    }
+    const id = this.idNow(began)
+    if (mensaje) this.fileMessage(id, mensaje)
+    const row = this.state.conversaciones.find(one => one.id === id)
+    if (!row || isTemporary(row)) return
+    this.set(state => {
+      // A later message may have come in meanwhile.
+      const isLast = (row.ultimo_mensaje_at ?? '') <= preview.ultimo_mensaje_at
+      return { ...state, conversaciones: onTop(state.conversaciones, isLast ? { ...row, ...preview } : row) }
+    })
+  }
+
+  /** Puts a message that was sent into its own conversation, once. */
+  private fileMessage(id: Id, message: GatewayMessage): void {
+    this.told.add(message.id)
+    this.set(state =>
+      changeThread(state, id, thread => ({ ...withMessage(thread, message), target: message.id })),
+    )
+  }
+
+  enviarArchivo = async (conversation: GatewayConversation, file: File, tipo: FileKind): Promise<void> => {
+    const id = this.idNow(conversation.id)
+    const key = this.draftOf(id)
+    if (drafts.read(key).isUploading) return
+    changeDraft(key, { isUploading: true, unsent: null })
+    const form = new FormData()
+    form.set('archivo', file)
+    form.set('tipo', tipo)
+    form.set('mensaje', '')
+    const sent = await post<SendReply>(`${PATH}/${id}/enviar-archivo`, form)
+    if (sent.kind === 'done') {
+      toast.success(`${FILE_LABELS[tipo]} enviado`)
+      if (sent.data.mensaje) this.fileMessage(id, sent.data.mensaje)
+      changeDraft(key, { isUploading: false })
+      return
+    }
+    const reason = sent.reason ?? 'Error al enviar archivo'
+    toast.error(sent.kind === 'refused' ? reason : 'Error al enviar archivo')
+    changeDraft(key, { isUploading: false, unsent: { file, tipo, reason } })
+  }
+
+  // ---- what else is done with a conversation
+
+  asignarTag = async ({ id }: GatewayConversation, tag_id: number): Promise<void> => {
+    const sent = await post(`${PATH}/${id}/tags`, { tag_id })
+    if (sent.kind !== 'done') return void toast.error(sent.reason ?? 'Error al asignar tag')
+    toast.success('Tag asignado correctamente')
+    try {
+      const { conversacion } = await call<ThreadReply>('GET', `${PATH}/${id}/mensajes`)
+      this.set(state => changeConversation(state, id, { tags: conversacion?.tags ?? [] }))
+    } catch {
+      // They come with the next look at the conversation.
+    }
+  }
+
+  aplicarRespuestaRapida = async ({ id }: GatewayConversation, respuesta_id: number): Promise<void> => {
+    type Reply = { mensaje?: string; variables_faltantes?: string[] }
+    const sent = await post<Reply>(`${PATH}/${id}/procesar-respuesta-rapida`, { respuesta_id })
+    if (sent.kind === 'done') {
+      changeDraft(this.draftOf(id), { text: sent.data.mensaje ?? '' })
+      toast.success('Respuesta rápida aplicada')
+      return
+    }
+    const { variables_faltantes: missing, mensaje } = sent.kind === 'refused' ? sent.data : {}
+    if (missing?.length) toast.error(`Faltan datos requeridos: ${missing.join(', ')}`)
+    else toast.error(mensaje || sent.reason || 'Error al aplicar respuesta rápida')
+  }
+
+  /** Whoever gives a conversation to a colleague loses sight of it, unless he sees them all. */
+  asignada = (id: Id, { asignado_a, agente_asignado }: GatewayConversation): void => {
+    if (this.seesAll || asignado_a === null || asignado_a === this.userId) {
+      this.cambiar(id, { asignado_a, agente_asignado })
+      return
+    }
+    this.set(state => ({
+      ...state,
+      conversaciones: state.conversaciones.filter(one => one.id !== id),
+      ...(state.actual?.id === id && { actual: null, mobileShowChat: false }),
+    }))
+    toast.info(`Conversación asignada a ${agentName(agente_asignado ?? { id: asignado_a })}`)
+  }
+
+  incidenteCambiado = (
+    incident: Pick<GatewayRelatedIncident, 'id'> & Partial<GatewayRelatedIncident>,
+  ): void => this.set(state => incidentChanged(state, incident))
+
+  cambiar = (id: Id, change: Partial<GatewayConversation>): void =>
+    this.set(state => changeConversation(state, id, change))
+}
+
+function complain(sent: Exclude<Posted<SendReply>, { kind: 'done' }>): void {
+  if (sent.kind === 'failed') toast.error(`Error: ${sent.reason ?? 'Error desconocido al enviar mensaje'}`)
+  else toast.error(sent.data?.error || sent.data?.message || 'Error al enviar mensaje')
+}
