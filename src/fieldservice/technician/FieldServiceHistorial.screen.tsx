@@ -1,6 +1,5 @@
 import { Head } from '@inertiajs/react'
 import { ArrowLeft, History, Wifi } from 'lucide-react'
-import { useState } from 'react'
 import { FINISHED_STATES, type FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { PastTicketCards, PastTicketTable } from '@/fieldservice/technician/PastTickets'
@@ -27,9 +26,10 @@ const ENDINGS = [
   { value: 'cerrado', label: 'Cerrado' },
 ]
 
-/** All that one technician finishes in years; what the device knows is searched as a whole. */
-const MOST_KNOWN = 5000
-const DRAWN = 50
+/** So many of the tickets that the device knows are shown at first. */
+const FEW = 50
+/** All that one technician finishes in years: a search goes through everything that the device knows. */
+const ALL = 10_000
 
 const NOTHING: LinkedData<FieldServiceTicketRecord> = { data: [], from: null, to: null, total: 0, links: [] }
 
@@ -46,15 +46,19 @@ export default function FieldServiceHistorial({ tickets = NOTHING, filters = {} 
     { search, filtro },
     { only: ['tickets'], wait: 500, silentOffline: true },
   )
-  const { rows: known, isOnline } = useOwnTickets(tickets.data, {
+  const words = list.value('search').toLowerCase()
+  const {
+    rows: known,
+    isOnline,
+    hasMore,
+    showMore,
+  } = useOwnTickets(tickets.data, {
     isWhole: false,
     where: { estado: FINISHED_STATES },
     sortField: 'updated_at',
     sortOrder: 'DESC',
-    pageSize: MOST_KNOWN,
+    pageSize: words ? ALL : FEW,
   })
-  const [drawn, setDrawn] = useState(DRAWN)
-  const words = list.value('search').toLowerCase()
   const found = isOnline
     ? tickets.data
     : known.filter(
@@ -124,10 +128,10 @@ export default function FieldServiceHistorial({ tickets = NOTHING, filters = {} 
           />
         </div>
       ) : (
-        <Rows rows={found.slice(0, drawn)} isOnline={isOnline} />
+        <Rows rows={found} isOnline={isOnline} />
       )}
-      {found.length > drawn && (
-        <Button variant="outline" className="self-center" onClick={() => setDrawn(drawn + DRAWN)}>
+      {!isOnline && hasMore && (
+        <Button variant="outline" className="self-center" onClick={showMore}>
           Mostrar más
         </Button>
       )}

@@ -68,7 +68,7 @@ export function useOfflineCollection<Fields extends object = Row>(
     rows: (server ?? []) as OfflineRecord[],
     hasMore: false,
   })
-  const [limit, setLimit] = useState(pageSize)
+  const [pages, setPages] = useState(1)
   const [loading, setLoading] = useState(true)
   const [error, setError] = useState<unknown>(null)
   const table = isDbReady ? db?.table(tableName) : undefined
@@ -82,7 +82,7 @@ export function useOfflineCollection<Fields extends object = Row>(
   const query: LocalQuery = {
     where: { ...where, ...(enterpriseFilter && tenant && { empresa_id: { $isNullOr: tenant } }) },
     orderBy: { [sortField]: sortOrder },
-    limit,
+    limit: pages * pageSize,
   }
 
   const load = async (isLeft = () => false) => {
@@ -144,7 +144,7 @@ export function useOfflineCollection<Fields extends object = Row>(
     isDbReady,
     /** This device knows further rows, which `showMore` adds. */
     hasMore: list.hasMore,
-    showMore: () => setLimit(limit + pageSize),
+    showMore: () => setPages(pages + 1),
     hasLocalChanges: rows.some(row => row._sync_status === SYNC_STATUS.PENDING),
 
     /** Without `url`, or without a connection, the record waits here until it is synchronised. */
