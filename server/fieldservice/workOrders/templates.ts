@@ -7,7 +7,7 @@ import { del, get, patch, post, put } from '../../core/routes'
 import { storeFile } from '../../core/storage'
 import { image, max, oneOf, record, required, validate } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
-import { dynamicFields, services, ticketTypes } from '../records'
+import { dynamicFields, fieldTickets, services, ticketTypes } from '../records'
 
 /** Every service prints work orders of its own. */
 export const otTemplates = collection<OtTemplateRecord & { servicio_id: number }>('fs_plantillas_ot', {
@@ -61,7 +61,15 @@ function designer(visit: Asked, plantilla: OtTemplateRecord | null) {
     camposDinamicos: dynamicFields
       .where(({ tipo_ticket_id }) => types.includes(tipo_ticket_id))
       .sort((one, other) => one.orden - other.orden),
+    ticketEjemplo: newestTicket(id),
   })
+}
+
+/** Visited ones have more to print. */
+function newestTicket(servicio_id: number): number | null {
+  const tickets = fieldTickets.where({ servicio_id })
+  const visited = tickets.filter(({ historial_visitas }) => historial_visitas.length > 0)
+  return (visited.at(-1) ?? tickets.at(-1))?.id ?? null
 }
 
 export default [

@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Save } from 'lucide-react'
+import { Printer, Save } from 'lucide-react'
 import { useState } from 'react'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
 import { blockLabel } from '@/fieldservice/workOrders/bloqueDefaults'
@@ -33,6 +33,8 @@ type PlantillaOtEditorProps = {
   servicio: { id: number; nombre: string }
   plantilla?: OtTemplateRecord | null
   camposDinamicos?: DynamicFieldRecord[]
+  /** The service's newest ticket: what a test print is filled with. */
+  ticketEjemplo?: number | null
 }
 
 const TABS = [
@@ -43,7 +45,8 @@ const TABS = [
 const PREVIEW_TAB = { value: 'vista', label: 'Vista previa' }
 
 /** Where the work order of a service is put together from blocks, beside the page that comes of it. */
-export default function PlantillaOtEditor({ servicio, plantilla, camposDinamicos }: PlantillaOtEditorProps) {
+export default function PlantillaOtEditor(props: PlantillaOtEditorProps) {
+  const { servicio, plantilla, camposDinamicos, ticketEjemplo } = props
   const empresa = useTenantId()
   const [copy, setCopy] = useState(() => copyOf(plantilla))
   const [saved, setSaved] = useState(copy)
@@ -53,7 +56,8 @@ export default function PlantillaOtEditor({ servicio, plantilla, camposDinamicos
   const hasRoom = useMediaQuery('(width >= 75rem)')
   const localLogo = useObjectUrl(logo)
   const saving = useTemplateSaving(servicio.id, plantilla)
-  useLeaveQuestion(copy !== saved || logo !== null)
+  const isUnsaved = copy !== saved || logo !== null
+  useLeaveQuestion(isUnsaved)
 
   const { bloques, papel, branding } = copy
   const selected = bloques.find(({ id }) => id === selectedId)
@@ -95,6 +99,25 @@ export default function PlantillaOtEditor({ servicio, plantilla, camposDinamicos
           subtitle={servicio.nombre}
           backHref={route('fieldservice.configuracion.show', { empresa, servicio: servicio.id })}
           actions={[
+            ...(plantilla && ticketEjemplo
+              ? [
+                  {
+                    label: 'Imprimir',
+                    icon: <Printer />,
+                    variant: 'outline' as const,
+                    disabled: isUnsaved,
+                    title: isUnsaved ? 'Guarda los cambios para imprimirlos' : undefined,
+                    onClick: () =>
+                      printPage(
+                        route('fieldservice.coordinador.orden-trabajo', {
+                          empresa,
+                          ticket: ticketEjemplo,
+                          plantilla: plantilla.id,
+                        }),
+                      ),
+                  },
+                ]
+              : []),
             {
               label: saving.busy ? 'Guardando...' : 'Guardar',
               icon: <Save />,
@@ -198,4 +221,10 @@ export default function PlantillaOtEditor({ servicio, plantilla, camposDinamicos
       </FullHeight>
     </>
   )
+}
+
+/** The page itself runs nothing, so it is told from here. */
+function printPage(url: string) {
+  const page = window.open(url)
+  page?.addEventListener('load', () => page.print())
 }

@@ -3,7 +3,10 @@ type Numbered = { id: number }
 
 /** What a work order is filled from. All values are ready to be read: days are written out, states by their name. */
 export type OtDataContext = {
-  ot: Texts<'numero' | 'fecha_generacion' | 'fecha_generacion_corta'>
+  ot: Texts<'numero' | 'fecha_generacion' | 'fecha_generacion_corta'> & {
+    /** A picture of the number, as an address. */
+    codigo_barras?: string
+  }
   ticket: Numbered &
     Texts<
       | 'numero_ticket'
@@ -49,7 +52,7 @@ export type OtDataContext = {
   equipos: Texts<
     'movimiento' | 'tipo' | 'modelo' | 'serie' | 'serie_nueva' | 'estado' | 'observacion' | 'ddll'
   >[]
-  campos_dinamicos: Record<string, { valor: string | string[]; etiqueta: string; tipo: string }>
+  campos_dinamicos: Record<string, { id?: number; valor: string | string[]; etiqueta: string; tipo: string }>
   /** Paths of the drawn signatures. */
   firmas: Record<string, string | null>
   evidencias: string[]

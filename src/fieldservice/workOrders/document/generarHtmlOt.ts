@@ -3,8 +3,10 @@ import {
   anchoBloquePct,
   brandingPorDefecto,
   paddingsBloque,
+  tamanosPapel,
 } from '@/fieldservice/workOrders/bloqueDefaults'
 import { datosEjemploOt } from '@/fieldservice/workOrders/document/data'
+import type { DrawTable } from '@/fieldservice/workOrders/document/parts'
 import { renderizarBloque } from '@/fieldservice/workOrders/document/renderizarBloque'
 import { escaparHtml, sizeValue, styleValue } from '@/fieldservice/workOrders/document/safeValues'
 import { styleSheet } from '@/fieldservice/workOrders/document/styleSheet'
@@ -22,12 +24,13 @@ export function generarHtmlOt(
   papel: OtPageSetup = {},
   selectedBloqueId?: string | null,
   datos = datosEjemploOt,
+  printed?: DrawTable,
 ): string {
   const primary = styleValue(branding.color_primario) ?? brandingPorDefecto.color_primario
   const secondary = styleValue(branding.color_secundario) ?? brandingPorDefecto.color_secundario
 
   const wrapped = (block: OtBlock, styles: string[]) => {
-    const content = renderizarBloque(block, branding, primary, secondary, datos)
+    const content = renderizarBloque(block, branding, primary, secondary, datos, printed)
     if (!content) return ''
     const ring = selectedBloqueId && block.id === selectedBloqueId ? ' bloque-selected' : ''
     const style = styles.length ? ` style="${styles.join(';')}"` : ''
@@ -54,7 +57,14 @@ export function generarHtmlOt(
   const margins = [papel.margen_superior, papel.margen_derecho, papel.margen_inferior, papel.margen_izquierdo]
   const padding = margins.map(margin => `${sizeValue(margin, 15)}mm`).join(' ')
   const body = agruparBloquesEnFilas(bloques).map(row).join('') || EMPTY
-  return `<!DOCTYPE html><html lang="es"><head><meta charset="UTF-8"><style>${styleSheet(primary, padding)}</style></head><body>${body}</body></html>`
+  return `<!DOCTYPE html><html lang="es"><head><meta charset="UTF-8"><style>${styleSheet(primary, padding)}${paper(papel, padding)}</style></head><body>${body}</body></html>`
+}
+
+/** On paper the margins belong to every sheet, not to the ends of the whole. */
+function paper({ tamano, orientacion }: OtPageSetup, margins: string): string {
+  const size = tamanosPapel.find(({ value }) => value === tamano)?.value ?? 'letter'
+  const side = orientacion === 'landscape' ? 'landscape' : 'portrait'
+  return `@page{size:${size} ${side};margin:${margins}}@media print{body{padding:0}.bloque-wrapper{break-inside:avoid}}`
 }
 
 export const paddingPx = (padding: unknown): number =>

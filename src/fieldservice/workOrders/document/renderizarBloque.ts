@@ -1,4 +1,15 @@
 import { datosEjemploOt, type OtDataContext } from '@/fieldservice/workOrders/document/data'
+import {
+  columnsOf,
+  type Draw,
+  type Drawing,
+  type DrawTable,
+  grid,
+  isOn,
+  labelled,
+  section,
+  titleBar,
+} from '@/fieldservice/workOrders/document/parts'
 import { escaparHtml, sizeValue, styleValue } from '@/fieldservice/workOrders/document/safeValues'
 import { interpolarVariables, resolverVariable } from '@/fieldservice/workOrders/document/variables'
 import {
@@ -9,18 +20,7 @@ import {
   rowsOf,
 } from '@/fieldservice/workOrders/template'
 
-/** Everything that a type needs to draw itself. */
-type Drawing = {
-  /** A setting of the block; undefined where it is missing. */
-  read: (key: string) => unknown
-  title: (fallback: string) => string
-  colour: string
-  primary: string
-  branding: OtBranding
-  datos: OtDataContext
-}
-
-const DRAW: Record<BlockType, (drawing: Drawing) => string> = {
+const DRAW: Record<BlockType, Draw> = {
   header: drawHeader,
   info_grid: drawInfoGrid,
   tabla_equipos: drawEquipment,
@@ -32,17 +32,22 @@ const DRAW: Record<BlockType, (drawing: Drawing) => string> = {
   separador: drawSeparator,
 }
 
-/** A block as a piece of the page; empty text for types that this version doesn't know. */
+/**
+ * A block as a piece of the page; empty text for types that this version doesn't know. On paper `printed`
+ * has the first word, and nothing stands for what isn't known.
+ */
 export function renderizarBloque(
   bloque: OtBlock,
   branding: OtBranding,
   primary: string,
   secondary: string,
   datos: OtDataContext = datosEjemploOt,
+  printed?: DrawTable,
 ): string {
   if (!Object.hasOwn(DRAW, bloque.tipo)) return ''
+  const tipo = bloque.tipo as BlockType
   const settings = isRecord(bloque.config) ? bloque.config : bloque
-  return DRAW[bloque.tipo as BlockType]({
+  const drawing: Drawing = {
     read: key => settings[key] ?? bloque[key] ?? undefined,
     title: fallback => String(bloque.titulo || settings.titulo || fallback),
     colour:
@@ -52,35 +57,13 @@ export function renderizarBloque(
     primary,
     branding,
     datos,
-  })
-}
-
-const isOn = (value: unknown) => value === undefined || Boolean(value)
-const columnsOf = (value: unknown, usual: number) => Math.max(1, Math.trunc(sizeValue(value, usual)))
-
-const titleBar = (colour: string, title: string) =>
-  `<div class="module-header" style="background:${colour}">${escaparHtml(title)}</div>`
-const section = (colour: string, title: string, content: string) =>
-  `${titleBar(colour, title)}<div class="module-body">${content}</div>`
-const labelled = (label: unknown, value: unknown) =>
-  `<div class="data-label">${escaparHtml(label)}</div><div class="data-value">${escaparHtml(value || '—')}</div>`
-
-/** Cells in rows of equal width; the last row may be short. */
-function grid(cells: string[], columns: number, empty: string): string {
-  if (!cells.length) return `<table><tr><td colspan="${columns}" class="hint">${empty}</td></tr></table>`
-  const width = (100 / columns).toFixed(1)
-  const rows: string[] = []
-  for (let start = 0; start < cells.length; start += columns) {
-    const row = cells.slice(start, start + columns)
-    rows.push(
-      `<tr>${row.map(cell => `<td class="grid-cell" style="width:${width}%">${cell}</td>`).join('')}</tr>`,
-    )
+    fill: text => interpolarVariables(text, datos, printed && ''),
   }
-  return `<table>${rows.join('')}</table>`
+  return printed?.[tipo]?.(drawing) ?? DRAW[tipo](drawing)
 }
 
-function drawHeader({ read, title, colour, branding, datos }: Drawing): string {
-  const name = interpolarVariables(title('ORDEN DE TRABAJO'), datos)
+function drawHeader({ read, title, colour, branding, datos, fill }: Drawing): string {
+  const name = fill(title('ORDEN DE TRABAJO'))
   return (
     `<table><tr><td style="width:25%">${isOn(read('mostrar_logo')) ? logo(branding) : ''}</td>` +
     `<td style="width:50%;text-align:center"><div class="doc-title" style="color:${colour}">${escaparHtml(name)}</div>` +
@@ -104,7 +87,9 @@ function orderNumber({ read, colour, datos }: Pick<Drawing, 'read' | 'colour' | 
     : ''
   if (isOn(read('mostrar_barcode'))) {
     const stripes = `repeating-linear-gradient(90deg,${colour} 0 2px,transparent 2px 4px,${colour} 4px 5px,transparent 5px 8px)`
-    const bars = `<div style="width:160px;height:36px;margin-left:auto;background:${stripes}"></div>`
+    const bars = datos.ot.codigo_barras
+      ? `<img src="${escaparHtml(datos.ot.codigo_barras)}" alt="" style="width:160px;height:36px">`
+      : `<div style="width:160px;height:36px;margin-left:auto;background:${stripes}"></div>`
     return `${bars}${hasNumber ? `<div style="font-size:11px;font-weight:600">${number}</div>` : ''}${date}`
   }
   return hasNumber ? `<div style="font-size:14px;font-weight:700;color:${colour}">${number}</div>${date}` : ''
@@ -212,9 +197,9 @@ function drawPhotos({ read, title, colour }: Drawing): string {
 
 const ALIGNMENTS = ['left', 'center', 'right']
 
-function drawText({ read, title, colour, datos }: Drawing): string {
+function drawText({ read, title, colour, fill }: Drawing): string {
   const name = title('')
-  const text = interpolarVariables(String(read('contenido') ?? ''), datos)
+  const text = fill(String(read('contenido') ?? ''))
   const stored = String(read('alineacion'))
   const align = ALIGNMENTS.includes(stored) ? stored : 'left'
   const size = sizeValue(read('tamano_fuente'), 10)

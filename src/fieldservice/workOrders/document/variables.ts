@@ -20,13 +20,14 @@ export function resolverVariable(
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
 
-/** Puts values in the place of `{{path}}`. What can't be filled stays in sight. */
+/** Puts values in the place of `{{path}}`. What can't be filled stays in sight, unless something else is to stand there. */
 export function interpolarVariables(
   text: string | null | undefined,
   datos: OtDataContext = datosEjemploOt,
+  unfilled?: string,
 ): string {
   return (text ?? '').replace(/\{\{([^}]+)\}\}/g, (_, inside: string) => {
     const path = inside.trim()
-    return resolverVariable(path, datos) || `{{${path}}}`
+    return resolverVariable(path, datos) || (unfilled ?? `{{${path}}}`)
   })
 }

@@ -1,0 +1,156 @@
+import { readFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
+import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
+import { fullName } from '@/accounts/model/users'
+import { addressOf } from '@/fieldservice/model/place'
+import { ticketPriorities, ticketStates } from '@/fieldservice/model/tickets'
+import type { OtDataContext } from '@/fieldservice/workOrders/document/data'
+import { now } from '../../core/clock'
+import { localTime } from '../../core/days'
+import type { Saved } from '../../core/records'
+import { companies, users } from '../../core/staff'
+import {
+  dynamicFields,
+  type FieldTicket,
+  servicePointContacts,
+  services,
+  shownTicket,
+  ticketTypes,
+} from '../records'
+
+/** `14/03/2025 16:40`, as the company's clock shows it. */
+function written(moment: string | number | null | undefined): string {
+  if (!moment) return ''
+  const hasZone = typeof moment === 'number' || /(Z|[+-]\d\d:?\d\d)$/.test(moment)
+  const local = hasZone ? localTime(moment) : moment
+  const [day = '', time = ''] = local.split(/[T ]/)
+  return `${day.split('-').reverse().join('/')} ${time.slice(0, 5)}`.trim()
+}
+const dayOf = (text: string) => text.slice(0, 10)
+const timeOf = (text: string) => text.slice(11)
+
+/** What a ticket's work order says, by its last visit. */
+export async function orderData(record: Saved<FieldTicket>): Promise<OtDataContext> {
+  const ticket = shownTicket(record)
+  const visit = record.historial_visitas.at(-1)
+  const site = ticket.punto_servicio
+  const contact = servicePointContacts.first({ punto_servicio_id: record.punto_servicio_id ?? 0 })
+  const contactOf = (kind: string) => contact?.datos?.find(({ tipo }) => tipo === kind)?.valor ?? ''
+  const technician = users.find(visit?.tecnico_datos?.id ?? record.tecnico_id)
+  const numero = `OT-${String(record.id).padStart(7, '0')}`
+  const made = written(now())
+  const closed = written(visit?.fecha_cierre)
+  const type = ticketTypes.find(record.tipo_ticket_id)
+  const service = services.find(record.servicio_id)
+  const address = addressOf(site)
+  const ownDevice = { serie: record.equipo_serie, modelo: record.equipo_marca_modelo }
+  const devices = visit?.series?.length ? visit.series : record.equipo_serie ? [ownDevice] : []
+  return {
+    ot: {
+      numero,
+      fecha_generacion: made,
+      fecha_generacion_corta: dayOf(made),
+      codigo_barras: await barcode(numero),
+    },
+    ticket: {
+      id: record.id,
+      numero_ticket: record.numero_ticket,
+      titulo: record.titulo,
+      descripcion: record.descripcion ?? '',
+      prioridad: ticketPriorities.label(record.prioridad),
+      estado: ticketStates.label(record.estado),
+      diagnostico: visit?.motivo_cierre ?? '',
+      solucion: visit?.observaciones ?? '',
+      observaciones: record.observaciones ?? '',
+      fecha_creacion: written(record.created_at),
+      fecha_programada: written(record.fecha_agendada),
+      notas: record.observaciones ?? '',
+      equipo_marca_modelo: record.equipo_marca_modelo ?? '',
+      equipo_serie: record.equipo_serie ?? '',
+    },
+    servicio: {
+      id: record.servicio_id,
+      nombre: service?.nombre ?? '',
+      descripcion: service?.descripcion ?? '',
+    },
+    tipo_ticket: { id: type?.id ?? 0, nombre: type?.nombre ?? '', descripcion: '' },
+    cliente: {
+      id: record.cliente_id,
+      nombre: ticket.cliente?.razon_social || ticket.cliente?.nombre || '',
+      rut: '',
+      email: contactOf('email'),
+      telefono: contactOf('telefono'),
+      direccion: address,
+    },
+    punto_servicio: {
+      id: record.punto_servicio_id ?? 0,
+      nombre: site?.nombre ?? '',
+      codigo: site?.codigo_referencia ?? '',
+      codigo_referencia: site?.codigo_referencia ?? '',
+      direccion: site?.direccion ?? '',
+      numero_direccion: site?.numero_direccion ?? '',
+      comuna: site?.comuna?.nombre ?? '',
+      direccion_completa: address,
+      documento: '',
+      contacto_nombre: contact?.nombre_completo ?? '',
+      contacto_telefono: contactOf('telefono'),
+    },
+    tecnico: {
+      id: technician?.id ?? 0,
+      nombre: technician ? fullName(technician) : '',
+      rut: '',
+      email: technician?.email ?? '',
+      telefono: technician?.telefono_corporativo ?? '',
+      foto_url: technician?.foto_perfil_url ?? '',
+      empresa: companies.find(technician?.id_empresa_pertenece)?.nombre_empresa ?? '',
+    },
+    visita: {
+      numero: record.historial_visitas.length,
+      resultado: visit?.resultado ?? '',
+      fecha: dayOf(closed),
+      hora_inicio: '',
+      hora_fin: timeOf(closed),
+      observaciones: visit?.observaciones ?? '',
+      cantidad_equipos: devices.length,
+      nombre_entrega: visit?.nombre_entrega ?? '',
+      contacto_entrega: visit?.contacto_entrega ?? '',
+    },
+    equipos: devices.map(({ serie, modelo }) => ({
+      movimiento: 'Retiro',
+      tipo: ticket.tipo_equipo?.nombre ?? '',
+      modelo: modelo ?? '',
+      serie: serie ?? '',
+      serie_nueva: '',
+      estado: '',
+      observacion: '',
+      ddll: '',
+    })),
+    campos_dinamicos: Object.fromEntries(
+      dynamicFields
+        .where({ tipo_ticket_id: record.tipo_ticket_id ?? 0 })
+        .filter(({ id }) => record.campos_dinamicos[id] !== undefined)
+        .sort((one, other) => one.orden - other.orden)
+        .map(({ id, nombre, etiqueta, tipo }) => [
+          nombre,
+          { id, valor: record.campos_dinamicos[id]!, etiqueta, tipo },
+        ]),
+    ),
+    firmas: { tecnico: visit?.firmas?.firma_tecnico ?? null, cliente: visit?.firmas?.firma_entrega ?? null },
+    evidencias: visit?.fotos ?? [],
+  }
+}
+
+let writer: Promise<unknown> | undefined
+
+async function loadWriter() {
+  const file = createRequire(import.meta.url).resolve('zxing-wasm/writer/zxing_writer.wasm')
+  const { buffer } = new Uint8Array(await readFile(file))
+  return prepareZXingModule({ overrides: { wasmBinary: buffer }, fireImmediately: true })
+}
+
+async function barcode(text: string): Promise<string> {
+  writer ??= loadWriter()
+  await writer
+  const { svg } = await writeBarcode(text, { format: 'Code128' })
+  return `data:image/svg+xml;base64,${Buffer.from(svg).toString('base64')}`
+}

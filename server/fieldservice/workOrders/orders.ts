@@ -1,0 +1,40 @@
+import { generarHtmlOt } from '@/fieldservice/workOrders/document/generarHtmlOt'
+import { printedParts } from '@/fieldservice/workOrders/document/printedParts'
+import { rowsOf } from '@/fieldservice/workOrders/template'
+import { notFound } from '../../core/refusals'
+import { get } from '../../core/routes'
+import { ownCompany } from '../ownCompany'
+import { FOLLOWS } from '../permissions'
+import { fieldTickets } from '../records'
+import { orderData } from './orderData'
+import { otTemplates } from './templates'
+
+/** The page holds what many people wrote: it runs nothing, and loads only this company's pictures. */
+const POLICY = "default-src 'none'; img-src 'self' data:; style-src 'unsafe-inline'"
+
+/** A ticket's work order, ready to be printed: by the template that is asked for, else by the service's own. */
+export default get(
+  'fieldservice.coordinador.orden-trabajo',
+  { path: '/fieldservice/{empresa}/coordinador/tickets/{ticket}/orden-trabajo', permission: FOLLOWS },
+  async visit => {
+    ownCompany(visit)
+    const ticket = fieldTickets.findOrFail(visit.params.ticket)
+    const templates = otTemplates.where({ servicio_id: ticket.servicio_id })
+    const active = templates.filter(({ activo }) => activo)
+    const asked = templates.find(({ id }) => id === Number(visit.query.plantilla))
+    const template = asked ?? active.find(({ es_default }) => es_default) ?? active[0]
+    if (!template) throw notFound()
+    const { bloques, branding, papel } = template.configuracion ?? {}
+    const html = generarHtmlOt(
+      rowsOf(bloques),
+      { ...branding, _localPreview: false },
+      papel,
+      null,
+      await orderData(ticket),
+      printedParts,
+    )
+    return new Response(html, {
+      headers: { 'Content-Type': 'text/html; charset=utf-8', 'Content-Security-Policy': POLICY },
+    })
+  },
+)
