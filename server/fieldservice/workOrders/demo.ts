@@ -21,7 +21,7 @@ const ORDERS: { servicio_id: number; nombre: string; colour: string; parts: Part
         {
           titulo: 'Trabajo realizado',
           contenido:
-            '{{visita.observaciones}}\n\nVisita del {{visita.fecha}}, terminada a las {{visita.hora_fin}}.',
+            'Visita del {{visita.fecha}}, terminada a las {{visita.hora_fin}}.\n{{visita.observaciones}}',
         },
       ],
       ['evidencias'],

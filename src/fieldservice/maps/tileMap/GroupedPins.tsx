@@ -70,7 +70,7 @@ function showGrouped(map: LeafletMap, pins: Pin[]): () => void {
 }
 
 function pinMarker({ at, title, icon, zIndex, onClick, popup }: Pin): Marker {
-  const marker = new Marker(at, { icon: new DivIcon(icon()), title, alt: title, zIndexOffset: zIndex })
+  const marker = named(new Marker(at, { icon: new DivIcon(icon()), title, zIndexOffset: zIndex }), title)
   if (onClick) marker.on('click', onClick)
   if (popup) marker.bindPopup(popup)
   return marker
@@ -83,5 +83,9 @@ function groupMarker(at: Coordinates, count: number, comeNearer: () => void): Ma
   )
   const icon = new DivIcon({ html: circle, className: '', iconSize: [44, 44] })
   const title = `${count} aquí: acercar`
-  return new Marker(at, { icon, title, alt: title }).on('click', comeNearer)
+  return named(new Marker(at, { icon, title }), title).on('click', comeNearer)
 }
+
+/** Screen readers would say the signs on it. */
+const named = (marker: Marker, name: string) =>
+  marker.on('add', () => marker.getElement()?.setAttribute('aria-label', name))

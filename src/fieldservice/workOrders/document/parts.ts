@@ -11,6 +11,8 @@ export type Drawing = {
   primary: string
   branding: OtBranding
   datos: OtDataContext
+  /** On paper nothing stands for what isn't there. */
+  isPrinted: boolean
   /** Puts values into a text. */
   fill: (text: string) => string
 }

@@ -8,6 +8,8 @@ const picture = (path: string, width: number, height: number) =>
 
 /** What a printed order has where the preview shows that something will be there. */
 export const printedParts: DrawTable = {
+  info_grid: ({ read }) => (rowsOf(read('campos')).length ? undefined : ''),
+
   texto_libre: ({ read, fill }) => (fill(String(read('contenido') ?? '')).trim() ? undefined : ''),
 
   firmas: ({ read, title, colour, datos }) => {

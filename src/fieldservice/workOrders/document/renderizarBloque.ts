@@ -57,15 +57,16 @@ export function renderizarBloque(
     primary,
     branding,
     datos,
+    isPrinted: printed !== undefined,
     fill: text => interpolarVariables(text, datos, printed && ''),
   }
   return printed?.[tipo]?.(drawing) ?? DRAW[tipo](drawing)
 }
 
-function drawHeader({ read, title, colour, branding, datos, fill }: Drawing): string {
+function drawHeader({ read, title, colour, branding, datos, fill, isPrinted }: Drawing): string {
   const name = fill(title('ORDEN DE TRABAJO'))
   return (
-    `<table><tr><td style="width:25%">${isOn(read('mostrar_logo')) ? logo(branding) : ''}</td>` +
+    `<table><tr><td style="width:25%">${isOn(read('mostrar_logo')) ? logo(branding, isPrinted) : ''}</td>` +
     `<td style="width:50%;text-align:center"><div class="doc-title" style="color:${colour}">${escaparHtml(name)}</div>` +
     `<div class="doc-company">${escaparHtml(branding.nombre_empresa || 'Mi Empresa')}</div></td>` +
     `<td style="width:25%;text-align:right">${orderNumber({ read, colour, datos })}</td></tr></table>` +
@@ -73,8 +74,8 @@ function drawHeader({ read, title, colour, branding, datos, fill }: Drawing): st
   )
 }
 
-function logo({ logo_path, _localPreview }: OtBranding): string {
-  if (!logo_path) return '<div class="no-logo">LOGO</div>'
+function logo({ logo_path, _localPreview }: OtBranding, isPrinted: boolean): string {
+  if (!logo_path) return isPrinted ? '' : '<div class="no-logo">LOGO</div>'
   const address = _localPreview ? logo_path : `/storage/${logo_path}`
   return `<img src="${escaparHtml(address)}" alt="" style="max-height:50px;max-width:160px">`
 }
@@ -150,16 +151,21 @@ const TECHNICIAN_LABELS = new Map([
   ['empresa', 'Empresa'],
 ])
 
-function drawTechnician({ read, title, colour, datos }: Drawing): string {
+function drawTechnician({ read, title, colour, datos, isPrinted }: Drawing): string {
   const stored = read('campos')
   const keys = Array.isArray(stored) ? stored.map(String) : ['nombre', 'rut', 'telefono', 'email']
   const facts = keys.map(key => {
     const value = resolverVariable(`tecnico.${key}`, datos)
     return `<div style="margin-bottom:5px">${labelled(TECHNICIAN_LABELS.get(key) ?? key, value)}</div>`
   })
-  const photo = isOn(read('mostrar_foto')) ? '<div class="no-photo">👤</div>' : ''
+  const photo = isOn(read('mostrar_foto')) ? portrait(datos.tecnico.foto_url, isPrinted) : ''
   const card = `<div style="display:flex;gap:14px;align-items:flex-start">${photo}<div style="min-width:0">${facts.join('')}</div></div>`
   return section(colour, title('Técnico Asignado'), card)
+}
+
+function portrait(address: string, isPrinted: boolean): string {
+  if (!isPrinted) return '<div class="no-photo">👤</div>'
+  return address && `<img src="${escaparHtml(address)}" alt="" class="no-photo" style="object-fit:cover">`
 }
 
 const USUAL_ZONES = [{ label: 'Firma Técnico' }, { label: 'Firma Cliente' }]

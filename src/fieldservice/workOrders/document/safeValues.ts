@@ -1,10 +1,8 @@
+const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
+
 /** Texts of templates and tickets, ready to stand between tags or in an attribute. */
 export const escaparHtml = (value: unknown): string =>
-  String(value ?? '')
-    .replaceAll('&', '&amp;')
-    .replaceAll('<', '&lt;')
-    .replaceAll('>', '&gt;')
-    .replaceAll('"', '&quot;')
+  String(value ?? '').replace(/[&<>"]/g, sign => ENTITIES[sign]!)
 
 /**
  * A colour or width for a style, if it is one. Anything that could end the attribute, or load something for everybody
