@@ -1,11 +1,9 @@
 import { MapPin } from 'lucide-react'
-import { useId } from 'react'
 import type { CoverageChoices, TechnicianCoverageRecord } from '@/fieldservice/coverage/coverage'
 import { useLookup } from '@/lib/useLookup'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
@@ -28,7 +26,6 @@ const choices = (places: readonly Place[]) =>
 export function CoverageDialog(props: CoverageDialogProps) {
   const { cobertura, open, onClose, paises, tecnicos, servicios, isFieldService, routePrefix, routeParams } =
     props
-  const id = useId()
   const form = useWriteForm({
     user_id: asText(cobertura?.user_id),
     servicio_id: asText(cobertura?.servicio_id),
@@ -60,111 +57,97 @@ export function CoverageDialog(props: CoverageDialogProps) {
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => !isOpen && onClose()}
+      onClose={onClose}
       title={
         <span className="flex items-center gap-2">
           <MapPin className="size-4" aria-hidden />
           {isNew ? 'Nueva Cobertura de Técnico' : 'Editar Cobertura'}
         </span>
       }
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <Button type="submit" form={id} disabled={form.busy || !fields.user_id || !fields.id_region}>
-            {form.busy ? 'Guardando...' : isNew ? 'Crear Cobertura' : 'Guardar Cambios'}
-          </Button>
-        </>
-      }
+      submitText={isNew ? 'Crear Cobertura' : 'Guardar Cambios'}
+      busyText="Guardando..."
+      busy={form.busy}
+      disabled={!fields.user_id || !fields.id_region}
+      onSubmit={() => void send()}
     >
-      <form
-        id={id}
-        className="flex flex-col gap-4"
-        onSubmit={event => {
-          event.preventDefault()
-          void send()
-        }}
-      >
-        <Field label="Técnico" error={errors.user_id}>
+      <Field label="Técnico" error={errors.user_id}>
+        <NativeSelect
+          placeholder="Seleccionar técnico"
+          value={fields.user_id}
+          options={tecnicos.map(({ id, name }) => ({ value: String(id), label: name }))}
+          onChange={event => change({ user_id: event.target.value })}
+        />
+      </Field>
+      {isFieldService && servicios.length > 0 && (
+        <Field
+          label="Servicio"
+          hint="Si no seleccionas un servicio, la cobertura aplica a todos"
+          error={errors.servicio_id}
+        >
           <NativeSelect
-            placeholder="Seleccionar técnico"
-            value={fields.user_id}
-            options={tecnicos.map(({ id, name }) => ({ value: String(id), label: name }))}
-            onChange={event => change({ user_id: event.target.value })}
+            value={fields.servicio_id}
+            options={[{ value: '', label: 'Todos los servicios' }, ...choices(servicios)]}
+            onChange={event => change({ servicio_id: event.target.value })}
           />
         </Field>
-        {isFieldService && servicios.length > 0 && (
-          <Field
-            label="Servicio"
-            hint="Si no seleccionas un servicio, la cobertura aplica a todos"
-            error={errors.servicio_id}
-          >
-            <NativeSelect
-              value={fields.servicio_id}
-              options={[{ value: '', label: 'Todos los servicios' }, ...choices(servicios)]}
-              onChange={event => change({ servicio_id: event.target.value })}
-            />
-          </Field>
-        )}
-        <hr className="border-border" />
-        <Field label="País">
-          <NativeSelect
-            placeholder="Seleccionar país"
-            value={fields.pais}
-            options={paises.map(({ id, nombre_pais }) => ({ value: String(id), label: nombre_pais }))}
-            onChange={event => change({ pais: event.target.value, id_region: '', id_comuna: '' })}
-          />
-        </Field>
-        <Field label="Región" error={errors.id_region}>
-          <NativeSelect
-            key={fields.pais}
-            disabled={!fields.pais || regions.loading}
-            placeholder={
-              !fields.pais
-                ? 'Primero seleccione un país'
-                : regions.loading
-                  ? 'Cargando regiones...'
-                  : 'Seleccionar región'
-            }
-            value={regions.data ? fields.id_region : ''}
-            options={choices(regions.data ?? [])}
-            onChange={event => change({ id_region: event.target.value, id_comuna: '' })}
-          />
-        </Field>
-        <Field label="Comuna" hint="(vacío = cubre toda la región)" error={errors.id_comuna}>
-          <NativeSelect
-            key={fields.id_region}
-            disabled={!fields.id_region || communes.loading}
-            value={communes.data ? fields.id_comuna : ''}
-            options={[
-              {
-                value: '',
-                label: !fields.id_region
-                  ? 'Primero seleccione una región'
-                  : communes.loading
-                    ? 'Cargando comunas...'
-                    : 'Toda la región',
-              },
-              ...choices(communes.data ?? []),
-            ]}
-            onChange={event => change({ id_comuna: event.target.value })}
-          />
-        </Field>
-        <hr className="border-border" />
-        <Field label="Prioridad (menor = mayor prioridad)" error={errors.prioridad}>
-          <Input
-            type="number"
-            min={0}
-            max={100}
-            value={fields.prioridad}
-            onChange={event => change({ prioridad: event.target.value })}
-          />
-        </Field>
-        <SwitchField label="Activo" checked={fields.activo} onCheckedChange={activo => change({ activo })} />
-      </form>
-    </Dialog>
+      )}
+      <hr className="border-border" />
+      <Field label="País">
+        <NativeSelect
+          placeholder="Seleccionar país"
+          value={fields.pais}
+          options={paises.map(({ id, nombre_pais }) => ({ value: String(id), label: nombre_pais }))}
+          onChange={event => change({ pais: event.target.value, id_region: '', id_comuna: '' })}
+        />
+      </Field>
+      <Field label="Región" error={errors.id_region}>
+        <NativeSelect
+          key={fields.pais}
+          disabled={!fields.pais || regions.loading}
+          placeholder={
+            !fields.pais
+              ? 'Primero seleccione un país'
+              : regions.loading
+                ? 'Cargando regiones...'
+                : 'Seleccionar región'
+          }
+          value={regions.data ? fields.id_region : ''}
+          options={choices(regions.data ?? [])}
+          onChange={event => change({ id_region: event.target.value, id_comuna: '' })}
+        />
+      </Field>
+      <Field label="Comuna" hint="(vacío = cubre toda la región)" error={errors.id_comuna}>
+        <NativeSelect
+          key={fields.id_region}
+          disabled={!fields.id_region || communes.loading}
+          value={communes.data ? fields.id_comuna : ''}
+          options={[
+            {
+              value: '',
+              label: !fields.id_region
+                ? 'Primero seleccione una región'
+                : communes.loading
+                  ? 'Cargando comunas...'
+                  : 'Toda la región',
+            },
+            ...choices(communes.data ?? []),
+          ]}
+          onChange={event => change({ id_comuna: event.target.value })}
+        />
+      </Field>
+      <hr className="border-border" />
+      <Field label="Prioridad (menor = mayor prioridad)" error={errors.prioridad}>
+        <Input
+          type="number"
+          min={0}
+          max={100}
+          value={fields.prioridad}
+          onChange={event => change({ prioridad: event.target.value })}
+        />
+      </Field>
+      <SwitchField label="Activo" checked={fields.activo} onCheckedChange={activo => change({ activo })} />
+    </FormDialog>
   )
 }

@@ -1,8 +1,6 @@
-import { useId } from 'react'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
 export type SupportPortalUser = {
@@ -61,38 +59,23 @@ function UserFields({ fields, errors, change, roles }: UserFieldsProps) {
 export function PortalUserCreateDialog(props: { open: boolean; roles: Role[]; onClose: () => void }) {
   const { open, roles, onClose } = props
   const form = useWriteForm<Required<Fields>>({ ...EMPTY, email: '' })
-  const id = useId()
   const submit = async () => {
     if (!isDone(await form.send('POST', route('soporte.cliente.admin.usuarios.store')))) return
     form.reset()
     onClose()
   }
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => !isOpen && onClose()}
+      onClose={onClose}
       title="Crear Nuevo Usuario"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <Button type="submit" form={id} disabled={form.busy}>
-            {form.busy ? 'Creando...' : 'Crear Usuario'}
-          </Button>
-        </>
-      }
+      submitText="Crear Usuario"
+      busyText="Creando..."
+      busy={form.busy}
+      onSubmit={() => void submit()}
     >
-      <form
-        id={id}
-        onSubmit={event => {
-          event.preventDefault()
-          void submit()
-        }}
-      >
-        <UserFields {...form} roles={roles} />
-      </form>
-    </Dialog>
+      <UserFields {...form} roles={roles} />
+    </FormDialog>
   )
 }
 
@@ -104,35 +87,20 @@ export function PortalUserEditDialog(props: { user: SupportPortalUser; roles: Ro
     cargo: user.cargo ?? '',
     soporte_rol_portal_id: user.soporte_rol_portal_id ? String(user.soporte_rol_portal_id) : '',
   })
-  const id = useId()
   const submit = async () => {
     if (isDone(await form.send('PUT', route('soporte.cliente.admin.usuarios.update', user.id)))) onClose()
   }
   return (
-    <Dialog
+    <FormDialog
       open
-      onOpenChange={isOpen => !isOpen && onClose()}
+      onClose={onClose}
       title="Editar Usuario"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <Button type="submit" form={id} disabled={form.busy}>
-            {form.busy ? 'Guardando...' : 'Guardar Cambios'}
-          </Button>
-        </>
-      }
+      submitText="Guardar Cambios"
+      busyText="Guardando..."
+      busy={form.busy}
+      onSubmit={() => void submit()}
     >
-      <form
-        id={id}
-        onSubmit={event => {
-          event.preventDefault()
-          void submit()
-        }}
-      >
-        <UserFields {...form} roles={roles} />
-      </form>
-    </Dialog>
+      <UserFields {...form} roles={roles} />
+    </FormDialog>
   )
 }
