@@ -28,7 +28,8 @@ export type ClosingWords = {
 }
 
 /** What is left to do for the form: nothing, to correct these fields, or to try again. */
-export type ClosingOutcome = { kind: 'done' } | { kind: 'refused'; errors: Errors } | { kind: 'unanswered' }
+export type ClosingOutcome =
+  { kind: 'done' } | { kind: 'refused'; errors: Errors } | { kind: 'unanswered'; isTold?: boolean }
 
 const LATER = 'Se enviará cuando vuelva la conexión.'
 const TITLES = {
@@ -72,6 +73,6 @@ function report({ words, isIgnored }: ClosingToSend, outcome: StepOutcome): Clos
       return { kind: 'refused', errors: outcome.errors }
     case 'unanswered':
       if (!outcome.isTold) appToast.error(words.failed + outcome.cause)
-      return { kind: 'unanswered' }
+      return { kind: 'unanswered', isTold: outcome.isTold }
   }
 }
