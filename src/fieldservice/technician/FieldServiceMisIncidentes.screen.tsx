@@ -98,7 +98,7 @@ export default function FieldServiceMisIncidentes({
                   PWA
                 </Badge>
               )}
-              {(!isOnline || !isMobile) && <ConnectionBadge isOnline={isOnline} />}
+              {!isMobile && <ConnectionBadge isOnline={isOnline} />}
             </span>
           }
           actions={[
