@@ -1,5 +1,5 @@
 import type { ArchivoClinico, ConsultaClinica, HistoriaClinica, NotaClinica } from '@/crm/model/clinical'
-import { collection } from '../../core/records'
+import { type Collection, collection } from '../../core/records'
 
 /** Each right is checked by every route: sales people see no diagnoses. */
 export const RIGHTS = {
@@ -20,6 +20,12 @@ export const clinicalNotes = collection<Omit<NotaClinica, 'creador'> & OfPatient
 export const clinicalFiles = collection<
   Omit<ArchivoClinico, 'tamano_formateado'> & OfPatient & { ruta: string; bytes: number }
 >('crm_archivos_clinicos')
+
+/** Whoever has a note, a consultation or a file is a patient, even if nobody has filled in the general data. */
+export const hasHistory = (crm_contacto_id: number): boolean =>
+  [clinicalRecords, consultations, clinicalNotes, clinicalFiles].some(
+    records => (records as Collection<OfPatient>).first({ crm_contacto_id }) !== undefined,
+  )
 
 export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'AB+', 'AB-', 'O+', 'O-']
 export const NOTE_KINDS = {

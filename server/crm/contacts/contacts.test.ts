@@ -57,6 +57,11 @@ it('deletes the chosen contacts that are there, and keeps patients', async () =>
   await remove([101, 140, 99_999])
   expect(await find('Ramiro')).toEqual([])
   expect(await find('Amparo')).toHaveLength(1)
+
+  // One note makes a patient.
+  const note = { titulo: 'Control', contenido: 'x', tipo: 'alerta', importante: 0, visible_paciente: 0 }
+  await (await server.signIn('coordinador')).json('POST', '/crm/historia-clinica/139/notas', note)
+  expect((await agent.json('DELETE', '/crm/contactos/139')).status).toBe(422)
 })
 
 it('shows the chats with a contact to those who may read them', async () => {

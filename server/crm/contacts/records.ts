@@ -4,7 +4,7 @@ import { currentTenant } from '../../core/context'
 import type { ListOptions } from '../../core/lists'
 import { collection } from '../../core/records'
 import { permissionsOf, users } from '../../core/staff'
-import { clinicalRecords } from '../clinical/records'
+import { hasHistory } from '../clinical/records'
 import { companies, contacts } from '../records'
 
 export const PERMISSION = 'ver crm contactos'
@@ -53,8 +53,7 @@ export const assignees = () =>
     .sort((a, b) => a.name.localeCompare(b.name, 'es'))
 
 /** A patient's record has to outlive the sales list. */
-export const isPatient = ({ id }: Pick<CrmContact, 'id'>) =>
-  clinicalRecords.first({ crm_contacto_id: id }) !== undefined
+export const isPatient = ({ id }: Pick<CrmContact, 'id'>) => hasHistory(id)
 
 export function removeContact(id: number): void {
   for (const purchase of purchases.where({ crm_contacto_id: id })) purchases.remove(purchase.id)
