@@ -1,27 +1,20 @@
-import { LOCAL_NAMES, localRow } from '@/crm/model/localNames'
+import { type LOCAL_NAMES, localRow } from '@/crm/model/localNames'
 import type { Collection, Stored } from '../core/records'
-import { MODULE_PERMISSIONS, syncTable } from '../offline/syncSources'
-import { companies, contacts, deals, pipelineStages, tasks } from './records'
+import { syncTable } from '../offline/syncSources'
+import { OWNERS } from './activities/owners'
+import { activities, companies, contacts, deals, pipelineStages, tasks } from './records'
 
-function sync<T extends Stored>(table: keyof typeof LOCAL_NAMES, records: Collection<T>) {
-  const permission = MODULE_PERMISSIONS.crm
-  syncTable(table, {
-    records,
-    permission,
-    changedBy: permission,
-    toRow: localRow(table),
-    toRecord: row =>
-      Object.fromEntries(
-        Object.entries(LOCAL_NAMES[table]).map(([column, field]) => [field, asField(column, row[column])]),
-      ),
-  })
-}
+/** Phones only read them here. Their changes take the way of the screens, which knows what may be deleted. */
+const sync = <T extends Stored>(
+  table: keyof typeof LOCAL_NAMES,
+  records: Collection<T>,
+  permission: string | string[],
+) => syncTable(table, { records, permission, toRow: localRow(table) })
 
-const asField = (column: string, value: unknown) =>
-  column === 'activo' && value !== undefined ? Boolean(value) : value
-
-sync('crm_empresas', companies)
-sync('crm_contactos', contacts)
-sync('crm_deals', deals)
-sync('crm_tareas', tasks)
-sync('crm_etapas', pipelineStages)
+sync('crm_empresas', companies, OWNERS.empresa.permission)
+sync('crm_contactos', contacts, OWNERS.contacto.permission)
+sync('crm_deals', deals, OWNERS.deal.permission)
+sync('crm_tareas', tasks, 'ver crm agenda')
+sync('crm_etapas', pipelineStages, ['ver crm etapas', OWNERS.deal.permission])
+// No screen of a phone shows them, and who may read one depends on what it is about.
+syncTable('crm_actividades', { records: activities, permission: [] })
