@@ -50,3 +50,15 @@ it('plans tasks from a short form, and keeps them from those who see no part of 
     expect((await technician.json('GET', path)).status).toBe(403)
   expect((await technician.json('POST', '/crm/tareas/quick', task)).status).toBe(403)
 })
+
+it('keeps the tasks of a deleted record, which can be saved again', async () => {
+  const { data } = await agent.json('POST', '/crm/deals', { titulo: 'Breve' })
+  const crm_deal_id = data.deal.id
+  const task = { titulo: 'Cotizar', tipo_tarea: 'llamada', prioridad: 'media', fecha_inicio: '2027-03-07' }
+  const { tarea } = (await agent.json('POST', '/crm/tareas/quick', { ...task, crm_deal_id })).data
+  expect((await agent.json('DELETE', `/crm/deals/${crm_deal_id}`)).status).toBe(200)
+
+  const { props } = await agent.visit(`/crm/agenda/${tarea.id}/edit`)
+  expect(props.tarea.crm_deal_id).toBeNull()
+  expect((await agent.json('PUT', `/crm/agenda/${tarea.id}`, props.tarea)).status).toBe(200)
+})

@@ -1,4 +1,3 @@
-import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import { type CrmCompany, companyState } from '@/crm/model/companies'
 import { cities, countryChoices } from '../../accounts/geography/records'
 import { refused } from '../../core/refusals'
@@ -14,7 +13,7 @@ import {
   companyStateEntries,
 } from '../catalogueRecords'
 import { countLinks } from '../merge'
-import { activities, companies, tasks } from '../records'
+import { companies } from '../records'
 import { companyPage } from './companyPage'
 import { companyLabels, companyRules, knownState, logoRule, statesInUse, valuesOf } from './companyRules'
 
@@ -90,12 +89,6 @@ export default [
     removing: company => {
       const held = belongings(company)
       if (held) throw refused(`No se puede eliminar ${company.nombre_empresa}: tiene ${held}.`)
-    },
-    saved: ({ id }, action) => {
-      if (action !== 'destroyed') return
-      const own = { actividad_type: ACTIVITY_OWNERS.empresa, actividad_id: id }
-      for (const activity of activities.where(own)) activities.remove(activity.id)
-      for (const task of tasks.where({ crm_empresa_id: id })) tasks.update(task.id, { crm_empresa_id: null })
     },
   }),
 
