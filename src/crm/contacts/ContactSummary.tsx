@@ -23,7 +23,7 @@ export function ContactSummary(props: ContactPageProps) {
         <Figure label="Días sin contacto">{days ?? '-'}</Figure>
         <Figure label="Total en productos">{purchasesTotal(purchases)}</Figure>
       </dl>
-      <div className="grid items-start gap-4 phone:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
+      <div className="grid items-start gap-4 *:min-w-0 phone:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
         <ActividadesCard entityType="contacto" entityId={id} />
         <TareasCard entityType="contacto" entityId={id} />
       </div>
