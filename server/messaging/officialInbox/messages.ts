@@ -119,12 +119,9 @@ function deliver(id: number, conversation: StoredConversation) {
   const reach = (estado: string, fields: Partial<InboxMessage>) => {
     if (!inboxMessages.find(id)) return
     const mensaje = inboxMessages.update(id, { estado, ...fields })
-    broadcast(
-      inboxChannel(),
-      '.mensaje.estado.actualizado',
-      { mensaje, canal },
-      { only: audience(conversation) },
-    )
+    // It may have been handed on since.
+    const present = inboxConversations.find(conversation.id) ?? conversation
+    broadcast(inboxChannel(), '.mensaje.estado.actualizado', { mensaje, canal }, { only: audience(present) })
   }
   later(400, () => reach('sent', { enviado_at: nowIso() }))
   if (telefono?.replace('+', '') === UNREACHABLE) {
