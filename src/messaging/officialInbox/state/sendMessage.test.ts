@@ -67,4 +67,7 @@ test('an unanswered message keeps its key; a refused one begins anew, in the ser
   expect([keyOf(), complaint()]).toEqual([first, 'Error: Ventana cerrada'])
   await send()
   expect(keyOf()).not.toBe(first)
+  answer(401, { message: 'Unauthenticated.' })
+  await send()
+  expect(complaint()).toBe('Error: Tu sesión terminó. Vuelve a entrar.')
 })

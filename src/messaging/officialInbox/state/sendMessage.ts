@@ -98,6 +98,7 @@ export async function deliver(
     })
     // A broken server says nothing about the message: the next try is the same one.
     if (status < 500) tries.end()
+    if (status === 401 || status === 419) return complain('Tu sesión terminó. Vuelve a entrar.')
     if (!ok || !data?.success)
       return complain(serverMessage(data) ?? (ok ? 'No se pudo enviar' : `HTTP ${status}`))
     if (data.mensaje) store.fileMessage(data.mensaje, conversation)
