@@ -1,3 +1,4 @@
+import { useMediaQuery } from '@/lib/useMediaQuery'
 import { channelOf, contactName, isTemporary, shownPhone } from '@/messaging/model/officialInbox'
 import { conversationControls } from '@/messaging/officialInbox/actions/actions'
 import { MessageList } from '@/messaging/officialInbox/bubbles/MessageList'
@@ -29,12 +30,21 @@ export function ChatArea({ chatKey }: { chatKey: string }) {
   )
 }
 
-function ChatHeader({ chat: { conversation } }: { chat: Chat }) {
+type ChatHeaderProps = { chat: Chat }
+
+function ChatHeader({ chat: { conversation } }: ChatHeaderProps) {
+  const isPhone = useMediaQuery('(width < 48rem)')
   const { telefono, username, profile_picture } = conversation
   const name = contactName(conversation)
   const address = telefono ? shownPhone(telefono) : username && `@${username}`
+  const controls = !isTemporary(conversation)
+    ? conversationControls.filter(({ channels }) => channels.includes(channelOf(conversation)))
+    : []
+  const draw = (some: typeof controls) =>
+    some.map(({ key, Part }) => <Part key={key} conversation={conversation} />)
+  const below = isPhone ? controls.filter(({ besideName }) => !besideName) : []
   return (
-    <header className="flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5">
+    <header className="flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:gap-x-0 max-phone:px-3">
       <Avatar name={name} src={mediaSource(profile_picture)} />
       <div className="min-w-32 flex-1 px-1.5">
         <h3 className="truncate font-semibold">{name}</h3>
@@ -42,10 +52,13 @@ function ChatHeader({ chat: { conversation } }: { chat: Chat }) {
           <p className="truncate text-muted-foreground text-xs tabular-nums">{address}</p>
         )}
       </div>
-      {!isTemporary(conversation) &&
-        conversationControls
-          .filter(({ channels }) => channels.includes(channelOf(conversation)))
-          .map(({ key, Part }) => <Part key={key} conversation={conversation} />)}
+      {draw(controls.filter(control => !below.includes(control)))}
+      {below.length > 0 && (
+        // However many tags there are, they don't push the messages down.
+        <div className="order-last flex basis-full items-center gap-1.5 overflow-x-auto *:shrink-0">
+          {draw(below)}
+        </div>
+      )}
     </header>
   )
 }

@@ -79,7 +79,7 @@ export function AgenteSelector<Conversation = InboxConversation>({
               <AgentAvatar name={agenteActual.full_name} className="size-7 phone:hidden" />
             </span>
           )}
-          <span className={clsx('truncate', agenteActual && 'max-phone:sr-only')}>
+          <span className={clsx('truncate leading-normal', agenteActual && 'max-phone:sr-only')}>
             {agenteActual?.full_name ?? 'Sin asignar'}
           </span>
           <ChevronDown className="max-phone:hidden transition-transform group-data-popup-open:rotate-180" />

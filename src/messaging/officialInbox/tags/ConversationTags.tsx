@@ -4,14 +4,19 @@ import { useInbox } from '@/messaging/officialInbox/state/useInbox'
 import { TagSelector } from '@/messaging/officialInbox/tags/TagSelector'
 import { useTagCatalogue } from '@/messaging/officialInbox/tags/tagCatalogue'
 
-/** The tags of the open conversation. Once there are some they take a line of their own. */
+/** The tags of the open conversation. At desks they take a line of their own once there are some. */
 export function ConversationTags({ conversation }: { conversation: InboxConversation }) {
   const { store, changeConversation } = useInbox()
   const { tags } = useTagCatalogue()
   if (!tags) return null
   const key = chatKey(conversation)
   return (
-    <div className={clsx(conversation.tags?.length && 'order-last basis-full')}>
+    <div
+      className={clsx(
+        'max-phone:order-last',
+        conversation.tags?.length && 'phone:order-last phone:basis-full',
+      )}
+    >
       <TagSelector
         conversacion={conversation}
         tags={tags}

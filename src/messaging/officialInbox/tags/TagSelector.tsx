@@ -52,7 +52,7 @@ export function TagSelector({ conversacion, tags, onTagsUpdated, mode = 'all' }:
   }
 
   return (
-    <div className="flex min-w-0 flex-wrap items-center gap-1.5">
+    <div className="flex min-w-0 flex-wrap items-center gap-1.5 max-phone:flex-nowrap">
       {mode !== 'button' &&
         own.map(tag => (
           <span

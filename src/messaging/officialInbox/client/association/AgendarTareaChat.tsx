@@ -43,16 +43,16 @@ const empty = () => ({
 })
 type Fields = ReturnType<typeof empty>
 
-type AgendarTareaChatProps = { conversacion: InboxConversation; onClose: () => void }
+type AgendarTareaChatProps = { conversation: InboxConversation; onClose: () => void }
 
 /** Plans something for whoever writes, without leaving the chat. */
-export function AgendarTareaChat({ conversacion, onClose }: AgendarTareaChatProps) {
+export function AgendarTareaChat({ conversation, onClose }: AgendarTareaChatProps) {
   const form = useId()
   const { fields, errors: refused, change, sendJson, busy } = useWriteForm(empty)
   const [missing, setMissing] = useState<Missing>({})
   const errors = { ...refused, ...missing }
   const isLinked = usePage<SharedPageProps>().props.auth?.user?.google_linked
-  const name = customerName(conversacion)
+  const name = customerName(conversation)
 
   const save = async (event: FormEvent) => {
     event.preventDefault()
@@ -63,8 +63,8 @@ export function AgendarTareaChat({ conversacion, onClose }: AgendarTareaChatProp
     const outcome = await sendJson('POST', '/crm/tareas/quick', {
       body: {
         ...filled(fields),
-        crm_contacto_id: conversacion.crm_contacto_id ?? null,
-        crm_empresa_id: conversacion.crm_empresa_id ?? null,
+        crm_contacto_id: conversation.crm_contacto_id ?? null,
+        crm_empresa_id: conversation.crm_empresa_id ?? null,
       },
       success: 'Tarea agendada exitosamente',
       failed: 'Error al crear la tarea',
