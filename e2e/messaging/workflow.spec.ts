@@ -18,6 +18,9 @@ test('an agent hands a conversation to a colleague, who closes it', async ({
   await page.getByRole('button', { name: /Camila Muñoz/ }).click()
   const list = page.getByRole('complementary', { name: 'Conversaciones' })
   await expect(list.getByRole('listitem').filter({ hasText: 'Rosa Henríquez' })).toHaveCount(0)
+  // It can still be read, but no longer answered.
+  await expect(page.getByText('Camila Muñoz Paredes atiende ahora esta conversación.')).toBeVisible()
+  await expect(page.getByRole('textbox', { name: 'Mensaje' })).toHaveCount(0)
 
   const row = other
     .getByRole('complementary', { name: 'Conversaciones' })

@@ -5,7 +5,7 @@ import { MessageList } from '@/messaging/officialInbox/bubbles/MessageList'
 import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { MessageInput } from '@/messaging/officialInbox/composer/MessageInput'
 import type { Chat } from '@/messaging/officialInbox/state/inboxState'
-import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { useInboxState, useInboxStore, useMayAnswer } from '@/messaging/officialInbox/state/useInbox'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
@@ -14,32 +14,40 @@ import { Loading } from '@/ui/Loading'
 /** The open conversation. Mount anew for another one. */
 export function ChatArea({ chatKey }: { chatKey: string }) {
   const chat = useInboxState(state => state.chats.get(chatKey))
+  const mayAnswer = useMayAnswer(chat?.conversation)
   if (!chat) return null
   return (
     <section
       aria-label={`Conversación con ${contactName(chat.conversation)}`}
       className="flex min-w-0 flex-1 flex-col"
     >
-      <ChatHeader chat={chat} />
+      <ChatHeader chat={chat} mayAnswer={mayAnswer} />
       <Messages chat={chat} />
       {/* Of a conversation that only a link named, nothing is known yet. */}
-      {(chat.status === 'ready' || chat.conversation.ultimo_mensaje_at) && (
-        <MessageInput conversation={chat.conversation} />
-      )}
+      {(chat.status === 'ready' || chat.conversation.ultimo_mensaje_at) &&
+        (mayAnswer ? (
+          <MessageInput conversation={chat.conversation} />
+        ) : (
+          <p role="status" className="border-border border-t bg-card px-4 py-4 text-muted-foreground">
+            {chat.conversation.asignado_a_relacion?.full_name || 'Otro agente'} atiende ahora esta
+            conversación.
+          </p>
+        ))}
     </section>
   )
 }
 
-type ChatHeaderProps = { chat: Chat }
+type ChatHeaderProps = { chat: Chat; mayAnswer: boolean }
 
-function ChatHeader({ chat: { conversation } }: ChatHeaderProps) {
+function ChatHeader({ chat: { conversation }, mayAnswer }: ChatHeaderProps) {
   const isPhone = useMediaQuery('(width < 48rem)')
   const { telefono, username, profile_picture } = conversation
   const name = contactName(conversation)
   const address = telefono ? shownPhone(telefono) : username && `@${username}`
-  const controls = !isTemporary(conversation)
-    ? conversationControls.filter(({ channels }) => channels.includes(channelOf(conversation)))
-    : []
+  const controls =
+    mayAnswer && !isTemporary(conversation)
+      ? conversationControls.filter(({ channels }) => channels.includes(channelOf(conversation)))
+      : []
   const draw = (some: typeof controls) =>
     some.map(({ key, Part }) => <Part key={key} conversation={conversation} />)
   const below = isPhone ? controls.filter(({ besideName }) => !besideName) : []

@@ -1,15 +1,16 @@
 import { chatKey } from '@/messaging/model/officialInbox'
 import { ClientInfoSidebar, PANEL, usePanelHasRoom, watchRoom } from '@/messaging/officialInbox/client/panel'
-import { useOpenChat } from '@/messaging/officialInbox/state/useInbox'
+import { useMayAnswer, useOpenChat } from '@/messaging/officialInbox/state/useInbox'
 
 /** Stands beside the open conversation. */
 export function ClientPanel() {
   const conversation = useOpenChat()?.conversation
   const hasRoom = usePanelHasRoom()
+  const mayAnswer = useMayAnswer(conversation)
   return (
     <>
       <span ref={watchRoom} hidden />
-      {conversation && hasRoom && (
+      {conversation && mayAnswer && hasRoom && (
         <aside
           aria-label={PANEL}
           className="flex w-72 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 2xl:w-80"

@@ -80,8 +80,11 @@ function windowOf(conversation: Partial<InboxConversation>): Partial<InboxConver
   )
 }
 
-const isOpenTo = ({ userId, seesAll }: Viewer, { asignado_a }: Partial<InboxConversation>) =>
-  seesAll || !asignado_a || asignado_a === userId
+/** Agents read and answer their own conversations and those that wait for somebody. */
+export const isOpenTo = (
+  { userId, seesAll }: Pick<Viewer, 'userId' | 'seesAll'>,
+  { asignado_a }: Partial<InboxConversation>,
+) => seesAll || !asignado_a || asignado_a === userId
 
 /** Whether it stands in the list: events reach the whole company, also about what this user may not open. */
 const belongs = (state: InboxState, conversation: InboxConversation, viewer: Viewer) =>

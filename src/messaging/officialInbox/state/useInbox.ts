@@ -1,6 +1,6 @@
 import { createContext, use, useSyncExternalStore } from 'react'
 import type { Channel, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
-import { changedInList } from '@/messaging/officialInbox/state/events'
+import { changedInList, isOpenTo } from '@/messaging/officialInbox/state/events'
 import { type Chat, type InboxState, openChat } from '@/messaging/officialInbox/state/inboxState'
 import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
 import { type FileKind, sendFile, sendText } from '@/messaging/officialInbox/state/sendMessage'
@@ -20,6 +20,10 @@ export function useInboxState<Part>(part: (state: InboxState) => Part): Part {
 }
 
 export const useOpenChat = (): Chat | undefined => useInboxState(openChat)
+
+/** False once a conversation was handed on to somebody whose chats this user may not open. */
+export const useMayAnswer = (conversation: InboxConversation | undefined): boolean =>
+  isOpenTo(useInboxStore().options, conversation ?? {})
 
 /** Where the composer takes texts from tools. It sets this while it is on screen. */
 export const composer: { insertText: (text: string) => void } = { insertText: () => undefined }
