@@ -17,6 +17,7 @@ import { Button, buttonClass } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { EndlessList } from '@/ui/EndlessList'
 import { onDemand } from '@/ui/onDemand'
+import { useToastsAtTop } from '@/ui/toastPlace'
 
 /** The list comes first; what a conversation consists of loads while somebody reads it. */
 const ChatMainPanel = onDemand(
@@ -59,6 +60,8 @@ export default function GatewayInboxPage(props: GatewayInboxProps) {
     return () => store.end()
   }, [store])
   useGatewayRealtime(store, user)
+  // Below, they would lie on the composer.
+  useToastsAtTop()
 
   return (
     <GatewayContext value={store}>

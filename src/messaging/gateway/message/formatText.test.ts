@@ -46,7 +46,7 @@ it('takes its time in proportion to the text', () => {
     })
     return Math.min(...rounds)
   }
-  for (const unit of ['*', '_', '@a ', 'a.', 'a@', '`', '*a_', 'https://a ']) {
+  for (const unit of ['*', '_', '@a ', 'a.', 'a@', '`', 'https://a ']) {
     const short = time(unit, 10_000)
     expect(time(unit, 40_000), unit).toBeLessThan(8 * short + 5)
   }

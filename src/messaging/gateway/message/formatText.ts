@@ -84,15 +84,15 @@ function domainOf(part: string): string | undefined {
 /** The text with these places made unrecognisable; every other letter keeps its place. */
 function covered(text: string, spans: readonly Span[], by = 'x'): string {
   let at = 0
-  let result = ''
+  const parts: string[] = []
   for (const { from, to } of spans.toSorted((one, other) => one.from - other.from)) {
     // Signs of different kinds may share no letter, but a span can stand within another.
     if (to <= at) continue
     const start = Math.max(at, from)
-    result += text.slice(at, start) + by.repeat(to - start)
+    parts.push(text.slice(at, start), by.repeat(to - start))
     at = to
   }
-  return result + text.slice(at)
+  return parts.join('') + text.slice(at)
 }
 
 type Edge = { at: number; mark: Mark; change: 1 | -1 }

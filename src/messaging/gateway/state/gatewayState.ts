@@ -154,8 +154,12 @@ export function withOlder(thread: Thread, page: readonly GatewayMessage[], hasOl
 /** A row as the server sent it, unless this page has heard of something later. */
 function latest(sent: GatewayConversation, known: GatewayConversation | undefined): GatewayConversation {
   if (!known) return sent
-  // The code of a link is known to this page alone.
-  const row = { ...sent, incidente_codigo: sent.incidente_codigo ?? known.incidente_codigo }
+  // What a link told is known to this page alone.
+  const row = {
+    ...sent,
+    nombre_contacto: sent.nombre_contacto || known.nombre_contacto,
+    incidente_codigo: sent.incidente_codigo ?? known.incidente_codigo,
+  }
   if (timeOf(known) <= timeOf(sent)) return row
   const { ultimo_mensaje, ultimo_mensaje_at, no_leidos } = known
   return { ...row, ultimo_mensaje, ultimo_mensaje_at, no_leidos }

@@ -243,7 +243,9 @@ export class GatewayStore {
   /** The server has a conversation that began here. */
   private adopt(temporary: Id, stored: GatewayConversation): void {
     if (this.realIds.has(temporary)) {
-      this.set(state => changeConversation(state, stored.id, stored))
+      // Its name and the code of a link came from the temporary one.
+      const told = Object.entries(stored).filter(([, value]) => value !== null && value !== undefined)
+      this.set(state => changeConversation(state, stored.id, Object.fromEntries(told)))
       return
     }
     moveDraft(draftKey(this.userId, temporary), draftKey(this.userId, stored.id))

@@ -28,7 +28,7 @@ export async function post<Data>(
       return { kind: 'failed', reason: 'Tu sesión terminó. Vuelve a entrar.' }
     const reason = serverMessage(data)
     if (ok) return { kind: 'refused', data, reason }
-    return { kind: 'failed', reason: reason ?? `HTTP ${status}` }
+    return { kind: 'failed', reason: reason ?? 'El servidor no pudo responder.' }
   } catch (error) {
     if (!navigator.onLine) return { kind: 'failed', reason: 'Sin conexión.' }
     const isLate = error instanceof DOMException && error.name === 'TimeoutError'

@@ -1,0 +1,102 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+const rows = (page: Page) => page.getByRole('complementary', { name: 'Conversaciones' }).getByRole('listitem')
+const messages = (page: Page) => page.getByRole('log', { name: 'Mensajes' }).getByRole('article')
+const field = (page: Page) => page.getByRole('textbox', { name: 'Mensaje', exact: true })
+const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+test('a merchant writes, and the agent answers and moves the incident on without leaving the inbox', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  await page.goto('/textmebot/chat')
+  await expect(rows(page).first()).toContainText('Óptica Visión Sur')
+  const write = (mensaje: string) =>
+    control.webhook('/textmebot/webhook/mensaje', { empresa_id: 2, telefono: '56930127744', mensaje })
+  // The page listens once its connection stands.
+  await expect(async () => {
+    await write('¿Vienen hoy?')
+    await expect(rows(page).first()).toContainText('¿Vienen hoy?', { timeout: 1000 })
+  }).toPass()
+
+  await open(page, 'Minimarket El Roble')
+  await expect(messages(page).last()).toContainText('¿Vienen hoy?')
+  await write('Cerramos a las seis')
+  await expect(messages(page).last()).toContainText('Cerramos a las seis')
+  await field(page).fill('Sí, a las *cinco*')
+  await field(page).press('Enter')
+  await expect(messages(page).last()).toContainText('Sí, a las cinco')
+  await expect(field(page)).toHaveValue('')
+  await expect(messages(page).last().getByRole('img', { name: 'Leído' })).toBeVisible({ timeout: 10_000 })
+
+  await page.getByTitle('Cambiar el estado de QPL-20415').click()
+  await page.getByRole('menuitem', { name: 'Pendiente Llamada' }).click()
+  await expect(page.getByText('Estado cambiado a "pendiente_llamada"')).toBeVisible()
+  await expect(rows(page).first()).toContainText('Pendiente Llamada')
+})
+
+test('what is sent stays with its merchant, once, whatever the agent opens and the connection does', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  await page.goto('/textmebot/chat?telefono=958813306&ticket=QPL-9')
+  await expect(page.getByRole('region', { name: 'Conversación con Óptica Visión Sur' })).toBeVisible()
+  await expect(page).toHaveURL(/\/textmebot\/chat$/)
+  await expect(messages(page).last()).toContainText('Carolina')
+
+  await control.fault({ method: 'POST', path: '/textmebot/conversaciones/2/enviar', delay: 1200, times: 1 })
+  await field(page).fill('Solo para la óptica')
+  await field(page).press('Enter')
+  await field(page).press('Enter')
+  await open(page, 'Cafetería Mirador')
+  await expect(field(page)).toHaveValue('')
+  await field(page).fill('A medio escribir')
+  await expect(rows(page).first()).toContainText('Solo para la óptica')
+  await expect(messages(page).filter({ hasText: 'Solo para la óptica' })).toHaveCount(0)
+  await expect(field(page)).toHaveValue('A medio escribir')
+
+  await open(page, 'Óptica Visión Sur')
+  await expect(messages(page).filter({ hasText: 'Solo para la óptica' })).toHaveCount(1)
+  await expect(field(page)).toHaveValue('')
+  // The server gets it, but its answer is lost: another try is the same message.
+  await page.route(
+    '**/conversaciones/2/enviar',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await field(page).fill('Una sola vez')
+  await field(page).press('Enter')
+  await expect(page.getByText('Error: No llegó la respuesta del servidor.')).toBeVisible()
+  await expect(field(page)).toHaveValue('Una sola vez')
+  await field(page).press('Enter')
+  await expect(field(page)).toHaveValue('')
+  await expect(messages(page).filter({ hasText: 'Una sola vez' })).toHaveCount(1)
+  await page.reload()
+  await open(page, 'Óptica Visión Sur')
+  await expect(messages(page).filter({ hasText: 'Una sola vez' })).toHaveCount(1)
+})
+
+test('a conversation with a new number begins here and becomes the server’s with its first message', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('agente')
+  await page.goto('/textmebot/chat?telefono=56987000011&nombre=Bazar%20Nuevo&ticket=QPL-77')
+  await expect(page.getByText('💬 Nueva conversación con Bazar Nuevo (QPL-77)')).toBeVisible()
+  await expect(rows(page).first()).toContainText('Ticket: QPL-77')
+  await expect(page.getByTitle('Cambiar estado')).toHaveCount(0)
+  await field(page).fill('Buenos días')
+  await field(page).press('Enter')
+  await expect(messages(page)).toHaveCount(1)
+  await expect(page.getByTitle('Cambiar estado')).toBeVisible()
+  await expect(rows(page).filter({ hasText: 'Bazar Nuevo' })).toHaveCount(1)
+  await expect(rows(page).first()).toContainText('Buenos días')
+})
