@@ -31,3 +31,17 @@ it('refuses templates without blocks, of another service or company, and people 
     (await coordinator.json('PUT', '/fieldservice/2/servicios/2/plantillas-ot/1', TEMPLATE)).status,
   ).toBe(404)
 })
+
+it('prints a ticket by the template of its service, on a page that runs nothing', async () => {
+  const print = (who: typeof coordinator, company = 2) =>
+    who.request('GET', `/fieldservice/${company}/coordinador/tickets/10/orden-trabajo?plantilla=1`)
+  const paper = await print(coordinator)
+  const html = await paper.text()
+  expect(paper.headers.get('Content-Security-Policy')).toMatch(/^default-src 'none'/)
+  expect(html).toContain('KVR-10')
+  expect(html).toContain('data:image/svg+xml')
+  // Neither stand-ins nor unfilled variables.
+  expect(html).not.toMatch(/>LOGO<|✍|📷|\{\{/)
+  expect((await print(technician)).status).toBe(403)
+  expect((await print(coordinator, 3)).status).toBe(404)
+})

@@ -146,7 +146,10 @@ export function EditedRows<Row extends object>(props: EditedRowsProps<Row>) {
   const { title, rows, added, empty, onChange, children } = props
   const name = title.toLowerCase()
   return (
-    <section aria-label={title} className="flex flex-col gap-2 border-border border-t pt-4 [hr+&]:border-t-0 [hr+&]:pt-0">
+    <section
+      aria-label={title}
+      className="flex flex-col gap-2 border-border border-t pt-4 [hr+&]:border-t-0 [hr+&]:pt-0"
+    >
       <header className="flex items-center justify-between gap-2">
         <h4 className="font-medium">{title}</h4>
         <Button variant="outline" size="small" onClick={() => onChange([...rows, added])}>
