@@ -1,5 +1,5 @@
 import { Plus, X } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { isDone } from '@/shell/forms/judgedWrite'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
@@ -14,32 +14,40 @@ const isAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 export function CopyAddresses({ ticketId, start, inOrder }: CopyAddressesProps) {
   const [addresses, setAddresses] = useState(start)
   const [text, setText] = useState('')
+  /** What the server last took. Each change is made to this when its turn comes: one refused spoils no other. */
+  const taken = useRef(start)
 
-  /** What the server doesn't take goes back into the field, and the list to what it last took. */
-  const save = async (next: string[], added?: string) => {
-    const before = addresses
-    setAddresses(next)
-    const outcome = await inOrder(() =>
-      write(
+  const save = async (address: string, change: (list: string[]) => string[]) => {
+    setAddresses(change)
+    const outcome = await inOrder(async () => {
+      const cc_emails = change(taken.current)
+      const outcome = await write(
         'PATCH',
         route('soporte.admin.tickets.cc-emails', ticketId),
-        { cc_emails: next },
+        { cc_emails },
         {
           preserveScroll: true,
           failed: 'Los correos en copia no se guardaron',
           queuedAs: { title: 'Correos en copia', href: route('soporte.admin.tickets.show', ticketId) },
         },
-      ),
-    )
+      )
+      if (isDone(outcome)) taken.current = cc_emails
+      return outcome
+    })
     if (isDone(outcome)) return
-    setAddresses(before)
-    if (added) setText(now => now || added)
+    // This change is taken back, those that wait for their turn stay.
+    const known = taken.current
+    setAddresses(now => [
+      ...known.filter(one => one === address || now.includes(one)),
+      ...now.filter(one => one !== address && !known.includes(one)),
+    ])
+    if (!known.includes(address)) setText(now => now || address)
   }
   const add = () => {
     const typed = text.trim().replace(/,+$/, '')
     if (!typed) return
     setText('')
-    if (isAddress(typed) && !addresses.includes(typed)) void save([...addresses, typed], typed)
+    if (isAddress(typed) && !addresses.includes(typed)) void save(typed, list => [...list, typed])
   }
 
   return (
@@ -55,7 +63,7 @@ export function CopyAddresses({ ticketId, start, inOrder }: CopyAddressesProps) 
               <button
                 type="button"
                 aria-label={`Quitar ${address}`}
-                onClick={() => void save(addresses.filter(other => other !== address))}
+                onClick={() => void save(address, list => list.filter(other => other !== address))}
                 className="rounded-sm p-1 text-muted-foreground hover:text-foreground max-phone:p-2.5"
               >
                 <X className="size-3" aria-hidden />
