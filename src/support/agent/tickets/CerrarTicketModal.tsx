@@ -1,4 +1,5 @@
-import { isDone } from '@/shell/forms/judgedWrite'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -15,12 +16,15 @@ type CerrarTicketModalProps = {
 /** Closes a ticket with a last word. A text typed and cancelled is still there at the next opening. */
 export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTicketModalProps) {
   const form = useWriteForm({ resolucion: '' })
+  const { busy, run } = useBusy<WriteOutcome>()
   const close = async () => {
-    const outcome = await inOrder(() =>
-      form.send('POST', route('soporte.admin.tickets.cerrar', ticketId), {
-        preserveScroll: false,
-        queuedAs: { title: 'Cerrar ticket', href: route('soporte.admin.tickets.show', ticketId) },
-      }),
+    const outcome = await run(() =>
+      inOrder(() =>
+        form.send('POST', route('soporte.admin.tickets.cerrar', ticketId), {
+          preserveScroll: false,
+          queuedAs: { title: 'Cerrar ticket', href: route('soporte.admin.tickets.show', ticketId) },
+        }),
+      ),
     )
     if (!isDone(outcome)) return
     form.reset()
@@ -32,13 +36,13 @@ export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTi
       title="Cerrar Ticket"
       footer={
         <>
-          <Button variant="outline" onClick={onClose} disabled={form.busy}>
+          <Button variant="outline" onClick={onClose} disabled={busy}>
             Cancelar
           </Button>
           <SubmitButton
             type="button"
             variant="destructive"
-            busy={form.busy}
+            busy={busy}
             busyText="Cerrar Ticket"
             onClick={() => void close()}
           >

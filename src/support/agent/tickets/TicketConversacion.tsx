@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { Paperclip, X } from 'lucide-react'
-import { isDone } from '@/shell/forms/judgedWrite'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import {
@@ -88,17 +89,21 @@ function ReplyForm({ ticket, inOrder }: ReplyFormProps) {
     archivos: [],
   })
   const { fields, errors, change } = form
+  // From the press on, not only from the answer's turn: a second press sends nothing more.
+  const { busy, run } = useBusy<WriteOutcome>()
   // What a colleague closed meanwhile takes no half-written answer along.
   if (isClosed(ticket) && !form.changed) return null
   const send = async () => {
-    const outcome = await inOrder(() =>
-      form.send('POST', route('soporte.admin.tickets.responder', ticket.id), {
-        preserveScroll: false,
-        queuedAs: {
-          title: `Respuesta al ticket #${ticket.numero_ticket}`,
-          href: route('soporte.admin.tickets.show', ticket.id),
-        },
-      }),
+    const outcome = await run(() =>
+      inOrder(() =>
+        form.send('POST', route('soporte.admin.tickets.responder', ticket.id), {
+          preserveScroll: false,
+          queuedAs: {
+            title: `Respuesta al ticket #${ticket.numero_ticket}`,
+            href: route('soporte.admin.tickets.show', ticket.id),
+          },
+        }),
+      ),
     )
     if (isDone(outcome)) form.reset()
   }
@@ -108,7 +113,7 @@ function ReplyForm({ ticket, inOrder }: ReplyFormProps) {
         className="flex flex-col gap-3"
         onSubmit={event => {
           event.preventDefault()
-          if (!form.busy) void send()
+          if (!busy) void send()
         }}
       >
         {isClosed(ticket) && (
@@ -120,6 +125,7 @@ function ReplyForm({ ticket, inOrder }: ReplyFormProps) {
           <Textarea
             rows={4}
             placeholder="Escribe tu respuesta..."
+            readOnly={busy}
             value={fields.mensaje}
             onChange={event => change({ mensaje: event.target.value })}
           />
@@ -172,7 +178,7 @@ function ReplyForm({ ticket, inOrder }: ReplyFormProps) {
               }}
             />
           </label>
-          <SubmitButton busy={form.busy} busyText="Enviando..." disabled={isClosed(ticket)}>
+          <SubmitButton busy={busy} busyText="Enviando..." disabled={isClosed(ticket)}>
             Enviar Respuesta
           </SubmitButton>
         </div>
