@@ -1,9 +1,9 @@
+import { FilesField } from '@/shell/files/FilesField'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import { Field } from '@/ui/Field'
 
 type ImportarTicketsModalProps = { open: boolean; onClose: () => void }
 
@@ -51,14 +51,16 @@ function OpenImport({ onClose }: { onClose: () => void }) {
         >
           Descargar plantilla
         </a>
-        <Field label="Archivo (CSV o XLSX)" error={form.errors.archivo}>
-          <input
-            type="file"
-            accept=".csv,.xlsx,.xls"
-            className="control h-auto py-1.5"
-            onChange={event => form.change({ archivo: event.target.files?.[0] ?? null })}
-          />
-        </Field>
+        <FilesField
+          label="Archivo (CSV o XLSX)"
+          accept=".csv,.xlsx,.xls"
+          maxMB={10}
+          most={1}
+          disabled={form.busy}
+          files={form.fields.archivo ? [form.fields.archivo] : []}
+          error={form.errors.archivo}
+          onChange={([archivo = null]) => form.change({ archivo, general: undefined })}
+        />
         {form.errors.general && <Alert tone="error">{form.errors.general}</Alert>}
       </div>
     </Dialog>
