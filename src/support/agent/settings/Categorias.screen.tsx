@@ -6,6 +6,7 @@ import { write } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
 import { CategoryDialog } from '@/support/agent/settings/CategoryDialog'
 import { CATEGORY_ICONS, type SupportCategory } from '@/support/model/categories'
+import { switchOver } from '@/support/switchOver'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
@@ -27,17 +28,7 @@ export default function Categorias({ categorias }: { categorias: SupportCategory
     setBusyId(null)
   }
   const toggle = (category: SupportCategory) =>
-    void change(category, () =>
-      write(
-        'PATCH',
-        route('soporte.admin.categorias.toggle', category.id),
-        {},
-        {
-          preserveScroll: true,
-          queuedAs: { title: `${category.activo ? 'Desactivar' : 'Activar'} ${category.nombre}` },
-        },
-      ),
-    )
+    void change(category, () => switchOver(route('soporte.admin.categorias.toggle', category.id)))
   const remove = (category: SupportCategory) => {
     if (!confirm('¿Estás seguro de eliminar esta categoría?')) return
     void change(category, () =>

@@ -17,8 +17,10 @@ import {
 import { ListFoot } from '@/support/portal/ListFoot'
 import { ListSearch } from '@/support/portal/ListSearch'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
+import { switchOver } from '@/support/switchOver'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
+import { Settling } from '@/ui/Settling'
 import { Tooltip } from '@/ui/Tooltip'
 
 type UsuariosProps = {
@@ -52,7 +54,7 @@ export default function Usuarios({ usuarios, roles, filters }: UsuariosProps) {
     })
   }
   const toggle = (user: SupportPortalUser) =>
-    run(() => write('PATCH', route('soporte.cliente.admin.usuarios.toggle', user.id)))
+    run(() => switchOver(route('soporte.cliente.admin.usuarios.toggle', user.id)))
   const remove = (user: SupportPortalUser) => {
     if (!confirm('¿Estás seguro de eliminar este usuario? Esta acción no se puede deshacer.')) return
     void run(() => write('DELETE', route('soporte.cliente.admin.usuarios.destroy', user.id)))
@@ -104,17 +106,19 @@ export default function Usuarios({ usuarios, roles, filters }: UsuariosProps) {
                   <RowButton label="Resetear contraseña" disabled={busy} onClick={() => resetPassword(user)}>
                     <PortalKeyIcon />
                   </RowButton>
-                  <RowButton
-                    label={user.activo ? 'Desactivar' : 'Activar'}
-                    disabled={busy}
-                    onClick={() => toggle(user)}
-                  >
-                    {user.activo ? (
-                      <Ban className="text-error-ink" />
-                    ) : (
-                      <CheckCircle className="text-success-ink" />
-                    )}
-                  </RowButton>
+                  <Settling key={String(user.activo)}>
+                    <RowButton
+                      label={user.activo ? 'Desactivar' : 'Activar'}
+                      disabled={busy}
+                      onClick={() => toggle(user)}
+                    >
+                      {user.activo ? (
+                        <Ban className="text-error-ink" />
+                      ) : (
+                        <CheckCircle className="text-success-ink" />
+                      )}
+                    </RowButton>
+                  </Settling>
                   <RowButton label="Eliminar" disabled={busy} onClick={() => remove(user)}>
                     <Trash2 className="text-error-ink" />
                   </RowButton>
