@@ -1,6 +1,7 @@
-import { Head, useForm } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Eye, EyeOff } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { useFlashMessages } from '@/shell/useFlashMessages'
 import { SubmitButton } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
@@ -20,7 +21,7 @@ type PortalSignInProps = {
 /** The entrance of a customers' portal. Accounts are made by others: nobody registers here. */
 export function PortalSignIn({ headTitle, heading, lead, action, mark, canShowPassword }: PortalSignInProps) {
   useFlashMessages()
-  const form = useForm({ email: '', password: '', remember: false })
+  const form = useWriteForm({ email: '', password: '', remember: false })
   const [shown, setShown] = useState(false)
   const Toggle = shown ? Eye : EyeOff
   return (
@@ -30,7 +31,7 @@ export function PortalSignIn({ headTitle, heading, lead, action, mark, canShowPa
         className="card flex w-full max-w-md flex-col gap-4 p-6"
         onSubmit={event => {
           event.preventDefault()
-          form.post(action)
+          void form.send('POST', action)
         }}
       >
         <header className="flex flex-col items-center gap-1 text-center">
@@ -44,8 +45,8 @@ export function PortalSignIn({ headTitle, heading, lead, action, mark, canShowPa
             autoComplete="email"
             autoFocus
             placeholder="nombre@empresa.cl"
-            value={form.data.email}
-            onChange={event => form.setData('email', event.target.value)}
+            value={form.fields.email}
+            onChange={event => form.change({ email: event.target.value })}
           />
         </Field>
         <Field label="Contraseña" error={form.errors.password}>
@@ -55,8 +56,8 @@ export function PortalSignIn({ headTitle, heading, lead, action, mark, canShowPa
               autoComplete="current-password"
               placeholder="••••••••"
               className={canShowPassword ? 'pr-10' : undefined}
-              value={form.data.password}
-              onChange={event => form.setData('password', event.target.value)}
+              value={form.fields.password}
+              onChange={event => form.change({ password: event.target.value })}
             />
             {canShowPassword && (
               <button
@@ -75,12 +76,12 @@ export function PortalSignIn({ headTitle, heading, lead, action, mark, canShowPa
           <input
             type="checkbox"
             className="checkbox"
-            checked={form.data.remember}
-            onChange={event => form.setData('remember', event.target.checked)}
+            checked={form.fields.remember}
+            onChange={event => form.change({ remember: event.target.checked })}
           />
           Recordarme
         </label>
-        <SubmitButton busy={form.processing} busyText="Ingresando..." className="w-full">
+        <SubmitButton busy={form.busy} busyText="Ingresando..." className="w-full">
           Iniciar Sesión
         </SubmitButton>
         <p className="text-center text-muted-foreground text-xs">
