@@ -3,7 +3,8 @@ import clsx from 'clsx'
 import { ChevronLeft, Star } from 'lucide-react'
 import { useState } from 'react'
 import { storageUrl } from '@/lib/storageUrl'
-import { isDone } from '@/shell/forms/judgedWrite'
+import { FilesField } from '@/shell/files/FilesField'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
@@ -43,7 +44,7 @@ export default function TicketView({ ticket }: { ticket: SupportTicket }) {
         </p>
       </section>
       {['resuelto', 'cerrado'].includes(ticket.estado) && <Rating ticket={ticket} />}
-      <Card title="Conversación" className="p-0!">
+      <Card title="Conversación" className="overflow-hidden rounded-b-[inherit] p-0!">
         {respuestas.length === 0 ? (
           <p className="py-8 text-center text-muted-foreground">Todavía no hay respuestas.</p>
         ) : (
@@ -64,7 +65,8 @@ export default function TicketView({ ticket }: { ticket: SupportTicket }) {
           </ol>
         )}
       </Card>
-      {isClosed(ticket) ? <Reopen ticketId={id} /> : <ReplyForm key={id} ticket={ticket} />}
+      {isClosed(ticket) && <Reopen ticketId={id} />}
+      <ReplyForm key={id} ticket={ticket} />
     </div>
   )
 }
@@ -84,18 +86,25 @@ function Files({ files = [] }: { files?: PlayedFile[] }) {
   )
 }
 
-function ReplyForm({ ticket: { id, numero_ticket } }: { ticket: SupportTicket }) {
+function ReplyForm({ ticket }: { ticket: SupportTicket }) {
+  const { id, numero_ticket } = ticket
   const form = useWriteForm<{ mensaje: string; archivos: File[] }>({ mensaje: '', archivos: [] })
   const voice = useVoiceNote()
   const { fields, errors, change } = form
+  // From the press on: a second one while the recording ends would leave without it.
+  const { busy, run } = useBusy<WriteOutcome>()
+  // Closed while somebody wrote or spoke: what isn't sent stays until the ticket is open again.
+  if (isClosed(ticket) && !form.changed && voice.state === 'idle' && !voice.note) return null
   const send = async () => {
-    const audio = await voice.take()
-    const outcome = await form.send('POST', route('soporte.cliente.tickets.responder', id), {
-      data: { mensaje: fields.mensaje, archivos: fields.archivos, ...(audio && { audio }) },
-      queuedAs: {
-        title: `Respuesta al ticket #${numero_ticket}`,
-        href: route('soporte.cliente.tickets.show', id),
-      },
+    const outcome = await run(async () => {
+      const audio = await voice.take()
+      return form.send('POST', route('soporte.cliente.tickets.responder', id), {
+        data: { mensaje: fields.mensaje, archivos: fields.archivos, ...(audio && { audio }) },
+        queuedAs: {
+          title: `Respuesta al ticket #${numero_ticket}`,
+          href: route('soporte.cliente.tickets.show', id),
+        },
+      })
     })
     if (!isDone(outcome)) return
     form.reset()
@@ -107,27 +116,39 @@ function ReplyForm({ ticket: { id, numero_ticket } }: { ticket: SupportTicket })
         className="flex flex-col gap-3"
         onSubmit={event => {
           event.preventDefault()
-          if (!form.busy) void send()
+          if (!busy) void send()
         }}
       >
+        {isClosed(ticket) && (
+          <p className="text-warning-ink">
+            El ticket se cerró antes de recibir tu respuesta. Reábrelo para enviarla.
+          </p>
+        )}
         <Field label={<span className="sr-only">Respuesta</span>} error={errors.mensaje}>
           <Textarea
             rows={4}
             placeholder="Escribe tu respuesta..."
+            readOnly={busy}
             value={fields.mensaje}
             onChange={event => change({ mensaje: event.target.value })}
           />
         </Field>
-        <VoiceNoteRecorder voice={voice} disabled={form.busy} />
-        <Field label="Archivos" error={errors.archivos}>
-          <input
-            type="file"
-            multiple
-            className="control h-auto py-1.5"
-            onChange={event => change({ archivos: [...(event.target.files ?? [])] })}
-          />
-        </Field>
-        <SubmitButton busy={form.busy} busyText="Enviando..." className="self-end max-phone:w-full">
+        <VoiceNoteRecorder voice={voice} disabled={busy} />
+        <FilesField
+          label="Archivos"
+          maxMB={20}
+          most={10}
+          disabled={busy}
+          files={fields.archivos}
+          error={errors.archivos}
+          onChange={archivos => change({ archivos })}
+        />
+        <SubmitButton
+          busy={busy}
+          busyText="Enviando..."
+          disabled={isClosed(ticket)}
+          className="self-end max-phone:w-full"
+        >
           Enviar Respuesta
         </SubmitButton>
       </form>

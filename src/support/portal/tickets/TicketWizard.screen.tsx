@@ -1,7 +1,9 @@
 import { Head } from '@inertiajs/react'
 import { CircleQuestionMark, type LucideIcon, Plus, ShieldCheck, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
-import { isDone } from '@/shell/forms/judgedWrite'
+import { FilesField } from '@/shell/files/FilesField'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { estimateResponseTime, type RequestKind } from '@/support/model/estimate'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
@@ -15,6 +17,7 @@ import {
 import { labelOf, OPTIONS, QUESTIONS, type Step, stepsForTipo } from '@/support/portal/tickets/wizardSteps'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Input, Textarea } from '@/ui/Field'
+import { Settling } from '@/ui/Settling'
 
 type Kind = { tipo: RequestKind; title: string; description: string; icon: LucideIcon; accent: string }
 
@@ -57,12 +60,16 @@ type Answers = typeof NO_ANSWERS & {
   archivos: File[]
 }
 
+/** Whether the server's complaint is about what the description's step asks for. */
+const isDescribed = (error: string) => /^(asunto|descripcion|archivos)\b/.test(error)
+
 /** Leads a customer through the few questions that a good request answers. */
 export default function TicketWizard() {
   const form = useWriteForm<Answers>({ tipo: '', ...NO_ANSWERS, asunto: '', descripcion: '', archivos: [] })
   const voice = useVoiceNote()
   const [paso, setPaso] = useState(0)
   const { fields, errors, change } = form
+  const { busy, run } = useBusy<WriteOutcome>()
   const steps = stepsForTipo(fields.tipo)
   const step: Step | undefined = steps[paso]
   const back = () => (paso === 0 ? change({ tipo: '' }) : setPaso(paso - 1))
@@ -77,19 +84,18 @@ export default function TicketWizard() {
     setPaso(paso + 1)
   }
   const send = async () => {
-    const audio = await voice.take()
-    const outcome = await form.send('POST', route('soporte.cliente.tickets.store'), {
-      data: { ...fields, ...(audio && { audio }) },
-      queuedAs: { title: `Nuevo ticket: ${fields.asunto}` },
+    const outcome = await run(async () => {
+      const audio = await voice.take()
+      return form.send('POST', route('soporte.cliente.tickets.store'), {
+        data: { ...fields, ...(audio && { audio }) },
+        queuedAs: { title: `Nuevo ticket: ${fields.asunto}` },
+      })
     })
     if (isDone(outcome)) {
       form.reset()
       voice.discard()
       setPaso(0)
-    } else if (
-      outcome.kind === 'refused' &&
-      ('asunto' in outcome.errors || 'descripcion' in outcome.errors)
-    ) {
+    } else if (outcome.kind === 'refused' && Object.keys(outcome.errors).some(isDescribed)) {
       setPaso(steps.indexOf('descripcion'))
     }
   }
@@ -119,62 +125,65 @@ export default function TicketWizard() {
         <>
           <StepProgressBar paso={paso} total={steps.length} />
           <section className="card p-5">
-            {step === 'descripcion' ? (
-              <div className="flex flex-col gap-4">
-                <h2 className="font-semibold text-lg">Cuéntanos más</h2>
-                <Field label="Asunto" required error={errors.asunto}>
-                  <Input
-                    maxLength={255}
-                    placeholder="En pocas palabras"
-                    value={fields.asunto}
-                    onChange={event => change({ asunto: event.target.value })}
+            <Settling key={step}>
+              {step === 'descripcion' ? (
+                <div className="flex flex-col gap-4">
+                  <h2 className="font-semibold text-lg">Cuéntanos más</h2>
+                  <Field label="Asunto" required error={errors.asunto}>
+                    <Input
+                      maxLength={255}
+                      placeholder="En pocas palabras"
+                      value={fields.asunto}
+                      onChange={event => change({ asunto: event.target.value })}
+                    />
+                  </Field>
+                  <Field label="Descripción" required error={errors.descripcion}>
+                    <Textarea
+                      rows={5}
+                      placeholder="¿Qué pasa, desde cuándo, qué has intentado?"
+                      value={fields.descripcion}
+                      onChange={event => change({ descripcion: event.target.value })}
+                    />
+                  </Field>
+                  <VoiceNoteRecorder voice={voice} />
+                  <FilesField
+                    label="Archivos"
+                    hint="Fotos o documentos, hasta 10 de 20 MB"
+                    maxMB={20}
+                    most={10}
+                    files={fields.archivos}
+                    error={errors.archivos}
+                    onChange={archivos => change({ archivos })}
                   />
-                </Field>
-                <Field label="Descripción" required error={errors.descripcion}>
-                  <Textarea
-                    rows={5}
-                    placeholder="¿Qué pasa, desde cuándo, qué has intentado?"
-                    value={fields.descripcion}
-                    onChange={event => change({ descripcion: event.target.value })}
-                  />
-                </Field>
-                <VoiceNoteRecorder voice={voice} />
-                <Field label="Archivos" error={errors.archivos} hint="Fotos o documentos, hasta 10 de 20 MB">
-                  <input
-                    type="file"
-                    multiple
-                    className="control h-auto py-1.5"
-                    onChange={event => change({ archivos: [...(event.target.files ?? [])] })}
-                  />
-                </Field>
-                <div className="flex justify-between gap-3">
-                  <Button variant="ghost" onClick={back}>
-                    Atras
-                  </Button>
-                  <Button
-                    disabled={!fields.asunto.trim() || !fields.descripcion.trim()}
-                    onClick={() => setPaso(paso + 1)}
-                  >
-                    Continuar
-                  </Button>
+                  <div className="flex justify-between gap-3">
+                    <Button variant="ghost" onClick={back}>
+                      Atras
+                    </Button>
+                    <Button
+                      disabled={!fields.asunto.trim() || !fields.descripcion.trim()}
+                      onClick={() => setPaso(paso + 1)}
+                    >
+                      Continuar
+                    </Button>
+                  </div>
                 </div>
-              </div>
-            ) : step === 'resumen' ? (
-              <Summary
-                fields={fields}
-                hasVoice={voice.note !== null || voice.state !== 'idle'}
-                busy={form.busy}
-                onBack={back}
-                onSend={() => void send()}
-              />
-            ) : (
-              <Question
-                step={step}
-                valor={fields[step]}
-                onChange={valor => answer(step, valor)}
-                onBack={back}
-              />
-            )}
+              ) : step === 'resumen' ? (
+                <Summary
+                  fields={fields}
+                  hasVoice={voice.note !== null || voice.state !== 'idle'}
+                  busy={busy}
+                  onBack={back}
+                  onSend={() => void send()}
+                />
+              ) : (
+                <Question
+                  step={step}
+                  valor={fields[step]}
+                  onChange={valor => answer(step, valor)}
+                  onBack={back}
+                />
+              )}
+            </Settling>
           </section>
         </>
       )}

@@ -20,7 +20,13 @@ export function useVoiceNote() {
   return {
     ...recorder,
     /** Whoever sends while speaking means what was said. */
-    take: async (): Promise<File | null> => (state === 'idle' ? recorder.note : ((await stop()) ?? null)),
+    take: async (): Promise<File | null> => {
+      if (state === 'idle') return recorder.note
+      if (state !== 'opening') return stop()
+      // Nothing was said yet, and the browser may wait for a permission for long.
+      recorder.discard()
+      return null
+    },
   }
 }
 
