@@ -20,7 +20,7 @@ type Notice = {
 /** Tells people of something: on their open pages at once, and by push as far as they want it. */
 export function notify({ tipo, titulo, mensaje, url, usuario_id, categoria_id, datos }: Notice): void {
   const category = notificationCategories.find(categoria_id)
-  broadcast(`empresa.${currentTenant()}`, '.notificacion', {
+  const news = {
     usuario_id: usuario_id ?? null,
     tipo,
     titulo,
@@ -34,7 +34,10 @@ export function notify({ tipo, titulo, mensaje, url, usuario_id, categoria_id, d
       sonido_url: category.sonido_archivo ? `/storage/${category.sonido_archivo}` : null,
     },
     sonido_predefinido: category?.sonido_predefinido ?? null,
-  })
+  }
+  // Pages pass over what is for somebody else, but its words may name a customer.
+  const only = usuario_id ? [usuario_id] : undefined
+  broadcast(`empresa.${currentTenant()}`, '.notificacion', news, { only })
   const receivers = usuario_id ? [usuario_id] : users.all().map(({ id }) => id)
   pushTo(receivers, { title: titulo, body: mensaje, url, tipo, datos }, categoria_id)
 }
