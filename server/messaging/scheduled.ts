@@ -10,7 +10,7 @@ import { shownMoment } from './client/shownTimes'
 import { askedConversation as askedGatewayConversation, PERMISSION as GATEWAY } from './gateway/records'
 import { onConversation } from './officialInbox/conversationPath'
 import { sendMessage } from './officialInbox/messages'
-import { askedConversation, inboxConversations, PERMISSION } from './officialInbox/records'
+import { askedConversation, heirOf, inboxConversations, PERMISSION } from './officialInbox/records'
 import { isShut, SHUT } from './officialInbox/writable'
 import { type StoredScheduled, scheduledMessages } from './scheduledRecords'
 
@@ -33,7 +33,7 @@ const sending = due<{ programado_id: number }>('inbox.programado', ({ programado
     titulo: 'Mensaje programado sin enviar',
     mensaje: `${nombre_contacto || telefono}: ${SHUT}`,
     url: `/whatsapp/chat-oficial?chat=${id}&canal=${canal}`,
-    usuario_id: author.id,
+    usuario_id: heirOf(author.id, conversation),
   })
 })
 

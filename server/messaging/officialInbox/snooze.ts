@@ -8,7 +8,7 @@ import { date, max, optional, required, validate } from '../../core/validation'
 import { notify } from '../../shell/notify'
 import { tellHistory } from '../client/history'
 import { onConversation } from './conversationPath'
-import { askedConversation, inboxConversations } from './records'
+import { askedConversation, heirOf, inboxConversations } from './records'
 
 type Snooze = {
   id: number
@@ -39,7 +39,7 @@ const shownSnooze = ({ id, snooze_until, motivo }: Snooze): ConversationSnooze =
   motivo,
 })
 
-/** Whoever put the conversation aside hears that its time has come. */
+/** Whoever put the conversation aside hears that its time has come, or who took it over since. */
 const awakening = due<{ pospuesta_id: number }>('inbox.pospuesta', ({ pospuesta_id }) => {
   const snooze = snoozes.find(pospuesta_id)
   const conversation = inboxConversations.find(snooze?.conversacion_id)
@@ -52,7 +52,7 @@ const awakening = due<{ pospuesta_id: number }>('inbox.pospuesta', ({ pospuesta_
     titulo: 'Conversación pospuesta',
     mensaje: [nombre_contacto || username || telefono, snooze.motivo].filter(Boolean).join(': '),
     url: `/whatsapp/chat-oficial?chat=${id}&canal=${canal}`,
-    usuario_id: snooze.usuario_id,
+    usuario_id: heirOf(snooze.usuario_id, conversation),
   })
 })
 
