@@ -1,6 +1,6 @@
 import type { ContactPageProps } from '@/crm/contacts/contactPage'
 import { readNumber } from '@/lib/amounts'
-import { today } from '@/lib/format'
+import { formatNumber, today } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -30,7 +30,7 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
   })
   const choose = (producto_id: string) => {
     const product = productosDisponibles.find(({ id }) => id === Number(producto_id))
-    change({ producto_id, precio_compra: product?.precio_unitario ? String(product.precio_unitario) : '' })
+    change({ producto_id, precio_compra: formatNumber(product?.precio_unitario, '') })
   }
   /** "74.900" is what people write, and a server would read 74,9. What is no number goes as typed, to be refused. */
   const figure = (typed: string) => String(readNumber(typed) ?? typed)
