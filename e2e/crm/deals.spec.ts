@@ -99,3 +99,13 @@ test('a late template asks before it takes the place of what was written', async
   await expect(page.getByText('La propuesta contiene datos de ejemplo')).toBeVisible()
   await expect(editor(page)).toContainText('No hay presupuesto seleccionado')
 })
+
+test('an untouched template follows the deal that is chosen', async ({ page, signIn }) => {
+  await signIn('agente')
+  await page.goto('/crm/propuestas/create?deal_id=4')
+  await expect(editor(page)).toContainText('Librería Punto Aparte')
+  await page.getByLabel('Negocio').click()
+  await page.getByRole('option', { name: /80 habitaciones/ }).click()
+  await expect(editor(page)).toContainText('Hotel Mirador del Ancla')
+  await expect(editor(page)).not.toContainText('Librería')
+})

@@ -109,7 +109,11 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
             placeholder="Selecciona un negocio"
             options={deals.map(({ id, titulo }) => ({ value: String(id), label: titulo }))}
             value={fields.crm_deal_id}
-            onValueChange={id => change({ crm_deal_id: id, ...amountOf(deals, id) })}
+            onValueChange={id => {
+              if (id === fields.crm_deal_id) return
+              change({ crm_deal_id: id, ...amountOf(deals, id) })
+              text.follow(id)
+            }}
           />
         </Field>
         <div className="grid gap-4 phone:grid-cols-[minmax(0,1fr)_12rem]">

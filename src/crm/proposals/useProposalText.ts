@@ -39,7 +39,7 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     [],
   )
   /** What came by itself, and may go in the same way. */
-  const placed = useRef({ text: '', title: '' })
+  const placed = useRef({ text: '', title: '', isTemplate: false })
 
   const begin = (work: typeof working) => {
     newest.current += 1
@@ -51,7 +51,7 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
       const { titulo } = now.current
       const isTyped = titulo.trim() !== '' && titulo !== placed.current.title
       const next = title === null || isTyped ? titulo : title
-      placed.current = { text, title: isTyped ? placed.current.title : next }
+      placed.current = { text, title: isTyped ? placed.current.title : next, isTemplate: false }
       change({ contenido_propuesta: text, titulo: next, documento_id: null, ...more })
       told()
     }
@@ -67,6 +67,11 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     })
   }
 
+  const filled = () => {
+    placed.current.isTemplate = true
+    setDocument(null)
+  }
+
   const fill = async (dealId: string) => {
     const turn = begin('filling')
     const body = { deal_id: dealId || null }
@@ -78,15 +83,20 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     const { success, variables, numero_propuesta = '' } = reply?.ok ? reply.data : {}
     if (success && variables) {
       const more = { numero_propuesta }
-      return place(fitted(fillTemplate(variables)), `Propuesta ${numero_propuesta}`, more, () =>
-        setDocument(null),
-      )
+      return place(fitted(fillTemplate(variables)), `Propuesta ${numero_propuesta}`, more, filled)
     }
     const { numero, values } = sampleValues({ valor_total: readNumber(now.current.valor_total), moneda })
     place(fitted(fillTemplate(values)), `Propuesta ${numero}`, { numero_propuesta: numero }, () => {
-      setDocument(null)
+      filled()
       appToast.warning('La propuesta contiene datos de ejemplo', 'Reemplázalos antes de enviarla al cliente.')
     })
+  }
+
+  /** The template names its deal's customer. Another deal gets its own, unless somebody has written into the text. */
+  const follow = (dealId: string) => {
+    const { text, isTemplate } = placed.current
+    const isUntouched = isTemplate && now.current.contenido_propuesta === text
+    if (working === 'filling' || isUntouched) void fill(dealId)
   }
 
   const convert = async (file: File) => {
@@ -122,5 +132,5 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     change({ contenido_propuesta: '', documento_id: null })
     setDocument(null)
   }
-  return { working, document, fill, convert, empty }
+  return { working, document, fill, follow, convert, empty }
 }
