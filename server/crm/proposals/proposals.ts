@@ -22,7 +22,9 @@ const row = (proposal: Proposal): ProposalRow => ({
   ...proposal,
   negocio: dealOf(proposal)?.titulo ?? null,
   cliente: companyOf(proposal)?.nombre_empresa ?? null,
+  crm_empresa_id: companyOf(proposal)?.id ?? null,
   contacto: nameOf(contactOf(proposal)),
+  crm_contacto_id: contactOf(proposal)?.id ?? null,
   creador: nameOf(users.find(proposal.creador_id)),
 })
 

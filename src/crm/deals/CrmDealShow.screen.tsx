@@ -1,4 +1,4 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, usePage } from '@inertiajs/react'
 import { Calculator, FileSignature, Pencil, Trash2 } from 'lucide-react'
 import { ActividadesCard } from '@/crm/activities/ActividadesCard'
 import { TareasCard } from '@/crm/activities/TareasCard'
@@ -7,6 +7,7 @@ import { useStageMoves } from '@/crm/deals/useStageMoves'
 import { fullName } from '@/crm/model/contacts'
 import { type DealRow, dealStages } from '@/crm/model/deals'
 import type { Proposal } from '@/crm/model/proposals'
+import { RecordLink } from '@/crm/RecordLink'
 import { formatDate, formatDay, formatMoney } from '@/lib/format'
 import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
@@ -138,9 +139,20 @@ const factsOf = (deal: DealRow) => {
     ['Cierre estimado', formatDay(deal.fecha_cierre_estimada, '-')],
     [
       'Empresa',
-      company && <RecordLink to="crm.empresas.show" id={company.id} name={company.nombre_empresa} />,
+      company && (
+        <RecordLink to="empresa" id={company.id}>
+          {company.nombre_empresa}
+        </RecordLink>
+      ),
     ],
-    ['Contacto', contact && <RecordLink to="crm.contactos.show" id={contact.id} name={fullName(contact)} />],
+    [
+      'Contacto',
+      contact && (
+        <RecordLink to="contacto" id={contact.id}>
+          {fullName(contact)}
+        </RecordLink>
+      ),
+    ],
     [
       'Responsable',
       owner && (
@@ -151,15 +163,4 @@ const factsOf = (deal: DealRow) => {
       ),
     ],
   ] as const
-}
-
-/** Leads to the record's page where there is one. */
-function RecordLink({ to, id, name }: { to: string; id: number; name: string }) {
-  const page = routeIfKnown(to, [id])
-  if (!page) return name
-  return (
-    <Link href={page} className="text-primary-ink underline-offset-2 hover:underline">
-      {name}
-    </Link>
-  )
 }

@@ -23,7 +23,9 @@ export type ProposalDocument = { id: number; nombre: string; url: string }
 export type ProposalRow = Omit<Proposal, 'contenido_propuesta'> & {
   negocio?: string | null
   cliente?: string | null
+  crm_empresa_id?: number | null
   contacto?: string | null
+  crm_contacto_id?: number | null
   creador?: string | null
 }
 

@@ -1,9 +1,10 @@
-import { Head, Link } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { type Proposal, type ProposalDocument, type ProposalRow, proposalStates } from '@/crm/model/proposals'
 import { DocumentView } from '@/crm/proposals/DocumentView'
 import { TEXT_LOOK } from '@/crm/proposals/textLook'
+import { RecordLink } from '@/crm/RecordLink'
 import { formatDateTime, formatMoney } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -96,16 +97,27 @@ export default function ProposalShow({ propuesta, documento }: ProposalShowProps
               [
                 'Negocio',
                 propuesta.negocio && (
-                  <Link
-                    href={route('crm.deals.show', propuesta.crm_deal_id)}
-                    className="text-primary-ink underline-offset-2 hover:underline"
-                  >
+                  <RecordLink to="deal" id={propuesta.crm_deal_id}>
                     {propuesta.negocio}
-                  </Link>
+                  </RecordLink>
                 ),
               ],
-              ['Cliente', propuesta.cliente],
-              ['Contacto', propuesta.contacto],
+              [
+                'Cliente',
+                propuesta.cliente && (
+                  <RecordLink to="empresa" id={propuesta.crm_empresa_id}>
+                    {propuesta.cliente}
+                  </RecordLink>
+                ),
+              ],
+              [
+                'Contacto',
+                propuesta.contacto && (
+                  <RecordLink to="contacto" id={propuesta.crm_contacto_id}>
+                    {propuesta.contacto}
+                  </RecordLink>
+                ),
+              ],
               ['Creada', formatDateTime(propuesta.created_at)],
               ['Por', propuesta.creador],
             ]}
