@@ -64,11 +64,16 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
     else onClose()
   }
 
-  /** What the contact's record says already needn't be typed. */
+  /** What the contact's record says already needn't be typed. What came from another contact goes with it. */
   const chooseContact = (id_contacto_crm: string) => {
-    const contact = contacts.find(({ id }) => String(id) === id_contacto_crm)
-    const filled = (name: 'nombre' | 'apellido' | 'email' | 'telefono' | 'cargo') =>
-      fields[name] || contact?.[name] || ''
+    const contactOf = (wanted: string) => contacts.find(({ id }) => String(id) === wanted)
+    const before = contactOf(fields.id_contacto_crm)
+    const contact = contactOf(id_contacto_crm)
+    if (!contact) return change({ id_contacto_crm })
+    const filled = (name: 'nombre' | 'apellido' | 'email' | 'telefono' | 'cargo') => {
+      const isTyped = fields[name] !== '' && fields[name] !== before?.[name]
+      return isTyped ? fields[name] : (contact[name] ?? '')
+    }
     change({
       id_contacto_crm,
       nombre: filled('nombre'),
