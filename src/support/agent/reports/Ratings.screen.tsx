@@ -45,10 +45,12 @@ export default function Ratings({ agentes, general }: RatingsProps) {
       width: '26%',
       cell: agent => (
         <span className="flex items-center gap-2">
-          <span className="w-5 font-mono text-muted-foreground">{agentes.indexOf(agent) + 1}</span>
-          {agent.nombre}
-          {agent.id === best && <Badge tone="success">Mejor</Badge>}
-          {agent.id === worst && <Badge tone="error">Peor</Badge>}
+          <span className="w-5 shrink-0 font-mono text-muted-foreground">{agentes.indexOf(agent) + 1}</span>
+          <span className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1">
+            {agent.nombre}
+            {agent.id === best && <Badge tone="success">Mejor</Badge>}
+            {agent.id === worst && <Badge tone="error">Peor</Badge>}
+          </span>
         </span>
       ),
     },
