@@ -43,7 +43,10 @@ it('plans tasks from a short form, and keeps them from those who see no part of 
   const task = { titulo: 'Llamar', tipo_tarea: 'llamada', fecha_inicio: '2027-03-07', crm_deal_id: 6 }
   const { data } = await agent.json('POST', '/crm/tareas/quick', { ...task, fecha_fin: '', hora_fin: '' })
   expect(data.tarea).toMatchObject({ fecha_fin: '2027-03-07', prioridad: 'media', todo_el_dia: true })
-  expect((await agent.json('GET', '/crm/deals/6/tareas')).data).toEqual([expect.objectContaining(task)])
+  for (const record of ['deals/6', `empresas/${data.tarea.crm_empresa_id}`])
+    expect((await agent.json('GET', `/crm/${record}/tareas`)).data).toContainEqual(
+      expect.objectContaining(task),
+    )
 
   const technician = await server.signIn('tecnico')
   for (const path of ['/crm/deals/6/tareas', '/crm/deals/6/actividades'])

@@ -14,6 +14,15 @@ const timeOf = ({ fecha_inicio, hora_inicio }: CrmTask) => `${fecha_inicio ?? ''
 const byUrgency = (a: CrmTask, b: CrmTask) =>
   Number(isDone(a)) - Number(isDone(b)) || timeOf(a).localeCompare(timeOf(b)) * (isDone(a) ? -1 : 1)
 
+/** A task planned on a deal also stands on the pages of its company and contact. */
+function customerOf(task: Pick<CrmTask, 'crm_empresa_id' | 'crm_contacto_id' | 'crm_deal_id'>) {
+  const deal = deals.find(task.crm_deal_id)
+  const contact = contacts.find(task.crm_contacto_id ?? deal?.crm_contacto_id)
+  const crm_empresa_id = task.crm_empresa_id ?? deal?.crm_empresa_id ?? contact?.crm_empresa_id ?? null
+  const isTheirs = !crm_empresa_id || contact?.crm_empresa_id === crm_empresa_id
+  return { crm_empresa_id, crm_contacto_id: task.crm_contacto_id ?? (isTheirs ? contact?.id : null) ?? null }
+}
+
 const day = matches(/^\d{4}-\d\d-\d\d$/)
 const time = matches(/^([01]\d|2[0-3]):[0-5]\d(:\d\d)?$/)
 
@@ -54,6 +63,7 @@ export default [
       if (fecha_fin < sent.fecha_inicio) throw invalid({ fecha_fin: 'La tarea termina antes de comenzar.' })
       const tarea = tasks.create({
         ...sent,
+        ...customerOf(sent),
         prioridad: sent.prioridad ?? 'media',
         fecha_fin,
         estado: 'pendiente',
