@@ -6,6 +6,7 @@ import { resource } from '../../core/resource'
 import { del, get, post, put } from '../../core/routes'
 import { flag, max, optional, required, unique, validate } from '../../core/validation'
 import { budgets, invoices, products } from '../../finance/records'
+import { purchases } from '../contacts/records'
 import { currencies, deals, proposals } from '../records'
 
 const PERMISSION = 'ver crm monedas'
@@ -20,7 +21,7 @@ const names = {
 const labels = { codigo: 'código', simbolo: 'símbolo' }
 
 const usesOf = ({ codigo }: Currency) =>
-  [deals, proposals, budgets, invoices, products].reduce(
+  [deals, proposals, purchases, budgets, invoices, products].reduce(
     (count, records) =>
       count + records.all().filter(record => 'moneda' in record && record.moneda === codigo).length,
     0,
