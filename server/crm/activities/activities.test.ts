@@ -48,6 +48,9 @@ it('plans tasks from a short form, and keeps them from those who see no part of 
       expect.objectContaining(task),
     )
 
+  const never = { ...task, fecha_inicio: '2027-13-45' }
+  expect((await agent.json('POST', '/crm/tareas/quick', never)).status).toBe(422)
+
   const technician = await server.signIn('tecnico')
   for (const path of ['/crm/deals/6/tareas', '/crm/deals/6/actividades'])
     expect((await technician.json('GET', path)).status).toBe(403)

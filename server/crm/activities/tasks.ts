@@ -2,7 +2,7 @@ import { type ActivityOwner, OWNER_LINKS } from '@/crm/model/activities'
 import { type CrmTask, TASK_KINDS, type TaskKind, taskPriorities } from '@/crm/model/tasks'
 import { invalid } from '../../core/refusals'
 import { get, post } from '../../core/routes'
-import { idOf, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import { date, idOf, matches, max, oneOf, optional, required, validate } from '../../core/validation'
 import { companies, contacts, deals, tasks } from '../records'
 import { ANY_OWNER, OWNERS } from './owners'
 
@@ -49,8 +49,8 @@ export default [
           descripcion: [optional, max(5000)],
           tipo_tarea: [required, oneOf(...(Object.keys(TASK_KINDS) as TaskKind[]))],
           prioridad: [optional, oneOf(...taskPriorities.options.map(({ value }) => value))],
-          fecha_inicio: [required, day],
-          fecha_fin: [optional, day],
+          fecha_inicio: [required, day, date],
+          fecha_fin: [optional, day, date],
           hora_inicio: [optional, time],
           hora_fin: [optional, time],
           crm_empresa_id: [optional, idOf(companies)],

@@ -8,7 +8,18 @@ import { back, page } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, patch } from '../../core/routes'
 import { permissionsOf, users } from '../../core/staff'
-import { flag, idOf, matches, max, number, oneOf, optional, required, validate } from '../../core/validation'
+import {
+  date,
+  flag,
+  idOf,
+  matches,
+  max,
+  number,
+  oneOf,
+  optional,
+  required,
+  validate,
+} from '../../core/validation'
 import { companies, contacts, deals, tasks } from '../records'
 import { googleEvents } from './googleEvents'
 
@@ -137,8 +148,8 @@ export default [
       descripcion: [optional, max(5000)],
       tipo_tarea: [required, oneOf(...(Object.keys(TASK_KINDS) as TaskKind[]))],
       prioridad: [required, oneOf(...taskPriorities.options.map(({ value }) => value))],
-      fecha_inicio: [required, day],
-      fecha_fin: [optional, day],
+      fecha_inicio: [required, day, date],
+      fecha_fin: [optional, day, date],
       hora_inicio: [optional, time],
       hora_fin: [optional, time],
       todo_el_dia: [flag],

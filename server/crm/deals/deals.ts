@@ -8,7 +8,18 @@ import { resource } from '../../core/resource'
 import { get, patch } from '../../core/routes'
 import { permissionsOf, users } from '../../core/staff'
 import { fold } from '../../core/text'
-import { idOf, matches, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import {
+  date,
+  idOf,
+  matches,
+  max,
+  min,
+  number,
+  oneOf,
+  optional,
+  required,
+  validate,
+} from '../../core/validation'
 import { companies, contacts, currencies, deals, proposals, stageMoves } from '../records'
 
 const PERMISSION = 'ver crm negocios'
@@ -108,7 +119,7 @@ export default [
       etapa: [optional, stage],
       valor_estimado: [optional, number, min(0), max(1e12)],
       moneda: [optional, max(10)],
-      fecha_cierre_estimada: [optional, matches(/^\d{4}-\d\d-\d\d$/)],
+      fecha_cierre_estimada: [optional, matches(/^\d{4}-\d\d-\d\d$/), date],
       crm_empresa_id: [optional, idOf(companies)],
       crm_contacto_id: [optional, idOf(contacts)],
       asignado_a: [optional, idOf(users)],
