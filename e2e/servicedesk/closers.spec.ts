@@ -52,7 +52,7 @@ test('a photo taken in a dead spot waits in its place and goes up by itself', as
   await expect(page).toHaveURL(/\/mis-tareas\/103$/)
   const effects = await control.effects()
   expect(closingsIn(effects)).toEqual(['mis-tareas/103/cerrar'])
-  expect(effects.at(-1)?.body).toMatchObject({
+  expect(effects.find(({ path }) => path.endsWith('/cerrar'))?.body).toMatchObject({
     series_retiradas: [{ serie: 'PX1001', foto_path: expect.stringMatching(/^visitas\//) }],
   })
   await expect.poll(() => page.evaluate(() => sessionStorage.getItem('cerrar_tarea_103'))).toBeNull()

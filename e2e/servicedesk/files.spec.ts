@@ -70,10 +70,10 @@ test('an import of merchants goes on while its person writes elsewhere, and take
 
   await page.getByRole('link', { name: 'Contactos', exact: true }).click()
   await page.getByRole('link', { name: 'Nuevo Contacto' }).click()
-  await page.getByLabel('Nombre').fill('Rosa Díaz')
+  await page.getByLabel(/^Nombre/).fill('Rosa Díaz')
   const details = page.getByRole('button', { name: 'Ver detalles' })
   await expect(details).toBeVisible({ timeout: 10_000 })
-  await expect(page.getByLabel('Nombre')).toHaveValue('Rosa Díaz')
+  await expect(page.getByLabel(/^Nombre/)).toHaveValue('Rosa Díaz')
 
   await details.click()
   await expect(page.getByRole('heading', { name: /^Importación #/ })).toBeVisible()

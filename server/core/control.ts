@@ -33,6 +33,7 @@ export type Control = {
 
 /** The tests' hold on the server: broken answers, events, time, and the demo company as it was. */
 export function createControl(): Control {
+  let lost: { key: string | null; until: number } = { key: null, until: 0 }
   let faults: Fault[] = []
   recordEffects()
 
@@ -67,14 +68,24 @@ export function createControl(): Control {
     },
 
     async meddle(request, respond, hangUp) {
+      const key = request.headers.get('Idempotency-Key')
       const fault = faults.find(fault => fits(fault, request))
-      if (!fault) return respond()
+      if (!fault) {
+        // Browsers themselves repeat at once what an old connection lost: those answers are lost as well.
+        if (key === null || key !== lost.key || Date.now() > lost.until) return respond()
+        const response = await respond()
+        hangUp()
+        return response
+      }
       fault.times = (fault.times ?? 1) - 1
       if (fault.times <= 0) faults = faults.filter(other => other !== fault)
       if (fault.delay) await wait(fault.delay)
       if (fault.status) return json({ success: false, message: `HTTP ${fault.status}` }, fault.status)
       const response = await respond()
-      if (fault.drop) hangUp()
+      if (fault.drop) {
+        lost = { key, until: Date.now() + 150 }
+        hangUp()
+      }
       return response
     },
   }

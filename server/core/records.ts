@@ -214,6 +214,12 @@ export class Collection<T extends Stored> {
     })
   }
 
+  /** For what there is one of for each id, such as a person's last password: the new one takes the place of the old. */
+  replace(values: New<T> & { id: number }): Saved<T> {
+    if (this.table.get(values.id)) this.remove(values.id)
+    return this.create(values)
+  }
+
   update(id: Id, changes: Partial<T>): Saved<T> {
     const record = this.findOrFail(id)
     const { tenant } = this.table.get(record.id)!

@@ -48,7 +48,7 @@ export function changePassword(
 ) {
   const former = formerOf(user)
   users.everywhere.update(user.id, { password: hashPassword(password) })
-  passwordHistories.create({ id: user.id, temporary, changed_at: nowIso(), former })
+  passwordHistories.replace({ id: user.id, temporary, changed_at: nowIso(), former })
   // A device may have been added with the password of before.
   forgetDevices(user)
   for (const open of openSessions()) {
@@ -62,7 +62,7 @@ const offers = collection<OfferedPassword>('contrasenas_ofrecidas', { shared: tr
 const OFFER_LASTS = 24 * 60 * 60_000
 
 export function offerPassword(user: StaffUser, password: string) {
-  offers.create({ id: user.id, hash: hashPassword(password), until: now() + OFFER_LASTS })
+  offers.replace({ id: user.id, hash: hashPassword(password), until: now() + OFFER_LASTS })
 }
 
 /** Makes the offered password the user's own, if this is the one. */

@@ -57,7 +57,8 @@ function fillClosedTasks() {
     tipo_transporte: 'bus',
     monto_viaje: 1_540,
     valor_total: 1_540,
-    estado: 'pendiente',
+    estado: 'rechazado',
+    motivo_rechazo: 'Falta la boleta',
     pagado: false,
   })
 }

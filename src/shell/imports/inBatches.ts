@@ -27,6 +27,7 @@ const RESULT_MS = 1500
 export const inBatches =
   ({ upload, batch, result }: BatchRoutes): ImportJob =>
   async (file, tell) => {
+    const page = location.pathname
     const body = new FormData()
     body.append('archivo', file)
     const { importacion } = read<Uploaded>(
@@ -40,7 +41,7 @@ export const inBatches =
     } catch (failure) {
       throw new Error(`Error en chunk: ${failure instanceof Error ? failure.message : failure}`)
     }
-    setTimeout(() => showResult(result(importacion.id)), RESULT_MS)
+    setTimeout(() => showResult(result(importacion.id), page), RESULT_MS)
   }
 
 async function workThrough(
@@ -73,10 +74,10 @@ function read<Data>({ ok, data, headers }: HttpReply, notJson: string, refused: 
   return data as Data
 }
 
-/** Somebody who went on to fill in a form meanwhile keeps it. */
-function showResult(address: string): void {
+/** Whoever went on to another page stays there, and keeps what is typed. */
+function showResult(address: string, startedOn: string): void {
   const show = () => router.visit(address)
-  if (!hasUnsavedInput()) show()
+  if (location.pathname === startedOn && !hasUnsavedInput()) show()
   else
     toast.success('Importación completada', {
       duration: Number.POSITIVE_INFINITY,
