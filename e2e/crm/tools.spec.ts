@@ -95,8 +95,13 @@ test('an address that was paid for stays on its card, and a lost answer costs no
   const card = page.getByRole('listitem').filter({ hasText: 'Email disponible' }).first()
   const name = await card.getByRole('heading').innerText()
   await control.fault({ method: 'POST', path: '/crm/apollo/reveal/person', drop: true, times: 1 })
-  await card.getByRole('button', { name: /Email disponible/ }).click()
-  await page.getByRole('button', { name: 'Revelar (usa créditos)' }).click()
+  const reveal = async () => {
+    await card.getByRole('button', { name: /Email disponible/ }).click()
+    await page.getByRole('button', { name: 'Revelar (usa créditos)' }).click()
+  }
+  await reveal()
+  await expect(page.getByRole('alertdialog')).toBeHidden()
+  await reveal()
   await expect(page.getByText(/Email revelado: /)).toBeVisible()
   await expect(page.getByText('39 créditos')).toBeVisible()
   await page.reload()
