@@ -40,3 +40,11 @@ export function dayOf(value: unknown): string {
   const text = String(value ?? '')
   return /(Z|[+-]\d\d:?\d\d)$/.test(text.slice(10)) ? localDay(text) : text.slice(0, 10)
 }
+
+/** A day as people in Chile read it: "12-03-2025". */
+export const shownDay = (value: string | null | undefined): string | null =>
+  value ? dayOf(value).split('-').reverse().join('-') : null
+
+/** "12-03-2025 14:20" */
+export const shownMoment = (moment: string): string =>
+  `${shownDay(moment)} ${localTime(moment).slice(11, 16)}`

@@ -1,13 +1,11 @@
 import { fullName } from '@/accounts/model/users'
 import type { ProjectRecord } from '@/projects/model/projects'
+import { shownDay } from '../core/days'
 import { filtered, sentFilters } from '../core/lists'
 import type { Saved } from '../core/records'
 import { users } from '../core/staff'
 import { projects, projectTasks } from './records'
 
-const DAY = new Intl.DateTimeFormat('es-CL', { timeZone: 'UTC', dateStyle: 'medium' })
-const dayOf = (value?: string | null) =>
-  value ? DAY.format(new Date(`${value.slice(0, 10)}T00:00:00Z`)) : null
 const nameOf = (id?: number | null) => {
   const user = users.find(id)
   return user ? fullName(user) : null
@@ -25,10 +23,10 @@ function shown(project: Saved<ProjectRecord>) {
     color,
     porcentaje_avance,
     responsable: nameOf(responsable_id),
-    fecha_inicio: dayOf(fecha_inicio),
-    fecha_fin_estimada: dayOf(fecha_fin_estimada),
-    fecha_fin_real: dayOf(fecha_fin_real),
-    updated_at: dayOf(updated_at),
+    fecha_inicio: shownDay(fecha_inicio),
+    fecha_fin_estimada: shownDay(fecha_fin_estimada),
+    fecha_fin_real: shownDay(fecha_fin_real),
+    updated_at: shownDay(updated_at),
   }
 }
 
@@ -60,7 +58,7 @@ export function projectForPortal(project: Saved<ProjectRecord>) {
       id,
       titulo,
       estado,
-      fecha_vencimiento: dayOf(fecha_vencimiento),
+      fecha_vencimiento: shownDay(fecha_vencimiento),
       porcentaje_avance,
     })),
     tareasStats: {
@@ -76,7 +74,7 @@ export function projectForPortal(project: Saved<ProjectRecord>) {
       .slice(0, 10)
       .map(({ titulo, updated_at }) => ({
         descripcion: `Tarea completada: ${titulo}`,
-        created_at: dayOf(updated_at),
+        created_at: shownDay(updated_at),
       })),
   }
 }

@@ -1,6 +1,7 @@
 import { ACTIVITY_OWNERS, type CrmActivity } from '@/crm/model/activities'
 import type { InboxChatNote } from '@/messaging/model/clientData'
 import { broadcast } from '../../core/broadcast'
+import { shownMoment } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
@@ -10,7 +11,6 @@ import { activities, contacts } from '../../crm/records'
 import { onConversation } from '../officialInbox/conversationPath'
 import { askedConversation, audience, inboxChannel } from '../officialInbox/records'
 import { tellHistory } from './history'
-import { shownMoment } from './shownTimes'
 
 function shownNote({ id, creador_id, descripcion, created_at }: Saved<CrmActivity>): InboxChatNote {
   const author = users.find(creador_id)

@@ -7,6 +7,7 @@ import type {
   RelatedRecord,
 } from '@/messaging/model/clientData'
 import { countries } from '../../accounts/geography/records'
+import { shownDay, shownMoment } from '../../core/days'
 import { get } from '../../core/routes'
 import { type StaffUser, users } from '../../core/staff'
 import {
@@ -28,7 +29,6 @@ import {
 } from '../officialInbox/records'
 import { chatNotesOf } from './chatNotes'
 import { dealsOf, shownDeal } from './crmContext'
-import { shownDay, shownMoment } from './shownTimes'
 import { crmOf, incidentsOf, isOfCrm, merchantBehind } from './whoWrites'
 
 const MOST = 20

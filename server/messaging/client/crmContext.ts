@@ -1,14 +1,13 @@
 import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import type { Deal } from '@/crm/model/deals'
 import type { ContextDeal, ContextTask, CrmContext, CrmTimelineEntry } from '@/messaging/model/clientData'
-import { today } from '../../core/days'
+import { shownDay, shownMoment, today } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { get } from '../../core/routes'
 import { users } from '../../core/staff'
 import { activities, deals, pipelineStages, tasks } from '../../crm/records'
 import { onConversation } from '../officialInbox/conversationPath'
 import { askedConversation, type StoredConversation } from '../officialInbox/records'
-import { shownDay, shownMoment } from './shownTimes'
 import { crmOf } from './whoWrites'
 
 /** Of the contact and of the company, whichever are known. */

@@ -1,11 +1,11 @@
 import { now } from '../../core/clock'
+import { shownMoment } from '../../core/days'
 import { due } from '../../core/due'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { del, get, post } from '../../core/routes'
 import { date, max, optional, required, validate } from '../../core/validation'
 import { notify } from '../../shell/notify'
-import { shownMoment } from '../client/shownTimes'
 import { askedConversation, gatewayConversations, ONE, PERMISSION } from './records'
 
 type Snooze = {

@@ -1,5 +1,5 @@
 import type { Invoice } from '@/finance/model/invoices'
-import { today } from '../../core/days'
+import { shownDay, today } from '../../core/days'
 import { pdf } from '../../core/documents'
 import { filtered, type Key, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
@@ -12,9 +12,6 @@ import { budgets, invoices } from '../../finance/records'
 import { nameOf } from '../tickets/records'
 import { type PortalCustomer, section } from './customers'
 
-const DAY = new Intl.DateTimeFormat('es-CL', { timeZone: 'UTC', dateStyle: 'medium' })
-const shownDay = (value?: string | null) =>
-  value ? DAY.format(new Date(`${value.slice(0, 10)}T00:00:00Z`)) : null
 const isPast = (value?: string | null) => !!value && value.slice(0, 10) < today()
 const creatorOf = (id?: number | null) => {
   const user = users.find(id)

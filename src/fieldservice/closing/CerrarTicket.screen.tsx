@@ -2,7 +2,7 @@ import { Head } from '@inertiajs/react'
 import { CierreTicket } from '@/fieldservice/closing/CierreTicket'
 import { type ClosingMode, visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
 import { canBeClosed, type FieldServiceTicketRecord, isFinished } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
+import { useTenantId } from '@/lib/useTenantId'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -18,7 +18,7 @@ type CerrarTicketProps = {
 
 /** Ends a visit to a ticket, from its coordinator's desk or from the site. */
 export default function CerrarTicket({ ticket, modo, firmaUsuario = null }: CerrarTicketProps) {
-  const record = visitedFieldTicket(ticket, modo, useEmpresa())
+  const record = visitedFieldTicket(ticket, modo, useTenantId())
   const { closing } = queuedVisit(record, useQueuedRequests())
   const refused = closing?.failure?.refused ? closing : undefined
   const isOpen = modo === 'tecnico' ? !isFinished(ticket) : canBeClosed(ticket)

@@ -1,10 +1,10 @@
 import clsx from 'clsx'
 import { Eye, MapPin, Trash2 } from 'lucide-react'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import type { DayTicket } from '@/fieldservice/technician/jornadaItem'
 import { ScheduledVisit, TicketState } from '@/fieldservice/technician/TicketParts'
 import { dayStates, priorityTone } from '@/fieldservice/technician/ticketTexts'
 import type { QueuedClosing } from '@/fieldservice/technician/useQueuedClosings'
+import { useTenantId } from '@/lib/useTenantId'
 import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -23,7 +23,7 @@ type DayTicketCardProps = {
 
 /** One visit of the day. Its whole surface opens it, for thumbs on the move. */
 export function DayTicketCard({ ticket, closing, isOnline, isBeingRemoved, onRemove }: DayTicketCardProps) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const { prioridad, direccion_completa, codigo_referencia } = ticket
   const number = ticket.numero_ticket || '-'
   return (

@@ -1,13 +1,13 @@
 import { Head } from '@inertiajs/react'
 import { ArrowLeft, History, Wifi } from 'lucide-react'
 import { FINISHED_STATES, type FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { PastTicketCards, PastTicketTable } from '@/fieldservice/technician/PastTickets'
 import { counted } from '@/fieldservice/technician/ticketTexts'
 import { useOwnTickets } from '@/fieldservice/technician/useOwnTickets'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { useIsStandalone } from '@/lib/device/useIsStandalone'
 import type { LinkedData } from '@/lib/page'
+import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -37,7 +37,7 @@ type HistorialProps = { tickets?: LinkedData<FieldServiceTicketRecord>; filters?
 
 /** What the technician has finished. Without a connection, what this device knows of it. */
 export default function FieldServiceHistorial({ tickets = NOTHING, filters = {} }: HistorialProps) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const { isMobile } = useDeviceDetection()
   const isStandalone = useIsStandalone()
   const { search, filtro } = filters

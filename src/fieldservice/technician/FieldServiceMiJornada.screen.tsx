@@ -1,12 +1,12 @@
 import { Head } from '@inertiajs/react'
 import { ClipboardList, Route } from 'lucide-react'
 import { useState } from 'react'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { DayTicketCard, dayPlace } from '@/fieldservice/technician/DayTicketCard'
 import type { FieldServiceJornadaItem } from '@/fieldservice/technician/jornadaItem'
 import { counted } from '@/fieldservice/technician/ticketTexts'
 import { arranged, useDayOrder } from '@/fieldservice/technician/useDayOrder'
 import { useQueuedClosings } from '@/fieldservice/technician/useQueuedClosings'
+import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
 import { useFreshList } from '@/servicedesk/technician/useFreshList'
@@ -25,7 +25,7 @@ import { EmptyState } from '@/ui/EmptyState'
 /** The technician's tickets of the day, in the order in which they will be visited. */
 export default function FieldServiceMiJornada({ items = [] }: { items?: FieldServiceJornadaItem[] }) {
   useFreshList('items')
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const closingOf = useQueuedClosings()
   const { order, reorder } = useDayOrder(route('fieldservice.tecnico.mi-jornada.reordenar', { empresa }))

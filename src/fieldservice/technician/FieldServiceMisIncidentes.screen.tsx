@@ -1,7 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { CalendarPlus, ClipboardList, History, Wifi } from 'lucide-react'
 import { type FieldServiceTicketRecord, isFinished } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { OwnTicketCards, OwnTicketTable } from '@/fieldservice/technician/OwnTickets'
 import { fitsFilters } from '@/fieldservice/technician/ticketFilters'
 import { useOwnTickets } from '@/fieldservice/technician/useOwnTickets'
@@ -10,6 +9,7 @@ import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { useIsStandalone } from '@/lib/device/useIsStandalone'
 import type { PaginatedData } from '@/lib/page'
 import { useSelection } from '@/lib/useSelection'
+import { useTenantId } from '@/lib/useTenantId'
 import { useFreshList } from '@/servicedesk/technician/useFreshList'
 import { AppLayout } from '@/shell/AppLayout'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -53,7 +53,7 @@ export default function FieldServiceMisIncidentes({
   filters = {},
 }: MisIncidentesProps) {
   useFreshList('tickets', 'enJornada', 'fechas')
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const { isMobile } = useDeviceDetection()
   const isStandalone = useIsStandalone()
   const { rows, isOnline } = useOwnTickets(tickets.data)

@@ -1,12 +1,12 @@
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { dayPlace } from '@/fieldservice/technician/DayTicketCard'
 import type { DayTicket } from '@/fieldservice/technician/jornadaItem'
+import { useTenantId } from '@/lib/useTenantId'
 import { hasPlace } from '@/servicedesk/technician/day/calculateRoute'
 import { RoutePlanner } from '@/servicedesk/technician/day/RoutePlanner'
 
 /** The best way through the tickets of the day. */
 export default function FieldServiceOptimizarRutas({ tickets = [] }: { tickets?: DayTicket[] }) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const visits = tickets.map(ticket => {
     const { id, numero_ticket, direccion_completa, latitud, longitud } = ticket
     return {

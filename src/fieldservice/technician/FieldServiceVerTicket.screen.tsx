@@ -8,7 +8,6 @@ import {
   PrioridadTicketBadge,
   type ServicePointContactRecord,
 } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { ContactCards } from '@/fieldservice/technician/ContactCards'
 import { ScheduledVisit, TicketState } from '@/fieldservice/technician/TicketParts'
 import { TicketVisits } from '@/fieldservice/technician/TicketVisits'
@@ -17,6 +16,7 @@ import { useQueuedClosings } from '@/fieldservice/technician/useQueuedClosings'
 import { newestFirst, TicketChanges } from '@/fieldservice/tickets/TicketChanges'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { routeIfKnown } from '@/lib/routes'
+import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
@@ -41,7 +41,7 @@ type VerTicketProps = {
 
 /** One ticket for its technician: where to go, whom to call, what happened so far, and the way to the closing. */
 export default function FieldServiceVerTicket({ ticket, contactos = [], rendiciones = [] }: VerTicketProps) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const { isMobile } = useDeviceDetection()
   const closing = useQueuedClosings()(ticket)

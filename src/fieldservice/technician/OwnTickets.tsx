@@ -5,11 +5,11 @@ import {
   type FieldServiceTicketRecord,
   PrioridadTicketBadge,
 } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { ScheduledVisit, TicketState } from '@/fieldservice/technician/TicketParts'
 import { placeName, streetOf } from '@/fieldservice/technician/ticketTexts'
 import type { QueuedClosing } from '@/fieldservice/technician/useQueuedClosings'
 import type { Selection } from '@/lib/useSelection'
+import { useTenantId } from '@/lib/useTenantId'
 import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
 import { Badge } from '@/ui/Badge'
 import { Checkbox } from '@/ui/Checkbox'
@@ -35,7 +35,7 @@ const InDay = () => (
 )
 
 export function OwnTicketTable({ isOnline, inDay, closingOf, ...list }: OwnTicketsProps) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const columns: Column<Ticket>[] = [
     {
       key: 'numero',
@@ -139,7 +139,7 @@ export function OwnTicketCards({ rows, empty, ...list }: OwnTicketsProps) {
 type OwnTicketCardProps = Omit<OwnTicketsProps, 'rows' | 'empty' | 'loading'> & { ticket: Ticket }
 
 function OwnTicketCard({ ticket, isOnline, selection, canSelect, inDay, closingOf }: OwnTicketCardProps) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const { id, numero_ticket, tipo_ticket, servicio, punto_servicio, cliente } = ticket
   const address = [streetOf(ticket) || 'Sin dirección', punto_servicio?.comuna?.nombre].filter(Boolean)
   return (

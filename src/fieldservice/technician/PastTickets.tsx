@@ -1,7 +1,7 @@
 import { Check, Eye, MapPin } from 'lucide-react'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { counted, endings, placeName, shortDay, visitCount } from '@/fieldservice/technician/ticketTexts'
+import { useTenantId } from '@/lib/useTenantId'
 import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
@@ -10,7 +10,7 @@ type Ticket = FieldServiceTicketRecord
 type PastTicketsProps = { rows: Ticket[]; isOnline: boolean }
 
 export function PastTicketTable({ rows, isOnline }: PastTicketsProps) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const columns: Column<Ticket>[] = [
     {
       key: 'ticket',
@@ -78,7 +78,7 @@ const Ending = ({ estado }: Pick<Ticket, 'estado'>) => {
 }
 
 export function PastTicketCards({ rows, isOnline }: PastTicketsProps) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   return (
     <ul aria-label="Historial" className="flex flex-col gap-3">
       {rows.map(ticket => {

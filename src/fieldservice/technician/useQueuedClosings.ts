@@ -1,6 +1,6 @@
 import { visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
+import { useTenantId } from '@/lib/useTenantId'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 
@@ -8,7 +8,7 @@ export type QueuedClosing = 'waiting' | 'refused'
 
 /** Tells whether a ticket's closing waits on this device, or came back refused. */
 export function useQueuedClosings() {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const queue = useQueuedRequests()
   return (ticket: Pick<FieldServiceTicketRecord, 'id' | 'numero_ticket'>): QueuedClosing | undefined => {
     if (queue.length === 0) return undefined

@@ -1,11 +1,11 @@
 import { Head } from '@inertiajs/react'
 import { CircleAlert, TriangleAlert, Users } from 'lucide-react'
 import { useState } from 'react'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { DashboardLoadingCard } from '@/fieldservice/tickets/DashboardLoadingCard'
 import { RendimientoTecnicosCard, type TecnicoResumen } from '@/fieldservice/tickets/RendimientoTecnicosCard'
 import { type TicketCritico, TicketsCriticosCard } from '@/fieldservice/tickets/TicketsCriticosCard'
 import { type TicketSinAsignar, TicketsSinAsignarCard } from '@/fieldservice/tickets/TicketsSinAsignarCard'
+import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
@@ -33,7 +33,7 @@ export default function CoordinadorDashboard({ metricas = {}, ...later }: Coordi
   const ticketsSinAsignar = useLastKnown(later.ticketsSinAsignar)
   const ticketsCriticos = useLastKnown(later.ticketsCriticos)
   const tecnicos = useLastKnown(later.tecnicos)
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const list = route('fieldservice.coordinador.tickets', { empresa })
   useTenantEntityRealtime('FieldServiceTicket', empresa)
   return (

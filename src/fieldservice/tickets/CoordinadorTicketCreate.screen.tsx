@@ -1,13 +1,13 @@
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import type { TicketChoices } from '@/fieldservice/tickets/TicketFields'
 import { TicketFormPage } from '@/fieldservice/tickets/TicketFormPage'
+import { useTenantId } from '@/lib/useTenantId'
 import { StatusBadge } from '@/ui/StatusBadge'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 const states = defineVocabulary({ abierto: { label: 'Abierto', tone: 'info' } })
 
 export default function CoordinadorTicketCreate(choices: TicketChoices) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   return (
     <TicketFormPage
       title="Crear Ticket"

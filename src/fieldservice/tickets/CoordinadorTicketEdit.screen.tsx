@@ -1,12 +1,12 @@
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import type { TicketChoices } from '@/fieldservice/tickets/TicketFields'
 import { TicketFormPage } from '@/fieldservice/tickets/TicketFormPage'
 import type { TicketToEdit } from '@/fieldservice/tickets/ticketForm'
+import { useTenantId } from '@/lib/useTenantId'
 
 type CoordinadorTicketEditProps = TicketChoices & { ticket: TicketToEdit }
 
 export default function CoordinadorTicketEdit({ ticket, ...choices }: CoordinadorTicketEditProps) {
-  const place = { empresa: useEmpresa(), ticket: ticket.id }
+  const place = { empresa: useTenantId(), ticket: ticket.id }
   return (
     <TicketFormPage
       // Another ticket brings fields of its own.

@@ -10,11 +10,11 @@ import {
   PrioridadTicketBadge,
   personName,
 } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
 import { TicketChanges } from '@/fieldservice/tickets/TicketChanges'
 import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
 import { formatDateTime } from '@/lib/format'
+import { useTenantId } from '@/lib/useTenantId'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
@@ -30,7 +30,7 @@ const REGENERATE = '¿Estás seguro de regenerar el CUE? Esto eliminará el CUE 
 
 /** One ticket at its coordinator's desk: what was asked for, who does it, and what came of it. */
 export default function CoordinadorTicketShow({ ticket }: { ticket: FieldServiceTicketRecord }) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const place = { empresa, ticket: ticket.id }
   const [running, setRunning] = useState<string | null>(null)
   const queue = useQueuedRequests()

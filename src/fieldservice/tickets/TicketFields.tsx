@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 import { CampoDinamicoInput } from '@/fieldservice/CampoDinamicoInput'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
 import { PRIORIDAD_OPCIONES } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import type { TicketForm } from '@/fieldservice/tickets/ticketForm'
 import { useLookup } from '@/lib/useLookup'
+import { useTenantId } from '@/lib/useTenantId'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
@@ -185,7 +185,7 @@ type ServicePointFieldProps = {
 
 /** Clients may have hundreds of sites: only those of the chosen one are asked for. */
 function ServicePointField({ client, value, error, onChange }: ServicePointFieldProps) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const points = useLookup<Choice[]>(
     client ? route('fieldservice.coordinador.puntos-servicio', { empresa, cliente: client }) : null,
   )

@@ -8,9 +8,9 @@ import {
   ticketPriorities,
   ticketStates,
 } from '@/fieldservice/model/tickets'
-import { useEmpresa } from '@/fieldservice/model/useEmpresa'
 import { formatDateTime } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
+import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -32,7 +32,7 @@ type TicketListProps = {
 
 /** All field-service tickets of the company, for those who dispatch them. */
 export default function TicketList({ tickets, filters, tecnicos, servicios }: TicketListProps) {
-  const empresa = useEmpresa()
+  const empresa = useTenantId()
   const at = (action: 'show' | 'edit', { id }: FieldServiceTicketRecord) =>
     route(`fieldservice.coordinador.tickets.${action}`, { empresa, ticket: id })
   const list = useServerList(route('fieldservice.coordinador.tickets', { empresa }), filters, {

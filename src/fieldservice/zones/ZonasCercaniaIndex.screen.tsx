@@ -11,6 +11,7 @@ import { PrevNextPager } from '@/shell/lists/PrevNextPager'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
+import { Counter } from '@/ui/Counter'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { defineVocabulary } from '@/ui/vocabulary'
@@ -127,13 +128,4 @@ const ZoneChoice = ({ row: { comuna, zona }, onChoose }: ZoneChoiceProps) => (
       </MenuItem>
     ))}
   </Menu>
-)
-
-type CounterProps = { label: string; value?: number; className?: string }
-
-const Counter = ({ label, value = 0, className = '' }: CounterProps) => (
-  <div className="card flex flex-col-reverse p-4">
-    <dt className="text-muted-foreground text-xs">{label}</dt>
-    <dd className={`font-bold text-2xl tabular-nums ${className}`}>{value}</dd>
-  </div>
 )

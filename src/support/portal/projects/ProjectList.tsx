@@ -10,6 +10,7 @@ import {
   percentOf,
   projectStateOptions,
 } from '@/support/portal/projects/portalProject'
+import { Counter } from '@/ui/Counter'
 import { EmptyState } from '@/ui/EmptyState'
 import { ProgressBar } from '@/ui/ProgressBar'
 
@@ -87,12 +88,3 @@ export function ProjectList({ proyectos, stats, filters = {}, ...texts }: Projec
     </>
   )
 }
-
-type CounterProps = { label: string; value: number; className?: string }
-
-const Counter = ({ label, value, className }: CounterProps) => (
-  <div className="card flex flex-col-reverse p-4">
-    <dt className="text-muted-foreground text-xs">{label}</dt>
-    <dd className={`font-bold text-2xl tabular-nums ${className ?? ''}`}>{value}</dd>
-  </div>
-)
