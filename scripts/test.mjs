@@ -15,6 +15,8 @@ const unitReport = join(reports, 'unit.json')
 const browserReport = join(reports, 'browser.json')
 
 const total = { passed: 0, failed: 0 }
+/** What failed and why, told once more at the end: nobody searches thousands of lines for it. */
+const failures = []
 check('Types', 'tsc')
 check('Style', 'biome', 'ci', '--error-on-warnings')
 tests(
@@ -29,12 +31,16 @@ tests(
 tests('Browser tests', browserTotals, 'playwright', 'test', '--reporter=list,json')
 
 rmSync(reports, { recursive: true, force: true })
+for (const { name, reason } of failures) console.log(`\n✗ ${name}\n${reason.slice(0, 1500)}`)
 console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exit(total.failed ? 1 : 0)
 
 function check(title, ...command) {
   if (succeeds(title, command)) total.passed++
-  else total.failed++
+  else {
+    total.failed++
+    failures.push({ name: title, reason: 'See its own output above.' })
+  }
 }
 
 /** A run that breaks off counts as a failure, whatever it reported until then. */
@@ -42,7 +48,9 @@ function tests(title, totals, ...command) {
   const succeeded = succeeds(title, command)
   const { passed, failed } = totals()
   total.passed += passed
-  total.failed += failed || (succeeded ? 0 : 1)
+  total.failed += failed.length || (succeeded ? 0 : 1)
+  failures.push(...failed)
+  if (!succeeded && !failed.length) failures.push({ name: title, reason: 'The run broke off.' })
 }
 
 function succeeds(title, [command, ...args]) {
@@ -56,13 +64,34 @@ function succeeds(title, [command, ...args]) {
 }
 
 function unitTotals() {
-  const { numPassedTests = 0, numFailedTests = 0 } = read(unitReport)
-  return { passed: numPassedTests, failed: numFailedTests }
+  const { numPassedTests: passed = 0, testResults = [] } = read(unitReport)
+  const failed = testResults.flatMap(({ name, status, message, assertionResults }) => {
+    const tests = assertionResults.filter(test => test.status === 'failed')
+    if (status === 'failed' && !tests.length) return { name, reason: message }
+    return tests.map(test => ({
+      name: `${name} › ${test.fullName}`,
+      reason: test.failureMessages.join('\n'),
+    }))
+  })
+  return { passed, failed }
 }
 
 function browserTotals() {
-  const { expected = 0, flaky = 0, unexpected = 0 } = read(browserReport).stats ?? {}
-  return { passed: expected + flaky, failed: unexpected }
+  const { stats: { expected = 0, flaky = 0 } = {}, suites = [] } = read(browserReport)
+  return { passed: expected + flaky, failed: suites.flatMap(failedSpecs) }
+}
+
+function failedSpecs({ specs = [], suites = [] }) {
+  const failed = specs.filter(spec => !spec.ok)
+  return [
+    ...failed.map(({ file, title, tests }) => ({
+      name: `${file} › ${title}`,
+      reason: tests
+        .flatMap(test => test.results.map(result => result.error?.message ?? result.status))
+        .join('\n'),
+    })),
+    ...suites.flatMap(failedSpecs),
+  ]
 }
 
 function read(report) {

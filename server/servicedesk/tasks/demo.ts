@@ -1,5 +1,5 @@
 import { now } from '../../core/clock'
-import { dayIn } from '../../core/days'
+import { dayIn, dayOf, localTime } from '../../core/days'
 import { grant } from '../../core/demo'
 import { users } from '../../core/staff'
 import { type FieldTask, fieldTasks } from '../fieldTasks'
@@ -15,6 +15,8 @@ const MATIAS = 5
 const JAVIERA = 6
 
 const hoursAgo = (hours: number) => new Date(now() - hours * 3_600_000).toISOString()
+/** Visits are in time or late whatever the hour at which the demo begins. */
+const fullHour = (hours: number) => `${localTime(hoursAgo(hours)).slice(11, 13)}:00`
 
 function addIncident(id: number, shop: number) {
   return incidents.create({
@@ -73,9 +75,9 @@ export default function demo() {
     ...steps(5),
     estado: 'finalizado',
     resultado: 'exitoso',
-    fecha_programada: dayIn(0),
-    hora_inicio: '09:00',
-    hora_fin: '13:00',
+    fecha_programada: dayOf(hoursAgo(4)),
+    hora_inicio: fullHour(7),
+    hora_fin: fullHour(4),
     fecha_cierre: hoursAgo(5),
     evidencias: [demoPhoto()],
     datos_retiro: JSON.stringify({
@@ -105,7 +107,7 @@ export default function demo() {
     ...steps(28),
     estado: 'sin_exito',
     resultado: 'sin_exito',
-    fecha_programada: dayIn(-2),
+    fecha_programada: dayOf(hoursAgo(28 + 24)),
     fecha_cierre: hoursAgo(28),
     evidencias: { fotos: [{ path: demoPhoto() }] },
   })
