@@ -1,7 +1,21 @@
-import type { ChatConversation, ChatMessage } from '@/messaging/model/teamChat'
 import { channel } from '../core/channels'
 import { collection } from '../core/records'
 import { type StaffUser, users } from '../core/staff'
+
+type ChatConversation = {
+  id: number
+  tipo: 'directa' | 'grupal'
+  titulo: string | null
+  participantes: { usuario_id: number; mensajes_no_leidos: number }[]
+  ultimo_mensaje_at: string | null
+}
+type ChatMessage = {
+  id: number
+  conversacion_id: number
+  usuario_id: number
+  tipo_mensaje: string
+  contenido: string
+}
 
 export const chatConversations = collection<ChatConversation>('chat_conversaciones')
 export const chatMessages = collection<ChatMessage>('chat_mensajes')
