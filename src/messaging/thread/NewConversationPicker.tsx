@@ -1,0 +1,165 @@
+import clsx from 'clsx'
+import { ArrowLeft, Building2, Search, X } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { ChatContact } from '@/messaging/model/chat'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { Loading } from '@/ui/Loading'
+
+type PickerProps = {
+  contactos: ChatContact[]
+  cargando: boolean
+  onBuscar: (search: string) => unknown
+  onSeleccionar: (contacto: ChatContact) => unknown
+  showOnlineIndicator?: boolean
+  /** The second line of a row. */
+  getSubtitle?: (contacto: ChatContact) => string | null | undefined
+}
+
+type NewConversationPickerProps = PickerProps &
+  (
+    | { embedded: true }
+    | { embedded?: false; onCerrar: () => void; title?: string; searchPlaceholder?: string }
+  )
+
+const SETTLES_AFTER = 300
+
+/** The people somebody can write to: on a panel of its own, or `embedded` in another one. */
+export function NewConversationPicker(props: NewConversationPickerProps) {
+  const { contactos, cargando, onBuscar, onSeleccionar, showOnlineIndicator = false, getSubtitle } = props
+  const [search, setSearch] = useState('')
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const ask = (text: string, delay = 0) => {
+    setSearch(text)
+    clearTimeout(timer.current)
+    if (delay) timer.current = setTimeout(() => onBuscar(text), delay)
+    else onBuscar(text)
+  }
+  const begin = useEffectEvent(() => onBuscar(''))
+  useEffect(() => {
+    begin()
+    return () => clearTimeout(timer.current)
+  }, [])
+
+  const placeholder = props.embedded
+    ? 'Buscar contacto...'
+    : (props.searchPlaceholder ?? 'Buscar por nombre, apellido o email...')
+  return (
+    <div className="flex min-h-0 flex-1 flex-col">
+      {!props.embedded && (
+        <header className="flex h-14 shrink-0 items-center gap-1 border-border border-b px-2">
+          <Button variant="ghost" size="icon" aria-label="Volver" onClick={props.onCerrar}>
+            <ArrowLeft />
+          </Button>
+          <h2 className="truncate font-semibold">{props.title ?? 'Nueva conversación'}</h2>
+        </header>
+      )}
+      <div className={clsx('relative shrink-0', props.embedded ? 'p-2' : 'p-3')}>
+        <Search
+          className="pointer-events-none absolute top-1/2 left-5 size-4 -translate-y-1/2 text-muted-foreground"
+          aria-hidden
+        />
+        <input
+          // biome-ignore lint/a11y/noAutofocus: the picker was opened to search
+          autoFocus
+          value={search}
+          onChange={event => ask(event.target.value, SETTLES_AFTER)}
+          placeholder={placeholder}
+          aria-label={placeholder}
+          className={clsx('control px-9', props.embedded && 'phone:h-7')}
+        />
+        {search && (
+          <button
+            type="button"
+            aria-label="Limpiar búsqueda"
+            onClick={() => ask('')}
+            className="absolute top-1/2 right-4 flex size-7 -translate-y-1/2 items-center justify-center text-muted-foreground hover:text-foreground"
+          >
+            <X className="size-4" aria-hidden />
+          </button>
+        )}
+      </div>
+      <div className="min-h-0 flex-1 overflow-y-auto pb-2">
+        {cargando ? (
+          <Loading />
+        ) : contactos.length === 0 ? (
+          <p className="px-4 py-8 text-center text-muted-foreground">
+            {search ? 'No se encontraron contactos' : 'Sin contactos disponibles'}
+          </p>
+        ) : (
+          <ul>
+            {contactos.map(contacto => (
+              <li key={`${contacto.tipo ?? contacto.es_portal} ${contacto.id}`}>
+                <ContactRow
+                  contacto={contacto}
+                  isOnline={showOnlineIndicator && Boolean(contacto.online)}
+                  subtitle={getSubtitle ? getSubtitle(contacto) : contacto.cargo || contacto.email}
+                  onPress={() => onSeleccionar(contacto)}
+                />
+              </li>
+            ))}
+          </ul>
+        )}
+      </div>
+    </div>
+  )
+}
+
+type ContactRowProps = {
+  contacto: ChatContact
+  isOnline: boolean
+  subtitle: string | null | undefined
+  onPress: () => void
+}
+
+function ContactRow({ contacto, isOnline, subtitle, onPress }: ContactRowProps) {
+  const { nombre, es_portal, es_externo } = contacto
+  return (
+    <button
+      type="button"
+      onClick={onPress}
+      className="flex w-full items-center gap-3 px-4 py-2 text-left hover:bg-muted"
+    >
+      <ContactAvatar contacto={contacto} isOnline={isOnline} />
+      <span className="min-w-0 flex-1">
+        <span className="flex items-center gap-1.5">
+          <span className="truncate font-medium">{nombre}</span>
+          {isOnline && <span className="shrink-0 text-success-ink text-xs">En línea</span>}
+          {es_portal && (
+            <Badge tone="success" icon={null} className="shrink-0">
+              Portal
+            </Badge>
+          )}
+          {es_externo && !es_portal && (
+            <Badge tone="warning" icon={null} className="shrink-0">
+              Externo
+            </Badge>
+          )}
+        </span>
+        {subtitle && <span className="block truncate text-muted-foreground text-xs">{subtitle}</span>}
+      </span>
+    </button>
+  )
+}
+
+function ContactAvatar({ contacto, isOnline }: { contacto: ChatContact; isOnline: boolean }) {
+  const { iniciales, es_portal, es_externo } = contacto
+  const look = es_portal
+    ? 'bg-success-soft text-success-ink'
+    : es_externo
+      ? 'bg-warning-soft text-warning-ink'
+      : 'bg-info-soft text-info-ink'
+  return (
+    <span
+      className={clsx(
+        'relative flex size-9 shrink-0 items-center justify-center rounded-full font-semibold text-xs',
+        look,
+      )}
+    >
+      {es_portal || es_externo ? <Building2 className="size-4" aria-hidden /> : iniciales || '?'}
+      {isOnline && (
+        <span className="absolute right-0 bottom-0 size-2.5 rounded-full border-2 border-card bg-success" />
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,90 @@
+import { type DateInput, dayOf, formatTime, toDate, today } from '@/lib/format'
+import type { ChatConversation, ChatMessage } from '@/messaging/model/chat'
+import type { PersonIds } from '@/messaging/model/chatPeople'
+
+type DayGroup = { fecha: string; mensajes: ChatMessage[] }
+
+/** Messages in the order in which they are shown, in runs of one day. */
+export function groupMessagesByDay(mensajes: readonly ChatMessage[]): DayGroup[] {
+  const groups: DayGroup[] = []
+  let day: string | undefined
+  for (const mensaje of mensajes) {
+    const date = toDate(mensaje.created_at)
+    const itsDay = date ? dayOf(date) : ''
+    const group = groups.at(-1)
+    // Words for a day cost far more than its number, and a thread has a thousand messages.
+    if (group && itsDay === day) {
+      group.mensajes.push(mensaje)
+      continue
+    }
+    day = itsDay
+    const fecha = formatDayLabel(date)
+    if (group?.fecha === fecha) group.mensajes.push(mensaje)
+    else groups.push({ fecha, mensajes: [mensaje] })
+  }
+  return groups
+}
+
+const weekday = new Intl.DateTimeFormat('es-CL', { weekday: 'long' })
+const month = new Intl.DateTimeFormat('es-CL', { month: 'long' })
+
+/** "Hoy", "Ayer", "lunes, 3 de marzo". Browsers differ on the comma. */
+export function formatDayLabel(value: DateInput): string {
+  const date = toDate(value)
+  if (!date) return ''
+  const day = dayOf(date)
+  if (day === today()) return 'Hoy'
+  if (day === today(-1)) return 'Ayer'
+  return `${weekday.format(date)}, ${date.getDate()} de ${month.format(date)}`
+}
+
+/** "09:05" */
+export const formatMessageTime = (value: DateInput) => formatTime(value, '')
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+/** "ahora", "5m", "3h", "6d", then "03-09". */
+export function formatRelativeTime(value: DateInput): string {
+  const date = toDate(value)
+  if (!date) return ''
+  const elapsed = Date.now() - date.getTime()
+  if (elapsed < MINUTE) return 'ahora'
+  if (elapsed < HOUR) return `${Math.floor(elapsed / MINUTE)}m`
+  if (elapsed < DAY) return `${Math.floor(elapsed / HOUR)}h`
+  if (elapsed < 7 * DAY) return `${Math.floor(elapsed / DAY)}d`
+  const [, month, day] = dayOf(date).split('-')
+  return `${day}-${month}`
+}
+
+const PREVIEWS: Record<string, string> = {
+  imagen: '📷 Imagen',
+  video: '🎥 Video',
+  audio: '🎙 Audio',
+  archivo: '📎 Archivo',
+  ubicacion: '📍 Ubicación',
+}
+
+/** What stands in a list for a message without words. */
+export const attachmentPreviewLabel = (tipo: string | null | undefined) =>
+  (tipo && Object.hasOwn(PREVIEWS, tipo) && PREVIEWS[tipo]) || '📎 Archivo'
+
+/** Of the first two words: "Ana María Pérez" is AM. */
+export function getInitials(name: string | null | undefined): string {
+  const words = (name ?? '').split(/\s+/).filter(Boolean).slice(0, 2)
+  return words.map(word => [...word][0]!.toUpperCase()).join('') || '?'
+}
+
+/** How many messages of a conversation somebody hasn't read; `field` tells which kind of person he is. */
+export const getUnreadCount = (
+  { participantes }: Pick<ChatConversation, 'participantes'>,
+  userId: number,
+  field: keyof PersonIds = 'usuario_id',
+) => participantes?.find(one => one[field] === userId)?.mensajes_no_leidos ?? 0
+
+/** "Ana, Luis están escribiendo..." */
+export function typingText(typing: readonly { nombre_usuario?: string; nombre?: string }[]): string {
+  const names = typing.map(({ nombre_usuario, nombre }) => nombre_usuario || nombre || 'Alguien')
+  return `${names.join(', ')} ${names.length === 1 ? 'está' : 'están'} escribiendo...`
+}
