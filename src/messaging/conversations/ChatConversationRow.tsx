@@ -1,0 +1,213 @@
+import clsx from 'clsx'
+import {
+  Archive,
+  Bell,
+  BellOff,
+  Building2,
+  type LucideIcon,
+  Megaphone,
+  Pin,
+  PinOff,
+  Users,
+} from 'lucide-react'
+import { useState } from 'react'
+import { hasDraft } from '@/messaging/conversations/draftMarker'
+import { PRESENCE_DOTS } from '@/messaging/conversations/presenceDots'
+import type { ChatConversation } from '@/messaging/model/chat'
+import { ownParticipant } from '@/messaging/model/chatPeople'
+import type { ChatPresence } from '@/messaging/model/presence'
+import {
+  attachmentPreviewLabel,
+  formatRelativeTime,
+  getInitials,
+  getUnreadCount,
+} from '@/messaging/thread/chatHelpers'
+import { CountBadge } from '@/ui/Badge'
+import { AnchoredMenu, MenuItem, MenuSeparator } from '@/ui/Menu'
+
+export type ChatConversationRowProps = {
+  conv: ChatConversation
+  isActiva: boolean
+  onSeleccionar: (conversation: ChatConversation) => void
+  onToggleAnclado: (id: number) => void
+  onToggleSilenciado: (id: number) => void
+  onArchivar: (id: number) => void
+  usuarioId: number
+  /** By the id of each colleague. */
+  estadosUsuarios?: Partial<Record<number, ChatPresence>>
+}
+
+/** Hundreds of them may be listed: those out of sight aren't laid out. */
+export function ChatConversationRow(props: ChatConversationRowProps) {
+  const { conv, isActiva, onSeleccionar, usuarioId } = props
+  const own = ownParticipant(conv, { tipo: 'interno', id: usuarioId })
+  const unread = getUnreadCount(conv, usuarioId)
+  const title = conv.titulo_mostrar || conv.titulo || `Conversación #${conv.id}`
+  return (
+    <li
+      className={clsx(
+        'group relative flex items-center gap-3 px-3 py-2.5 [contain-intrinsic-size:auto_3.75rem] [content-visibility:auto]',
+        isActiva ? 'bg-primary-soft' : unread > 0 ? 'bg-info-soft hover:bg-muted' : 'hover:bg-muted',
+      )}
+    >
+      <Portrait {...props} title={title} />
+      <div className="min-w-0 flex-1">
+        <div className="flex items-center gap-1.5">
+          {/* It covers the whole row: only the menu stands above it. */}
+          <button
+            type="button"
+            aria-current={isActiva || undefined}
+            onClick={() => onSeleccionar(conv)}
+            className={clsx(
+              'min-w-0 truncate text-left outline-none after:absolute after:inset-0 focus-visible:after:outline-2 focus-visible:after:-outline-offset-2',
+              unread > 0 ? 'font-bold' : 'font-medium',
+            )}
+          >
+            {title}
+          </button>
+          <KindBadge conv={conv} />
+          <span className="ml-auto flex shrink-0 items-center gap-1 text-2xs text-muted-foreground tabular-nums [@media(hover:none)]:mr-8">
+            {own?.silenciado && <BellOff className="size-3" role="img" aria-label="Silenciada" />}
+            {conv.ultimo_mensaje_at && formatRelativeTime(conv.ultimo_mensaje_at)}
+          </span>
+        </div>
+        <div className="flex items-center gap-2">
+          <p className={clsx('flex-1 truncate text-xs', unread > 0 ? 'font-bold' : 'text-muted-foreground')}>
+            {/* Drafts are looked for anew with every message. */}
+            <Preview key={`${conv.id} ${conv.ultimo_mensaje_at}`} conv={conv} />
+          </p>
+          <CountBadge count={unread} />
+        </div>
+      </div>
+      <RowMenu {...props} title={title} isPinned={own?.anclado} isMuted={own?.silenciado} />
+    </li>
+  )
+}
+
+type Kind = 'anuncios' | 'soporte' | 'grupo' | 'directa'
+
+function kindOf({ es_canal_anuncios, origen, tipo }: ChatConversation): Kind {
+  if (es_canal_anuncios) return 'anuncios'
+  if (origen === 'portal_soporte') return 'soporte'
+  return tipo === 'grupal' ? 'grupo' : 'directa'
+}
+
+const SYMBOLS: Record<Exclude<Kind, 'directa'>, [LucideIcon, look: string]> = {
+  anuncios: [Megaphone, 'bg-warning-soft text-warning-ink'],
+  soporte: [Building2, 'bg-success-soft text-success-ink'],
+  grupo: [Users, 'bg-[hsl(262_83%_58%/0.14)] text-[hsl(262_60%_50%)] dark:text-[hsl(262_90%_78%)]'],
+}
+
+/** Beside others only these three have a colour of their own. */
+const TOLD = ['disponible', 'ausente', 'no_molestar'] as const
+
+function Portrait({
+  conv,
+  isActiva,
+  usuarioId,
+  estadosUsuarios,
+  title,
+}: ChatConversationRowProps & { title: string }) {
+  const kind = kindOf(conv)
+  const isOfMany = conv.es_canal_anuncios || conv.tipo === 'grupal'
+  const other = isOfMany
+    ? undefined
+    : conv.participantes?.find(({ usuario_id }) => usuario_id !== usuarioId)?.usuario
+  const [broken, setBroken] = useState<string>()
+  const photo = other?.foto_perfil_url
+  const [Icon, look] = kind === 'directa' ? [undefined, 'bg-primary-soft text-primary-ink'] : SYMBOLS[kind]
+  const presence = (other?.id && estadosUsuarios?.[other.id]?.estado) || 'desconectado'
+  return (
+    <span
+      className={clsx(
+        'relative flex size-9 shrink-0 select-none items-center justify-center rounded-full font-semibold text-xs',
+        look,
+        isActiva && 'ring-2 ring-primary',
+      )}
+    >
+      {photo && photo !== broken ? (
+        <img
+          src={photo}
+          alt=""
+          loading="lazy"
+          className="size-full rounded-full object-cover"
+          onError={() => setBroken(photo)}
+        />
+      ) : Icon ? (
+        <Icon className="size-4" aria-hidden />
+      ) : (
+        getInitials(title)
+      )}
+      {kind === 'directa' && other?.id && (
+        <span
+          role="img"
+          aria-label={presence}
+          title={presence}
+          className={clsx(
+            'absolute -right-0.5 -bottom-0.5 z-1 size-3 rounded-full border-2 border-card',
+            PRESENCE_DOTS[TOLD.find(state => state === presence) ?? 'desconectado'],
+          )}
+        />
+      )}
+    </span>
+  )
+}
+
+function KindBadge({ conv }: { conv: ChatConversation }) {
+  const kind = kindOf(conv)
+  if (kind !== 'anuncios' && kind !== 'soporte') return null
+  return (
+    <span className={clsx('shrink-0 rounded-[4px] px-1 font-medium text-2xs', SYMBOLS[kind][1])}>
+      {kind === 'anuncios' ? 'Anuncios' : 'Soporte'}
+    </span>
+  )
+}
+
+function Preview({ conv }: { conv: ChatConversation }) {
+  const [isBeingWritten] = useState(() => hasDraft(conv.id))
+  if (isBeingWritten)
+    return <em className="text-[hsl(24_95%_44%)] dark:text-[hsl(24_95%_62%)]">Borrador...</em>
+  const company = kindOf(conv) === 'soporte' && conv.empresa_cliente?.nombre
+  return `${company ? `${company} · ` : ''}${lastWords(conv)}`
+}
+
+function lastWords({ ultimo_mensaje: last }: ChatConversation): string {
+  if (!last) return 'Sin mensajes'
+  if (last.es_sistema) return `⚙ ${last.contenido ?? ''}`
+  if (last.tipo_mensaje !== 'texto') return attachmentPreviewLabel(last.tipo_mensaje)
+  return last.contenido || 'Sin mensajes'
+}
+
+type RowMenuProps = ChatConversationRowProps & { title: string; isPinned?: boolean; isMuted?: boolean }
+
+function RowMenu({ conv: { id }, title, isPinned, isMuted, ...actions }: RowMenuProps) {
+  const [anchor, setAnchor] = useState<HTMLElement>()
+  return (
+    <>
+      <button
+        type="button"
+        aria-label={`Opciones de ${title}`}
+        aria-haspopup="menu"
+        onClick={event => setAnchor(event.currentTarget)}
+        className={clsx(
+          'dots absolute top-1 right-1.5 z-1 size-7 rounded-sm bg-card focus-visible:opacity-100 group-hover:opacity-100 max-phone:size-9 [@media(hover:none)]:bg-transparent [@media(hover:none)]:opacity-100',
+          !anchor && 'opacity-0',
+        )}
+      />
+      {anchor && (
+        <AnchoredMenu anchor={anchor} onClose={() => setAnchor(undefined)}>
+          <MenuItem icon={isPinned ? <PinOff /> : <Pin />} onClick={() => actions.onToggleAnclado(id)}>
+            {isPinned ? 'Desfijar' : 'Fijar arriba'}
+          </MenuItem>
+          <MenuItem icon={isMuted ? <Bell /> : <BellOff />} onClick={() => actions.onToggleSilenciado(id)}>
+            {isMuted ? 'Activar sonido' : 'Silenciar'}
+          </MenuItem>
+          <MenuSeparator />
+          <MenuItem destructive icon={<Archive />} onClick={() => actions.onArchivar(id)}>
+            Archivar
+          </MenuItem>
+        </AnchoredMenu>
+      )}
+    </>
+  )
+}
