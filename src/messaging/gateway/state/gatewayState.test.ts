@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
+import { mergePage } from '@/messaging/engine/messagePages'
 import {
   adopt,
   EMPTY,
   type GatewayPageState,
   type MessageEvent,
-  mergePage,
   messageHeard,
   NO_THREAD,
   storeThread,

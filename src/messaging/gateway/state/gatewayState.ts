@@ -1,3 +1,4 @@
+import { withMessage as addOnce, olderBefore } from '@/messaging/engine/messagePages'
 import {
   type GatewayConversation,
   type GatewayCrmContext,
@@ -115,38 +116,15 @@ export function changeThread(
 }
 
 /** Adds a message at the end, once. */
-export const withMessage = (thread: Thread, message: GatewayMessage): Thread =>
-  thread.messages.some(({ id }) => id === message.id)
-    ? thread
-    : { ...thread, messages: [...thread.messages, message] }
-
-/**
- * The newest page over what is loaded. Older pages stay where they join up with it, and so does what events brought since
- * the question went out: `asked` is what was there at that moment.
- */
-export function mergePage(
-  loaded: readonly GatewayMessage[],
-  page: readonly GatewayMessage[],
-  asked: readonly GatewayMessage[] = [],
-): { messages: readonly GatewayMessage[]; joinsUp: boolean } {
-  const before = new Set(asked)
-  const heard = new Map(loaded.flatMap(one => (before.has(one) ? [] : [[one.id, one] as const])))
-  const fresh = new Set(page.map(({ id }) => id))
-  const start = loaded.findIndex(({ id }) => fresh.has(id))
-  const newest = page.at(-1)?.id ?? 0
-  const later = loaded.filter(({ id }) => !fresh.has(id) && (id > newest || heard.has(id)))
-  const older = start < 0 ? [] : loaded.slice(0, start).filter(one => !later.includes(one))
-  return {
-    messages: [...older, ...page.map(one => heard.get(one.id) ?? one), ...later],
-    joinsUp: older.length > 0,
-  }
+export const withMessage = (thread: Thread, message: GatewayMessage): Thread => {
+  const messages = addOnce(thread.messages, message)
+  return messages === thread.messages ? thread : { ...thread, messages }
 }
 
-/** A page from before the first message. New messages may have shifted it: some of it can be there already. */
+/** A page from before the first message. */
 export function withOlder(thread: Thread, page: readonly GatewayMessage[], hasOlder: boolean): Thread {
-  const known = new Set(thread.messages.map(({ id }) => id))
-  const added = page.filter(({ id }) => !known.has(id))
-  return { ...thread, messages: [...added, ...thread.messages], hasOlder: hasOlder && added.length > 0 }
+  const messages = olderBefore(thread.messages, page)
+  return { ...thread, messages, hasOlder: hasOlder && messages.length > thread.messages.length }
 }
 
 // ---- the list

@@ -1,5 +1,6 @@
 import { call, request } from '@/lib/http'
 import { samePhone } from '@/lib/phones'
+import { mergePage } from '@/messaging/engine/messagePages'
 import { changeDraft, draftKey, drafts, type FileKind, moveDraft } from '@/messaging/gateway/state/drafts'
 import {
   adopt,
@@ -11,7 +12,6 @@ import {
   type Id,
   incidentChanged,
   type MessageEvent,
-  mergePage,
   messageHeard,
   NO_FILTERS,
   NO_THREAD,
