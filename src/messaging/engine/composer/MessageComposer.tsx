@@ -1,0 +1,246 @@
+import { Lock, MapPin, Paperclip, SendHorizontal, X } from 'lucide-react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { readPosition } from '@/lib/device/position'
+import { useMediaQuery } from '@/lib/useMediaQuery'
+import { EmojiButton } from '@/messaging/engine/composer/EmojiButton'
+import { MentionList } from '@/messaging/engine/composer/MentionList'
+import { candidates, type Mentionable, mentionSearch } from '@/messaging/engine/composer/mentions'
+import type { Composer } from '@/messaging/engine/composer/useComposer'
+import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
+import { PendingAttachmentChip } from '@/messaging/thread/PendingAttachmentChip'
+import { Button } from '@/ui/Button'
+import { toast } from '@/ui/toast'
+
+type MessageComposerProps = {
+  composer: Composer
+  onEnviarUbicacion?: (latitud: number, longitud: number) => Promise<unknown>
+  hasEmojis?: boolean
+  placeholder?: string
+  /** Before the text. */
+  tools?: ReactNode
+  /** Above all of it. */
+  children?: ReactNode
+}
+
+/** Text, files, the answered message and mentions: what the composers of all chats share. Mount anew for another conversation. */
+export function MessageComposer({
+  composer,
+  onEnviarUbicacion,
+  hasEmojis = true,
+  placeholder = 'Escribe un mensaje...',
+  tools,
+  children,
+}: MessageComposerProps) {
+  const isPhone = useMediaQuery('(width < 48rem)')
+  const field = useRef<HTMLTextAreaElement>(null)
+  const { text, write } = composer
+
+  const caretTo = (place: number) =>
+    // Once React has put the text there.
+    requestAnimationFrame(() => {
+      field.current?.focus()
+      field.current?.setSelectionRange(place, place)
+    })
+  const insert = (inserted: string) => {
+    const { selectionStart: from = text.length, selectionEnd: to = text.length } = field.current ?? {}
+    write(text.slice(0, from) + inserted + text.slice(to))
+    caretTo(from + inserted.length)
+  }
+
+  return (
+    <div className="relative shrink-0 border-border border-t bg-card">
+      {children}
+      <Reply composer={composer} />
+      {composer.files.length > 0 && (
+        <div className="flex flex-wrap gap-3 px-4 pt-3">
+          {composer.files.map((file, place) => (
+            <PendingAttachmentChip
+              key={`${file.name} ${file.lastModified} ${place}`}
+              file={file}
+              onRemove={() => composer.detach(file)}
+            />
+          ))}
+        </div>
+      )}
+      <div className="flex items-end gap-1 px-3 py-2.5 max-phone:px-2">
+        <AttachButton composer={composer} />
+        {onEnviarUbicacion && <LocationButton onEnviar={onEnviarUbicacion} />}
+        {tools}
+        {/* Phones have theirs on the keyboard. */}
+        {hasEmojis && !isPhone && <EmojiButton onChoose={insert} />}
+        <TextField composer={composer} field={field} placeholder={placeholder} caretTo={caretTo} />
+        <Button
+          size="icon"
+          aria-label="Enviar"
+          disabled={!composer.canSend}
+          onClick={() => {
+            void composer.send()
+            field.current?.focus()
+          }}
+        >
+          <SendHorizontal />
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+type TextFieldProps = {
+  composer: Composer
+  field: React.RefObject<HTMLTextAreaElement | null>
+  placeholder: string
+  caretTo: (place: number) => void
+}
+
+function TextField({ composer, field, placeholder, caretTo }: TextFieldProps) {
+  const { text, participantes, respuestaA } = composer
+  const [caret, setCaret] = useState(0)
+  const [chosen, setChosen] = useState(0)
+  /** Where an "@" stands whose list was closed. */
+  const [closed, setClosed] = useState<number>()
+  const search = participantes.length > 0 ? mentionSearch(text, caret) : undefined
+  const isSearching = search && search.start !== closed
+  const people = isSearching ? candidates(search.query, participantes) : []
+
+  useEffect(() => {
+    // On phones the keyboard would cover what the others wrote.
+    if (matchMedia('(hover: hover)').matches) field.current?.focus({ preventScroll: true })
+  }, [field])
+  useEffect(() => {
+    if (respuestaA) field.current?.focus({ preventScroll: true })
+  }, [field, respuestaA])
+
+  const mention = (person: Mentionable | undefined) => {
+    if (!person || !search) return
+    const end = composer.mention(person, search.start, caret)
+    setCaret(end)
+    caretTo(end)
+  }
+  const keys: Record<string, () => void> = {
+    ArrowDown: () => setChosen((chosen + 1) % people.length),
+    ArrowUp: () => setChosen((chosen + people.length - 1) % people.length),
+    Enter: () => mention(people[chosen] ?? people[0]),
+    Tab: () => mention(people[chosen] ?? people[0]),
+    Escape: () => setClosed(search?.start),
+  }
+  return (
+    <>
+      {people.length > 0 && <MentionList people={people} chosen={chosen} onChoose={mention} />}
+      <textarea
+        ref={field}
+        rows={1}
+        value={text}
+        onChange={({ target }) => {
+          setCaret(target.selectionStart)
+          setChosen(0)
+          if (!target.value.includes('@')) setClosed(undefined)
+          composer.write(target.value)
+        }}
+        onSelect={({ currentTarget }) => setCaret(currentTarget.selectionStart)}
+        onPaste={event => {
+          const files = [...event.clipboardData.files]
+          if (files.length === 0 || !composer.canAttach) return
+          event.preventDefault()
+          composer.attach(files)
+        }}
+        onKeyDown={event => {
+          if (event.nativeEvent.isComposing) return
+          const key = people.length > 0 && !event.shiftKey ? keys[event.key] : undefined
+          if (!key && (event.key !== 'Enter' || event.shiftKey)) return
+          event.preventDefault()
+          if (key) key()
+          else void composer.send()
+        }}
+        aria-label="Mensaje"
+        placeholder={placeholder}
+        className="control field-sizing-content mx-1 max-h-30 w-auto min-w-0 flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+      />
+    </>
+  )
+}
+
+function Reply({ composer: { respuestaA, dropReply } }: { composer: Composer }) {
+  if (!respuestaA) return null
+  const { autor_nombre, contenido, tipo_mensaje } = respuestaA
+  return (
+    <div className="mx-3 mt-2.5 flex items-center gap-2 rounded-md border-primary border-l-2 bg-muted py-1 pr-1 pl-3">
+      <div className="min-w-0 flex-1">
+        <p className="truncate font-medium text-primary-ink text-xs">
+          Respondiendo a {autor_nombre || 'Usuario'}
+        </p>
+        <p className="truncate text-muted-foreground text-xs">
+          {contenido || attachmentPreviewLabel(tipo_mensaje)}
+        </p>
+      </div>
+      <Button variant="ghost" size="icon" aria-label="Cancelar respuesta" onClick={dropReply}>
+        <X />
+      </Button>
+    </div>
+  )
+}
+
+const FILES = 'image/*,video/*,audio/*,.pdf,.doc,.docx,.xls,.xlsx,.csv,.txt,.zip,.rar'
+
+function AttachButton({ composer }: { composer: Composer }) {
+  const input = useRef<HTMLInputElement>(null)
+  return (
+    <>
+      <Button
+        size="icon"
+        variant="ghost"
+        aria-label="Adjuntar archivos"
+        title="Adjuntar archivos"
+        disabled={!composer.canAttach}
+        onClick={() => input.current?.click()}
+      >
+        <Paperclip />
+      </Button>
+      <input
+        ref={input}
+        type="file"
+        multiple
+        hidden
+        accept={FILES}
+        aria-label="Archivos para enviar"
+        onChange={event => {
+          composer.attach([...(event.target.files ?? [])])
+          // The same file can be chosen again.
+          event.target.value = ''
+        }}
+      />
+    </>
+  )
+}
+
+function LocationButton({ onEnviar }: { onEnviar: NonNullable<MessageComposerProps['onEnviarUbicacion']> }) {
+  const [isBusy, setBusy] = useState(false)
+  if (!('geolocation' in navigator)) return null
+  const share = async () => {
+    setBusy(true)
+    const answer = await readPosition({ enableHighAccuracy: true, timeout: 15_000 })
+    const { latitude, longitude } = 'position' in answer ? answer.position : {}
+    if (latitude == null || longitude == null) toast.error('No se pudo obtener tu ubicación')
+    else await onEnviar(latitude, longitude)
+    setBusy(false)
+  }
+  return (
+    <Button
+      size="icon"
+      variant="ghost"
+      aria-label="Enviar mi ubicación"
+      title="Enviar mi ubicación"
+      aria-busy={isBusy}
+      disabled={isBusy}
+      onClick={() => void share()}
+    >
+      <MapPin />
+    </Button>
+  )
+}
+
+/** In the composer's place where nobody may write. */
+export const NoWriting = ({ children }: { children: ReactNode }) => (
+  <p className="flex shrink-0 items-center justify-center gap-2 border-border border-t bg-muted px-4 py-4 text-muted-foreground text-sm">
+    <Lock className="size-4 shrink-0" aria-hidden /> {children}
+  </p>
+)

@@ -1,0 +1,81 @@
+import { changeDraft, giveBack, readDraft, useChatDraft } from '@/messaging/engine/composer/drafts'
+import type { Mentionable } from '@/messaging/engine/composer/mentions'
+import { fullName, mentionsIn } from '@/messaging/engine/composer/mentions'
+import type { ChatMention } from '@/messaging/model/chat'
+
+export const MOST_FILES = 5
+
+export type MessageOptions = {
+  respuestaAId?: number | null
+  menciones?: ChatMention[]
+  esNotaInterna?: boolean
+}
+
+export type ComposerOptions = {
+  conversacionId: number
+  /** Gives nothing when it wasn't sent: then all of it comes back. */
+  onEnviarMensaje: (text: string, options: MessageOptions) => Promise<unknown>
+  onEnviarAdjuntos: (files: File[], text: string | null, respuestaAId: number | null) => Promise<unknown>
+  onTipeando: () => void
+  /** Something is on its way to this conversation: what is written meanwhile waits. */
+  enviando: boolean
+  /** People who can be mentioned. */
+  participantes?: readonly Mentionable[]
+  /** Internal notes are read by the writer's side only. */
+  esNotaInterna?: boolean
+}
+
+/** What is written in one conversation: it empties when it goes out, and comes back when it didn't arrive. */
+export function useComposer({ conversacionId, participantes = [], ...options }: ComposerOptions) {
+  const draft = useChatDraft(conversacionId)
+  const change = (next: Parameters<typeof changeDraft>[1]) => changeDraft(conversacionId, next)
+
+  const send = async (): Promise<void> => {
+    const written = readDraft(conversacionId)
+    const text = written.text.trim()
+    const { files, respuestaA, picked } = written
+    if (options.enviando || (!text && files.length === 0)) return
+    const respuestaAId = respuestaA?.id ?? null
+    change({ text: '', files: [], respuestaA: null, picked: [] })
+    const { esNotaInterna } = options
+    const menciones = mentionsIn(text, picked, participantes)
+    const sent =
+      files.length > 0
+        ? await options.onEnviarAdjuntos(files, text || null, respuestaAId)
+        : await options.onEnviarMensaje(text, {
+            respuestaAId,
+            ...(menciones.length > 0 && { menciones }),
+            ...(esNotaInterna && { esNotaInterna }),
+          })
+    if (!sent) giveBack(conversacionId, written)
+  }
+
+  return {
+    ...draft,
+    participantes,
+    canSend: !options.enviando && (draft.text.trim() !== '' || draft.files.length > 0),
+    canAttach: !options.enviando && draft.files.length < MOST_FILES,
+    write: (text: string) => {
+      change({ text })
+      if (text) options.onTipeando()
+    },
+    /** Those beyond the fifth stay out. */
+    attach: (files: File[]) => {
+      const { files: waiting } = readDraft(conversacionId)
+      change({ files: [...waiting, ...files.slice(0, Math.max(0, MOST_FILES - waiting.length))] })
+    },
+    detach: (file: File) => change({ files: readDraft(conversacionId).files.filter(one => one !== file) }),
+    dropReply: () => change({ respuestaA: null }),
+    /** Puts the whole name in the place of what was typed of it. Gives the place after it. */
+    mention: (person: Mentionable, start: number, end: number): number => {
+      const { text, picked } = readDraft(conversacionId)
+      const nombre = fullName(person)
+      const before = `${text.slice(0, start)}@${nombre} `
+      change({ text: before + text.slice(end).trimStart(), picked: [...picked, { id: person.id, nombre }] })
+      return before.length
+    },
+    send,
+  }
+}
+
+export type Composer = ReturnType<typeof useComposer>
