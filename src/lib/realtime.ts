@@ -118,6 +118,16 @@ export class Subscription {
     return this
   }
 
+  /** Once the server has let this page in. What is whispered to it before is lost. */
+  ready(): Promise<void> {
+    return new Promise(resolve =>
+      this.withChannel(channel => {
+        if (channel.subscription.subscribed) resolve()
+        else channel.subscribed(resolve)
+      }),
+    )
+  }
+
   whisper(event: string, data: Record<string, unknown>): void {
     this.withChannel(channel => channel.whisper(event, data))
   }
