@@ -45,6 +45,12 @@ export function issueTicket(socketId: string, channel: string, listener: Listene
   return ticket
 }
 
+/** Who holds a private channel right now: whoever has a page open that listens there. */
+export function listenersOn(channel: string): Listener[] {
+  const joined = [...clients].flatMap(({ channels }) => channels.get(`private-${channel}`) ?? [])
+  return joined.filter(listener => mayHear(listener, `private-${channel}`))
+}
+
 /** Adds the broadcaster to the pages' own port. It speaks the protocol of `pusher-js`. */
 export function serveWebsocket(http: Server): () => void {
   const server = new WebSocketServer({ noServer: true, clientTracking: true })

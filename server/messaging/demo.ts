@@ -2,11 +2,9 @@ import { now } from '../core/clock'
 import { grant } from '../core/demo'
 import { gatewayConversations, gatewayMessages } from './gateway/records'
 import { inboxConversations, inboxMessages } from './officialInbox/records'
-import { chatConversations, chatMessages } from './teamChat'
 
 const COORDINATOR = 3
 const AGENT = 4
-const TECHNICIAN = 5
 /** Which the first customer of the inbox asks about. */
 const INCIDENT = 103
 
@@ -90,32 +88,6 @@ const GATEWAY: Talk[] = [
   ],
 ]
 
-const TEAM: [
-  id: number,
-  titulo: string | null,
-  unread: Record<number, number>,
-  lines: [number, number, string][],
-][] = [
-  [
-    1,
-    null,
-    { [COORDINATOR]: 0, [AGENT]: 1 },
-    [
-      [95, AGENT, 'San Camilo pregunta por la visita.'],
-      [9, COORDINATOR, 'Matías llega en diez minutos, avísale a la clienta por favor.'],
-    ],
-  ],
-  [
-    2,
-    'Terreno Santiago',
-    { [COORDINATOR]: 2, [AGENT]: 2, [TECHNICIAN]: 0 },
-    [
-      [33, TECHNICIAN, 'Irarrázaval está cortada a la altura de Manuel Montt.'],
-      [31, TECHNICIAN, 'Entro por Campos de Deportes, diez minutos más.'],
-    ],
-  ],
-]
-
 export default function demo() {
   grant('Agente', ['ver chat whatsapp oficial', 'ver chat textmebot', 'ver chat interno'])
   grant('Coordinador', ['ver chat whatsapp oficial', 'ver chat textmebot', 'ver chat interno'])
@@ -171,29 +143,6 @@ export default function demo() {
         conversacion_id: id,
         mensaje,
         direccion: who === '<' ? 'entrante' : 'saliente',
-        created_at: minutesAgo(at),
-      })
-    }
-  }
-
-  for (const [id, titulo, unread, lines] of TEAM) {
-    chatConversations.create({
-      id,
-      tipo: titulo ? 'grupal' : 'directa',
-      titulo,
-      participantes: Object.entries(unread).map(([user, count]) => ({
-        usuario_id: Number(user),
-        mensajes_no_leidos: count,
-      })),
-      ultimo_mensaje_at: minutesAgo(lines.at(-1)![0]),
-      created_at: minutesAgo(lines[0]![0]),
-    })
-    for (const [at, usuario_id, contenido] of lines) {
-      chatMessages.create({
-        conversacion_id: id,
-        usuario_id,
-        tipo_mensaje: 'texto',
-        contenido,
         created_at: minutesAgo(at),
       })
     }

@@ -1,10 +1,12 @@
 import type { UnreadChatsReply, UnreadInboxChat } from '@/messaging/model/unreadChats'
 import { get } from '../core/routes'
 import { companies, permissionsOf, type StaffUser } from '../core/staff'
+import { staffKey } from './chat/people'
+import { chats, participantOf } from './chat/records'
+import { lastSeen, titleFor, unreadOf } from './chat/shown'
 import { gatewayConversations } from './gateway/records'
 import { inboxConversations } from './officialInbox/records'
 import { isOwnOrFree } from './ownChats'
-import { chatConversations, chatMessages, titleFor, unreadOf } from './teamChat'
 
 type Contact = {
   id: number
@@ -31,17 +33,22 @@ function inboxPart(user: StaffUser, conversations: readonly Contact[]) {
   return { chats, total_chats_no_leidos: unread.length }
 }
 
+/** Silenced conversations wait in the chat itself. */
 function teamPart(user: StaffUser) {
-  const unread = chatConversations.where(one => unreadOf(one, user) > 0)
+  const me = staffKey(user)
+  const unread = chats.where(one => {
+    const participant = participantOf(one, me)
+    return participant !== undefined && !participant.silenciado && unreadOf(one, me) > 0
+  })
   return {
     total: unread.length,
     conversaciones: unread.map(one => {
-      const last = chatMessages.where({ conversacion_id: one.id }).at(-1)
+      const last = lastSeen(one, me)
       return {
         id: one.id,
-        titulo: titleFor(one, user.id),
+        titulo: titleFor(one, me),
         ultimo_mensaje: last ? { contenido: last.contenido, fecha: last.created_at } : null,
-        no_leidos: unreadOf(one, user),
+        no_leidos: unreadOf(one, me),
         empresa_nombre: companyOf(user),
       }
     }),

@@ -2,7 +2,8 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { storeBytes } from '../../core/storage'
 
-const TERMINAL =
+/** A terminal that shows an error. */
+export const TERMINAL =
   '<svg xmlns="http://www.w3.org/2000/svg" width="480" height="360" viewBox="0 0 480 360"><rect width="480" height="360" fill="#c9d3d8"/><rect x="140" y="34" width="200" height="300" rx="24" fill="#27303f"/><rect x="164" y="62" width="152" height="98" rx="6" fill="#f0d9a8"/><path d="M208 92l64 40m0-40l-64 40" stroke="#b4442f" stroke-width="9" stroke-linecap="round"/><g fill="#55617a"><rect x="164" y="184" width="42" height="28" rx="5"/><rect x="219" y="184" width="42" height="28" rx="5"/><rect x="274" y="184" width="42" height="28" rx="5"/></g></svg>'
 const STICKER =
   '<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256" viewBox="0 0 256 256"><circle cx="128" cy="128" r="112" fill="#ffd34d" stroke="#fff" stroke-width="12"/><circle cx="92" cy="108" r="12" fill="#402d00"/><circle cx="164" cy="108" r="12" fill="#402d00"/><path d="M76 148c22 40 82 40 104 0" fill="none" stroke="#402d00" stroke-width="12" stroke-linecap="round"/></svg>'
@@ -21,7 +22,7 @@ export function demoFiles() {
 }
 
 /** One line on one page. */
-function smallPdf(line: string): string {
+export function smallPdf(line: string): string {
   const text = `BT /F1 18 Tf 40 240 Td (${line}) Tj ET`
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',

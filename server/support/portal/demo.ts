@@ -17,6 +17,8 @@ const PEOPLE: [
   ['Leonor', 'Quintanilla Soto', 'cliente', 'Directora Médica', 2, 1],
   ['Vicente', 'Araneda Pino', 'cliente2', 'Recepcionista', 2, null],
   ['Bastián', 'Urrutia Meza', 'hotel', 'Jefe de Compras', 3, 1],
+  ['Paula', 'Reyes Donoso', 'paula', 'Encargada de Local', 1, null],
+  ['Jorge', 'Salas Vera', 'jorge', 'Jefe de Flota', 5, null],
   ['Trinidad', 'Olguín Castro', 'hotel2', 'Contadora', 3, 3],
 ]
 

@@ -22,6 +22,11 @@ export const ID_FIELDS = {
 
 export const receiptKey = ({ tipo, id }: ChatPerson): ReceiptKey => `${tipo}_${id}`
 
+export function personOfKey(key: ReceiptKey): ChatPerson {
+  const at = key.lastIndexOf('_')
+  return { tipo: key.slice(0, at) as PersonKind, id: Number(key.slice(at + 1)) }
+}
+
 /** The person that a participant, message or reaction belongs to; none for what the system wrote. */
 export function personOf(record: PersonIds): ChatPerson | null {
   if (record.usuario_cliente_id) return { tipo: 'portal', id: record.usuario_cliente_id }

@@ -1,0 +1,84 @@
+import { shownMoment } from '../../core/days'
+import { type PortalPerson, portal } from '../../core/portal'
+import { collection } from '../../core/records'
+import { redirect } from '../../core/replies'
+import { get } from '../../core/routes'
+import { servicePoints } from '../records'
+
+/** Somebody of a service point who follows its tickets and visits, and writes with the company. */
+export type FieldPortalPerson = PortalPerson & {
+  id_empresa_pertenece: number
+  punto_servicio_id: number | null
+  rol_id: number | null
+  chat_habilitado: boolean
+  notificaciones_email: boolean
+}
+
+export const fieldPortalPeople = collection<FieldPortalPerson>('fs_usuarios_portal', {
+  tenant: 'id_empresa_pertenece',
+  defaults: {
+    punto_servicio_id: null,
+    rol_id: null,
+    chat_habilitado: true,
+    notificaciones_email: true,
+    activo: true,
+  },
+})
+
+type PortalRole = {
+  id: number
+  nombre: string
+  color?: string | null
+  es_gerente: boolean
+  items_permitidos: string[]
+}
+export const fieldPortalRoles = collection<PortalRole>('fs_portal_roles', {
+  defaults: { es_gerente: false },
+})
+
+const SECTIONS = ['dashboard', 'tickets', 'proyectos', 'actividades', 'local', 'chat']
+
+const roleOf = ({ id_empresa_pertenece, rol_id }: FieldPortalPerson) =>
+  fieldPortalRoles.of(id_empresa_pertenece).find(rol_id)
+
+/** The chat stays a section where it's switched off for the person: its page says so. */
+const sectionsOf = (person: FieldPortalPerson) => roleOf(person)?.items_permitidos ?? SECTIONS
+
+function shownPerson(person: FieldPortalPerson) {
+  const point = servicePoints.of(person.id_empresa_pertenece).find(person.punto_servicio_id)
+  return {
+    id: person.id,
+    id_empresa: person.id_empresa_pertenece,
+    nombre: person.nombre,
+    apellido: person.apellido,
+    email: person.email,
+    telefono: person.telefono,
+    cargo: person.cargo,
+    rol: roleOf(person)?.nombre ?? null,
+    punto_servicio: point?.nombre ?? null,
+    ultimo_login_at: person.ultimo_login_at ? shownMoment(person.ultimo_login_at) : null,
+    items_permitidos: sectionsOf(person),
+  }
+}
+
+export const fieldPortal = portal<FieldPortalPerson>({
+  name: 'fieldservice.portal',
+  path: '/portal-fieldservice',
+  people: fieldPortalPeople,
+  tenantOf: ({ id_empresa_pertenece }) => id_empresa_pertenece,
+  sectionsOf,
+  screens: 'fieldservice/portal/account/',
+  shared: person => ({ usuario: () => shownPerson(person), branding: null }),
+})
+
+export default [
+  fieldPortal.accountRoutes,
+
+  // Until the portal has a home, the chat is all there is.
+  get(
+    'fieldservice.portal.dashboard',
+    { path: fieldPortal.inPortal(''), guard: fieldPortal.guard },
+    ({ user }) =>
+      redirect(sectionsOf(user).includes('chat') ? 'fieldservice.portal.chat' : 'fieldservice.portal.perfil'),
+  ),
+]

@@ -1,0 +1,28 @@
+import { hashPassword } from '../../core/passwords'
+import { fieldPortalPeople, fieldPortalRoles } from './customers'
+
+export default function demo() {
+  const password = hashPassword(process.env.DEMO_PASSWORD ?? 'velora-demo')
+  fieldPortalRoles.create({
+    id: 1,
+    nombre: 'Gerente',
+    color: '#2563EB',
+    es_gerente: true,
+    items_permitidos: ['dashboard', 'tickets', 'proyectos', 'actividades', 'local', 'chat'],
+  })
+  fieldPortalPeople.create({
+    id: 1,
+    id_empresa_pertenece: 2,
+    nombre: 'Macarena',
+    apellido: 'Silva Duarte',
+    email: 'local@velora.test',
+    telefono: '+56977001300',
+    cargo: 'Química Farmacéutica',
+    password,
+    punto_servicio_id: 3,
+    rol_id: 1,
+    chat_habilitado: true,
+    notificaciones_email: true,
+    activo: true,
+  })
+}
