@@ -1,6 +1,8 @@
+import { usePage } from '@inertiajs/react'
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import type { Realtime } from '@/lib/realtime'
-import { useRealtime, useReconnected } from '@/lib/useChannel'
+import type { SharedPageProps } from '@/lib/page'
+import { connect, type Realtime } from '@/lib/realtime'
+import { useReconnected } from '@/lib/useChannel'
 import { ChatStore, type SendOptions } from '@/messaging/engine/chatStore'
 import type { PersonKind } from '@/messaging/model/chatPeople'
 
@@ -31,8 +33,9 @@ export function useChatEngine<User extends { id: number }, Options extends SendO
   buildSendPayload,
   isInSight = true,
 }: ChatEngineOptions<User, Options>) {
-  const pageRealtime = useRealtime()
-  const realtime = getRealtimeClient ? getRealtimeClient() : pageRealtime
+  const { broadcastConfig } = usePage<SharedPageProps>().props
+  // A page with a connection of its own needs no second one.
+  const realtime = getRealtimeClient ? getRealtimeClient() : broadcastConfig ? connect(broadcastConfig) : null
   const tenant = resolveEmpresaId(usuario)
 
   const create = () =>
