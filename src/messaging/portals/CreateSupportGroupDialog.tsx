@@ -1,0 +1,111 @@
+import { useState } from 'react'
+import type { ChatContact } from '@/messaging/model/chat'
+import type { NewSupportGroup } from '@/messaging/portals/useSupportChat'
+import { FormDialog } from '@/shell/forms/FormDialog'
+import { Checkbox } from '@/ui/Checkbox'
+import { Field, Input, Textarea } from '@/ui/Field'
+
+type CreateSupportGroupDialogProps = {
+  open: boolean
+  onClose: () => void
+  contactos: ChatContact[]
+  /** Whether there is a group now. */
+  onCrear: (group: NewSupportGroup) => Promise<boolean>
+  /** Why there is none yet. */
+  error?: string | null
+}
+
+/** A customer and several of the company's people. After a failure everything stays as it was typed. */
+export function CreateSupportGroupDialog({
+  open,
+  onClose,
+  contactos,
+  onCrear,
+  error,
+}: CreateSupportGroupDialogProps) {
+  const [nombre, setNombre] = useState('')
+  const [descripcion, setDescripcion] = useState('')
+  const [chosen, setChosen] = useState<number[]>([])
+  const [busy, setBusy] = useState(false)
+
+  const create = async () => {
+    setBusy(true)
+    const isCreated = await onCrear({
+      titulo: nombre.trim(),
+      descripcion: descripcion.trim() || undefined,
+      participantes_internos: chosen,
+    })
+    setBusy(false)
+    if (!isCreated) return
+    setNombre('')
+    setDescripcion('')
+    setChosen([])
+  }
+  return (
+    <FormDialog
+      open={open}
+      onClose={onClose}
+      title="Crear grupo"
+      description="Crea un chat grupal con agentes de soporte"
+      submitText="Crear grupo"
+      busyText="Creando..."
+      busy={busy}
+      disabled={!nombre.trim() || chosen.length === 0}
+      onSubmit={() => void create()}
+    >
+      <Field label="Nombre del grupo" required>
+        <Input
+          maxLength={255}
+          value={nombre}
+          onChange={event => setNombre(event.target.value)}
+          placeholder="Ej: Soporte Proyecto X"
+        />
+      </Field>
+      <Field label="Descripción">
+        <Textarea
+          rows={2}
+          maxLength={1000}
+          value={descripcion}
+          onChange={event => setDescripcion(event.target.value)}
+          placeholder="Descripción opcional"
+        />
+      </Field>
+      <fieldset>
+        <legend className="mb-1.5 font-medium text-muted-foreground text-sm">
+          Agregar miembros ({chosen.length} seleccionados)
+        </legend>
+        <div className="max-h-48 overflow-y-auto rounded-sm border border-border">
+          {contactos.length === 0 && (
+            <p className="px-3 py-6 text-center text-muted-foreground">No hay contactos disponibles</p>
+          )}
+          {contactos.map(({ id, nombre, iniciales, online }) => (
+            // biome-ignore lint/a11y/noLabelWithoutControl: the box stands inside
+            <label key={id} className="flex min-h-11 items-center gap-3 px-3 py-1 hover:bg-muted">
+              <Checkbox
+                checked={chosen.includes(id)}
+                onCheckedChange={isChosen =>
+                  setChosen(others => (isChosen ? [...others, id] : others.filter(one => one !== id)))
+                }
+              />
+              <span
+                aria-hidden
+                className="flex size-7 shrink-0 items-center justify-center rounded-full bg-info-soft font-semibold text-2xs text-info-ink"
+              >
+                {iniciales || '?'}
+              </span>
+              <span className="min-w-0 flex-1 truncate">{nombre}</span>
+              {online && (
+                <span role="img" aria-label="En línea" className="size-2 shrink-0 rounded-full bg-success" />
+              )}
+            </label>
+          ))}
+        </div>
+      </fieldset>
+      {error && (
+        <p role="alert" className="text-error-ink">
+          {error}
+        </p>
+      )}
+    </FormDialog>
+  )
+}

@@ -1,0 +1,136 @@
+import { MessagesSquare, UsersRound, X } from 'lucide-react'
+import { useState } from 'react'
+import { RowPlaceholders } from '@/messaging/conversations/RowPlaceholders'
+import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
+import { SupportConversationRow } from '@/messaging/portals/SupportConversationRow'
+import { matches } from '@/messaging/portals/supportNames'
+import { NewConversationPicker } from '@/messaging/thread/NewConversationPicker'
+import { CountBadge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { EmptyState } from '@/ui/EmptyState'
+import { TabList } from '@/ui/Tabs'
+
+type SupportChatSidebarProps = {
+  conversaciones: ChatConversation[]
+  conversacionActiva: ChatConversation | null
+  cargando: boolean
+  onSeleccionar: (conversation: ChatConversation) => void
+  usuarioId: number
+  totalNoLeidos: number
+  contactos: ChatContact[]
+  cargandoContactos: boolean
+  onBuscarContactos: (search: string) => unknown
+  onSeleccionarContacto: (contact: ChatContact) => unknown
+  /** Leave it out where nobody can make a group. */
+  onCrearGrupo?: () => void
+}
+
+const TABS = [
+  { value: 'chats', label: 'Chats' },
+  { value: 'contactos', label: 'Contactos' },
+]
+
+/** A customer's conversations, and those whom he can write to. */
+export function SupportChatSidebar(props: SupportChatSidebarProps) {
+  const { conversaciones, totalNoLeidos, onCrearGrupo } = props
+  const [tab, setTab] = useState('chats')
+  const [busqueda, setBusqueda] = useState('')
+  return (
+    <div className="flex min-h-0 flex-1 flex-col">
+      <header className="flex flex-col gap-2 px-3 pt-2.5 pb-1">
+        <div className="flex items-center gap-2">
+          <div className="min-w-0 flex-1">
+            <h2 className="flex items-center gap-2 font-semibold">
+              Mensajes
+              <CountBadge count={totalNoLeidos} />
+            </h2>
+            <p className="text-muted-foreground text-xs tabular-nums">
+              {conversaciones.length} conversaciones
+            </p>
+          </div>
+          {onCrearGrupo && (
+            <Button
+              variant="outline"
+              size="icon"
+              aria-label="Crear grupo"
+              title="Crear grupo"
+              onClick={onCrearGrupo}
+            >
+              <UsersRound />
+            </Button>
+          )}
+        </div>
+        <SearchBox text={busqueda} onChange={setBusqueda} />
+      </header>
+      <TabList stretch value={tab} onChange={setTab} items={TABS} className="border-border border-b px-3" />
+      {tab === 'chats' ? (
+        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
+          <Chats {...props} busqueda={busqueda} />
+        </div>
+      ) : (
+        <NewConversationPicker
+          embedded
+          showOnlineIndicator
+          contactos={props.contactos}
+          cargando={props.cargandoContactos}
+          onBuscar={props.onBuscarContactos}
+          onSeleccionar={async contact => {
+            if (await props.onSeleccionarContacto(contact)) setTab('chats')
+          }}
+        />
+      )}
+    </div>
+  )
+}
+
+const SearchBox = ({ text, onChange }: { text: string; onChange: (text: string) => void }) => (
+  <div className="relative">
+    <input
+      type="search"
+      value={text}
+      onChange={event => onChange(event.target.value)}
+      placeholder="Buscar chat..."
+      aria-label="Buscar chat"
+      className="control pr-9 [&::-webkit-search-cancel-button]:hidden"
+    />
+    {text && (
+      <button
+        type="button"
+        aria-label="Limpiar búsqueda"
+        onClick={() => onChange('')}
+        className="absolute inset-y-0 right-0 flex w-9 items-center justify-center text-muted-foreground hover:text-foreground"
+      >
+        <X className="size-4" aria-hidden />
+      </button>
+    )}
+  </div>
+)
+
+function Chats({
+  conversaciones,
+  conversacionActiva,
+  cargando,
+  onSeleccionar,
+  usuarioId,
+  busqueda,
+}: SupportChatSidebarProps & { busqueda: string }) {
+  const shown = conversaciones.filter(conversation => matches(conversation, usuarioId, busqueda))
+  if (cargando && conversaciones.length === 0) return <RowPlaceholders />
+  if (shown.length === 0) {
+    const title = conversaciones.length ? 'Sin resultados' : 'No tienes conversaciones'
+    return <EmptyState icon={MessagesSquare} title={title} />
+  }
+  return (
+    <ul>
+      {shown.map(conversation => (
+        <SupportConversationRow
+          key={conversation.id}
+          conversacion={conversation}
+          activa={conversation.id === conversacionActiva?.id}
+          onSeleccionar={onSeleccionar}
+          usuarioId={usuarioId}
+        />
+      ))}
+    </ul>
+  )
+}

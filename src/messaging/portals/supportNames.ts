@@ -1,0 +1,87 @@
+import type { ChatConversation, ChatMessage, ChatParticipant } from '@/messaging/model/chat'
+import { isPersons } from '@/messaging/model/chatPeople'
+import { getInitials } from '@/messaging/thread/chatHelpers'
+
+type Text = string | null | undefined
+
+const joined = (...parts: Text[]) => parts.filter(Boolean).join(' ')
+
+/** Whom the customer talks to: somebody of the company, where there is one. */
+function counterpart(
+  { participantes = [] }: ChatConversation,
+  customerId: number,
+): ChatParticipant | undefined {
+  const others = participantes.filter(one => !isPersons(one, { tipo: 'portal', id: customerId }))
+  return others.find(({ usuario_id }) => usuario_id) ?? others[0]
+}
+
+function personName(one: ChatParticipant | undefined): string {
+  if (one?.usuario_id) return one.usuario?.name || joined(one.usuario?.nombre, one.usuario?.apellido)
+  return joined(one?.usuario_cliente?.nombre, one?.usuario_cliente?.apellido)
+}
+
+/** How a customer's list calls a conversation, if it has a name at all. */
+export function getConversationName(conversation: ChatConversation, customerId: number): Text {
+  if (conversation.titulo_mostrar) return conversation.titulo_mostrar
+  if (conversation.es_grupo) return conversation.titulo
+  const other = counterpart(conversation, customerId)
+  return personName(other) || other?.nombre_participante
+}
+
+/** What stands above the open conversation. */
+export function getConversationTitle(conversation: ChatConversation | null, customerId: number): string {
+  if (!conversation) return ''
+  const { id, titulo, titulo_mostrar, es_grupo } = conversation
+  if (titulo_mostrar) return titulo_mostrar
+  if (es_grupo) return titulo || 'Grupo'
+  return personName(counterpart(conversation, customerId)) || titulo || `Chat #${id}`
+}
+
+export type MentionCandidate = {
+  id: number
+  nombre: string
+  iniciales: string
+  email?: Text
+  online: boolean
+}
+
+/** Customers mention the company's people, not each other. */
+export const getMentionCandidates = (conversation: ChatConversation | null): MentionCandidate[] =>
+  (conversation?.participantes ?? []).flatMap(({ usuario_id, usuario, nombre_participante }) => {
+    if (!usuario_id) return []
+    const nombre = usuario ? usuario.name || joined(usuario.nombre, usuario.apellido) : nombre_participante
+    const letters = [usuario?.nombre, usuario?.apellido].map(part => part?.trim().charAt(0) ?? '').join('')
+    return {
+      id: usuario_id,
+      nombre: nombre ?? '',
+      iniciales: letters.toUpperCase() || '?',
+      email: usuario?.email,
+      online: false,
+    }
+  })
+
+const KINDS: Record<string, string> = {
+  imagen: '📷 Imagen',
+  audio: '🎙 Audio',
+  video: '🎬 Video',
+  archivo: '📎 Archivo',
+  ubicacion: '📍 Ubicación',
+}
+
+export function previewOf(last: ChatMessage | null | undefined): string {
+  if (last?.es_sistema) return `⚙ ${last.contenido ?? ''}`
+  const kind = last?.tipo_mensaje && Object.hasOwn(KINDS, last.tipo_mensaje) && KINDS[last.tipo_mensaje]
+  return kind || last?.contenido || 'Sin mensajes'
+}
+
+/** What a search in the list finds. Blanks alone look for nothing. */
+export function matches(conversation: ChatConversation, customerId: number, search: string): boolean {
+  if (!search.trim()) return true
+  const { titulo, ticket } = conversation
+  return [titulo, ticket?.numero_ticket, getConversationName(conversation, customerId)].some(text =>
+    text?.toLowerCase().includes(search.toLowerCase()),
+  )
+}
+
+export const initialsIn = (conversation: ChatConversation, customerId: number) =>
+  getInitials(getConversationTitle(conversation, customerId))
