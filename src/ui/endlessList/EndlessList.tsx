@@ -18,6 +18,10 @@ export type EndlessListProps<Item extends Movable> = {
   onNewer?: () => unknown
   /** A row to bring into sight, whenever it changes: a message that was found or quoted. */
   target?: Id | null
+  /** Brings every new row at the end into sight. Without it only those who read at the end follow. */
+  followsAll?: boolean
+  /** Above the oldest row: how to get older ones, or that they are on their way. */
+  head?: ReactNode
   /** Shown in place of the rows when there are none. */
   empty?: ReactNode
   /** Gives the list its height. */
@@ -34,12 +38,15 @@ export function EndlessList<Item extends Movable>(props: EndlessListProps<Item>)
 const NEAR = 12
 /** As good as at the end, in pixels. */
 const SLACK = 80
+/** Kept free above the oldest row where there is a head, whatever it shows: rows don't move when it goes. */
+const HEAD = 48
 
 type RowsProps<Item extends Movable> = EndlessListProps<Item> & { keyOf: (index: number) => Id }
 
 function Rows<Item extends Movable>(props: RowsProps<Item>) {
-  const { label, items, keyOf, children, onOlder, onNewer, target, className } = props
+  const { label, items, keyOf, children, onOlder, onNewer, target, followsAll, head, className } = props
   const scroller = useRef<HTMLDivElement>(null)
+  const [hasHead] = useState(Boolean(head))
   const list = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
@@ -50,8 +57,10 @@ function Rows<Item extends Movable>(props: RowsProps<Item>) {
     followOnAppend: true,
     scrollEndThreshold: SLACK,
     overscan: 6,
+    paddingStart: hasHead ? HEAD : 0,
   })
   useKeptFoot(scroller)
+  useFollowing(list, items.at(-1)!.id, followsAll)
   const seen = list.getVirtualItems()
   const first = seen[0]
   // More rows on the way to the target would lead past it.
@@ -70,6 +79,7 @@ function Rows<Item extends Movable>(props: RowsProps<Item>) {
         className="h-full overflow-y-auto [overflow-anchor:none]"
       >
         <div className="relative" style={{ height: list.getTotalSize() }}>
+          {hasHead && <div className="flex h-12 items-center justify-center">{head}</div>}
           <div
             className="absolute inset-x-0 top-0"
             style={{ transform: `translateY(${first?.start ?? 0}px)` }}
@@ -119,6 +129,15 @@ function useKeptFoot(scroller: RefObject<HTMLElement | null>) {
     observer.observe(element)
     return () => observer.disconnect()
   }, [scroller])
+}
+
+function useFollowing(list: Virtualizer<HTMLDivElement, Element>, last: Id, followsAll = false) {
+  const known = useRef(last)
+  useEffect(() => {
+    if (known.current === last) return
+    known.current = last
+    if (followsAll) list.scrollToEnd({ behavior: 'smooth' })
+  })
 }
 
 /** Asks once for what lies beyond an edge, and again when the edge has moved or the question failed. */
