@@ -54,9 +54,9 @@ export function NewConversationPicker(props: NewConversationPickerProps) {
           <h2 className="truncate font-semibold">{props.title ?? 'Nueva conversación'}</h2>
         </header>
       )}
-      <div className={clsx('relative shrink-0', props.embedded ? 'p-2' : 'p-3')}>
+      <div className={clsx('relative shrink-0', props.embedded ? 'm-2' : 'm-3')}>
         <Search
-          className="pointer-events-none absolute top-1/2 left-5 size-4 -translate-y-1/2 text-muted-foreground"
+          className="pointer-events-none absolute top-1/2 left-3 size-4 -translate-y-1/2 text-muted-foreground"
           aria-hidden
         />
         <input
@@ -73,7 +73,7 @@ export function NewConversationPicker(props: NewConversationPickerProps) {
             type="button"
             aria-label="Limpiar búsqueda"
             onClick={() => ask('')}
-            className="absolute top-1/2 right-4 flex size-7 -translate-y-1/2 items-center justify-center text-muted-foreground hover:text-foreground"
+            className="absolute top-1/2 right-1 flex size-7 -translate-y-1/2 items-center justify-center text-muted-foreground hover:text-foreground"
           >
             <X className="size-4" aria-hidden />
           </button>

@@ -1,0 +1,132 @@
+import { Forward, Reply, Star } from 'lucide-react'
+import { useState } from 'react'
+import { type ChatMessage, type ChatParticipant, pollOf } from '@/messaging/model/chat'
+import { AuthorHoverCard } from '@/messaging/thread/AuthorHoverCard'
+import { replyAuthorName, resolveAuthor } from '@/messaging/thread/authors'
+import { AuthorLine, Bubble, Quote } from '@/messaging/thread/Bubble'
+import { LinkPreviewCard } from '@/messaging/thread/body/LinkPreviewCard'
+import { renderMessageContent } from '@/messaging/thread/body/messageContent'
+import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
+import type { MessageActions } from '@/messaging/thread/messageActions'
+import { PollCard } from '@/messaging/thread/PollCard'
+import { QuickReactionPicker } from '@/messaging/thread/QuickReactionPicker'
+import { ReactionChips } from '@/messaging/thread/ReactionChips'
+import { ReadReceiptsPopover } from '@/messaging/thread/ReadReceiptsPopover'
+import { groupReactions } from '@/messaging/thread/reactions'
+import { MenuButton, ToolBar, ToolButton } from '@/messaging/thread/ToolBar'
+
+type ChatMessageBubbleProps = {
+  mensaje: ChatMessage
+  mostrarAutor: boolean
+  usuarioId: number
+  participantes: readonly ChatParticipant[]
+  actions: MessageActions
+  onOpenMenu: (mensaje: ChatMessage, anchor: HTMLElement) => void
+}
+
+/** One message among colleagues. */
+export function ChatMessageBubble(props: ChatMessageBubbleProps) {
+  const { mensaje, mostrarAutor, usuarioId, participantes, actions, onOpenMenu } = props
+  const { id, es_nota_interna, es_interno, respuesta_a, respuestas_count = 0, link_preview } = mensaje
+  const esMio = mensaje.usuario_id === usuarioId
+  const author = resolveAuthor(mensaje)
+  const isPoll = pollOf(mensaje) !== null
+  return (
+    <Bubble
+      mensaje={mensaje}
+      esMio={esMio}
+      isNote={Boolean(es_nota_interna || es_interno)}
+      author={
+        mostrarAutor &&
+        !esMio && (
+          <AuthorHoverCard autor={author}>
+            <AuthorLine {...author} isCustomer={author.esPortal} />
+          </AuthorHoverCard>
+        )
+      }
+      top={
+        <>
+          {(es_nota_interna || es_interno) && <Label>🔒 Nota interna</Label>}
+          {mensaje.reenviado && (
+            <Label>
+              <Forward className="size-3" aria-hidden /> Reenviado
+            </Label>
+          )}
+          {respuesta_a && (
+            <Quote author={replyAuthorName(respuesta_a)}>
+              {respuesta_a.contenido || attachmentPreviewLabel(respuesta_a.tipo_mensaje)}
+            </Quote>
+          )}
+        </>
+      }
+      mark={
+        <>
+          {mensaje.es_favorito && (
+            <Star className="size-3 fill-warning text-warning" role="img" aria-label="Favorito" />
+          )}
+          {esMio && <ReadReceiptsPopover mensaje={mensaje} participantes={participantes} />}
+        </>
+      }
+      tools={wasPointedAt => <Tools {...{ mensaje, esMio, actions, onOpenMenu, wasPointedAt }} />}
+      below={
+        <>
+          <ReactionChips
+            reactions={groupReactions(mensaje.reacciones, { tipo: 'interno', id: usuarioId })}
+            onToggle={actions.onToggleReaccion && (emoji => actions.onToggleReaccion?.(id, emoji))}
+          />
+          {respuestas_count > 0 && actions.onAbrirHilo && (
+            <button
+              type="button"
+              onClick={() => actions.onAbrirHilo?.(mensaje)}
+              className="mt-0.5 px-1 text-primary-ink text-xs hover:underline max-phone:py-1.5"
+            >
+              {respuestas_count} {respuestas_count === 1 ? 'respuesta' : 'respuestas'}
+            </button>
+          )}
+        </>
+      }
+    >
+      {isPoll ? (
+        <PollCard
+          mensaje={mensaje}
+          usuarioId={usuarioId}
+          onVotar={actions.onVotarEncuesta}
+          onCerrar={actions.onCerrarEncuesta}
+        />
+      ) : (
+        renderMessageContent(mensaje)
+      )}
+      <LinkPreviewCard preview={link_preview} />
+    </Bubble>
+  )
+}
+
+const Label = ({ children }: { children: React.ReactNode }) => (
+  <p className="flex items-center gap-1 text-2xs text-muted-foreground">{children}</p>
+)
+
+type ToolsProps = Pick<ChatMessageBubbleProps, 'mensaje' | 'actions' | 'onOpenMenu'> & {
+  esMio: boolean
+  wasPointedAt: boolean
+}
+
+function Tools({ mensaje, esMio, actions, onOpenMenu, wasPointedAt }: ToolsProps) {
+  const [isReacting, setReacting] = useState(false)
+  const { onToggleReaccion, onReply } = actions
+  return (
+    <ToolBar className={esMio ? 'top-0 right-full mr-1' : 'top-0 left-full ml-1'} isKept={isReacting}>
+      {wasPointedAt && onToggleReaccion && (
+        <QuickReactionPicker
+          onSelect={emoji => void onToggleReaccion(mensaje.id, emoji)}
+          onOpenChange={setReacting}
+        />
+      )}
+      {wasPointedAt && onReply && (
+        <ToolButton label="Responder" onClick={() => onReply(mensaje)}>
+          <Reply />
+        </ToolButton>
+      )}
+      <MenuButton onOpen={anchor => onOpenMenu(mensaje, anchor)} />
+    </ToolBar>
+  )
+}

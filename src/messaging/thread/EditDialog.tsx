@@ -1,0 +1,44 @@
+import { useState } from 'react'
+import type { ChatMessage } from '@/messaging/model/chat'
+import { FormDialog } from '@/shell/forms/FormDialog'
+import { useBusy } from '@/shell/forms/useBusy'
+import { Field, Textarea } from '@/ui/Field'
+
+type EditDialogProps = {
+  mensaje: ChatMessage
+  onSave: (contenido: string) => Promise<boolean>
+  onClose: () => void
+}
+
+/** Stays open, with what was written, until the server has it. */
+export function EditDialog({ mensaje, onSave, onClose }: EditDialogProps) {
+  const before = mensaje.contenido ?? ''
+  const [text, setText] = useState(before)
+  const { busy, run } = useBusy<void>()
+  const words = text.trim()
+  return (
+    <FormDialog
+      open
+      onClose={onClose}
+      title="Editar mensaje"
+      submitText="Guardar"
+      busy={busy}
+      disabled={!words || words === before}
+      onSubmit={() =>
+        void run(async () => {
+          if (await onSave(words)) onClose()
+        })
+      }
+    >
+      <Field label="Mensaje">
+        <Textarea
+          rows={5}
+          value={text}
+          disabled={busy}
+          onChange={event => setText(event.target.value)}
+          className="field-sizing-content max-h-80 min-h-24"
+        />
+      </Field>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,104 @@
+import { BarChart3, Plus, Trash2, X } from 'lucide-react'
+import { useState } from 'react'
+import { useBusy } from '@/shell/forms/useBusy'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Input } from '@/ui/Field'
+import { SwitchField } from '@/ui/Switch'
+
+type PollCreatorProps = {
+  /** The third value is for later: nothing uses it. */
+  onCrear: (
+    pregunta: string,
+    opciones: string[],
+    unused: null,
+    opcionMultiple: boolean,
+    anonima: boolean,
+  ) => unknown
+  onCerrar: () => void
+}
+
+const FEWEST = 2
+const MOST = 10
+
+/** Keeps what was written until whoever opened it closes it. */
+export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
+  const [question, setQuestion] = useState('')
+  const [options, setOptions] = useState(() => [newOption(), newOption()])
+  const [isMultiple, setMultiple] = useState(false)
+  const [isAnonymous, setAnonymous] = useState(false)
+  const { busy, run } = useBusy<unknown>()
+  const pregunta = question.trim()
+  const answers = options.map(({ text }) => text).filter(text => text.trim())
+  const change = (key: number, text: string) =>
+    setOptions(all => all.map(one => (one.key === key ? { key, text } : one)))
+
+  return (
+    <form
+      className="flex flex-col gap-3 p-4"
+      onSubmit={event => {
+        event.preventDefault()
+        event.stopPropagation()
+        if (pregunta && answers.length >= FEWEST)
+          void run(async () => onCrear(pregunta, answers, null, isMultiple, isAnonymous))
+      }}
+    >
+      <header className="-mt-1 -mr-1.5 flex items-center gap-2">
+        <BarChart3 className="size-4 text-primary-ink" aria-hidden />
+        <h3 className="flex-1 font-semibold">Crear encuesta</h3>
+        <Button variant="ghost" size="icon" aria-label="Cerrar" onClick={onCerrar}>
+          <X />
+        </Button>
+      </header>
+      <Input
+        autoFocus
+        value={question}
+        onChange={event => setQuestion(event.target.value)}
+        placeholder="Pregunta de la encuesta"
+        aria-label="Pregunta de la encuesta"
+      />
+      <div className="flex flex-col gap-1.5">
+        {options.map(({ key, text }, place) => {
+          const name = `Opción ${place + 1}`
+          return (
+            <div key={key} className="flex gap-1">
+              <Input
+                value={text}
+                onChange={event => change(key, event.target.value)}
+                placeholder={name}
+                aria-label={name}
+              />
+              {options.length > FEWEST && (
+                <Button
+                  variant="ghost"
+                  size="icon"
+                  aria-label={`Quitar ${name}`}
+                  onClick={() => setOptions(all => all.filter(one => one.key !== key))}
+                >
+                  <Trash2 />
+                </Button>
+              )}
+            </div>
+          )
+        })}
+        {options.length < MOST && (
+          <Button
+            variant="ghost"
+            size="small"
+            className="self-start"
+            onClick={() => setOptions(all => [...all, newOption()])}
+          >
+            <Plus /> Agregar opción
+          </Button>
+        )}
+      </div>
+      <SwitchField label="Opción múltiple" checked={isMultiple} onCheckedChange={setMultiple} />
+      <SwitchField label="Anónima" checked={isAnonymous} onCheckedChange={setAnonymous} />
+      <SubmitButton busy={busy} busyText="Creando..." disabled={!pregunta || answers.length < FEWEST}>
+        Crear encuesta
+      </SubmitButton>
+    </form>
+  )
+}
+
+let options = 0
+const newOption = () => ({ key: ++options, text: '' })

@@ -1,0 +1,146 @@
+import type { ReactNode } from 'react'
+import type { ChatMessage } from '@/messaging/model/chat'
+import type { ChatTyping } from '@/messaging/model/chatEvents'
+import { personOf, receiptKey } from '@/messaging/model/chatPeople'
+import { groupMessagesByDay, typingText } from '@/messaging/thread/chatHelpers'
+import { DropZone } from '@/messaging/thread/DropZone'
+import { Button } from '@/ui/Button'
+import { EmptyState } from '@/ui/EmptyState'
+import { EndlessList } from '@/ui/EndlessList'
+import { Loading } from '@/ui/Loading'
+
+export type ThreadProps = {
+  /** Oldest first. */
+  mensajes: ChatMessage[]
+  cargando: boolean
+  /** The server has older ones. */
+  hayMas: boolean
+  onCargarMas: () => unknown
+  tipeandoUsuarios: ChatTyping[]
+  /** Takes dropped files, five at most. Leave it out where nobody may write. */
+  onDrop?: (files: File[]) => void
+}
+
+type ThreadFrameProps = ThreadProps & {
+  /** One message. `opensRun`: somebody else wrote the one before it, or it stands on another day. */
+  children: (mensaje: ChatMessage, place: { index: number; opensRun: boolean }) => ReactNode
+}
+
+/**
+ * The messages of an open conversation under their days, with who is typing, and a place to drop files. It opens at its
+ * end and goes there with every new message; older ones come as people scroll up.
+ */
+export function ThreadFrame({ children, onDrop, tipeandoUsuarios, ...thread }: ThreadFrameProps) {
+  return (
+    <DropZone onDrop={onDrop}>
+      <div className="min-h-0 flex-1">
+        {/* Another conversation opens at its own end. */}
+        <Messages key={thread.mensajes[0]?.conversacion_id} {...thread}>
+          {children}
+        </Messages>
+      </div>
+      <TypingLine typing={tipeandoUsuarios} />
+    </DropZone>
+  )
+}
+
+type MessagesProps = Omit<ThreadFrameProps, 'onDrop' | 'tipeandoUsuarios'>
+
+function Messages({ mensajes, cargando, hayMas, onCargarMas, children }: MessagesProps) {
+  const days = new Map(groupMessagesByDay(mensajes).map(({ fecha, mensajes }) => [mensajes[0], fecha]))
+  return (
+    <EndlessList
+      label="Mensajes"
+      className="h-full"
+      items={mensajes}
+      onOlder={hayMas && !cargando ? onCargarMas : undefined}
+      followsAll
+      head={(hayMas || cargando) && <Older cargando={cargando} onCargarMas={onCargarMas} />}
+      empty={<Empty cargando={cargando} hayMas={hayMas} onCargarMas={onCargarMas} />}
+    >
+      {(mensaje, index) => {
+        const day = days.get(mensaje)
+        const opensRun = day !== undefined || !isSameRun(mensajes[index - 1], mensaje)
+        return (
+          <>
+            {day && <DayLine day={day} />}
+            {children(mensaje, { index, opensRun })}
+          </>
+        )
+      }}
+    </EndlessList>
+  )
+}
+
+type OlderProps = Pick<ThreadProps, 'cargando' | 'onCargarMas'>
+
+function Empty({ cargando, hayMas, onCargarMas }: OlderProps & { hayMas: boolean }) {
+  if (cargando) {
+    return (
+      <div className="flex h-full flex-col items-center justify-center text-muted-foreground">
+        <Loading />
+        Cargando mensajes...
+      </div>
+    )
+  }
+  if (!hayMas) return <EmptyState title="Sin mensajes aún" description="Envía el primer mensaje" />
+  return (
+    <EmptyState
+      title="No pudimos cargar los mensajes"
+      action={
+        <Button variant="outline" onClick={() => void onCargarMas()}>
+          Reintentar
+        </Button>
+      }
+    />
+  )
+}
+
+function Older({ cargando, onCargarMas }: OlderProps) {
+  if (cargando) return <Loading size="sm" />
+  return (
+    <Button variant="outline" size="small" onClick={() => void onCargarMas()}>
+      Cargar anteriores
+    </Button>
+  )
+}
+
+const authorOf = (mensaje: ChatMessage) => {
+  const person = personOf(mensaje)
+  return person && receiptKey(person)
+}
+
+/** What the system says stands between two runs. */
+const isSameRun = (before: ChatMessage | undefined, mensaje: ChatMessage) =>
+  before !== undefined && !before.es_sistema && !mensaje.es_sistema && authorOf(before) === authorOf(mensaje)
+
+const DayLine = ({ day }: { day: string }) => (
+  <p className="py-2 text-center">
+    <span className="rounded-full bg-muted px-2.5 py-0.5 text-muted-foreground text-xs">{day}</span>
+  </p>
+)
+
+/** Its room is always there: messages don't jump when somebody begins to write. */
+function TypingLine({ typing }: { typing: ChatTyping[] }) {
+  return (
+    <div
+      aria-live="polite"
+      className="flex h-6 shrink-0 items-center gap-2 px-4 text-muted-foreground text-xs"
+    >
+      {typing.length > 0 && (
+        <>
+          <span className="flex gap-0.5" aria-hidden>
+            {[0, 150, 300].map(delay => (
+              <span
+                key={delay}
+                className="size-1.5 animate-bounce rounded-full bg-muted-foreground"
+                style={{ animationDelay: `${delay}ms` }}
+              />
+            ))}
+          </span>
+          <span className="truncate">{typingText(typing)}</span>
+        </>
+      )}
+    </div>
+  )
+}
