@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { fakeCallCentre, fakeSession } from '@/callcentre/softphone/fakeSipKit'
 import { SoftphoneService } from '@/callcentre/softphone/softphoneService'
+import { holdOtherCalls } from '@/lib/device/otherCalls'
 
 const ACCOUNT = { extension: 201, server: 'pbx.cl/ws', realm: 'pbx.cl', password: 'secret' }
 
@@ -132,7 +133,8 @@ it('counts a call from its answer, and holds, mutes and ends it', async () => {
   expect(phone.getState()).toMatchObject({ callStatus: 'calling', callDuration: 0 })
   session.established()
   await vi.advanceTimersByTimeAsync(2_000)
-  await phone.toggleHold()
+  holdOtherCalls()
+  await vi.advanceTimersByTimeAsync(0)
   phone.toggleMute()
   expect(phone.getState()).toMatchObject({ callStatus: 'held', callDuration: 2, isHeld: true, isMuted: true })
   await phone.toggleHold()

@@ -1,6 +1,7 @@
 import { serverAddress } from '@/callcentre/softphone/serverAddress'
 import type { SipKit, SipLine, SipLineEvents, SipSession } from '@/callcentre/softphone/sipKit'
 import { DISCONNECTED, NO_CALL, type SoftphoneState } from '@/callcentre/softphone/softphoneState'
+import { whenOthersCall } from '@/lib/device/otherCalls'
 
 const MAX_RECONNECT_ATTEMPTS = 3
 const RECONNECT_BASE_DELAY_MS = 5_000
@@ -44,6 +45,9 @@ export class SoftphoneService {
       if (!this.isInCall()) return
       event.preventDefault()
       event.returnValue = 'Tienes una llamada activa. ¿Seguro que deseas salir?'
+    })
+    whenOthersCall(() => {
+      if (this.state.callStatus === 'active') void this.toggleHold()
     })
   }
 
