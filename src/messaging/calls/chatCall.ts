@@ -1,3 +1,4 @@
+import { holdOtherCalls } from '@/lib/device/otherCalls'
 import type { Subscription } from '@/lib/realtime'
 import { closeMedia, openCamera, openMedia } from '@/messaging/calls/callMedia'
 import type { CallRequests } from '@/messaging/calls/callRequests'
@@ -90,7 +91,9 @@ export class ChatCall {
       return
     }
     if ('error' in answer) return this.fail(one, answer.error)
-    one.id = answer.data.llamada.id
+    const { llamada } = answer.data
+    if (!isSame(llamada.caller, this.setting.me)) return this.cross(one, llamada)
+    one.id = llamada.id
     this.endAfter(one, RINGS_FOR + GRACE, 'Sin respuesta')
     for (const hear of this.early.splice(0)) hear()
   }
@@ -104,6 +107,7 @@ export class ChatCall {
 
   /** The microphone and the camera. What is granted after the call is over is closed at once. */
   private async open(one: Current): Promise<boolean> {
+    holdOtherCalls()
     const media = one.media ?? (await openMedia(one.kind))
     if (!this.isOn(one)) {
       closeMedia(media)
@@ -124,26 +128,26 @@ export class ChatCall {
 
   suena = (call: Ringing): void => {
     const { current } = this
-    if (isSame(call.caller, this.setting.me)) return
-    const isCrossing = current?.isOwn && !current.party && current.conversation === call.conversacion_id
-    if (!current) this.ring(call)
-    else if (isCrossing) {
-      // Both call each other: the first call holds, and whoever made the second one answers it.
-      if (current.id === undefined) this.early.push(() => this.suena(call))
-      else if (call.id < current.id) this.cross(current, call)
-    } else if (current.id !== call.id) {
-      this.isWanted = true
-      appToast.info(`${call.caller.nombre} te está llamando`)
+    if (isSame(call.caller, this.setting.me) || current?.id === call.id) return
+    if (!current) {
+      this.ring(call)
+      return
     }
+    this.isWanted = true
+    // Both call each other: one's own call will turn out to be this one.
+    const isCrossing = current.isOwn && !current.party && current.conversation === call.conversacion_id
+    if (!isCrossing) appToast.info(`${call.caller.nombre} te está llamando`)
   }
 
+  /** The other side was faster: whoever wanted to call takes the call that is there. */
   private cross(own: Current, call: Ringing): void {
-    if (own.id) void this.setting.requests.cancel(own.id)
     const { media } = own
     own.media = null
+    this.isWanted = false
     this.end(own)
     this.ring(call)
     if (this.current) this.current.media = media
+    else closeMedia(media)
     void this.aceptarLlamada()
   }
 
@@ -346,7 +350,11 @@ export class ChatCall {
 
   private endAfter(one: Current, milliseconds: number, reason?: string): void {
     clearTimeout(one.timer)
-    one.timer = setTimeout(() => this.isOn(one) && this.finish(one, reason), milliseconds)
+    one.timer = setTimeout(() => {
+      if (!this.isOn(one)) return
+      if (reason) this.finish(one, reason)
+      else this.end(one)
+    }, milliseconds)
   }
 
   private begin(call: Omit<Current, 'channel'>): Current | undefined {

@@ -1,0 +1,74 @@
+import { ArrowLeft, Info, Phone, Video } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { ChatConversation, ChatTicket } from '@/messaging/model/chat'
+import type { CallKind } from '@/messaging/model/chatCalls'
+import { ConversationPicture } from '@/messaging/portals/SupportConversationRow'
+import { getConversationTitle } from '@/messaging/portals/supportNames'
+import { Badge, type Tone } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+
+type SupportChatHeaderProps = {
+  conversacion: ChatConversation
+  usuarioId: number
+  onVolver: () => void
+  onLlamar: (tipo: CallKind) => void
+  onInfo: () => void
+}
+
+/** Whom one writes to and about which ticket, with the ways to call. */
+export function SupportChatHeader(props: SupportChatHeaderProps) {
+  const { conversacion, usuarioId, onVolver, onLlamar, onInfo } = props
+  const { contexto, es_grupo, participantes = [] } = conversacion
+  const facts = [
+    contexto?.numero_ticket && `Ticket #${contexto.numero_ticket}`,
+    es_grupo && `${participantes.length} miembros`,
+  ]
+  return (
+    <header className="flex shrink-0 items-center gap-2 border-border border-b px-3 py-2">
+      <Action label="Volver" onPress={onVolver} className="-ml-1 phone:hidden">
+        <ArrowLeft />
+      </Action>
+      <ConversationPicture conversacion={conversacion} usuarioId={usuarioId} />
+      <button type="button" onClick={onInfo} className="min-w-0 flex-1 rounded-sm text-left">
+        <span className="block truncate font-semibold">{getConversationTitle(conversacion, usuarioId)}</span>
+        <span className="block truncate text-muted-foreground text-xs">
+          {facts.filter(Boolean).join(' · ')}
+        </span>
+      </button>
+      {contexto?.numero_ticket && contexto.estado && (
+        <Badge tone={toneOf(contexto)} className="max-phone:hidden">
+          {contexto.estado}
+        </Badge>
+      )}
+      <Action label="Llamada de audio" onPress={() => onLlamar('audio')}>
+        <Phone />
+      </Action>
+      <Action label="Videollamada" onPress={() => onLlamar('video')}>
+        <Video />
+      </Action>
+      <Action label="Info del chat" onPress={onInfo} className="max-phone:hidden">
+        <Info />
+      </Action>
+    </header>
+  )
+}
+
+function toneOf({ estado, prioridad }: ChatTicket): Tone {
+  if (estado === 'cerrado') return 'neutral'
+  return prioridad === 'alta' || prioridad === 'critica' ? 'error' : 'primary'
+}
+
+type ActionProps = { label: string; onPress: () => void; className?: string; children: ReactNode }
+
+const Action = ({ label, onPress, className, children }: ActionProps) => (
+  <Button
+    variant="ghost"
+    size="icon"
+    aria-label={label}
+    title={label}
+    onClick={onPress}
+    className={className}
+  >
+    {children}
+  </Button>
+)
