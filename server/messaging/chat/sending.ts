@@ -19,7 +19,7 @@ import { canSee, seenBy, shownChat, shownMessage } from './shown'
 import { type AskedChat, ask, askIn, SIDES, type Side } from './sides'
 import { type Draft, directChat, mustBeWritable, say } from './writing'
 
-const TEXT = 10_000
+export const TEXT = 10_000
 const FILES = 5
 const KILOBYTES = 50_000
 

@@ -1,0 +1,24 @@
+import type { TeamChatReplies } from '@/messaging/model/chatRequests'
+import { changeParticipant, participantOf } from './records'
+import { askIn, TEAM } from './sides'
+
+/** What people do to a conversation for themselves alone. */
+export default [
+  askIn(TEAM, 'POST', 'toggle-anclado', ({ me, chat }): TeamChatReplies['toggle-anclado'] => {
+    const anclado = !participantOf(chat, me)!.anclado
+    changeParticipant(chat, me, { anclado })
+    return { anclado }
+  }),
+
+  askIn(TEAM, 'POST', 'toggle-silenciado', ({ me, chat }): TeamChatReplies['toggle-silenciado'] => {
+    const silenciado = !participantOf(chat, me)!.silenciado
+    changeParticipant(chat, me, { silenciado })
+    return { silenciado }
+  }),
+
+  // It comes back with the next message, or when somebody writes to the person again.
+  askIn(TEAM, 'POST', 'archivar', ({ me, chat }): TeamChatReplies['archivar'] => {
+    changeParticipant(chat, me, { archivado: true })
+    return { archivado: true }
+  }),
+]

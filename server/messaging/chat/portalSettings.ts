@@ -1,0 +1,43 @@
+import { isChatAdministrator } from '@/messaging/model/chat'
+import { forbidden } from '../../core/refusals'
+import { get, put } from '../../core/routes'
+import { roles, type StaffUser } from '../../core/staff'
+import { flag, list, required, validate } from '../../core/validation'
+import { supportSettings } from './people'
+import { PERMISSION, portalSettings } from './records'
+
+function mustAdminister(user: StaffUser) {
+  if (!isChatAdministrator(user)) throw forbidden()
+}
+
+/** Whom the customers of the support portal find to write to, and whether they may. */
+export default [
+  get('chat.api.soporte-config', { permission: PERMISSION }, ({ user }) => {
+    mustAdminister(user)
+    const { roles_visibles, chat_habilitado } = supportSettings()
+    const roles_disponibles = roles
+      .all()
+      .map(({ id, name }) => ({ id, name }))
+      .sort((a, b) => a.name.localeCompare(b.name, 'es'))
+    return { roles_disponibles, roles_visibles, chat_habilitado }
+  }),
+
+  put(
+    'chat.api.soporte-config.actualizar',
+    { path: '/chat/api/soporte-config', permission: PERMISSION },
+    ({ user, input }) => {
+      mustAdminister(user)
+      // An empty choice is one too; a missing one isn't.
+      const { chat_habilitado } = validate({ chat_habilitado: [required, flag] })
+      const { roles_visibles } = validate({ roles_visibles: [list], 'roles_visibles.*': [required] })
+      const names = Array.isArray(input.roles_visibles)
+        ? (roles_visibles ?? [])
+        : supportSettings().roles_visibles
+      const settings = { roles_visibles: names, chat_habilitado }
+      const known = portalSettings.all()[0]
+      if (known) portalSettings.update(known.id, settings)
+      else portalSettings.create(settings)
+      return { success: true, ...settings }
+    },
+  ),
+]
