@@ -84,9 +84,19 @@ export const withOlderPage = (state: ChatState, page: MessagePage): ChatState =>
   hayMasMensajes: page.current_page < page.last_page,
 })
 
-/** Into the thread, where its conversation is open. */
-export const added = (state: ChatState, conversation: number, message: ChatMessage): ChatState =>
-  isOpen(state, conversation) ? { ...state, mensajes: withMessage(state.mensajes, message) } : state
+/** Into the thread, where its conversation is open. The message that it answers counts it. */
+export function added(state: ChatState, conversation: number, message: ChatMessage): ChatState {
+  if (!isOpen(state, conversation)) return state
+  const mensajes = withMessage(state.mensajes, message)
+  if (mensajes === state.mensajes) return state
+  const longer = { ...state, mensajes }
+  return message.respuesta_a_id ? messageChanged(longer, message.respuesta_a_id, answeredOnceMore) : longer
+}
+
+const answeredOnceMore = (message: ChatMessage): ChatMessage => ({
+  ...message,
+  respuestas_count: (message.respuestas_count ?? 0) + 1,
+})
 
 export function messageChanged(
   state: ChatState,

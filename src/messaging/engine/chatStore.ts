@@ -124,8 +124,9 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
   setMensajes = this.setterOf('mensajes')
   setError = this.setterOf('error')
 
+  /** Into the thread, where its conversation is still open. */
   addMensaje = (message: ChatMessage): void =>
-    this.set(state => (state.conversacionActiva ? added(state, state.conversacionActiva.id, message) : state))
+    this.set(state => added(state, message.conversacion_id, message))
 
   actualizarConversacionConMensaje = (id: number, message: ChatMessage): void =>
     this.set(state => withLast(state, id, message))

@@ -81,3 +81,5 @@ export function useChatEngine<User extends { id: number }, Options extends SendO
     r: store.r,
   }
 }
+
+export type ChatEngine = ReturnType<typeof useChatEngine>

@@ -1,4 +1,4 @@
-import { Lock, MapPin, Paperclip, SendHorizontal, X } from 'lucide-react'
+import { Lock, MapPin, Paperclip, Plus, SendHorizontal, X } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { readPosition } from '@/lib/device/position'
 import { useMediaQuery } from '@/lib/useMediaQuery'
@@ -9,30 +9,38 @@ import type { Composer } from '@/messaging/engine/composer/useComposer'
 import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
 import { PendingAttachmentChip } from '@/messaging/thread/PendingAttachmentChip'
 import { Button } from '@/ui/Button'
+import { Menu, MenuItem } from '@/ui/Menu'
 import { toast } from '@/ui/toast'
+
+export type ComposerTool = { label: string; icon: ReactNode; onClick: () => void; disabled?: boolean }
 
 type MessageComposerProps = {
   composer: Composer
   onEnviarUbicacion?: (latitud: number, longitud: number) => Promise<unknown>
   hasEmojis?: boolean
   placeholder?: string
-  /** Before the text. */
-  tools?: ReactNode
+  /** Beside files and the own place. */
+  tools?: ComposerTool[]
   /** Above all of it. */
   children?: ReactNode
 }
 
-/** Text, files, the answered message and mentions: what the composers of all chats share. Mount anew for another conversation. */
+/**
+ * Text, files, the answered message and mentions: what the composers of all chats share. Mount anew for another
+ * conversation.
+ */
 export function MessageComposer({
   composer,
   onEnviarUbicacion,
   hasEmojis = true,
   placeholder = 'Escribe un mensaje...',
-  tools,
+  tools = [],
   children,
 }: MessageComposerProps) {
   const isPhone = useMediaQuery('(width < 48rem)')
   const field = useRef<HTMLTextAreaElement>(null)
+  const input = useRef<HTMLInputElement>(null)
+  const location = useOwnPlace(onEnviarUbicacion)
   const { text, write } = composer
 
   const caretTo = (place: number) =>
@@ -45,6 +53,12 @@ export function MessageComposer({
     const { selectionStart: from = text.length, selectionEnd: to = text.length } = field.current ?? {}
     write(text.slice(0, from) + inserted + text.slice(to))
     caretTo(from + inserted.length)
+  }
+  const attach: ComposerTool = {
+    label: 'Adjuntar archivos',
+    icon: <Paperclip />,
+    disabled: !composer.canAttach,
+    onClick: () => input.current?.click(),
   }
 
   return (
@@ -63,9 +77,7 @@ export function MessageComposer({
         </div>
       )}
       <div className="flex items-end gap-1 px-3 py-2.5 max-phone:px-2">
-        <AttachButton composer={composer} />
-        {onEnviarUbicacion && <LocationButton onEnviar={onEnviarUbicacion} />}
-        {tools}
+        <Tools tools={[attach, ...location, ...tools]} isPhone={isPhone} />
         {/* Phones have theirs on the keyboard. */}
         {hasEmojis && !isPhone && <EmojiButton onChoose={insert} />}
         <TextField composer={composer} field={field} placeholder={placeholder} caretTo={caretTo} />
@@ -81,8 +93,74 @@ export function MessageComposer({
           <SendHorizontal />
         </Button>
       </div>
+      <input
+        ref={input}
+        type="file"
+        multiple
+        hidden
+        accept={FILES}
+        aria-label="Archivos para enviar"
+        onChange={event => {
+          composer.attach([...(event.target.files ?? [])])
+          // The same file can be chosen again.
+          event.target.value = ''
+        }}
+      />
     </div>
   )
+}
+
+const FILES = 'image/*,video/*,audio/*,.pdf,.doc,.docx,.xls,.xlsx,.csv,.txt,.zip,.rar'
+
+/** In a row at desks; behind one button on phones, where the text needs the room. */
+function Tools({ tools, isPhone }: { tools: ComposerTool[]; isPhone: boolean }) {
+  if (!isPhone || tools.length === 1) {
+    return tools.map(({ label, icon, ...tool }) => (
+      <Button key={label} size="icon" variant="ghost" aria-label={label} title={label} {...tool}>
+        {icon}
+      </Button>
+    ))
+  }
+  return (
+    <Menu
+      align="start"
+      trigger={
+        <Button size="icon" variant="ghost" aria-label="Adjuntar y más">
+          <Plus />
+        </Button>
+      }
+    >
+      {tools.map(({ label, icon, ...tool }) => (
+        <MenuItem key={label} icon={icon} {...tool}>
+          {label}
+        </MenuItem>
+      ))}
+    </Menu>
+  )
+}
+
+/** Where the device is, sent as a message. */
+function useOwnPlace(onEnviar: MessageComposerProps['onEnviarUbicacion']): ComposerTool[] {
+  const [isBusy, setBusy] = useState(false)
+  const isHere = useRef(true)
+  useEffect(() => {
+    isHere.current = true
+    return () => {
+      isHere.current = false
+    }
+  }, [])
+  if (!onEnviar || !('geolocation' in navigator)) return []
+  const share = async () => {
+    setBusy(true)
+    const answer = await readPosition({ enableHighAccuracy: true, timeout: 15_000 })
+    const { latitude, longitude } = 'position' in answer ? answer.position : {}
+    if (latitude == null || longitude == null) toast.error('No se pudo obtener tu ubicación')
+    // Devices take their time, and another conversation may be open by then.
+    else if (!isHere.current) toast.info('Tu ubicación no se envió: cambiaste de conversación')
+    else await onEnviar(latitude, longitude)
+    setBusy(false)
+  }
+  return [{ label: 'Enviar mi ubicación', icon: <MapPin />, disabled: isBusy, onClick: () => void share() }]
 }
 
 type TextFieldProps = {
@@ -176,65 +254,6 @@ function Reply({ composer: { respuestaA, dropReply } }: { composer: Composer }) 
         <X />
       </Button>
     </div>
-  )
-}
-
-const FILES = 'image/*,video/*,audio/*,.pdf,.doc,.docx,.xls,.xlsx,.csv,.txt,.zip,.rar'
-
-function AttachButton({ composer }: { composer: Composer }) {
-  const input = useRef<HTMLInputElement>(null)
-  return (
-    <>
-      <Button
-        size="icon"
-        variant="ghost"
-        aria-label="Adjuntar archivos"
-        title="Adjuntar archivos"
-        disabled={!composer.canAttach}
-        onClick={() => input.current?.click()}
-      >
-        <Paperclip />
-      </Button>
-      <input
-        ref={input}
-        type="file"
-        multiple
-        hidden
-        accept={FILES}
-        aria-label="Archivos para enviar"
-        onChange={event => {
-          composer.attach([...(event.target.files ?? [])])
-          // The same file can be chosen again.
-          event.target.value = ''
-        }}
-      />
-    </>
-  )
-}
-
-function LocationButton({ onEnviar }: { onEnviar: NonNullable<MessageComposerProps['onEnviarUbicacion']> }) {
-  const [isBusy, setBusy] = useState(false)
-  if (!('geolocation' in navigator)) return null
-  const share = async () => {
-    setBusy(true)
-    const answer = await readPosition({ enableHighAccuracy: true, timeout: 15_000 })
-    const { latitude, longitude } = 'position' in answer ? answer.position : {}
-    if (latitude == null || longitude == null) toast.error('No se pudo obtener tu ubicación')
-    else await onEnviar(latitude, longitude)
-    setBusy(false)
-  }
-  return (
-    <Button
-      size="icon"
-      variant="ghost"
-      aria-label="Enviar mi ubicación"
-      title="Enviar mi ubicación"
-      aria-busy={isBusy}
-      disabled={isBusy}
-      onClick={() => void share()}
-    >
-      <MapPin />
-    </Button>
   )
 }
 

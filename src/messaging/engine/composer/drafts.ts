@@ -32,6 +32,10 @@ export function changeDraft(conversation: number, change: Partial<ChatDraft>): v
   if (next.text !== before.text && isStored()) storeText(conversation, next.text)
 }
 
+/** The next message of its conversation answers this one. */
+export const replyTo = (message: ChatMessage): void =>
+  changeDraft(message.conversacion_id, { respuestaA: message })
+
 /** What couldn't be sent stands before anything written since. */
 export function giveBack(conversation: number, unsent: Partial<ChatDraft>): void {
   const { text, files, respuestaA, picked } = readDraft(conversation)

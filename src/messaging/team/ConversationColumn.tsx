@@ -1,0 +1,82 @@
+import type { ComponentProps } from 'react'
+import type { AuthUser } from '@/lib/page'
+import { giveBack } from '@/messaging/engine/composer/drafts'
+import { isChatAdministrator, mayWriteIn } from '@/messaging/model/chat'
+import { ChatComposer } from '@/messaging/team/ChatComposer'
+import { ChatHeader } from '@/messaging/team/ChatHeader'
+import type { InternalChat } from '@/messaging/team/useInternalChat'
+import { ChatMessageList } from '@/messaging/thread/ChatMessageList'
+
+type HeaderExtras = Pick<ComponentProps<typeof ChatHeader>, 'onIniciarLlamada' | 'onExportar'>
+type ThreadExtras = Partial<ComponentProps<typeof ChatMessageList>>
+type ComposerExtras = Pick<ComponentProps<typeof ChatComposer>, 'participantes' | 'onCrearEncuesta'>
+
+type ConversationColumnProps = {
+  chat: InternalChat
+  usuario: AuthUser
+  onVolver: () => void
+  /** What only some pages offer. */
+  header?: HeaderExtras
+  thread?: ThreadExtras
+  composer?: ComposerExtras
+}
+
+/** The open conversation of the staff chat: who it is with, its messages, and where to write. */
+export function ConversationColumn(props: ConversationColumnProps) {
+  const { chat, usuario, onVolver, header, thread, composer } = props
+  const { conversacionAbierta: open, enviarAdjuntos } = chat
+  const isAdministrator = isChatAdministrator(usuario)
+  if (!open) return null
+  const { id, estado, es_canal_anuncios } = open
+  const mayWrite = mayWriteIn(open, { isAdministrator })
+
+  const sendDropped = async (files: File[]) => {
+    if (files.length > 0 && !(await enviarAdjuntos(files))) giveBack(id, { files })
+  }
+  return (
+    <section aria-label="Conversación" className="flex min-h-0 min-w-0 flex-1 flex-col bg-background">
+      <ChatHeader
+        key={`header ${id}`}
+        conversacion={open}
+        participantes={chat.participantes}
+        usuarioId={usuario.id}
+        esAdministrador={isAdministrator}
+        onVolver={onVolver}
+        onToggleAnclado={chat.toggleAnclado}
+        onToggleSilenciado={chat.toggleSilenciado}
+        onArchivar={chat.archivarConversacion}
+        onObtenerParticipantes={chat.obtenerParticipantes}
+        onAgregarParticipante={chat.agregarParticipante}
+        onRemoverParticipante={chat.removerParticipante}
+        onActualizarFotoGrupo={chat.actualizarFotoGrupo}
+        contactos={chat.contactos}
+        cargandoContactos={chat.cargandoContactos}
+        onBuscarContactos={chat.cargarContactos}
+        {...header}
+      />
+      <ChatMessageList
+        key={`thread ${id}`}
+        mensajes={chat.mensajes}
+        cargando={chat.cargandoMensajes}
+        hayMas={chat.hayMasMensajes}
+        onCargarMas={chat.cargarMasMensajes}
+        tipeandoUsuarios={chat.tipeandoUsuarios}
+        usuarioId={usuario.id}
+        onDrop={mayWrite ? sendDropped : undefined}
+        {...thread}
+      />
+      <ChatComposer
+        key={`composer ${id}`}
+        conversacionId={id}
+        onEnviarMensaje={chat.enviarMensaje}
+        onEnviarAdjuntos={enviarAdjuntos}
+        onEnviarUbicacion={chat.enviarUbicacion}
+        onTipeando={chat.notificarTipeando}
+        enviando={chat.enviando}
+        disabled={estado === 'cerrada'}
+        esCanalAnuncios={Boolean(es_canal_anuncios) && !isAdministrator}
+        {...composer}
+      />
+    </section>
+  )
+}

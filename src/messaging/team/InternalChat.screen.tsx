@@ -1,0 +1,198 @@
+import { Head, usePage } from '@inertiajs/react'
+import { MessagesSquare, Search } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import type { AuthUser, SharedPageProps } from '@/lib/page'
+import { useRealtime } from '@/lib/useChannel'
+import { useMediaQuery } from '@/lib/useMediaQuery'
+import { useWebRTC } from '@/messaging/calls/useWebRTC'
+import { ChatConversationList } from '@/messaging/conversations/ChatConversationList'
+import { NewGroupView } from '@/messaging/conversations/NewGroupView'
+import { replyTo } from '@/messaging/engine/composer/drafts'
+import { isChatAdministrator, mayWriteIn } from '@/messaging/model/chat'
+import { ChatError } from '@/messaging/team/ChatError'
+import { GlobalMessageSearch } from '@/messaging/team/GlobalMessageSearch'
+import { SupportPortalChatSettingsDialog } from '@/messaging/team/SupportPortalChatSettingsDialog'
+import { ThreadPanel } from '@/messaging/team/ThreadPanel'
+import { useChatPage, useChatView } from '@/messaging/team/useChatPage'
+import { useInternalChat } from '@/messaging/team/useInternalChat'
+import { useLinkedConversation } from '@/messaging/team/useLinkedConversation'
+import { usePresence } from '@/messaging/team/usePresence'
+import { getUnreadCount } from '@/messaging/thread/chatHelpers'
+import { FullHeight, HeaderBar } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { Button } from '@/ui/Button'
+import { EmptyState } from '@/ui/EmptyState'
+import { onDemand } from '@/ui/onDemand'
+import { useToastsAtTop } from '@/ui/toastPlace'
+
+/** The list comes first; what a conversation consists of loads while somebody reads it. */
+const ConversationColumn = onDemand(
+  () => import('@/messaging/team/ConversationColumn').then(file => file.ConversationColumn),
+  () => <div className="flex-1" />,
+)
+const CallOverlay = onDemand(() => import('@/messaging/calls/CallOverlay').then(file => file.CallOverlay))
+
+/** Where colleagues write to each other, call each other, and answer the customers of the support portal. */
+export default function InternalChatPage() {
+  const usuario = usePage<SharedPageProps>().props.auth?.user
+  return usuario ? <InternalChat usuario={usuario} /> : null
+}
+
+const companyOf = ({ id_empresa_pertenece }: AuthUser) => id_empresa_pertenece
+
+function InternalChat({ usuario }: { usuario: AuthUser }) {
+  const view = useChatView()
+  const chat = useInternalChat({ usuario, isInSight: view.showsChat })
+  const page = useChatPage(chat, view.setVista)
+  const { estadosUsuarios, miEstado, actualizarMiEstado } = usePresence(
+    chat.r,
+    chat.conversaciones,
+    usuario.id,
+  )
+  const realtime = useRealtime()
+  const webrtc = useWebRTC({
+    getRealtimeClient: () => realtime,
+    channelPrefix: 'chat',
+    routePrefix: 'chat.api',
+    conversacionActiva: chat.conversacionActiva,
+    usuario,
+    resolveEmpresaId: companyOf,
+    tipoUsuario: 'interno',
+  })
+  const [isSearching, setSearching] = useState(false)
+  const hasRoomForThread = useMediaQuery('(width >= 64rem)')
+  const isAdministrator = isChatAdministrator(usuario)
+  const { conversacionActiva, conversacionAbierta, hiloActivo, enviarMensaje } = chat
+
+  useLinkedConversation(chat, page.abrir)
+  useEffect(() => {
+    // Somebody will press a row soon.
+    void ConversationColumn.fetch()
+  }, [])
+  // Below, they would lie on the composer.
+  useToastsAtTop()
+
+  const mayWrite = conversacionAbierta && mayWriteIn(conversacionAbierta, { isAdministrator })
+  return (
+    <>
+      <Head title="Chat Interno" />
+      {/* On a phone the open conversation has a header of its own. */}
+      {view.showsList && (
+        <HeaderBar>
+          <PageHeader className="flex-1" title="Chat Interno" icon={<MessagesSquare />} />
+        </HeaderBar>
+      )}
+      <FullHeight>
+        <div className="relative flex min-h-0 min-w-0 flex-1">
+          {view.showsList &&
+            (page.panel === 'grupo' ? (
+              <NewGroupView
+                contactos={chat.contactos}
+                cargando={chat.cargandoContactos}
+                onBuscar={chat.cargarContactos}
+                onCrearGrupo={page.crearGrupo}
+                onCerrar={() => page.setPanel('chats')}
+              />
+            ) : (
+              <ChatConversationList
+                conversaciones={page.encontradas}
+                conversacionActiva={conversacionActiva}
+                cargando={chat.cargandoConversaciones}
+                onSeleccionar={page.abrir}
+                onNuevaConversacion={chat.cargarContactos}
+                onNuevoGrupo={() => page.setPanel('grupo')}
+                onToggleAnclado={chat.toggleAnclado}
+                onToggleSilenciado={chat.toggleSilenciado}
+                onArchivar={chat.archivarConversacion}
+                usuarioId={usuario.id}
+                totalNoLeidos={chat.totalNoLeidos}
+                busqueda={page.busqueda}
+                onBusquedaChange={page.setBusqueda}
+                extraActions={
+                  <>
+                    <Button
+                      variant="ghost"
+                      size="icon"
+                      aria-label="Buscar en todos los chats"
+                      title="Buscar en todos los chats"
+                      onClick={() => setSearching(true)}
+                    >
+                      <Search />
+                    </Button>
+                    {isAdministrator && <SupportPortalChatSettingsDialog />}
+                  </>
+                }
+                contactos={chat.contactos}
+                cargandoContactos={chat.cargandoContactos}
+                onBuscarContactos={chat.cargarContactos}
+                onSeleccionarContacto={page.escribirA}
+                estadosUsuarios={estadosUsuarios}
+                miEstado={miEstado}
+                onActualizarEstado={actualizarMiEstado}
+              />
+            ))}
+          {view.showsChat &&
+            (conversacionActiva ? (
+              <ConversationColumn
+                chat={chat}
+                usuario={usuario}
+                onVolver={() => view.setVista('lista')}
+                header={{ onIniciarLlamada: webrtc.iniciarLlamada, onExportar: chat.exportarConversacion }}
+                thread={{
+                  onReply: mayWrite ? replyTo : undefined,
+                  onAbrirHilo: hasRoomForThread ? chat.abrirHilo : undefined,
+                  onToggleReaccion: chat.toggleReaccion,
+                  onToggleFijado: chat.toggleFijado,
+                  onToggleFavorito: chat.toggleFavorito,
+                  onEditarMensaje: chat.editarMensaje,
+                  onEliminarMensaje: chat.eliminarMensaje,
+                  onReenviarMensaje: chat.reenviarMensaje,
+                  onVotarEncuesta: chat.votarEncuesta,
+                  onCerrarEncuesta: chat.cerrarEncuesta,
+                  conversaciones: chat.conversaciones,
+                  participantes: chat.participantes,
+                  mensajesNoLeidos: getUnreadCount(conversacionActiva, usuario.id),
+                }}
+                composer={{ participantes: chat.participantes, onCrearEncuesta: chat.crearEncuesta }}
+              />
+            ) : (
+              <div className="flex flex-1 items-center justify-center bg-background">
+                <EmptyState
+                  icon={MessagesSquare}
+                  title="Chat Interno"
+                  description="Selecciona una conversación o inicia una nueva para comunicarte con tu equipo"
+                />
+              </div>
+            ))}
+          {hiloActivo && hasRoomForThread && (
+            <ThreadPanel
+              key={hiloActivo.id}
+              hiloActivo={hiloActivo}
+              mensajesHilo={chat.mensajesHilo}
+              cargandoHilo={chat.cargandoHilo}
+              falloHilo={chat.falloHilo}
+              usuarioId={usuario.id}
+              mayWrite={mayWrite === true}
+              onCerrar={chat.cerrarHilo}
+              onReintentar={() => chat.abrirHilo(hiloActivo)}
+              onResponder={(text, respuestaAId) => enviarMensaje(text, { respuestaAId })}
+            />
+          )}
+          {isSearching && (
+            <GlobalMessageSearch
+              buscarGlobal={chat.buscarGlobal}
+              onSeleccionar={conversation => {
+                setSearching(false)
+                const found = chat.conversaciones.find(({ id }) => id === conversation)
+                if (found) page.abrir(found)
+              }}
+              onCerrar={() => setSearching(false)}
+            />
+          )}
+          <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
+        </div>
+      </FullHeight>
+      {webrtc.estado !== 'idle' && <CallOverlay webrtc={webrtc} />}
+    </>
+  )
+}

@@ -1,0 +1,177 @@
+import clsx from 'clsx'
+import { LoaderCircle, SendHorizontal, X } from 'lucide-react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ChatMessage, DELETED_TEXT, isDeletedMessage } from '@/messaging/model/chat'
+import { formatMessageTime, getInitials } from '@/messaging/thread/chatHelpers'
+import { Button } from '@/ui/Button'
+import { Loading } from '@/ui/Loading'
+import { OutsideLink } from '@/ui/OutsideLink'
+
+type ThreadPanelProps = {
+  hiloActivo: ChatMessage
+  mensajesHilo: readonly ChatMessage[]
+  cargandoHilo: boolean
+  falloHilo: boolean
+  usuarioId: number
+  mayWrite: boolean
+  onCerrar: () => void
+  onReintentar: () => unknown
+  /** Gives nothing when it wasn't sent: the text stays. */
+  onResponder: (text: string, rootId: number) => Promise<unknown>
+}
+
+/** A message and the answers to it, beside the conversation. */
+export function ThreadPanel(props: ThreadPanelProps) {
+  const { hiloActivo, mensajesHilo, usuarioId, mayWrite } = props
+  const count = mensajesHilo.length
+  const list = useRef<HTMLDivElement>(null)
+  const last = mensajesHilo.at(-1)?.id
+  useEffect(() => {
+    if (last) list.current?.scrollTo({ top: list.current.scrollHeight })
+  }, [last])
+  const { adjuntos = [] } = hiloActivo
+  return (
+    <aside aria-label="Hilo" className="flex min-h-0 w-80 shrink-0 flex-col border-border border-l bg-card">
+      <header className="flex h-14 shrink-0 items-center gap-2 border-border border-b px-4">
+        <h2 className="font-semibold">Hilo</h2>
+        <span className="flex-1 text-muted-foreground text-xs">
+          {count} {count === 1 ? 'respuesta' : 'respuestas'}
+        </span>
+        <Button variant="ghost" size="icon" aria-label="Cerrar hilo" onClick={props.onCerrar}>
+          <X />
+        </Button>
+      </header>
+      <div ref={list} className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
+        <div className="border-border border-b bg-muted/50 p-4">
+          <Entry message={hiloActivo}>
+            {adjuntos.length > 0 && (
+              <p className="mt-1 text-muted-foreground text-xs">
+                {adjuntos.length} {adjuntos.length === 1 ? 'adjunto' : 'adjuntos'}
+              </p>
+            )}
+          </Entry>
+        </div>
+        <Answers {...props} usuarioId={usuarioId} />
+      </div>
+      {mayWrite && <AnswerField {...props} />}
+    </aside>
+  )
+}
+
+function Answers({ mensajesHilo, cargandoHilo, falloHilo, onReintentar, usuarioId }: ThreadPanelProps) {
+  if (cargandoHilo && mensajesHilo.length === 0) return <Loading />
+  if (falloHilo) {
+    return (
+      <p className="flex flex-col items-center gap-2 p-6 text-center text-muted-foreground">
+        No se pudieron cargar las respuestas
+        <Button variant="outline" size="small" onClick={() => void onReintentar()}>
+          Reintentar
+        </Button>
+      </p>
+    )
+  }
+  if (mensajesHilo.length === 0) {
+    return (
+      <p className="p-6 text-center text-muted-foreground">
+        Sin respuestas aún. ¡Sé el primero en responder!
+      </p>
+    )
+  }
+  return (
+    <ul className="flex flex-col gap-4 p-4">
+      {mensajesHilo.map(message => (
+        <li key={message.id}>
+          <Entry message={message} isOwn={message.usuario_id === usuarioId}>
+            {message.adjuntos?.map(file => (
+              <OutsideLink key={file.id} address={file.url} className="mt-1 block truncate text-sm">
+                📎 {file.nombre_original || file.archivo_nombre_original || 'Archivo'}
+              </OutsideLink>
+            ))}
+          </Entry>
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+type EntryProps = { message: ChatMessage; isOwn?: boolean; children?: ReactNode }
+
+function Entry({ message, isOwn, children }: EntryProps) {
+  const name = authorName(message)
+  const isGone = isDeletedMessage(message)
+  return (
+    <div className="flex gap-2.5">
+      <span
+        aria-hidden
+        className={clsx(
+          'flex size-7 shrink-0 items-center justify-center rounded-full font-semibold text-2xs',
+          isOwn ? 'bg-primary-soft text-primary-ink' : 'bg-info-soft text-info-ink',
+        )}
+      >
+        {getInitials(name)}
+      </span>
+      <div className="min-w-0 flex-1">
+        <p className="flex items-baseline gap-2">
+          <span className="truncate font-medium text-sm">{name}</span>
+          <span className="shrink-0 text-muted-foreground text-xs tabular-nums">
+            {formatMessageTime(message.created_at)}
+          </span>
+        </p>
+        <p
+          className={clsx(
+            'wrap-anywhere whitespace-pre-wrap text-sm',
+            isGone && 'text-muted-foreground italic',
+          )}
+        >
+          {isGone ? DELETED_TEXT : message.contenido}
+        </p>
+        {!isGone && children}
+      </div>
+    </div>
+  )
+}
+
+function authorName({ usuario, usuario_cliente }: ChatMessage): string {
+  const person = usuario ?? usuario_cliente
+  return [person?.nombre, person?.apellido].filter(Boolean).join(' ') || 'Usuario'
+}
+
+function AnswerField({ hiloActivo, onResponder }: ThreadPanelProps) {
+  const [text, setText] = useState('')
+  const [isSending, setSending] = useState(false)
+  const field = useRef<HTMLTextAreaElement>(null)
+  const send = async () => {
+    if (!text.trim() || isSending) return
+    setSending(true)
+    if (await onResponder(text.trim(), hiloActivo.id)) setText('')
+    setSending(false)
+    requestAnimationFrame(() => field.current?.focus())
+  }
+  return (
+    <div className="flex shrink-0 items-end gap-2 border-border border-t p-3">
+      <textarea
+        ref={field}
+        rows={1}
+        value={text}
+        disabled={isSending}
+        onChange={event => setText(event.target.value)}
+        onKeyDown={event => {
+          if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+          event.preventDefault()
+          void send()
+        }}
+        aria-label="Responder al hilo"
+        placeholder="Responder al hilo..."
+        className="control field-sizing-content max-h-30 min-w-0 flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+      />
+      <Button
+        size="icon"
+        aria-label="Responder"
+        disabled={isSending || !text.trim()}
+        onClick={() => void send()}
+      >
+        {isSending ? <LoaderCircle className="animate-spin" /> : <SendHorizontal />}
+      </Button>
+    </div>
+  )
+}

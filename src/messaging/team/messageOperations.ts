@@ -1,0 +1,78 @@
+import { withPoll } from '@/messaging/engine/chatState'
+import type { ChatEngine } from '@/messaging/engine/useChatEngine'
+import { type ChatMessage, type ChatReaction, DELETED_TEXT } from '@/messaging/model/chat'
+import { type ChatPerson, isPersons } from '@/messaging/model/chatPeople'
+import type { ChatReplies, TeamChatReplies } from '@/messaging/model/chatRequests'
+import { writeJson } from '@/shell/forms/write'
+
+type Replies = TeamChatReplies & Pick<ChatReplies, 'toggle-reaccion'>
+type Method = 'POST' | 'PUT' | 'DELETE'
+type Engine = Pick<ChatEngine, 'r' | 'setMensajes' | 'actualizarConversacionConMensaje'>
+
+/** What colleagues do to a message of the open conversation. All of it shows once the server did it. */
+export function messageOperations(engine: Engine, me: ChatPerson, conversacion: number | undefined) {
+  const { r, setMensajes, actualizarConversacionConMensaje } = engine
+
+  const ask = async <Op extends keyof Replies>(
+    [method, op]: [Method, Op],
+    mensaje: number,
+    body: Record<string, unknown> | undefined,
+    failed: string,
+  ): Promise<Replies[Op] | null> => {
+    if (!conversacion) return null
+    const url = r(op, { conversacion, mensaje })
+    const outcome = await writeJson<Replies[Op]>(method, url, body, { failed, timeout: 30_000 })
+    return outcome.kind === 'recorded' ? outcome.data : null
+  }
+  const change = (id: number, edit: (message: ChatMessage) => ChatMessage) =>
+    setMensajes(messages => messages.map(one => (one.id === id ? edit(one) : one)))
+
+  return {
+    toggleReaccion: async (id: number, emoji: string) => {
+      const reply = await ask(['POST', 'toggle-reaccion'], id, { emoji }, 'No se pudo reaccionar')
+      if (!reply) return
+      const isTaken = (one: ChatReaction) => one.emoji === emoji && isPersons(one, me)
+      change(id, one => {
+        const reacciones = one.reacciones ?? []
+        return {
+          ...one,
+          reacciones:
+            reply.action === 'removed'
+              ? reacciones.filter(it => !isTaken(it))
+              : [...reacciones, reply.reaccion],
+        }
+      })
+    },
+    toggleFijado: async (id: number) => {
+      const reply = await ask(['POST', 'toggle-fijado'], id, undefined, 'No se pudo fijar el mensaje')
+      if (reply) change(id, one => ({ ...one, fijado_at: reply.fijado_at }))
+    },
+    toggleFavorito: async (id: number) => {
+      const reply = await ask(['POST', 'toggle-favorito'], id, undefined, 'No se pudo guardar el favorito')
+      if (reply) change(id, one => ({ ...one, es_favorito: reply.es_favorito }))
+    },
+    editarMensaje: async (id: number, contenido: string): Promise<boolean> => {
+      const reply = await ask(['PUT', 'editar-mensaje'], id, { contenido }, 'No se pudo editar el mensaje')
+      if (reply) change(id, () => reply.mensaje)
+      return reply !== null
+    },
+    eliminarMensaje: async (id: number) => {
+      const reply = await ask(['DELETE', 'eliminar-mensaje'], id, undefined, 'No se pudo eliminar el mensaje')
+      if (reply) change(id, one => ({ ...one, eliminado: true, contenido: DELETED_TEXT, adjuntos: [] }))
+    },
+    reenviarMensaje: async (id: number, conversacion_ids: number[]): Promise<boolean> => {
+      const body = { conversacion_ids }
+      const reply = await ask(['POST', 'reenviar-mensaje'], id, body, 'No se pudo reenviar el mensaje')
+      for (const one of reply?.mensajes ?? []) actualizarConversacionConMensaje(one.conversacion_id, one)
+      return reply !== null
+    },
+    votarEncuesta: async (id: number, opcion_id: number) => {
+      const reply = await ask(['POST', 'votar-encuesta'], id, { opcion_id }, 'No se pudo registrar tu voto')
+      if (reply) change(id, one => withPoll(one, reply.encuesta))
+    },
+    cerrarEncuesta: async (id: number) => {
+      const reply = await ask(['POST', 'cerrar-encuesta'], id, undefined, 'No se pudo cerrar la encuesta')
+      if (reply) change(id, one => withPoll(one, reply.encuesta))
+    },
+  }
+}

@@ -1,0 +1,52 @@
+import { useState } from 'react'
+import { useMediaQuery } from '@/lib/useMediaQuery'
+import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
+import type { InternalChat } from '@/messaging/team/useInternalChat'
+
+/** On a phone the list and the open conversation take turns. */
+export function useChatView() {
+  const [vista, setVista] = useState<'lista' | 'chat'>('lista')
+  const isPhone = useMediaQuery('(width < 48rem)')
+  return {
+    vista,
+    setVista,
+    isPhone,
+    showsList: !isPhone || vista === 'lista',
+    showsChat: !isPhone || vista === 'chat',
+  }
+}
+
+type Panel = 'chats' | 'contactos' | 'grupo'
+
+/** How both pages of the staff chat get from a row, a contact or a new group to its conversation. */
+export function useChatPage(chat: InternalChat, setVista: (vista: 'lista' | 'chat') => void) {
+  const [panel, setPanel] = useState<Panel>('chats')
+  const [busqueda, setBusqueda] = useState('')
+
+  const abrir = (conversation: ChatConversation) => {
+    void chat.seleccionarConversacion(conversation)
+    setVista('chat')
+    setPanel('chats')
+  }
+  const wanted = busqueda.toLowerCase()
+  const holds = (text: string | null | undefined) => text?.toLowerCase().includes(wanted) ?? false
+  return {
+    panel,
+    setPanel,
+    busqueda,
+    setBusqueda,
+    abrir,
+    encontradas: wanted
+      ? chat.conversaciones.filter(one => holds(one.titulo_mostrar || one.titulo) || holds(one.descripcion))
+      : chat.conversaciones,
+    escribirA: async (contact: ChatContact) => {
+      const conversation = await chat.crearDirecta(contact.id, contact.es_portal ? { tipo: 'portal' } : {})
+      if (conversation) abrir(conversation)
+    },
+    crearGrupo: async (nombre: string, ids: number[], descripcion: string | null) => {
+      const conversation = await chat.crearGrupo(nombre, ids, descripcion)
+      if (conversation) abrir(conversation)
+      return conversation
+    },
+  }
+}

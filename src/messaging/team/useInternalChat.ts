@@ -1,0 +1,125 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { call } from '@/lib/http'
+import type { AuthUser } from '@/lib/page'
+import type { MessageOptions } from '@/messaging/engine/composer/useComposer'
+import { useChatEngine } from '@/messaging/engine/useChatEngine'
+import type { ChatConversation, ChatMessage, ChatParticipant } from '@/messaging/model/chat'
+import type { TeamChatReplies } from '@/messaging/model/chatRequests'
+import { conversationOperations } from '@/messaging/team/conversationOperations'
+import { messageOperations } from '@/messaging/team/messageOperations'
+import { useThread } from '@/messaging/team/useThread'
+import { writeJson } from '@/shell/forms/write'
+
+type InternalChatOptions = {
+  usuario: AuthUser
+  /** False while the list covers the open conversation. */
+  isInSight?: boolean
+}
+
+const companyOf = ({ id_empresa_pertenece }: AuthUser) => id_empresa_pertenece
+const mentionsOf = (_text: string, { menciones }: MessageOptions) => ({ ...(menciones && { menciones }) })
+
+/** The chat among colleagues: what all chats have, and groups, threads, polls and what can be done to messages. */
+export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
+  const engine = useChatEngine<AuthUser, MessageOptions>({
+    usuario,
+    getRoutePrefix: 'chat.api',
+    channelPrefix: 'chat',
+    resolveEmpresaId: companyOf,
+    buildSendPayload: mentionsOf,
+    isInSight,
+  })
+  const { r, setMensajes, setConversaciones, setError, actualizarConversacionConMensaje } = engine
+  const { conversacionActiva, mensajes, conversaciones, addMensaje } = engine
+  const id = conversacionActiva?.id
+  const me = { tipo: 'interno' as const, id: usuario.id }
+  const thread = useThread(r, mensajes)
+  const people = useParticipants(r, id)
+  const { archivarConversacion, agregarParticipante, removerParticipante, ...conversationActions } =
+    conversationOperations({ r, setConversaciones, setError }, me)
+
+  const seleccionarConversacion = (conversation: ChatConversation | null) => {
+    // Its answers would go to the other conversation.
+    thread.cerrarHilo()
+    return engine.seleccionarConversacion(conversation)
+  }
+
+  return {
+    ...engine,
+    ...thread,
+    ...conversationActions,
+    ...messageOperations({ r, setMensajes, actualizarConversacionConMensaje }, me, id),
+    seleccionarConversacion,
+    /** The open conversation as the list has it now: pinned, muted, with its newest photo. */
+    conversacionAbierta: conversaciones.find(one => one.id === id) ?? conversacionActiva,
+    participantes: people.participantes,
+    obtenerParticipantes: people.load,
+    agregarParticipante: async (...args: Parameters<typeof agregarParticipante>) =>
+      people.take(args[0], await agregarParticipante(...args)),
+    removerParticipante: async (...args: Parameters<typeof removerParticipante>) =>
+      people.take(args[0], await removerParticipante(...args)),
+    archivarConversacion: async (archived: number) => {
+      if ((await archivarConversacion(archived)) && archived === id) void seleccionarConversacion(null)
+    },
+    crearEncuesta: async (
+      pregunta: string,
+      opciones: string[],
+      _unused: null,
+      opcion_multiple: boolean,
+      anonima: boolean,
+    ): Promise<ChatMessage | null> => {
+      if (!id) return null
+      const outcome = await writeJson<TeamChatReplies['crear-encuesta']>(
+        'POST',
+        r('crear-encuesta', { conversacion: id }),
+        { pregunta, opciones, opcion_multiple, anonima },
+        { failed: 'No se pudo crear la encuesta', timeout: 30_000 },
+      )
+      if (outcome.kind !== 'recorded') return null
+      const { mensaje } = outcome.data
+      actualizarConversacionConMensaje(id, mensaje)
+      addMensaje(mensaje)
+      return mensaje
+    },
+    /** Fails when no answer comes. */
+    buscarGlobal: async (q: string, signal?: AbortSignal) => {
+      const reply = await call<TeamChatReplies['buscar-global']>('GET', r('buscar-global'), {
+        query: { q },
+        signal,
+      })
+      return reply.mensajes
+    },
+  }
+}
+
+type Address = (op: string, params: { conversacion: number }) => string
+
+/** Who takes part in the open conversation. */
+function useParticipants(r: Address, open: number | undefined) {
+  const [known, setKnown] = useState<ReadonlyMap<number, ChatParticipant[]>>(new Map())
+  const keep = (of: number, participantes: ChatParticipant[]) =>
+    setKnown(others => new Map(others).set(of, participantes))
+  const load = async (conversacion: number): Promise<ChatParticipant[]> => {
+    const url = r('participantes', { conversacion })
+    const { participantes } = await call<TeamChatReplies['participantes']>('GET', url, { timeout: 30_000 })
+    keep(conversacion, participantes)
+    return participantes
+  }
+  const ask = useEffectEvent((conversacion: number) => load(conversacion).catch(() => undefined))
+  useEffect(() => {
+    if (open) void ask(open)
+  }, [open])
+  return {
+    participantes: known.get(open ?? 0) ?? NOBODY,
+    load,
+    /** After somebody came or went. */
+    take: (of: number, participantes: ChatParticipant[] | null) => {
+      if (participantes) keep(of, participantes)
+      return participantes
+    },
+  }
+}
+
+const NOBODY: ChatParticipant[] = []
+
+export type InternalChat = ReturnType<typeof useInternalChat>
