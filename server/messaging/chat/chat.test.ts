@@ -1,6 +1,9 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
+import { users } from '../../core/staff'
 import { startTestServer, type TestClient } from '../../core/testing'
+import { openFieldTicket } from '../../fieldservice/records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -118,4 +121,27 @@ it('gives files to those of the conversation only', async () => {
     async client => (await client.request('GET', mensaje.adjuntos[0].url)).status,
   )
   expect(await Promise.all(statuses)).toEqual([200, 200, 404, 404])
+})
+
+it('opens a conversation with the people of a service point for each of its new tickets', async () => {
+  const [coordinator, macarena] = await Promise.all([
+    server.signIn('coordinador'),
+    customer('local', '/portal-fieldservice'),
+  ])
+  const open = (punto_servicio_id: number) =>
+    asTenant(2, () =>
+      openFieldTicket(users.findOrFail(3), {
+        titulo: 'Caja sin luz',
+        punto_servicio_id,
+        coordinador_id: 3,
+        servicio_id: 1,
+        cliente_id: 2,
+      } as Parameters<typeof openFieldTicket>[1]),
+    )
+  open(1)
+  const { numero_ticket } = open(3)
+  const [row, ...others] = await rows(macarena, FIELD)
+  expect([row.tipo, row.ticket.numero_ticket, others.length]).toEqual(['ticket', numero_ticket, 1])
+  await say(macarena, row.id, { contenido: 'Gracias' }, 'enviar-mensaje', FIELD)
+  expect((await rows(coordinator))[0]).toMatchObject({ id: row.id, ultimo_mensaje: { contenido: 'Gracias' } })
 })
