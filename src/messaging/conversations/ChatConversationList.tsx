@@ -15,7 +15,6 @@ import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { TabList } from '@/ui/Tabs'
-import { Tooltip } from '@/ui/Tooltip'
 
 type RowActions = Omit<ChatConversationRowProps, 'conv' | 'isActiva'>
 
@@ -124,24 +123,20 @@ function NewChatMenu({ onNuevaConversacion, onNuevoGrupo, onOpenContacts }: Head
     onOpenContacts()
   }
   return (
-    <Tooltip text="Nuevo chat">
-      <span className="flex">
-        <Menu
-          trigger={
-            <Button size="icon" aria-label="Nuevo chat">
-              <Plus />
-            </Button>
-          }
-        >
-          <MenuItem icon={<MessageSquarePlus />} onClick={newConversation}>
-            Nueva conversación
-          </MenuItem>
-          <MenuItem icon={<UsersRound />} onClick={onNuevoGrupo}>
-            Nuevo grupo
-          </MenuItem>
-        </Menu>
-      </span>
-    </Tooltip>
+    <Menu
+      trigger={
+        <Button size="icon" aria-label="Nuevo chat" title="Nuevo chat">
+          <Plus />
+        </Button>
+      }
+    >
+      <MenuItem icon={<MessageSquarePlus />} onClick={newConversation}>
+        Nueva conversación
+      </MenuItem>
+      <MenuItem icon={<UsersRound />} onClick={onNuevoGrupo}>
+        Nuevo grupo
+      </MenuItem>
+    </Menu>
   )
 }
 

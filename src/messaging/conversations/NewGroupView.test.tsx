@@ -13,7 +13,8 @@ it('keeps who was chosen over searches, and everything after a failure', async (
   const answers: ((group: ChatConversation | null) => void)[] = []
   const create = vi.fn(() => new Promise<ChatConversation | null>(resolve => answers.push(resolve)))
   const close = vi.fn()
-  const search = vi.fn()
+  // As the chat answers, so that leaving the wizard has nothing to trip over.
+  const search = vi.fn(async () => undefined)
   const view = (contactos: ChatContact[]) => (
     <NewGroupView
       contactos={contactos}

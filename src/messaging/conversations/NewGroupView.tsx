@@ -29,7 +29,7 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
   const [nombre, setNombre] = useState('')
   const [descripcion, setDescripcion] = useState('')
   const [creating, setCreating] = useState(false)
-  const start = useEffectEvent(() => onBuscar(''))
+  const start = useEffectEvent(() => void onBuscar(''))
   useEffect(() => start(), [])
 
   const create = async () => {
