@@ -2,12 +2,14 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { packAssets } from './scripts/packAssets.mjs'
+import { sharedChunks } from './scripts/sharedChunks.mjs'
+import { singleIcons } from './scripts/singleIcons.mjs'
 import { serviceWorker } from './src/offline/worker/buildWorker.ts'
 
 export default defineConfig({
   base: '/build/',
   publicDir: false,
-  plugins: [react({ compiler: true }), tailwindcss(), serviceWorker(), packAssets()],
+  plugins: [singleIcons(), react({ compiler: true }), tailwindcss(), serviceWorker(), packAssets()],
   resolve: { tsconfigPaths: true },
   cacheDir: process.env.VITE_CACHE_DIR,
   build: {
@@ -15,7 +17,11 @@ export default defineConfig({
     emptyOutDir: true,
     manifest: 'manifest.json',
     target: 'es2023',
-    rolldownOptions: { input: 'src/app/main.tsx' },
+    rolldownOptions: {
+      input: 'src/app/main.tsx',
+      preserveEntrySignatures: false,
+      output: { codeSplitting: { groups: sharedChunks() } },
+    },
   },
   test: {
     include: ['{src,server}/**/*.test.{ts,tsx}'],

@@ -26,14 +26,14 @@ const grown = ({ whole, table }: Weight, growth: number) => (whole + table * (gr
 
 async function scriptBefore(context: BrowserContext, address: string, content: string): Promise<Weight> {
   const page = await context.newPage()
-  await page.addInitScript(noteWhenShown, content)
   await page.goto(address)
   await page.locator(content).first().waitFor()
   const { whole, table } = await page.evaluate(() => {
-    const { shown, Ziggy } = globalThis as unknown as Page
+    const { Ziggy } = globalThis as unknown as Page
+    const [drawing] = performance.getEntriesByName('drawing')
     const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
     // What the page asks for afterwards keeps nobody waiting.
-    const before = files.filter(({ name, startTime }) => /\.js$/.test(name) && startTime < shown)
+    const before = files.filter(({ name, startTime }) => /\.js$/.test(name) && startTime < drawing!.startTime)
     return {
       whole: before.reduce((total, { encodedBodySize }) => total + encodedBodySize, 0),
       table: JSON.stringify(Ziggy.routes),
@@ -43,12 +43,4 @@ async function scriptBefore(context: BrowserContext, address: string, content: s
   return { whole, table: brotliCompressSync(table).byteLength, routes: Object.keys(JSON.parse(table)).length }
 }
 
-function noteWhenShown(content: string): void {
-  new MutationObserver((_changes, observer) => {
-    if (!document.querySelector(content)) return
-    observer.disconnect()
-    Object.assign(globalThis, { shown: performance.now() })
-  }).observe(document, { childList: true, subtree: true })
-}
-
-type Page = { shown: number; Ziggy: { routes: object } }
+type Page = { Ziggy: { routes: object } }

@@ -12,7 +12,9 @@ export function packAssets() {
     name: 'pack-assets',
     apply: 'build',
     async writeBundle({ dir }, bundle) {
-      const first = withImports(Object.values(bundle).find(file => file.isEntry)?.fileName, bundle)
+      const isFirst = file => file.isEntry || file.facadeModuleId?.endsWith('/StaffFrame.tsx')
+      const first = new Set()
+      for (const file of Object.values(bundle).filter(isFirst)) withImports(file.fileName, bundle, first)
       const names = Object.keys(bundle).filter(name => /\.(js|css|svg|wasm)$/.test(name))
       await Promise.all(
         names.map(async name => {
@@ -25,9 +27,8 @@ export function packAssets() {
   }
 }
 
-function withImports(name, bundle, found = new Set()) {
-  if (!name || found.has(name)) return found
+function withImports(name, bundle, found) {
+  if (found.has(name)) return
   found.add(name)
   for (const other of bundle[name]?.imports ?? []) withImports(other, bundle, found)
-  return found
 }

@@ -9,8 +9,8 @@ export const ENTRY = 'src/app/main.tsx'
 export type Assets = {
   /** Changes with every build, so that clients built before load the page anew. */
   readonly version: string
-  /** The tags that load the client, and ahead of time these modules of it. */
-  tagsFor(modules: string[]): { head: string; body: string }
+  /** The tags that load the client, and ahead of time this screen and these modules of it. */
+  tagsFor(screen: string, modules: string[]): { head: string; body: string }
   /** Answers requests for single source files, or hands them on. */
   sources?(request: IncomingMessage, response: ServerResponse, next: () => void): void
   close(): Promise<void>
@@ -33,18 +33,21 @@ export function builtAssets(buildDir: string): Assets {
     get version() {
       return current().version
     },
-    tagsFor(modules) {
+    tagsFor(screen, modules) {
       const { manifest } = current()
       const entry = manifest[ENTRY]
       if (!entry)
         return { head: '', body: '<p>El cliente aún no está construido: <code>npm run build</code>.</p>' }
-      const chunks = reachable(manifest, [ENTRY, ...modules])
+      const own = manifest[`src/${screen}.screen.tsx`]
+      const chunks = reachable(manifest, [ENTRY, `src/${screen}.screen.tsx`, ...modules])
       const styles = new Set(chunks.flatMap(chunk => chunk.css ?? []))
       const preloads = chunks.filter(chunk => chunk !== entry)
+      // The client takes it from there, and needn't wait for its list of all screens.
+      const nameOf = (chunk: Chunk) => (chunk === own ? ` data-screen="${screen}"` : '')
       const head = [
         ...[...styles].map(css => `<link rel="stylesheet" href="/build/${css}">`),
         `<script type="module" src="/build/${entry.file}"></script>`,
-        ...preloads.map(chunk => `<link rel="modulepreload" href="/build/${chunk.file}">`),
+        ...preloads.map(chunk => `<link rel="modulepreload"${nameOf(chunk)} href="/build/${chunk.file}">`),
       ]
       return { head: head.join('\n'), body: '' }
     },

@@ -10,7 +10,7 @@ type PageObject = { component: string; props: Record<string, unknown>; url: stri
 
 /** The HTML that a first load gets: everything the client needs before its entry module runs. */
 export function htmlShell(page: PageObject, token: string, assets: Assets, routes: RouteScript): string {
-  const { head, body } = assets.tagsFor(modulesOf(page))
+  const { head, body } = assets.tagsFor(page.component, frameOf(page))
   return `<!doctype html>
 <html lang="es">
 <head>
@@ -32,9 +32,9 @@ ${body}
 }
 
 /** What the client is about to ask for anyway. */
-function modulesOf({ component, props }: PageObject): string[] {
+function frameOf({ props }: PageObject): string[] {
   const { user } = (props.auth ?? {}) as { user?: unknown }
-  return [`src/${component}.screen.tsx`, ...(user ? ['src/shell/StaffFrame.tsx'] : [])]
+  return user ? ['src/shell/StaffFrame.tsx'] : []
 }
 
 /** Stands alone: it also appears where the client doesn't, and within a frame where it does. */

@@ -9,12 +9,14 @@ import { handleInvalidResponse } from '@/app/invalidResponse'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
 import { showFirstErrors } from '@/app/showFirstErrors'
-import { Toasts } from '@/app/Toasts'
 import { APP_NAME } from '@/lib/brand'
 import type { SharedPageProps } from '@/lib/page'
 import { giveWritesKeys } from '@/offline/connection/writeKeys'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
 import { holdOpenForms } from '@/shell/forms/holdOpenForms'
+import { onDemand } from '@/ui/onDemand'
+
+const Toasts = onDemand(() => import('@/app/ToastStack').then(file => file.ToastStack))
 
 const firstPage = JSON.parse(document.getElementById('app')!.dataset.page!)
 
@@ -33,11 +35,15 @@ void createInertiaApp<SharedPageProps>({
   title: title => (title ? `${title} - ${APP_NAME}` : APP_NAME),
   resolve: resolveAndNote,
   progress: { color: '#4B5563' },
-  setup: ({ el, App, props }) =>
+  setup: ({ el, App, props }) => {
+    // The page has all that it waits for. While it's drawn, what may soon have to speak to its reader arrives.
+    performance.mark('drawing')
+    void Toasts.fetch()
     createRoot(el!).render(
       <ErrorBoundary>
         <Application App={App} props={props} />
         <Toasts />
       </ErrorBoundary>,
-    ),
+    )
+  },
 })

@@ -5,7 +5,8 @@ import { UnknownScreen } from '@/app/UnknownScreen'
 import type { SharedPageProps } from '@/lib/page'
 import { persistently } from '@/ui/onDemand'
 
-const files = import.meta.glob<{ default: ResolvedComponent }>('../*/**/*.screen.tsx')
+type ScreenFile = { default: ResolvedComponent }
+
 const loaded = new Map<string, ResolvedComponent>()
 
 /**
@@ -20,17 +21,26 @@ export function resolveScreen(
 }
 
 async function loadScreen(name: string, isStaff: boolean): Promise<ResolvedComponent> {
-  const load = files[`../${name}.screen.tsx`]
-  if (!load) return unknownScreen(name)
   // The first page brings the routes that it needs itself.
   const others = () => loaded.size > 0 && globalThis.fetchAllRoutes?.()
-  const parts = () => Promise.all([load(), isStaff && import('@/shell/StaffFrame'), others()])
+  const parts = () => Promise.all([loadFile(name), isStaff && import('@/shell/StaffFrame'), others()])
   // The first page has none before it to stay on: it comes as soon as the connection allows.
   const [screen, frame] = await (loaded.size === 0 ? persistently(parts) : parts().catch(giveUp))
+  if (!screen) return unknownScreen(name)
   if (frame) screen.default.layout ??= frame.StaffFrame
   loaded.set(name, screen.default)
   return screen.default
 }
+
+/** The page says where its own screen is. The others stand in a list, which is fetched ahead once the first one is there. */
+async function loadFile(name: string): Promise<ScreenFile | undefined> {
+  const link = document.querySelector<HTMLLinkElement>(`link[data-screen="${CSS.escape(name)}"]`)
+  if (!link) return (await fetchAllScreens())[`../${name}.screen.tsx`]?.()
+  setTimeout(() => fetchAllScreens().catch(() => undefined), 1000)
+  return import(/* @vite-ignore */ link.href)
+}
+
+const fetchAllScreens = () => import('@/app/allScreens').then(file => file.allScreens)
 
 /** The server may be newer than the client in this window. */
 function unknownScreen(name: string): ResolvedComponent {

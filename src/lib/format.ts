@@ -1,4 +1,4 @@
-import { isValid, parseISO } from 'date-fns'
+import { parseISO } from 'date-fns/parseISO'
 
 const LOCALE = 'es-CL'
 export type DateInput = string | number | Date | null | undefined
@@ -14,7 +14,7 @@ export function toDate(value: DateInput): Date | null {
   if (value === null || value === undefined || value === '') return null
   const isForLibrary = typeof value === 'string' && !PLAIN_MOMENT.test(value)
   const date = isForLibrary ? parseISO(value.replace(' ', 'T')) : new Date(value)
-  return isValid(date) ? date : null
+  return Number.isNaN(date.getTime()) ? null : date
 }
 
 const formatter = (options: Intl.DateTimeFormatOptions) => {

@@ -1,7 +1,8 @@
+import { toast } from 'sonner'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { saveFile } from '@/lib/saveFile'
 import { exportCompact, exportFull, exportPlain } from '@/servicedesk/exports/exportWorkbooks'
-import { toast } from '@/ui/toast'
+import { startToasts } from '@/ui/toast'
 
 vi.mock('sonner', () => {
   const kinds = ['loading', 'success', 'error', 'info', 'warning', 'dismiss']
@@ -28,6 +29,7 @@ const ids = (count: number) => Array.from({ length: count }, (_, index) => index
 const BOOK = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 
 beforeEach(() => {
+  startToasts(toast)
   vi.stubGlobal('fetch', sent)
   vi.stubGlobal('route', (name: string) => `/${name}`)
   vi.clearAllMocks()

@@ -1,11 +1,11 @@
 import { router } from '@inertiajs/react'
 import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { toast } from 'sonner'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ContactoAccionesRapidas } from '@/servicedesk/merchants/ContactoAccionesRapidas'
 import { tellTickets } from '@/servicedesk/merchants/ticketOutcome'
 import { useServicePointCopy } from '@/servicedesk/merchants/useServicePointCopy'
-import { toast } from '@/ui/toast'
 
 vi.mock('@inertiajs/react', () => ({
   router: { visit: vi.fn() },

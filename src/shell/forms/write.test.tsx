@@ -1,10 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
+import { toast } from 'sonner'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Answer, FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
 import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offline/queue/offlineStorage'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write, writeJson } from '@/shell/forms/write'
-import { toast } from '@/ui/toast'
 
 const server = new FakeServer()
 const words = { loading: 'Guardando...', success: 'Área creada', failed: 'No se pudo crear' }

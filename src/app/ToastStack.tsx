@@ -1,7 +1,8 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useEffect } from 'react'
 import { createPortal } from 'react-dom'
-import { Toaster } from 'sonner'
+import { Toaster, toast } from 'sonner'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { startToasts } from '@/ui/toast'
 import { useToastPlace } from '@/ui/toastPlace'
 
 const kinds = ['success', 'info', 'warning', 'error']
@@ -25,9 +26,11 @@ const look = {
  * On phones below the header: at the bottom stands the next step, which no message may cover. Outside the frame, so
  * that what a dialog has to say stands above it.
  */
-export function Toasts() {
+export function ToastStack() {
   const place = useToastPlace()
   const isPhone = useMediaQuery('(width < 48rem)')
+  // The stack shows what is said while it stands.
+  useEffect(() => startToasts(toast), [])
   return createPortal(
     <Toaster
       // Below each other: what is stacked can't be read.

@@ -1,0 +1,50 @@
+import { fileURLToPath } from 'node:url'
+
+const src = fileURLToPath(new URL('../src/', import.meta.url))
+
+/**
+ * What every page waits for travels in a few files: a hundred small ones pack badly, and each has its own way through
+ * the network. `client` comes before any page, `frame` before those of the staff, `common` before these and those of
+ * customers and guests.
+ */
+export function sharedChunks() {
+  let groups
+  const nameOf = (id, graph) => {
+    groups ??= findGroups(graph)
+    return groups.get(id) ?? null
+  }
+  return [{ name: nameOf, debugName: 'shared', includeDependenciesRecursively: false }]
+}
+
+function findGroups(graph) {
+  const groups = new Map()
+  const entry = `${src}app/main.tsx`
+  const frame = `${src}shell/StaffFrame.tsx`
+  const client = reached(graph, [entry])
+  const others = reached(
+    graph,
+    graph.getModuleInfo(`${src}app/allScreens.ts`).dynamicallyImportedIds.filter(isForOthers),
+  )
+  for (const id of reached(graph, [frame, `${src}shell/PageHeader.tsx`]))
+    groups.set(id, others.has(id) ? 'common' : 'frame')
+  for (const id of client) groups.set(id, 'client')
+  // They keep files of their own, by which servers find them.
+  groups.delete(entry)
+  groups.delete(frame)
+  return groups
+}
+
+/** Customers and guests don't see the staff's frame. */
+const isForOthers = id => /\/(guest|portal|publicForm)\/.*\.screen\.tsx$/.test(id)
+
+/** These modules with all that they import at once. */
+function reached(graph, starts) {
+  const found = new Set()
+  const visit = id => {
+    if (found.has(id)) return
+    found.add(id)
+    graph.getModuleInfo(id)?.importedIds.forEach(visit)
+  }
+  starts.forEach(visit)
+  return found
+}

@@ -1,0 +1,45 @@
+import { readFile } from 'node:fs/promises'
+
+const FROM_KIT = /(import|export) \{([^}]*)\} from 'lucide-react'/g
+
+/** Takes each icon from its own file: through the kit's index the build would think that every file needs them all. */
+export function singleIcons() {
+  let files
+  return {
+    name: 'single-icons',
+    apply: 'build',
+    enforce: 'pre',
+    transform: {
+      filter: { id: /\/src\/.*\.tsx?$/, code: /from 'lucide-react'/ },
+      async handler(code) {
+        files ??= await iconFiles()
+        const single = (_, word, names) =>
+          names
+            .split(',')
+            .map(name => lineFor(word, name.trim()))
+            .join('')
+        return { code: code.replace(FROM_KIT, single), map: null }
+      },
+    },
+  }
+
+  function lineFor(word, entry) {
+    const [name, local = name] = entry.split(' as ')
+    if (!name) return ''
+    if (name.startsWith('type ')) return `${word} type { ${entry.slice(5)} } from 'lucide-react';`
+    return `${word} { default as ${local} } from 'lucide-react/icons/${files.get(name)}';`
+  }
+}
+
+/** An icon has several names: those that it had before stay. */
+async function iconFiles() {
+  const index = await readFile(
+    new URL('../esm/lucide-react.mjs', import.meta.resolve('lucide-react')),
+    'utf8',
+  )
+  const files = new Map()
+  for (const [, names, file] of index.matchAll(/export \{([^}]*)\} from '\.\/icons\/([^']+)\.mjs'/g)) {
+    for (const [, name] of names.matchAll(/default as (\w+)/g)) files.set(name, file)
+  }
+  return files
+}
