@@ -66,6 +66,9 @@ it('brings messages to those of the conversation, and notes to colleagues only',
   expect(await listen(paula, SUPPORT, 'chat-empresa.3')).toBeNull()
   expect(await listen(coordinator, STAFF, 'chat.6')).toBeNull()
   expect(await listen(macarena, FIELD, 'chat.6')).toBeNull()
+  const newcomer = await server.signIn('nuevo')
+  expect(await listen(newcomer, STAFF, 'chat-empresa.2')).toBeNull()
+  expect((await newcomer.json('GET', '/chat/api/conversaciones')).status).toBe(403)
 
   const say = (operation: string, contenido: string) =>
     agent.json('POST', `/chat/api/conversaciones/6/${operation}`, { contenido })

@@ -4,7 +4,7 @@ import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
 import type { Saved } from '../../core/records'
 import { recipientOf } from './people'
-import { participantOf, type StoredChat, type StoredMessage } from './records'
+import type { StoredChat, StoredMessage } from './records'
 import { canSee, shownChat, shownMessage } from './shown'
 
 /** Tells those who have the conversation open. */
@@ -48,5 +48,3 @@ export function tellOfReceipt(
   tellOpen(chat, event, doer)
   tellPeople(peopleOf(chat), event, { conversacion_id: chat.id, ...doer })
 }
-
-export const isIn = (chat: StoredChat, person: ReceiptKey) => participantOf(chat, person) !== undefined
