@@ -11,7 +11,7 @@ import {
   Trash2,
 } from 'lucide-react'
 import { copyText } from '@/lib/device/copyText'
-import type { ChatMessage } from '@/messaging/model/chat'
+import { type ChatMessage, pollOf } from '@/messaging/model/chat'
 import { QUICK_REACTIONS } from '@/messaging/thread/emojiCategories'
 import type { MessageActions } from '@/messaging/thread/messageActions'
 import { ask } from '@/ui/ask'
@@ -38,6 +38,8 @@ export type MessageMenuProps = {
 export function MessageMenu(props: MessageMenuProps) {
   const { mensaje, esMio, anchor, actions, onEdit, onForward, onClose } = props
   const { id, contenido, tipo_mensaje, fijado_at, es_favorito } = mensaje
+  const isPoll = pollOf(mensaje) !== null
+  const isNote = Boolean(mensaje.es_nota_interna || mensaje.es_interno)
   const remove = async () => {
     const question = {
       title: '¿Eliminar este mensaje?',
@@ -73,7 +75,7 @@ export function MessageMenu(props: MessageMenuProps) {
           Copiar
         </MenuItem>
       )}
-      {actions.onReenviarMensaje && (
+      {actions.onReenviarMensaje && !isPoll && !isNote && (
         <MenuItem icon={<Forward />} onClick={onForward}>
           Reenviar
         </MenuItem>
@@ -92,7 +94,7 @@ export function MessageMenu(props: MessageMenuProps) {
         </MenuItem>
       )}
       {esMio && (actions.onEditarMensaje || actions.onEliminarMensaje) && <MenuSeparator />}
-      {esMio && actions.onEditarMensaje && tipo_mensaje === 'texto' && (
+      {esMio && actions.onEditarMensaje && tipo_mensaje === 'texto' && !isPoll && (
         <MenuItem icon={<Pencil />} onClick={onEdit}>
           Editar
         </MenuItem>
