@@ -1,5 +1,5 @@
-import { Forward, Reply, Star } from 'lucide-react'
-import { useState } from 'react'
+import { Forward, Star } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { type ChatMessage, type ChatParticipant, pollOf } from '@/messaging/model/chat'
 import { AuthorHoverCard } from '@/messaging/thread/AuthorHoverCard'
 import { replyAuthorName, resolveAuthor } from '@/messaging/thread/authors'
@@ -7,13 +7,12 @@ import { AuthorLine, Bubble, Quote } from '@/messaging/thread/Bubble'
 import { LinkPreviewCard } from '@/messaging/thread/body/LinkPreviewCard'
 import { renderMessageContent } from '@/messaging/thread/body/messageContent'
 import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
+import { MessageTools } from '@/messaging/thread/MessageTools'
 import type { MessageActions } from '@/messaging/thread/messageActions'
 import { PollCard } from '@/messaging/thread/PollCard'
-import { QuickReactionPicker } from '@/messaging/thread/QuickReactionPicker'
 import { ReactionChips } from '@/messaging/thread/ReactionChips'
 import { ReadReceiptsPopover } from '@/messaging/thread/ReadReceiptsPopover'
 import { groupReactions } from '@/messaging/thread/reactions'
-import { MenuButton, ToolBar, ToolButton } from '@/messaging/thread/ToolBar'
 
 type ChatMessageBubbleProps = {
   mensaje: ChatMessage
@@ -67,7 +66,12 @@ export function ChatMessageBubble(props: ChatMessageBubbleProps) {
           {esMio && <ReadReceiptsPopover mensaje={mensaje} participantes={participantes} />}
         </>
       }
-      tools={wasPointedAt => <Tools {...{ mensaje, esMio, actions, onOpenMenu, wasPointedAt }} />}
+      tools={wasPointedAt => (
+        <MessageTools
+          {...{ mensaje, actions, onOpenMenu, wasPointedAt }}
+          className={esMio ? 'top-0 right-full mr-1' : 'top-0 left-full ml-1'}
+        />
+      )}
       below={
         <>
           <ReactionChips
@@ -101,32 +105,6 @@ export function ChatMessageBubble(props: ChatMessageBubbleProps) {
   )
 }
 
-const Label = ({ children }: { children: React.ReactNode }) => (
+const Label = ({ children }: { children: ReactNode }) => (
   <p className="flex items-center gap-1 text-2xs text-muted-foreground">{children}</p>
 )
-
-type ToolsProps = Pick<ChatMessageBubbleProps, 'mensaje' | 'actions' | 'onOpenMenu'> & {
-  esMio: boolean
-  wasPointedAt: boolean
-}
-
-function Tools({ mensaje, esMio, actions, onOpenMenu, wasPointedAt }: ToolsProps) {
-  const [isReacting, setReacting] = useState(false)
-  const { onToggleReaccion, onReply } = actions
-  return (
-    <ToolBar className={esMio ? 'top-0 right-full mr-1' : 'top-0 left-full ml-1'} isKept={isReacting}>
-      {wasPointedAt && onToggleReaccion && (
-        <QuickReactionPicker
-          onSelect={emoji => void onToggleReaccion(mensaje.id, emoji)}
-          onOpenChange={setReacting}
-        />
-      )}
-      {wasPointedAt && onReply && (
-        <ToolButton label="Responder" onClick={() => onReply(mensaje)}>
-          <Reply />
-        </ToolButton>
-      )}
-      <MenuButton onOpen={anchor => onOpenMenu(mensaje, anchor)} />
-    </ToolBar>
-  )
-}

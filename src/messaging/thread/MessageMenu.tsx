@@ -29,8 +29,8 @@ export type MessageMenuProps = {
   esMio: boolean
   anchor: HTMLElement
   actions: MessageActions
-  onEdit: () => void
-  onForward: () => void
+  onEdit?: () => void
+  onForward?: () => void
   onClose: () => void
 }
 

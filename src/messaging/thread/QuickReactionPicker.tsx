@@ -1,7 +1,7 @@
 import { SmilePlus } from 'lucide-react'
 import { useState } from 'react'
 import { QUICK_REACTIONS } from '@/messaging/thread/emojiCategories'
-import { ToolButton } from '@/messaging/thread/ToolBar'
+import { ToolButton } from '@/messaging/thread/ToolButton'
 import { Popover } from '@/ui/Popover'
 
 type QuickReactionPickerProps = {
