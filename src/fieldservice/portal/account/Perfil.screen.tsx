@@ -31,7 +31,11 @@ export default function Perfil() {
       </Card>
       <Card title="Datos Personales">
         <p className="mb-4 text-muted-foreground">Actualiza tus datos personales.</p>
-        <PortalPersonalData user={user} action={route('fieldservice.portal.perfil.update')} />
+        <PortalPersonalData
+          user={user}
+          action={route('fieldservice.portal.perfil.update')}
+          submitClass="self-start"
+        />
       </Card>
     </div>
   )
