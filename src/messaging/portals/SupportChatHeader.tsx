@@ -1,10 +1,10 @@
 import { ArrowLeft, Info, Phone, Video } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { ChatConversation, ChatTicket } from '@/messaging/model/chat'
+import type { ChatConversation } from '@/messaging/model/chat'
 import type { CallKind } from '@/messaging/model/chatCalls'
 import { ConversationPicture } from '@/messaging/portals/SupportConversationRow'
 import { getConversationTitle } from '@/messaging/portals/supportNames'
-import { Badge, type Tone } from '@/ui/Badge'
+import { TicketBadge } from '@/messaging/portals/TicketBadge'
 import { Button } from '@/ui/Button'
 
 type SupportChatHeaderProps = {
@@ -35,11 +35,7 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
           {facts.filter(Boolean).join(' · ')}
         </span>
       </button>
-      {contexto?.numero_ticket && contexto.estado && (
-        <Badge tone={toneOf(contexto)} className="max-phone:hidden">
-          {contexto.estado}
-        </Badge>
-      )}
+      <TicketBadge ticket={contexto} className="max-phone:hidden" />
       <Action label="Llamada de audio" onPress={() => onLlamar('audio')}>
         <Phone />
       </Action>
@@ -51,11 +47,6 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
       </Action>
     </header>
   )
-}
-
-function toneOf({ estado, prioridad }: ChatTicket): Tone {
-  if (estado === 'cerrado') return 'neutral'
-  return prioridad === 'alta' || prioridad === 'critica' ? 'error' : 'primary'
 }
 
 type ActionProps = { label: string; onPress: () => void; className?: string; children: ReactNode }

@@ -1,0 +1,249 @@
+import clsx from 'clsx'
+import { ArrowLeft, MessageSquare, MessageSquarePlus, Search, X } from 'lucide-react'
+import { useState } from 'react'
+import { storageUrl } from '@/lib/storageUrl'
+import { giveBack } from '@/messaging/engine/composer/drafts'
+import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
+import { mayWriteIn } from '@/messaging/model/chat'
+import type { ChatPerson } from '@/messaging/model/chatPeople'
+import { FieldConversationList } from '@/messaging/portals/FieldConversationList'
+import { FieldMessageList } from '@/messaging/portals/FieldMessageList'
+import {
+  findOtherParticipant,
+  getFieldConversationName,
+  isCounterpartOnline,
+  isFound,
+} from '@/messaging/portals/fieldNames'
+import { PortalChatComposer } from '@/messaging/portals/PortalChatComposer'
+import { TicketBadge } from '@/messaging/portals/TicketBadge'
+import type { FieldChat } from '@/messaging/portals/useFieldChat'
+import { ChatError } from '@/messaging/team/ChatError'
+import { NewConversationPicker } from '@/messaging/thread/NewConversationPicker'
+import { CountBadge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { EmptyState } from '@/ui/EmptyState'
+
+type ChatContainerProps = {
+  chat: FieldChat
+  /** Which kind of person looks on. */
+  tipo: 'portal_fs' | 'interno'
+  usuario: { id: number }
+  className?: string
+}
+
+/** The chat between the people of a service point and the company that looks after it. */
+export function ChatContainer({ chat, tipo, usuario, className }: ChatContainerProps) {
+  const [vista, setVista] = useState<'lista' | 'chat'>('lista')
+  const [isStarting, setStarting] = useState(false)
+  const viewer: ChatPerson = { tipo, id: usuario.id }
+  const open = (conversation: ChatConversation) => {
+    setStarting(false)
+    setVista('chat')
+    void chat.seleccionarConversacion(conversation)
+  }
+  /** On phones the list covers the conversation: what arrives there then isn't read. */
+  const goBack = () => {
+    setVista('lista')
+    void chat.seleccionarConversacion(null)
+  }
+  const start = async ({ id, tipo }: ChatContact) => {
+    const conversation = await chat.crearDirecta(id, tipo ? { tipo } : {})
+    if (conversation) open(conversation)
+  }
+  return (
+    <div className={clsx('card relative flex min-h-0 overflow-hidden', className)}>
+      <aside
+        aria-label="Conversaciones"
+        className={clsx(
+          'flex w-80 shrink-0 flex-col border-border border-r max-phone:w-full max-phone:border-r-0',
+          vista === 'chat' && 'max-phone:hidden',
+        )}
+      >
+        {isStarting ? (
+          <NewConversationPicker
+            contactos={chat.contactos}
+            cargando={chat.cargandoContactos}
+            onBuscar={chat.cargarContactos}
+            onSeleccionar={start}
+            onCerrar={() => setStarting(false)}
+            showOnlineIndicator
+            getSubtitle={({ es_portal, punto_servicio, email }) =>
+              es_portal ? punto_servicio || 'Portal' : email || 'Staff'
+            }
+          />
+        ) : (
+          <Conversations chat={chat} viewer={viewer} onOpen={open} onStart={() => setStarting(true)} />
+        )}
+      </aside>
+      <Conversation
+        chat={chat}
+        viewer={viewer}
+        onBack={goBack}
+        className={vista === 'lista' ? 'max-phone:hidden' : undefined}
+      />
+      <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
+    </div>
+  )
+}
+
+type PartProps = { chat: FieldChat; viewer: ChatPerson }
+type ConversationsProps = PartProps & { onOpen: (one: ChatConversation) => void; onStart: () => void }
+
+function Conversations({ chat, viewer, onOpen, onStart }: ConversationsProps) {
+  const [search, setSearch] = useState('')
+  const [isSearching, setSearching] = useState(false)
+  return (
+    <>
+      <header className="flex h-14 shrink-0 items-center gap-1 border-border border-b pr-2 pl-4">
+        <MessageSquare className="size-4 text-muted-foreground" aria-hidden />
+        <h2 className="ml-1 flex flex-1 items-center gap-2 font-semibold">
+          Chat <CountBadge count={chat.totalNoLeidos} />
+        </h2>
+        <Button
+          variant="ghost"
+          size="icon"
+          aria-label="Nueva conversación"
+          title="Nueva conversación"
+          onClick={onStart}
+        >
+          <MessageSquarePlus />
+        </Button>
+        <Button
+          variant="ghost"
+          size="icon"
+          aria-label={isSearching ? 'Ocultar búsqueda' : 'Buscar'}
+          onClick={() => setSearching(!isSearching)}
+        >
+          {isSearching ? <X /> : <Search />}
+        </Button>
+      </header>
+      {isSearching && (
+        <div className="border-border border-b p-2">
+          <input
+            // biome-ignore lint/a11y/noAutofocus: the box was opened to search
+            autoFocus
+            type="search"
+            value={search}
+            onChange={event => setSearch(event.target.value)}
+            placeholder="Buscar conversación..."
+            aria-label="Buscar conversación..."
+            className="control"
+          />
+        </div>
+      )}
+      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
+        <FieldConversationList
+          conversaciones={chat.conversaciones.filter(one => isFound(one, search))}
+          conversacionActiva={chat.conversacionActiva}
+          cargando={chat.cargandoConversaciones}
+          onSeleccionar={onOpen}
+          viewer={viewer}
+          usuariosOnline={chat.usuariosOnline}
+        />
+      </div>
+    </>
+  )
+}
+
+type ConversationProps = PartProps & { onBack: () => void; className?: string }
+
+function Conversation({ chat, viewer, onBack, className }: ConversationProps) {
+  const { conversaciones, conversacionActiva, enviarAdjuntos } = chat
+  // As the list has it: it may have been closed since it was opened.
+  const open = conversaciones.find(({ id }) => id === conversacionActiva?.id) ?? conversacionActiva
+  if (!open) {
+    return (
+      <div className={clsx('flex flex-1 items-center justify-center bg-background', className)}>
+        <EmptyState
+          icon={MessageSquare}
+          title="Selecciona una conversación"
+          description="Elige una conversación de la lista para comenzar a chatear"
+        />
+      </div>
+    )
+  }
+  const { id } = open
+  const mayWrite = mayWriteIn(open, { isAdministrator: false })
+  const sendDropped = async (files: File[]) => {
+    if (!(await enviarAdjuntos(files))) giveBack(id, { files })
+  }
+  return (
+    <section aria-label="Conversación" className={clsx('flex min-w-0 flex-1 flex-col', className)}>
+      <Head
+        conversation={open}
+        viewer={viewer}
+        isOnline={isCounterpartOnline(open, viewer, chat.usuariosOnline)}
+        onBack={onBack}
+      />
+      <FieldMessageList
+        key={`thread ${id}`}
+        viewer={viewer}
+        mensajes={chat.mensajes}
+        cargando={chat.cargandoMensajes}
+        hayMas={chat.hayMasMensajes}
+        onCargarMas={chat.cargarMasMensajes}
+        tipeandoUsuarios={chat.tipeandoUsuarios}
+        onDrop={mayWrite ? sendDropped : undefined}
+      />
+      <PortalChatComposer
+        key={`composer ${id}`}
+        conversacionId={id}
+        onEnviarMensaje={chat.enviarMensaje}
+        onEnviarAdjuntos={enviarAdjuntos}
+        onEnviarUbicacion={chat.enviarUbicacion}
+        onTipeando={chat.notificarTipeando}
+        enviando={chat.enviando}
+        disabled={!mayWrite}
+      />
+    </section>
+  )
+}
+
+type HeadProps = {
+  conversation: ChatConversation
+  viewer: ChatPerson
+  isOnline: boolean
+  onBack: () => void
+}
+
+function Head({ conversation, viewer, isOnline, onBack }: HeadProps) {
+  const { id, titulo, punto_servicio, ticket } = conversation
+  const facts = [isOnline && 'En línea', punto_servicio?.nombre, ticket && `Ticket #${ticket.numero_ticket}`]
+  return (
+    <header className="flex h-14 shrink-0 items-center gap-2.5 border-border border-b px-4 max-phone:px-2">
+      <Button variant="ghost" size="icon" aria-label="Volver" onClick={onBack} className="phone:hidden">
+        <ArrowLeft />
+      </Button>
+      <FieldConversationAvatar conversation={conversation} viewer={viewer} />
+      <div className="min-w-0 flex-1">
+        <h3 className="truncate font-semibold">
+          {getFieldConversationName(conversation, viewer) || titulo || `Conversación #${id}`}
+        </h3>
+        <p className="truncate text-muted-foreground text-xs">{facts.filter(Boolean).join(' • ')}</p>
+      </div>
+      <TicketBadge ticket={ticket} />
+    </header>
+  )
+}
+
+function FieldConversationAvatar({ conversation, viewer }: Pick<HeadProps, 'conversation' | 'viewer'>) {
+  const other = findOtherParticipant(conversation, viewer)
+  const person = other?.usuario ?? other?.usuario_portal_fs
+  const photo = other?.usuario?.foto_perfil_url || other?.usuario_portal_fs?.avatar_path
+  const letters = [person?.nombre, person?.apellido].map(part => part?.trim()[0] ?? '').join('')
+  return (
+    <span
+      aria-hidden
+      className={clsx(
+        'flex size-9 shrink-0 items-center justify-center overflow-hidden rounded-full font-semibold text-xs',
+        viewer.tipo === 'interno' ? 'bg-success-soft text-success-ink' : 'bg-info-soft text-info-ink',
+      )}
+    >
+      {photo ? (
+        <img src={storageUrl(photo)} alt="" className="size-full object-cover" />
+      ) : (
+        letters.toUpperCase() || '?'
+      )}
+    </span>
+  )
+}
