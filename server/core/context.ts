@@ -41,8 +41,11 @@ export function currentTenant(): number {
   return tenant
 }
 
+/** Nothing while demo data are made or a timer works. */
+export const runningVisit = (): Visit<unknown> | undefined => storage.getStore()?.visit
+
 export function currentVisit(): Visit<unknown> {
-  const visit = storage.getStore()?.visit
+  const visit = runningVisit()
   if (!visit) throw new Error('No request is being answered here.')
   return visit
 }

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { nowIso } from './clock'
 import type { Visit } from './context'
 import { Deferred, type PageReply } from './replies'
 import type { RouteScript } from './routeScript'
@@ -22,7 +23,12 @@ export async function pageResponse(
   demandScreen(reply.component)
   const object = {
     component: reply.component,
-    props: { ...(await propsFor(reply, shared, headers)), ...takeNotes(visit) },
+    props: {
+      ...(await propsFor(reply, shared, headers)),
+      // After a partial reload the rest of the page is as old as before.
+      ...(!isPartial(reply.component, headers) && { madeAt: nowIso() }),
+      ...takeNotes(visit),
+    },
     url: url.pathname + url.search,
     version: client.assets.version,
     ...laterProps(reply, headers),

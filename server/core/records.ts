@@ -1,6 +1,7 @@
 import { nowIso } from './clock'
 import { asTenant, currentTenant } from './context'
 import { database, whenDatabaseChanges, whenRolledBack } from './database'
+import { noteChanges } from './edits'
 import { notFound } from './refusals'
 
 type Stamps = 'created_at' | 'updated_at'
@@ -117,6 +118,7 @@ class Table<T extends Stored> {
       tenant,
       data,
     ])
+    if (before) noteChanges(before, record)
     tell(tenant, { collection: this.name, action: before ? 'updated' : 'created', record, before })
     return record
   }

@@ -60,6 +60,8 @@ export type BrandingSettings = {
 }
 
 export type SharedPageProps = {
+  /** When the server made the page. Edits carry it back, so that they take back nobody's later change. */
+  madeAt?: string
   auth?: { user: AuthUser | null }
   permissionRouteMap?: PermissionRouteMap
   flash?: FlashMessages

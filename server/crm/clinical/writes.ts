@@ -1,4 +1,4 @@
-import { VITAL_SIGNS, type VitalSign } from '@/crm/model/clinical'
+import { type ConsultaClinica, VITAL_SIGNS, type VitalSign } from '@/crm/model/clinical'
 import { redirect } from '../../core/replies'
 import { del, post, put } from '../../core/routes'
 import {
@@ -38,7 +38,7 @@ const vitalSign = ({ label, least, most }: VitalSign): Rule => ({
   },
 })
 
-function sentConsultation() {
+function sentConsultation(record?: ConsultaClinica) {
   const vital = (name: keyof typeof VITAL_SIGNS) => [optional, vitalSign(VITAL_SIGNS[name])] as const
   const { signos_vitales, ...sent } = validate(
     {
@@ -56,13 +56,13 @@ function sentConsultation() {
       'signos_vitales.peso_kg': vital('peso_kg'),
       'signos_vitales.altura_cm': vital('altura_cm'),
     },
-    { labels: { fecha_consulta: 'fecha', motivo_consulta: 'motivo', medico_nombre: 'médico' } },
+    { record, labels: { fecha_consulta: 'fecha', motivo_consulta: 'motivo', medico_nombre: 'médico' } },
   )
   const taken = Object.entries(signos_vitales ?? {}).filter(([, value]) => value)
   return { ...sent, signos_vitales: Object.fromEntries(taken) }
 }
 
-const sentNote = () =>
+const sentNote = (record?: { id: number }) =>
   validate(
     {
       titulo: [required, max(200)],
@@ -71,7 +71,7 @@ const sentNote = () =>
       importante: [required, flag],
       visible_paciente: [required, flag],
     },
-    { labels: { titulo: 'título' } },
+    { record, labels: { titulo: 'título' } },
   )
 
 export default [
@@ -80,6 +80,7 @@ export default [
     { path: '/crm/historia-clinica/{contacto}/datos', permission: RIGHTS.edit },
     ({ params }) => {
       const { id: crm_contacto_id } = contacts.findOrFail(params.contacto)
+      const known = clinicalRecords.first({ crm_contacto_id })
       const sent = validate(
         {
           tipo_sangre: [optional, oneOf(...BLOOD_GROUPS)],
@@ -97,10 +98,9 @@ export default [
           contacto_emergencia_relacion: [optional, max(100)],
           contacto_emergencia_telefono: [optional, max(30)],
         },
-        { labels: { peso_kg: 'peso', altura_cm: 'altura' } },
+        { record: known, labels: { peso_kg: 'peso', altura_cm: 'altura' } },
       )
       const values = { ...sent, medicamentos_actuales: sent.medicamentos_actuales ?? [] }
-      const known = clinicalRecords.first({ crm_contacto_id })
       if (known) clinicalRecords.update(known.id, values)
       else clinicalRecords.create({ ...values, crm_contacto_id })
       return toRecord(crm_contacto_id).with({ success: 'Datos médicos actualizados.' })
@@ -120,8 +120,9 @@ export default [
     'crm.historia-clinica.consultas.update',
     { path: '/crm/historia-clinica/consultas/{consulta}', permission: RIGHTS.edit },
     ({ params }) => {
-      const { id, crm_contacto_id } = consultations.findOrFail(params.consulta)
-      consultations.update(id, sentConsultation())
+      const consultation = consultations.findOrFail(params.consulta)
+      const { id, crm_contacto_id } = consultation
+      consultations.update(id, sentConsultation(consultation))
       return toRecord(crm_contacto_id).with({ success: 'Consulta actualizada.' })
     },
   ),
@@ -139,8 +140,9 @@ export default [
     'crm.historia-clinica.notas.update',
     { path: '/crm/historia-clinica/notas/{nota}', permission: RIGHTS.edit },
     ({ params }) => {
-      const { id, crm_contacto_id } = clinicalNotes.findOrFail(params.nota)
-      clinicalNotes.update(id, sentNote())
+      const note = clinicalNotes.findOrFail(params.nota)
+      const { id, crm_contacto_id } = note
+      clinicalNotes.update(id, sentNote(note))
       return toRecord(crm_contacto_id).with({ success: 'Nota actualizada.' })
     },
   ),

@@ -83,7 +83,7 @@ function readTicket(moments: Moment[], ticket?: FieldTicket) {
       observaciones: [max(5000)],
       campos_dinamicos: [record],
     },
-    { labels: LABELS },
+    { labels: LABELS, record: ticket },
   )
   const errors: FieldErrors = {}
   if (ticketTypes.find(sent.tipo_ticket_id)?.servicio_id !== sent.servicio_id) {

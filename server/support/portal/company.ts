@@ -107,6 +107,7 @@ export default [
       Object.fromEntries(
         EDITED.map(name => [name, [optional, ...(IS_MAIL.test(name) ? [email] : []), max(255)]]),
       ),
+      { record: company },
     )
     companies.update(company.id, values)
     return back().with({ success: 'Datos de contacto actualizados.' })

@@ -8,7 +8,7 @@ import { categories, tickets } from '../tickets/records'
 const PERMISSION = 'ver soporte categorías'
 const countOf = (id: number) => tickets.count({ categoria_id: id })
 
-const valid = () =>
+const valid = (record?: { id: number }) =>
   validate(
     {
       nombre: [required, max(100)],
@@ -17,7 +17,7 @@ const valid = () =>
       color: [required, matches(/^#[0-9a-f]{6}$/i)],
       orden: [required, integer],
     },
-    { labels: { descripcion: 'descripción' } },
+    { record, labels: { descripcion: 'descripción' } },
   )
 
 export default [
@@ -34,7 +34,8 @@ export default [
     return back().with({ success: 'Categoría creada.' })
   }),
   put('soporte.admin.categorias.update', { permission: PERMISSION }, ({ params }) => {
-    categories.update(params.categoria!, valid())
+    const category = categories.findOrFail(params.categoria)
+    categories.update(category.id, valid(category))
     return back().with({ success: 'Categoría actualizada.' })
   }),
   patch(

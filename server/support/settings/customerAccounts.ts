@@ -55,7 +55,7 @@ export default [
     ({ params }) => {
       const known = customers.find(params.id)
       if (!known || known.crm_empresa_id !== Number(params.empresaId)) throw notFound()
-      customers.update(known.id, stored(validate(PERSON, { labels }), known.id))
+      customers.update(known.id, stored(validate(PERSON, { labels, record: known }), known.id))
       return back().with({ success: 'Usuario del portal actualizado.' })
     },
   ),

@@ -8,7 +8,7 @@ import { customers, portalRoles } from '../portal/customers'
 const PERMISSION = 'ver soporte roles portal'
 const KEYS: string[] = SECTIONS.map(({ key }) => key)
 
-function valid() {
+function valid(record?: { id: number }) {
   const { items_permitidos, es_default, ...role } = validate(
     {
       nombre: [required, max(100)],
@@ -16,7 +16,7 @@ function valid() {
       es_default: [flag],
       items_permitidos: [optional, list],
     },
-    { labels: { descripcion: 'descripción' } },
+    { record, labels: { descripcion: 'descripción' } },
   )
   const sections = (items_permitidos ?? []).map(String)
   return {
@@ -52,7 +52,7 @@ export default [
     { permission: PERMISSION, path: '/soporte/admin/roles-portal/{rol}' },
     ({ params }) => {
       const before = portalRoles.findOrFail(params.rol)
-      const values = valid()
+      const values = valid(before)
       // Without a default, customers without a role would see nothing.
       const role = portalRoles.update(before.id, {
         ...values,

@@ -10,7 +10,7 @@ import { SwitchField } from '@/ui/Switch'
 
 export default function UserEdit({ user, ...choices }: UserChoices & { user: EditedUser }) {
   const { isOnline } = useOnlineStatus()
-  const form = useWriteForm(fieldsOf(user))
+  const form = useWriteForm(fieldsOf(user), { together: [['id_pais', 'id_region', 'id_ciudad']] })
   const { fields, errors } = form
   const setState = (estado_usuario: UserState) => form.change({ estado_usuario })
   return (

@@ -8,7 +8,7 @@ import {
   ofCompany,
   withCompany,
 } from '@/crm/agenda/about'
-import { placeTyped, type TaskFields } from '@/crm/agenda/taskFields'
+import { placeTyped, type TaskFields, TOGETHER } from '@/crm/agenda/taskFields'
 import { TASK_KINDS, taskPriorities } from '@/crm/model/tasks'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
@@ -41,7 +41,9 @@ const KINDS = Object.entries(TASK_KINDS).map(([value, { label, emoji }]) => ({
 }))
 
 export function TaskForm({ title, submitText, start, method, url, cancelHref, ...choices }: TaskFormProps) {
-  const { fields, errors, change, send, reset, busy } = useWriteForm<TaskFields>(start)
+  const { fields, errors, change, send, reset, busy } = useWriteForm<TaskFields>(start, {
+    together: TOGETHER,
+  })
   const placeId = useId()
   const submit = async () => {
     const outcome = await send(method, url, { queuedAs: { title: `${title}: ${fields.titulo}` } })

@@ -46,6 +46,12 @@ export function fieldsOf(task: Partial<CrmTask>): TaskFields {
   }
 }
 
+export const TOGETHER = [
+  ['fecha_inicio', 'fecha_fin', 'hora_inicio', 'hora_fin', 'todo_el_dia'],
+  ['crm_empresa_id', 'crm_contacto_id', 'crm_deal_id'],
+  ['ubicacion', 'ubicacion_place_id', 'ubicacion_lat', 'ubicacion_lng'],
+] as const
+
 /** Another text is another place: coordinates of the former one would lead there. */
 export const placeTyped = (ubicacion: string) => ({
   ubicacion,

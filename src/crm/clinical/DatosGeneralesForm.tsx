@@ -41,6 +41,17 @@ const fieldsOf = (record: HistoriaClinica) => ({
   })),
 })
 
+const figure = (typed: string) => readNumber(typed) ?? typed
+
+const sentFields = (fields: ReturnType<typeof fieldsOf>) => ({
+  ...fields,
+  peso_kg: figure(fields.peso_kg),
+  altura_cm: figure(fields.altura_cm),
+  medicamentos_actuales: fields.medicamentos_actuales.filter(
+    ({ nombre, dosis, frecuencia }) => nombre || dosis || frecuencia,
+  ),
+})
+
 const SEXES = ['femenino', 'masculino', 'intersexual'].map(value => ({
   value,
   label: value.charAt(0).toUpperCase() + value.slice(1),
@@ -53,20 +64,10 @@ export function DatosGeneralesForm(props: DatosGeneralesFormProps) {
     value: fields[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),
   })
-  const figure = (typed: string) => readNumber(typed) ?? typed
 
   const submit = async () => {
-    const medicamentos_actuales = fields.medicamentos_actuales.filter(
-      ({ nombre, dosis, frecuencia }) => nombre || dosis || frecuencia,
-    )
-    const outcome = await send('PUT', route('crm.historia-clinica.datos.update', contacto.id), {
-      data: {
-        ...fields,
-        medicamentos_actuales,
-        peso_kg: figure(fields.peso_kg),
-        altura_cm: figure(fields.altura_cm),
-      },
-    })
+    const address = route('crm.historia-clinica.datos.update', contacto.id)
+    const outcome = await send('PUT', address, { data: sentFields })
     if (outcome.kind === 'recorded') onCancel()
   }
   return (

@@ -10,26 +10,27 @@ import { useCompanyDraft } from '@/crm/companies/useCompanyDraft'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 
+const ADDRESS = ['id_pais', 'id_ciudad', 'ciudad_texto', 'comuna', 'direccion']
+
 export type CompanyForm = ReturnType<typeof useCompanyForm>
 
 /** The form of a new company, or of one that exists. Without a connection it is saved on the device and sent later. */
 export function useCompanyForm(company?: EditedCompany) {
-  const form = useWriteForm<CompanyFields>(() => companyFields(company))
+  const form = useWriteForm<CompanyFields>(() => companyFields(company), { together: [ADDRESS] })
   const { isOnline } = useOnlineStatus()
   const key = company ? `crm_empresas_edit_draft_${company.id}` : 'crm_empresas_create_draft'
   const { found, forget } = useCompanyDraft(key, form.fields, form.changed)
   useWaitingCompanies()
 
   const send = () => {
-    const data = sentCompany(form.fields)
     const name = form.fields.nombre_empresa
     if (!company)
       return form.send('POST', route('crm.empresas.store'), {
-        data: objectToFormData(data),
+        data: objectToFormData(sentCompany(form.fields)),
         queuedAs: { title: `Crear la empresa ${name}` },
       })
     return form.send('PUT', route('crm.empresas.update', company.id), {
-      data: { ...data, habilitado: data.habilitado ? 1 : 0 },
+      data: fields => ({ ...sentCompany(fields), habilitado: fields.habilitado ? 1 : 0 }),
       queuedAs: { title: `Guardar cambios de ${name}`, href: route('crm.empresas.show', company.id) },
     })
   }

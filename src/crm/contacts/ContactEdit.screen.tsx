@@ -8,10 +8,12 @@ import { backAction } from '@/shell/PageHeader'
 
 export default function ContactEdit({ contacto, ...props }: ContactFormProps & { contacto: ContactRow }) {
   const { id } = contacto
-  const form = useOfflineForm(`crm_contacto_edit_draft_${id}`, contactFields(props.camposCustom, contacto), {
-    action: 'edit',
-    id,
-  })
+  const form = useOfflineForm(
+    `crm_contacto_edit_draft_${id}`,
+    contactFields(props.camposCustom, contacto),
+    { action: 'edit', id },
+    { together: [['etapa', 'sub_etapa']] },
+  )
   const page = route('crm.contactos.show', id)
   return (
     <OfflineFormPage

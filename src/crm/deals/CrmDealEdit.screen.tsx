@@ -1,4 +1,4 @@
-import { type DealChoices, DealFields, fieldsOf, sentFields } from '@/crm/deals/DealFields'
+import { type DealChoices, DealFields, fieldsOf, sentFields, TOGETHER } from '@/crm/deals/DealFields'
 import type { Deal } from '@/crm/model/deals'
 import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
 import { useOfflineForm } from '@/shell/forms/useOfflineForm'
@@ -6,7 +6,9 @@ import { backAction } from '@/shell/PageHeader'
 
 export default function CrmDealEdit({ deal, ...choices }: DealChoices & { deal: Deal }) {
   const copy = { action: 'edit', id: deal.id } as const
-  const form = useOfflineForm(`crm_deal_edit_${deal.id}`, fieldsOf(choices, deal), copy)
+  const form = useOfflineForm(`crm_deal_edit_${deal.id}`, fieldsOf(choices, deal), copy, {
+    together: TOGETHER,
+  })
   const page = route('crm.deals.show', deal.id)
   return (
     <OfflineFormPage
@@ -20,7 +22,7 @@ export default function CrmDealEdit({ deal, ...choices }: DealChoices & { deal: 
       cancelHref={page}
       onSubmit={() =>
         form.send('PUT', route('crm.deals.update', deal.id), {
-          data: sentFields(form.fields),
+          data: sentFields,
           queuedAs: { title: `Negocio ${form.fields.titulo}`, href: page },
         })
       }

@@ -32,6 +32,11 @@ export const sentFields = (fields: DealFormFields) => ({
   valor_estimado: readNumber(fields.valor_estimado) ?? fields.valor_estimado,
 })
 
+export const TOGETHER = [
+  ['valor_estimado', 'moneda'],
+  ['crm_empresa_id', 'crm_contacto_id'],
+] as const
+
 type DealFieldsProps = {
   choices: DealChoices
   fields: DealFormFields

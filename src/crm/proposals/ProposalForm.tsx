@@ -52,11 +52,11 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
     const chosen = dealToSend(fields.crm_deal_id, location.search, deals)
     if ('complaint' in chosen) return appToast.error(chosen.complaint)
     if (chosen.id !== fields.crm_deal_id) change({ crm_deal_id: chosen.id })
-    const data = {
-      ...fields,
+    const data = ({ valor_total, ...typed }: ProposalFields) => ({
+      ...typed,
       crm_deal_id: chosen.id,
-      valor_total: readNumber(fields.valor_total) ?? fields.valor_total,
-    }
+      valor_total: readNumber(valor_total) ?? valor_total,
+    })
     const queuedAs = { title: fields.titulo || 'Propuesta' }
     const outcome = proposal
       ? await form.send('PUT', route('crm.propuestas.update', proposal.id), { data, queuedAs })

@@ -17,7 +17,7 @@ export default function CrmStageEdit({ etapa }: { etapa: PipelineStage }) {
       listHref={route('crm.etapas.index')}
       isOnline={isOnline}
       busy={busy}
-      onSubmit={() => send('PUT', route('crm.etapas.update', etapa.id), { data: sentFields(fields) })}
+      onSubmit={() => send('PUT', route('crm.etapas.update', etapa.id), { data: sentFields })}
     >
       <StageFields fields={fields} errors={errors} disabled={!isOnline} onChange={change} />
     </SettingForm>

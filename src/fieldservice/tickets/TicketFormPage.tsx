@@ -24,6 +24,11 @@ type TicketFormPageProps = {
   submitText: string
 }
 
+const TOGETHER = [
+  ['servicio_id', 'tipo_ticket_id', 'tipo_equipo_id'],
+  ['cliente_id', 'punto_servicio_id', 'ubicacion_descripcion'],
+]
+
 /** Writing a ticket, whether it is there already or not. */
 export function TicketFormPage({
   title,
@@ -36,7 +41,7 @@ export function TicketFormPage({
   backHref,
   submitText,
 }: TicketFormPageProps) {
-  const form = useWriteForm(() => ticketFormOf(ticket))
+  const form = useWriteForm(() => ticketFormOf(ticket), { together: TOGETHER })
   const questions = questionsOf(choices.camposDinamicos, form.fields.tipo_ticket_id)
   const [isKept, setIsKept] = useState(false)
   const [refusals, setRefusals] = useState(0)
@@ -47,7 +52,7 @@ export function TicketFormPage({
 
   const save = async () => {
     const { kind } = await form.send(method, address, {
-      data: ticketBody(form.fields, questions),
+      data: fields => ticketBody(fields, questions),
       queuedAs: { title: `${title}: ${form.fields.titulo}`, href: backHref },
     })
     if (kind === 'queued') setIsKept(true)

@@ -38,7 +38,7 @@ export function DesignForm({ design, numeros, variables, codePlaceholder, help }
   const errors: PathErrors = form.errors
   const { format, header, body, cards } = fields
   const submit = () => {
-    const data = designOf(fields)
+    const data = designOf
     if (design) void form.send('PUT', route('whatsapp.chat-oficial.plantillas.update', design.id), { data })
     else void form.send('POST', route('whatsapp.chat-oficial.plantillas.store'), { data })
   }

@@ -34,6 +34,9 @@ export type QueueOptions = { queuedAs?: QueuedAs }
 /** For options written in place, whose type knows only the router's own: `{ preserveScroll: true, ...queuedAs('…') }`. */
 export const queuedAs = (title: string, href?: string): QueueOptions => ({ queuedAs: { title, href } })
 
+/** An edit is refused when somebody else has changed the same field since then. */
+export const PAGE_MADE_AT = 'X-Page-Made-At'
+
 /** How the last attempt to send it ended. */
 export type Failure = {
   /** The server said no. Otherwise nobody knows what became of it. */

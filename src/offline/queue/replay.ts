@@ -1,6 +1,6 @@
 import { removeStored } from '@/lib/storage'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
-import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import { PAGE_MADE_AT, type QueuedRequest } from '@/offline/queue/queuedRequest'
 import { amend, readBody, readQueue, remove } from '@/offline/queue/requestQueue'
 import { type Outcome, sendQueued } from '@/offline/queue/sendQueued'
 import { sessionCanCarry } from '@/offline/queue/sessionCheck'
@@ -29,7 +29,10 @@ export async function queueAtRest(): Promise<void> {
 
 /** For one that the server refused: only whoever made it sends it again. */
 export async function sendAgain(id: string): Promise<ReplayResult> {
-  await amend(id, { failure: undefined })
+  const entry = (await readQueue()).find(entry => entry.id === id)
+  // Whoever has read what others changed meanwhile, and sends it all the same, means it.
+  const { [PAGE_MADE_AT]: _, ...headers } = entry?.headers ?? {}
+  await amend(id, { failure: undefined, headers })
   await queueAtRest()
   return processRequestQueue()
 }

@@ -32,6 +32,7 @@ export type WriteOptions = Pick<
   'only' | 'preserveState' | 'preserveScroll' | 'async' | 'onProgress'
 > &
   QueueOptions & {
+    headers?: Record<string, string>
     /** For a write whose content differs at each try, as by its time: tells the server that it is the same one. */
     key?: string
     /** In ms. After so long without an answer, or when none can come, the write waits on this device instead. */
@@ -43,11 +44,11 @@ export async function judgedWrite(
   method: WriteMethod,
   url: string,
   data: RequestPayload = {},
-  { queuedAs, key, patience, ...visit }: WriteOptions = {},
+  { queuedAs, key, patience, headers: further, ...visit }: WriteOptions = {},
 ): Promise<WriteOutcome> {
   const body = withPostedFiles(method, data)
   const tries = keyOfTries({ url, ...body }, key)
-  const headers = { 'Idempotency-Key': tries.key }
+  const headers = { ...further, 'Idempotency-Key': tries.key }
   const owner = currentUser()
   const keep = async () => {
     if (isSensitive(url, body.data)) return undefined

@@ -12,7 +12,7 @@ test('an opening takes the present values, unless something typed waits to be se
   expect(hook.result.current.fields.agente_id).toBe(7)
 
   hook.rerender({ open: true, agent: 9 })
-  expect(hook.result.current.fields.agente_id).toBe(7)
+  expect(hook.result.current.fields.agente_id).toBe(9)
 
   act(() => hook.result.current.change({ agente_id: 5 }))
   hook.rerender({ open: false, agent: 9 })

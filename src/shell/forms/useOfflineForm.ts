@@ -6,7 +6,7 @@ import { amend } from '@/offline/queue/requestQueue'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { type CopyOf, useLocalCopy } from '@/shell/forms/useLocalCopy'
-import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { useWriteForm, type WriteFormOptions } from '@/shell/forms/useWriteForm'
 
 /** What an earlier visit left in this browser, and when. */
 type Draft<Fields> = Partial<Fields> & { timestamp: number }
@@ -15,11 +15,22 @@ type Draft<Fields> = Partial<Fields> & { timestamp: number }
  * A form that goes on without a connection: what is typed is kept in the browser, and sending it
  * hands the write to the queue, which delivers it once the connection is back.
  */
-export function useOfflineForm<Fields extends FormDataType<Fields>>(key: string, start: Fields, of: CopyOf) {
-  const form = useWriteForm<Fields>(start)
+export function useOfflineForm<Fields extends FormDataType<Fields>>(
+  key: string,
+  start: Fields,
+  of: CopyOf,
+  options?: WriteFormOptions,
+) {
+  const form = useWriteForm<Fields>(start, options)
   const { isOnline } = useOnlineStatus()
   const [found, setFound] = useState(() => readStored<Draft<Fields>>(key))
-  const copy = useLocalCopy(key, form.fields, of, form.changed && !isOnline)
+  // An edit's other fields would be old by the time the draft is taken up again.
+  const copy = useLocalCopy(
+    key,
+    of.action === 'edit' ? form.edited : form.fields,
+    of,
+    form.changed && !isOnline,
+  )
   const sent = useQueuedRequests().find(({ forgets }) => forgets?.includes(key))
   const isWaiting = sent !== undefined && !sent.failure?.refused
 

@@ -1,8 +1,9 @@
 import type { Errors, FormDataType, RequestPayload } from '@inertiajs/core'
 import { useState } from 'react'
 import type { HttpMethod } from '@/lib/http'
-import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import { PAGE_MADE_AT, type WriteMethod } from '@/offline/queue/queuedRequest'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { editedFields, editHeaders, followRecord, sameFields, type Together } from '@/shell/forms/edits'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { isDone, judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -10,37 +11,71 @@ import { firstComplaint, told, type Words } from '@/shell/forms/write'
 
 export type FieldErrors<Fields> = Partial<Record<Extract<keyof Fields, string>, string>>
 
+export type WriteFormOptions = {
+  /** Groups of fields of which nobody may get one from one person and one from another: an address and its place. */
+  together?: Together
+}
+
 /**
  * The fields of a form or dialog, and the way to send them. Everything stays as typed unless the write was recorded or
  * waits for the connection: `if (isDone(await form.send('POST', url, { success: 'Área creada' }))) onClose()`
+ *
+ * `start` is what the record holds. When others change it meanwhile, the fields that were left alone follow, and an edit
+ * takes back no one's change.
  */
-export function useWriteForm<Fields extends FormDataType<Fields>>(start: Fields | (() => Fields)) {
+export function useWriteForm<Fields extends FormDataType<Fields>>(
+  start: Fields | (() => Fields),
+  { together }: WriteFormOptions = {},
+) {
   const [fields, setFields] = useState(start)
+  const [base, setBase] = useState(fields)
+  const [record, setRecord] = useState(fields)
+  const [news, setNews] = useState<Record<string, string>>({})
   const [errors, setErrors] = useState<Errors>({})
   const [changed, setChanged] = useState(false)
   const { busy, run } = useBusy<WriteOutcome | CallOutcome<unknown>>()
   useUnsavedInput(changed)
+
+  const present = valuesOf(start)
+  // Some begin with new keys each time: that is no news.
+  if (!sameFields(present, record) && sameFields(present, valuesOf(start))) {
+    const next = followRecord({ fields, base }, record, present, together)
+    setRecord(present)
+    setBase(next.base)
+    setFields(next.fields)
+    setNews({ ...news, ...next.news })
+  }
 
   /** Merges into what stands now: a photo that took its time takes back nothing that was typed meanwhile. */
   const change = (changes: Partial<Fields> | ((now: Fields) => Partial<Fields>)) => {
     const merged = (now: Fields) => (typeof changes === 'function' ? changes(now) : changes)
     setFields(now => ({ ...now, ...merged(now) }))
     setErrors(now => withoutFields(now, Object.keys(merged(fields))))
+    setNews(now => withoutFields(now, Object.keys(merged(fields))))
     setChanged(true)
   }
 
   type Options = Words &
-    WriteOptions & { /** What goes out, where it isn't the fields as they are. */ data?: RequestPayload }
+    WriteOptions & {
+      /** What goes out, where it isn't the fields as they are. Edits give it as a function of the fields. */
+      data?: RequestPayload | ((fields: Fields) => RequestPayload)
+    }
   const send = (method: WriteMethod, url: string, options: Options = {}) => {
     const { loading, success, failed, data = fields as RequestPayload, ...rest } = options
-    return settle({ loading, success, failed }, () => judgedWrite(method, url, data, rest))
+    const [sent, before] = typeof data === 'function' ? [data(fields), data(base)] : [data, base]
+    const headers = method === 'POST' ? {} : editHeaders(before, sent, together)
+    return settle({ loading, success, failed }, () => judgedWrite(method, url, sent, { ...rest, headers }))
   }
   /** For an address that answers with JSON, whose data come back. It never waits: without a connection it is refused. */
   const sendJson = <Data>(
     method: Exclude<HttpMethod, 'GET'>,
     url: string,
     { body = fields, ...words }: Words & { body?: unknown } = {},
-  ) => settle(words, () => judgedCall<Data>(method, url, { body }))
+  ) => {
+    // Such an answer brings no newer page, so a second try would seem as old as the first.
+    const { [PAGE_MADE_AT]: _, ...headers } = method === 'POST' ? {} : editHeaders(base, body, together)
+    return settle(words, () => judgedCall<Data>(method, url, { body, headers }))
+  }
 
   const settle = <Outcome extends WriteOutcome | CallOutcome<unknown>>(
     words: Words,
@@ -49,26 +84,37 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(start: Fields 
     run(async () => {
       const outcome = await told(words, attempt, field => fieldOf(field) in fields)
       setErrors(outcome.kind === 'refused' ? outcome.errors : {})
-      if (isDone(outcome)) setChanged(false)
+      if (isDone(outcome)) {
+        setChanged(false)
+        setNews({})
+      }
       return outcome
     }) as Promise<Outcome>
 
   return {
     fields,
-    errors: texts(errors) as FieldErrors<Fields>,
+    errors: texts({ ...news, ...errors }) as FieldErrors<Fields>,
     change,
     send,
     sendJson,
     busy,
     changed,
+    /** The fields that differ from the record's. */
+    edited: editedFields(fields, base),
     /** Back to empty fields, or to these: for a form that stays open for the next entry. */
     reset: (next: Fields | (() => Fields) = start) => {
-      setFields(next)
+      const values = valuesOf(next)
+      setFields(values)
+      setBase(values)
+      setNews({})
       setErrors({})
       setChanged(false)
     },
   }
 }
+
+const valuesOf = <Fields extends object>(values: Fields | (() => Fields)): Fields =>
+  typeof values === 'function' ? values() : values
 
 /** "series.2" and "series" are errors of the same field. */
 const fieldOf = (name: string) => name.split('.')[0]!

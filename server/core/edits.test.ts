@@ -1,0 +1,50 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest'
+import { startTestServer } from './testing'
+
+const server = await startTestServer()
+beforeEach(() => server.control('reset', {}))
+
+const EDIT = '/crm/empresas/1/edit'
+const COMPANY = '/crm/empresas/1'
+
+/** Two people with the same company open; the first has saved a new phone and website when the second sends. */
+async function meanwhile() {
+  const [colleague, me] = [await server.signIn('admin'), await server.signIn('admin')]
+  const { props } = await me.visit(EDIT)
+  const { id: _, logo: __, ...read } = props.empresa
+  await colleague.visit(EDIT)
+  await colleague.send('PUT', COMPANY, { ...read, telefono: '+56 2 2999 0000', sitio_web: 'nuevo.cl' })
+  const stored = async () => (await colleague.visit(COMPANY)).props.empresa
+  return { me, read, madeAt: props.madeAt as string, stored }
+}
+
+it('keeps what a colleague changed in the fields that the sender left alone', async () => {
+  const { me, read, madeAt, stored } = await meanwhile()
+  const { errors } = (
+    await me.send(
+      'PUT',
+      COMPANY,
+      { ...read, giro: 'Abarrotes' },
+      { 'X-Untouched-Fields': 'telefono,sitio_web,rut', 'X-Page-Made-At': madeAt },
+    )
+  ).props
+  expect(errors).toEqual({})
+  expect(await stored()).toMatchObject({
+    giro: 'Abarrotes',
+    telefono: '+56 2 2999 0000',
+    sitio_web: 'nuevo.cl',
+  })
+})
+
+it('asks before one text takes the place of another that the sender has not seen', async () => {
+  const { me, read, madeAt, stored } = await meanwhile()
+  const mine = { ...read, telefono: '+56 9 1111 1111' }
+  const untouched = { 'X-Untouched-Fields': 'sitio_web' }
+  const refusal = await me.send('PUT', COMPANY, mine, { ...untouched, 'X-Page-Made-At': madeAt })
+  expect(refusal.props.errors).toEqual({ telefono: expect.stringContaining('a «+56 2 2999 0000»') })
+  expect((await stored()).telefono).toBe('+56 2 2999 0000')
+
+  await me.send('PUT', COMPANY, mine, { ...untouched, 'X-Page-Made-At': refusal.props.madeAt })
+  expect(await stored()).toMatchObject({ telefono: '+56 9 1111 1111', sitio_web: 'nuevo.cl' })
+})

@@ -1,0 +1,48 @@
+import { isDeepStrictEqual } from 'node:util'
+import { nowIso } from './clock'
+import { runningVisit } from './context'
+import type { Fields } from './fields'
+import type { FieldErrors } from './refusals'
+
+type Change = { at: string; session?: string; who: string }
+
+/** Who changed which field last. It serves forms that are open now, so it needn't outlive a restart. */
+const lastChanges = new WeakMap<object, ReadonlyMap<string, Change>>()
+
+export function noteChanges(before: object, after: object): void {
+  const { session, user } = runningVisit() ?? {}
+  const change = { at: nowIso(), session: session?.id, who: nameOf(user) }
+  const known = new Map(lastChanges.get(before))
+  for (const [field, value] of Object.entries(after))
+    if (!isDeepStrictEqual(value, (before as Fields)[field])) known.set(field, change)
+  lastChanges.set(after, known)
+}
+
+function nameOf(person: unknown): string {
+  const { nombre, apellido } = (person ?? {}) as { nombre?: string; apellido?: string }
+  return [nombre, apellido].filter(Boolean).join(' ') || 'otra persona'
+}
+
+/** The fields that the sender of this form left as they were: `telefono`, `campos_custom.3`. */
+export function untouchedFields(): ReadonlySet<string> {
+  const names = runningVisit()?.headers.get('X-Untouched-Fields')
+  return new Set(names ? names.split(',').map(decodeURIComponent) : [])
+}
+
+/** Texts at the fields that somebody else changed since the sender's page was made, and to something else. */
+export function changedMeanwhile(record: object, values: Fields): FieldErrors {
+  const visit = runningVisit()
+  const made = visit?.headers.get('X-Page-Made-At')
+  if (!visit || !made) return {}
+  const complaints: FieldErrors = {}
+  for (const [field, { at, session, who }] of lastChanges.get(record) ?? []) {
+    const isMine = session === visit.session.id
+    const present = (record as Fields)[field]
+    if (isMine || at <= made || !(field in values) || isSame(values[field], present)) continue
+    const news = typeof present === 'string' && present.length <= 80 ? ` a «${present}»` : ''
+    complaints[field] = `Mientras editabas, ${who} lo cambió${news}. Si lo envías de nuevo, queda lo tuyo.`
+  }
+  return complaints
+}
+
+const isSame = (one: unknown, other: unknown) => isDeepStrictEqual(one ?? null, other ?? null)

@@ -1,0 +1,95 @@
+import type { SharedPageProps } from '@/lib/page'
+import { currentPage } from '@/offline/queue/currentUser'
+import { PAGE_MADE_AT } from '@/offline/queue/queuedRequest'
+
+type Fields = Record<string, unknown>
+
+/** Fields that only make sense together: whoever changes one means the others too. */
+export type Together = readonly (readonly string[])[]
+
+/**
+ * An edit sends the whole record, as servers expect it. These headers say which fields its person left alone, and when
+ * the page was made, so that nobody's later change is taken back: not even by an edit that waited for a connection.
+ */
+export function editHeaders(start: object, sent: unknown, together: Together = []): Record<string, string> {
+  if (!isRecord(sent)) return {}
+  const same = untouched(start as Fields, sent)
+  const split = together.filter(group => group.some(name => name in sent && !same.includes(name))).flat()
+  const names = same.filter(name => !split.includes(name))
+  const { madeAt } = currentPage().props as SharedPageProps
+  return {
+    ...(names.length && { [UNTOUCHED]: names.map(encodeURIComponent).join(',') }),
+    ...(madeAt && { [PAGE_MADE_AT]: madeAt }),
+  }
+}
+
+const UNTOUCHED = 'X-Untouched-Fields'
+
+export const editedFields = <Values extends object>(fields: Values, base: Values): Partial<Values> =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([name, value]) => !isSame(value, (base as Fields)[name])),
+  ) as Partial<Values>
+
+export const sameFields = (one: object, other: object): boolean =>
+  Object.keys(one).every(name => isSame((one as Fields)[name], (other as Fields)[name]))
+
+/** The parts of a record stand one by one: `campos_custom.3`. */
+function untouched(start: Fields, sent: Fields): string[] {
+  return Object.entries(sent).flatMap(([name, value]) => {
+    if (!Object.hasOwn(start, name)) return []
+    const before = start[name]
+    if (isRecord(value) && isRecord(before)) return untouched(before, value).map(part => `${name}.${part}`)
+    return isSame(before, value) ? [name] : []
+  })
+}
+
+export type Followed<Values> = { fields: Values; base: Values; news: Record<string, string> }
+
+/**
+ * What a form holds once its record has changed elsewhere. Fields that its person left alone take the new values; for
+ * the others `news` says what stands there now. `base`: what the form's fields are compared with from then on.
+ */
+export function followRecord<Values extends object>(
+  { fields, base }: { fields: Values; base: Values },
+  before: Values,
+  now: Values,
+  together: Together = [],
+): Followed<Values> {
+  const result = { fields: { ...fields }, base: { ...base }, news: {} as Record<string, string> }
+  const isMine = (name: string) => !isSame((fields as Fields)[name], (base as Fields)[name])
+  for (const name of Object.keys(now)) {
+    const [mine, from, was, is] = [fields, base, before, now].map(values => (values as Fields)[name])
+    // A form that was filled with something else doesn't show this record.
+    if (isSame(was, is) || !isSame(from, was)) continue
+    if (isRecord(mine) && isRecord(from) && isRecord(was) && isRecord(is)) {
+      const inner = followRecord({ fields: mine, base: from }, was, is)
+      Object.assign(result.fields, { [name]: inner.fields })
+      Object.assign(result.base, { [name]: inner.base })
+      for (const [part, text] of Object.entries(inner.news)) result.news[`${name}.${part}`] = text
+      continue
+    }
+    Object.assign(result.base, { [name]: is })
+    const group = together.find(names => names.includes(name)) ?? [name]
+    if (!group.some(isMine)) Object.assign(result.fields, { [name]: is })
+    else if (isMine(name) && !isSame(mine, is)) {
+      const shown = typeof is === 'string' && is.length <= 80 ? ` a «${is}»` : ''
+      result.news[name] = `Mientras editabas, otra persona lo cambió${shown}. Si guardas, queda lo tuyo.`
+    }
+  }
+  return result
+}
+
+/** As a server reads them: a form has '' for nothing, and sends 1 for yes. */
+function isSame(one: unknown, other: unknown): boolean {
+  if (one === other) return true
+  if (one instanceof Blob || other instanceof Blob) return false
+  return plain(one) === plain(other)
+}
+
+function plain(value: unknown): string {
+  if (typeof value === 'boolean') return value ? '1' : '0'
+  return typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value ?? '')
+}
+
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
