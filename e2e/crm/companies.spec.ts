@@ -80,6 +80,60 @@ test('a customer completes its data through the link, which works once', async (
   await expect(page.getByRole('link', { name: 'javascript:alert(1)' })).toHaveCount(0)
 })
 
+test('an open form and one that waited offline take back nothing that others changed meanwhile', async ({
+  page,
+  context,
+  browser,
+  signIn,
+}) => {
+  await signIn('agente')
+  await page.goto('/crm/empresas/5')
+  await page.getByRole('button', { name: 'Pedir datos al cliente' }).click()
+  await page.getByRole('button', { name: 'Crear enlace' }).click()
+  const link = await page.getByText(/\/formulario-empresa\//).textContent()
+  await page.goto('/crm/empresas/5/edit')
+  const field = (name: string) => page.getByRole('textbox', { name, exact: true })
+  await field('Teléfono').fill('+56 9 1111 1111')
+
+  const customer = await browser.newPage()
+  await customer.goto(link!)
+  await customer.getByLabel('Giro').fill('Carga refrigerada')
+  await customer.getByLabel('Teléfono').fill('+56 2 2777 0000')
+  await customer.getByRole('button', { name: 'Enviar Datos' }).click()
+  await expect(customer.getByText('Recibimos los datos de tu empresa.')).toBeVisible()
+  await customer.close()
+
+  const save = page.getByRole('button', { name: 'Guardar Cambios' })
+  await save.click()
+  await expect(page.getByText(/lo cambió a «\+56 2 2777 0000»/)).toBeVisible()
+  await expect(field('Giro')).toHaveValue('Carga refrigerada')
+  await expect(field('Teléfono')).toHaveValue('+56 9 1111 1111')
+  await save.click()
+  await expect(page).toHaveURL(/\/crm\/empresas$/)
+
+  await page.goto('/crm/empresas/5/edit')
+  await expect(field('Giro')).toHaveValue('Carga refrigerada')
+  await expect(field('Teléfono')).toHaveValue('+56 9 1111 1111')
+  page.on('dialog', dialog => dialog.accept())
+  await context.setOffline(true)
+  await field('Comuna').fill('Quilicura')
+  await page.getByRole('button', { name: 'Guardar sin conexión' }).click()
+  const colleague = await browser.newPage()
+  await signIn('admin', colleague)
+  await colleague.goto('/crm/empresas/5/edit')
+  await colleague.getByRole('textbox', { name: 'Giro', exact: true }).fill('Bodegaje')
+  await colleague.getByRole('button', { name: 'Guardar Cambios' }).click()
+  await expect(colleague).toHaveURL(/\/crm\/empresas$/)
+  await context.setOffline(false)
+  await expect(async () => {
+    await colleague.goto('/crm/empresas/5/edit')
+    const comuna = colleague.getByRole('textbox', { name: 'Comuna', exact: true })
+    await expect(comuna).toHaveValue('Quilicura', { timeout: 500 })
+  }).toPass()
+  await expect(colleague.getByRole('textbox', { name: 'Giro', exact: true })).toHaveValue('Bodegaje')
+  await colleague.close()
+})
+
 test('without a connection the last companies stay to be searched, and none is deleted', async ({
   page,
   context,
