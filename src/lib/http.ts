@@ -11,6 +11,8 @@ export type HttpOptions = {
   signal?: AbortSignal
   /** Gives up after so many milliseconds. */
   timeout?: number
+  /** Goes out even when the page closes meanwhile. For small bodies. */
+  keepalive?: boolean
   onUploadProgress?: (share: number) => void
 }
 
@@ -88,7 +90,7 @@ const refused = (data: unknown) =>
 async function send<Data>(
   method: HttpMethod,
   url: string,
-  { body, query, headers, signal, timeout, onUploadProgress }: HttpOptions,
+  { body, query, headers, signal, timeout, keepalive, onUploadProgress }: HttpOptions,
 ): Promise<HttpReply<Data>> {
   const asJson = isRecord(body)
   const init = {
@@ -101,6 +103,7 @@ async function send<Data>(
     ),
     body: asJson ? JSON.stringify(body) : (body as BodyInit | undefined),
     signal: withTimeout(signal, timeout),
+    keepalive,
   }
   const address = withQuery(url, query)
   if (onUploadProgress) return upload<Data>(address, init, onUploadProgress)

@@ -70,6 +70,7 @@ export class Realtime {
 }
 
 class SharedChannel {
+  opened: EchoChannel | undefined
   private users = 0
   private leaving: ReturnType<typeof setTimeout> | undefined
 
@@ -77,7 +78,12 @@ class SharedChannel {
     readonly joined: Promise<EchoChannel>,
     private readonly leave: () => void,
   ) {
-    joined.catch(() => undefined)
+    joined.then(
+      channel => {
+        this.opened = channel
+      },
+      () => undefined,
+    )
   }
 
   enter(): void {
@@ -129,7 +135,10 @@ export class Subscription {
   }
 
   whisper(event: string, data: Record<string, unknown>): void {
-    this.withChannel(channel => channel.whisper(event, data))
+    const { opened } = this.channel
+    // At once where it can: a page that closes waits for no promise.
+    if (opened) opened.whisper(event, data)
+    else this.withChannel(channel => channel.whisper(event, data))
   }
 
   leave(): void {

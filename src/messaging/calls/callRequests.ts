@@ -8,15 +8,16 @@ import { complaintOf } from '@/shell/forms/write'
 type Answered<Data> = { data: Data } | { error: string; isLost: boolean }
 
 const PATIENCE = 10_000
+const pause = () => new Promise(resolve => setTimeout(resolve, 500))
 
-/** People wait at both ends: a lost answer is asked for again at once, under the same key. */
+/** People wait at both ends: a lost answer is asked for again, under the same key. */
 async function post<Op extends keyof CallReplies>(
   url: string,
   body: Record<string, unknown> = {},
 ): Promise<Answered<CallReplies[Op]>> {
-  const send = () => judgedCall<CallReplies[Op]>('POST', url, { body, timeout: PATIENCE })
+  const send = () => judgedCall<CallReplies[Op]>('POST', url, { body, timeout: PATIENCE, keepalive: true })
   const first = await send()
-  const outcome = first.kind === 'unanswered' ? await send() : first
+  const outcome = first.kind === 'unanswered' ? await pause().then(send) : first
   if (outcome.kind === 'recorded') return { data: outcome.data }
   return { error: complaintOf(outcome), isLost: outcome.kind === 'unanswered' }
 }

@@ -32,6 +32,8 @@ type Current = {
   channel: Subscription
   media?: MediaStream | null
   link?: PeerLink
+  /** Nothing comes from the other side just now. */
+  isLost?: boolean
   /** What is still being told to the server: a farewell must not overtake it. */
   telling?: Promise<unknown>
   timer?: ReturnType<typeof setTimeout>
@@ -241,6 +243,7 @@ export class ChatCall {
         this.show({ remoteStream: stream, hayImagenRemota: hasPicture }),
       ),
       changed: ifCurrent(state => this.linkChanged(one, state)),
+      left: ifCurrent(() => this.end(one)),
       failed: ifCurrent((reason, isFatal) => {
         if (isFatal) this.finish(one, reason)
         else this.show({ errorLlamada: reason })
@@ -251,11 +254,13 @@ export class ChatCall {
   private linkChanged(one: Current, state: RTCPeerConnectionState): void {
     if (state === 'connected') {
       clearTimeout(one.timer)
+      one.isLost = false
       if (this.view.estado !== 'connected') this.count()
     }
     const isLost = state === 'disconnected' || state === 'failed'
-    if (isLost && this.view.estado === 'connected')
-      this.endAfter(one, RETURNS_WITHIN, 'Se perdió la conexión de la llamada.')
+    if (!isLost || one.isLost || this.view.estado !== 'connected') return
+    one.isLost = true
+    this.endAfter(one, RETURNS_WITHIN, 'Se perdió la conexión de la llamada.')
   }
 
   /** By the clock: browsers let the timers of hidden pages sleep. */

@@ -8,6 +8,8 @@ type PeerLinkOptions = {
   send: (whisper: 'webrtc-offer' | 'webrtc-answer' | 'webrtc-ice', data: Record<string, unknown>) => void
   heard: (remote: { stream: MediaStream; hasPicture: boolean }) => void
   changed: (state: RTCPeerConnectionState) => void
+  /** The other side's page is gone, perhaps without a word. */
+  left: () => void
   /** The call can't go on where `isFatal`. */
   failed: (reason: string, isFatal: boolean) => void
 }
@@ -41,6 +43,10 @@ export class PeerLink {
     // The side that was called waits for the first offer.
     peer.onnegotiationneeded = () => {
       if (options.isCaller || peer.remoteDescription) void this.offer()
+    }
+    // Nobody writes on it: it only tells at once when the other end closes.
+    peer.createDataChannel('presence', { negotiated: true, id: 0 }).onclose = () => {
+      if (!this.isOver) options.left()
     }
     for (const track of options.media.getTracks()) peer.addTrack(track, options.media)
   }

@@ -115,7 +115,7 @@ function Portrait({
     : conv.participantes?.find(({ usuario_id }) => usuario_id !== usuarioId)?.usuario
   const [broken, setBroken] = useState<string>()
   const photo = other?.foto_perfil_url
-  const [Icon, look] = kind === 'directa' ? [undefined, 'bg-primary-soft text-primary-ink'] : SYMBOLS[kind]
+  const [Icon, look] = kind === 'directa' ? [undefined, 'bg-primary/15 text-primary-ink'] : SYMBOLS[kind]
   const presence = (other?.id && estadosUsuarios?.[other.id]?.estado) || 'desconectado'
   return (
     <span
