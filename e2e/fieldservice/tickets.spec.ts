@@ -67,7 +67,6 @@ test('a ticket is created with the questions of its type and closed with its pro
   await page.getByLabel('Teléfono de contacto').fill('569812344109')
   await sign(page, 'Firma de quien entrega')
   // The phone drops its page while the camera is open.
-  await page.waitForTimeout(600)
   await page.reload()
   await expect(page.getByLabel('Nombre de quien entrega')).toHaveValue('Rosa Henríquez')
   await expect(page.getByRole('img', { name: 'Equipo 1' })).toBeVisible()

@@ -53,7 +53,8 @@ test('without a connection the design stays, and nobody leaves it by accident', 
   signIn,
 }) => {
   await signIn('coordinador')
-  await page.goto('/fieldservice/2/servicios/1/plantillas-ot/1/edit')
+  await page.goto('/fieldservice/2/configuracion/1')
+  await page.getByRole('link', { name: 'Editar' }).first().click()
   await page.getByLabel('Nombre de la plantilla').fill('Orden nueva')
   await page.getByRole('button', { name: 'Duplicar Firmas' }).click()
   await context.setOffline(true)
@@ -61,8 +62,11 @@ test('without a connection the design stays, and nobody leaves it by accident', 
   await expect(page.getByText('No se pudo guardar la plantilla')).toBeVisible()
   await context.setOffline(false)
 
-  await page.getByRole('link', { name: 'Volver' }).click()
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancelar' }).click()
+  for (const leave of [() => page.getByRole('link', { name: 'Volver' }).click(), () => page.goBack()]) {
+    await leave()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Cancelar' }).click()
+  }
+  await expect(page).toHaveURL(/plantillas-ot\/1\/edit$/)
   await expect(page.getByLabel('Nombre de la plantilla')).toHaveValue('Orden nueva')
   await page.getByRole('button', { name: 'Guardar' }).click()
   await expect(page.getByText('Plantilla guardada')).toBeVisible()

@@ -130,8 +130,6 @@ test('what was entered is still there after the phone closed the page', async ({
   await signIn('tecnico')
   await openVisit(page)
   await fillPickup(page, 'PX1001')
-  // The last stroke is kept a moment later.
-  await page.waitForTimeout(1000)
   await page.goto('about:blank')
   await openVisit(page)
   await expect(page.getByLabel('Serie del equipo')).toHaveValue('PX1001')

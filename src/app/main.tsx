@@ -13,6 +13,7 @@ import { APP_NAME } from '@/lib/brand'
 import type { SharedPageProps } from '@/lib/page'
 import { giveWritesKeys } from '@/offline/connection/writeKeys'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
+import { watchHistory } from '@/shell/forms/heldHistory'
 import { holdOpenForms } from '@/shell/forms/holdOpenForms'
 import { onDemand } from '@/ui/onDemand'
 
@@ -28,6 +29,7 @@ reportLostAnswers()
 noticeGoneRecords()
 showFirstErrors()
 holdOpenForms()
+watchHistory()
 renewTokenWithSession(firstPage)
 
 void createInertiaApp<SharedPageProps>({

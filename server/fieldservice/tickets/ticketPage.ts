@@ -7,13 +7,18 @@ import { COORDINATOR, ticketAt } from '../addresses'
 import { issueReceipt, sendReceipt } from '../closing/receipts'
 import { EDITS, FOLLOWS } from '../permissions'
 import { changeFieldTicket, shownTicket } from '../records'
+import { templateInUse } from '../workOrders/templates'
 
 const ONE = `${COORDINATOR}/tickets/{ticket}`
 
 export default [
-  get('fieldservice.coordinador.tickets.show', { path: ONE, permission: FOLLOWS }, visit =>
-    page('fieldservice/tickets/CoordinadorTicketShow', { ticket: shownTicket(ticketAt(visit)) }),
-  ),
+  get('fieldservice.coordinador.tickets.show', { path: ONE, permission: FOLLOWS }, visit => {
+    const ticket = ticketAt(visit)
+    return page('fieldservice/tickets/CoordinadorTicketShow', {
+      ticket: shownTicket(ticket),
+      tieneOrdenTrabajo: templateInUse(ticket.servicio_id) !== undefined,
+    })
+  }),
 
   post('fieldservice.coordinador.reabrir', { path: `${ONE}/reabrir`, permission: EDITS }, visit => {
     const ticket = ticketAt(visit)

@@ -7,7 +7,7 @@ import { ownCompany } from '../ownCompany'
 import { FOLLOWS } from '../permissions'
 import { fieldTickets } from '../records'
 import { orderData } from './orderData'
-import { otTemplates } from './templates'
+import { otTemplates, templateInUse } from './templates'
 
 /** The page holds what many people wrote: it runs nothing, and loads only this company's pictures. */
 const POLICY = "default-src 'none'; img-src 'self' data:; style-src 'unsafe-inline'"
@@ -19,10 +19,9 @@ export default get(
   async visit => {
     ownCompany(visit)
     const ticket = fieldTickets.findOrFail(visit.params.ticket)
-    const templates = otTemplates.where({ servicio_id: ticket.servicio_id })
-    const active = templates.filter(({ activo }) => activo)
-    const asked = templates.find(({ id }) => id === Number(visit.query.plantilla))
-    const template = asked ?? active.find(({ es_default }) => es_default) ?? active[0]
+    const { servicio_id } = ticket
+    const template =
+      otTemplates.first({ servicio_id, id: Number(visit.query.plantilla) }) ?? templateInUse(servicio_id)
     if (!template) throw notFound()
     const { bloques, branding, papel } = template.configuracion ?? {}
     const html = generarHtmlOt(

@@ -14,6 +14,12 @@ export const otTemplates = collection<OtTemplateRecord & { servicio_id: number }
   defaults: { activo: true, es_default: false },
 })
 
+/** What the tickets of a service are printed by: its own choice, else any template in use. */
+export function templateInUse(servicio_id: number) {
+  const active = otTemplates.where({ servicio_id, activo: true })
+  return active.find(({ es_default }) => es_default) ?? active[0]
+}
+
 const PATH = '/fieldservice/{empresa}/servicios/{servicio}/plantillas-ot'
 const ONE = `${PATH}/{plantilla}`
 const READ = 'ver configuración field service'

@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { CircleCheck, Pencil, RotateCcw } from 'lucide-react'
+import { CircleCheck, Pencil, Printer, RotateCcw } from 'lucide-react'
 import { useState } from 'react'
 import { visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
 import {
@@ -13,6 +13,7 @@ import {
 import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
 import { TicketChanges } from '@/fieldservice/tickets/TicketChanges'
 import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
+import { printPage } from '@/fieldservice/workOrders/printPage'
 import { formatDateTime } from '@/lib/format'
 import { useTenantId } from '@/lib/useTenantId'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
@@ -28,8 +29,14 @@ import { Facts } from '@/ui/Facts'
 
 const REGENERATE = '¿Estás seguro de regenerar el CUE? Esto eliminará el CUE anterior y creará uno nuevo.'
 
+type CoordinadorTicketShowProps = {
+  ticket: FieldServiceTicketRecord
+  /** The ticket's service has a template to print it by. */
+  tieneOrdenTrabajo?: boolean
+}
+
 /** One ticket at its coordinator's desk: what was asked for, who does it, and what came of it. */
-export default function CoordinadorTicketShow({ ticket }: { ticket: FieldServiceTicketRecord }) {
+export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: CoordinadorTicketShowProps) {
   const empresa = useTenantId()
   const place = { empresa, ticket: ticket.id }
   const [running, setRunning] = useState<string | null>(null)
@@ -71,6 +78,12 @@ export default function CoordinadorTicketShow({ ticket }: { ticket: FieldService
       label: 'Editar',
       icon: <Pencil />,
       href: route('fieldservice.coordinador.tickets.edit', place),
+    },
+    tieneOrdenTrabajo === true && {
+      label: 'Imprimir OT',
+      icon: <Printer />,
+      onClick: () => printPage(route('fieldservice.coordinador.orden-trabajo', place)),
+      variant: 'outline',
     },
   ]
 

@@ -6,7 +6,6 @@ import { blockLabel } from '@/fieldservice/workOrders/bloqueDefaults'
 import { BloqueItem } from '@/fieldservice/workOrders/designer/BloqueItem'
 import { BloqueSelector } from '@/fieldservice/workOrders/designer/BloqueSelector'
 import { BrandSettings, PaperSettings } from '@/fieldservice/workOrders/designer/PageSettings'
-import { useLeaveQuestion } from '@/fieldservice/workOrders/designer/useLeaveQuestion'
 import { useTemplateSaving } from '@/fieldservice/workOrders/designer/useTemplateSaving'
 import {
   added,
@@ -16,12 +15,14 @@ import {
   type WorkingCopy,
 } from '@/fieldservice/workOrders/designer/workingCopy'
 import { LivePreview } from '@/fieldservice/workOrders/LivePreview'
+import { printPage } from '@/fieldservice/workOrders/printPage'
 import { BloqueConfigPanel } from '@/fieldservice/workOrders/settings/BloqueConfigPanel'
 import type { OtBlock, OtTemplateRecord } from '@/fieldservice/workOrders/template'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useObjectUrl } from '@/lib/useObjectUrl'
 import { useTenantId } from '@/lib/useTenantId'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { PageHeader } from '@/shell/PageHeader'
 import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input } from '@/ui/Field'
@@ -57,7 +58,7 @@ export default function PlantillaOtEditor(props: PlantillaOtEditorProps) {
   const localLogo = useObjectUrl(logo)
   const saving = useTemplateSaving(servicio.id, plantilla)
   const isUnsaved = copy !== saved || logo !== null
-  useLeaveQuestion(isUnsaved)
+  useLeaveQuestion(isUnsaved, 'Los cambios de esta plantilla se perderán.')
 
   const { bloques, papel, branding } = copy
   const selected = bloques.find(({ id }) => id === selectedId)
@@ -221,10 +222,4 @@ export default function PlantillaOtEditor(props: PlantillaOtEditorProps) {
       </FullHeight>
     </>
   )
-}
-
-/** The page itself runs nothing, so it is told from here. */
-function printPage(url: string) {
-  const page = window.open(url)
-  page?.addEventListener('load', () => page.print())
 }

@@ -7,7 +7,12 @@ export const draftKey = (what: string, ...record: (string | number)[]) =>
 
 /** Phones close the page while their camera is open: what was entered has to outlive it, photos included. */
 export async function keepDraft(key: string, draft: unknown): Promise<void> {
-  await inStore('offline_data', 'readwrite', store => store.put(draft, key)).catch(() => undefined)
+  await inStore('offline_data', 'readwrite', store => {
+    const kept = store.put(draft, key)
+    // A page that is being closed doesn't live to see it done.
+    store.transaction.commit()
+    return kept
+  }).catch(() => undefined)
 }
 
 export async function readDraft<Draft>(key: string): Promise<Draft | undefined> {

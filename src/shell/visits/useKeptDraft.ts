@@ -26,7 +26,17 @@ export function useKeptDraft<Draft>(
 
   useEffect(() => {
     if (!isChanged) return
-    const timer = setTimeout(() => void keepDraft(place, draft), PAUSE_MS)
-    return () => clearTimeout(timer)
+    let isKept = false
+    const keep = () => {
+      if (!isKept) void keepDraft(place, draft)
+      isKept = true
+    }
+    const timer = setTimeout(keep, PAUSE_MS)
+    // A page that goes takes what was entered last with it.
+    document.addEventListener('visibilitychange', keep)
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('visibilitychange', keep)
+    }
   }, [place, draft, isChanged])
 }

@@ -1,0 +1,60 @@
+import { router } from '@inertiajs/react'
+import { useEffect } from 'react'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { holdHistory } from '@/shell/forms/heldHistory'
+import { ask } from '@/ui/ask'
+
+/**
+ * Asks before work that only this page holds is left behind, by a link, the browser's own buttons or a closed window:
+ * `useLeaveQuestion(isUnsaved, 'Los cambios de esta plantilla se perderán.')`
+ */
+export function useLeaveQuestion(unsaved: boolean, loss: string): void {
+  useUnsavedInput(unsaved)
+  useEffect(() => {
+    if (!unsaved) return
+    const { pathname } = location
+    const place = placeInHistory()
+    let mayLeave = false
+    let isComingBack = false
+    const leaveBy = async (way: () => void) => {
+      mayLeave = await ask({
+        title: '¿Salir sin guardar?',
+        description: loss,
+        confirmText: 'Salir sin guardar',
+        variant: 'destructive',
+      })
+      if (mayLeave) way()
+    }
+
+    const stop = router.on('before', ({ detail: { visit } }) => {
+      const stays = visit.method !== 'get' || visit.prefetch || visit.url.pathname === pathname
+      if (mayLeave || stays) return
+      void leaveBy(() => router.visit(visit.url))
+      return false
+    })
+    /** The browser has gone there already: it comes back before the page is replaced, and asks then. */
+    const turnBack = (event: PopStateEvent) => {
+      const hasLeft = location.pathname !== pathname
+      if (mayLeave || (!hasLeft && !isComingBack)) return
+      event.stopImmediatePropagation()
+      isComingBack = hasLeft
+      if (!hasLeft) return
+      const steps = placeInHistory() - place || -1
+      history.go(-steps)
+      void leaveBy(() => history.go(steps))
+    }
+    const warn = (event: BeforeUnloadEvent) => event.preventDefault()
+    const letGo = holdHistory(turnBack)
+    window.addEventListener('beforeunload', warn)
+    return () => {
+      stop()
+      letGo()
+      window.removeEventListener('beforeunload', warn)
+    }
+  }, [unsaved, loss])
+}
+
+/** Not a number in browsers that don't tell it. */
+const placeInHistory = (): number =>
+  (window as { navigation?: { currentEntry?: { index: number } } }).navigation?.currentEntry?.index ??
+  Number.NaN
