@@ -28,9 +28,6 @@ export default [
     'fieldservice.portal.chat',
     { path: fieldPortal.inPortal('mi-chat'), guard: fieldPortal.guard, permission: 'chat' },
     ({ user }) =>
-      page(
-        'messaging/portals/FieldPortalChat',
-        liveProps(mayChat.portal_fs(user), 'fieldservice.portal.canales'),
-      ),
+      page('fieldservice/portal/MiChat', liveProps(mayChat.portal_fs(user), 'fieldservice.portal.canales')),
   ),
 ]
