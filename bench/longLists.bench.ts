@@ -1,7 +1,8 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { BrowserContext } from '@playwright/test'
 import { serveWorkbench, withWorkbench } from '../e2e/support/workbench'
 import { withClient } from './browser'
 import type { Figure } from './run'
+import { longestTask } from './tasks'
 
 /** Tidying of memory falls into a round now and then; what the client does is there every time. */
 const ROUNDS = 2
@@ -75,20 +76,4 @@ async function scrollChat(context: BrowserContext, address: string) {
   const shift = Math.abs((await text.boundingBox())!.y - before)
   await page.close()
   return { scroll, grow, shift }
-}
-
-type TraceEvent = { name: string; pid: number; tid: number; tdur?: number; args: { name?: string } }
-
-/** The page's longest task, in milliseconds of processor time: what else the machine does then doesn't count. */
-async function longestTask(page: Page, act: () => Promise<void>): Promise<number> {
-  const browser = page.context().browser()!
-  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline'] })
-  await act()
-  const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()))
-  const threadOf = ({ pid, tid }: TraceEvent) => `${pid}:${tid}`
-  const isPage = (event: TraceEvent) => event.name === 'thread_name' && event.args.name === 'CrRendererMain'
-  const pages = new Set(traceEvents.filter(isPage).map(threadOf))
-  const tasks = traceEvents.filter(event => event.name === 'RunTask' && pages.has(threadOf(event)))
-  if (tasks.length === 0) throw new Error('The browser told of no task')
-  return tasks.reduce((longest, { tdur = 0 }) => Math.max(longest, tdur / 1000), 0)
 }

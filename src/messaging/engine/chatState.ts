@@ -7,7 +7,7 @@ import {
   DELETED_TEXT,
 } from '@/messaging/model/chat'
 import type { ChatTyping, CompanyChatEvents, ConversationEvents } from '@/messaging/model/chatEvents'
-import { type ChatPerson, type ReceiptKey, receiptsOf } from '@/messaging/model/chatPeople'
+import { type ChatPerson, personOf, type ReceiptKey, receiptsOf } from '@/messaging/model/chatPeople'
 import type { ChatReplies } from '@/messaging/model/chatRequests'
 
 export type ChatState = {
@@ -176,6 +176,12 @@ export const typing = (state: ChatState, who: ChatTyping): ChatState =>
 export function stoppedTyping(state: ChatState, who: ChatTyping): ChatState {
   const left = state.tipeandoUsuarios.filter(one => !isSameTyper(one, who))
   return left.length < state.tipeandoUsuarios.length ? { ...state, tipeandoUsuarios: left } : state
+}
+
+/** Whoever has sent it isn't typing any more. */
+export function typed(state: ChatState, message: ChatMessage): ChatState {
+  const author = personOf(message)
+  return author ? stoppedTyping(state, { usuario_id: author.id, tipo_usuario: author.tipo }) : state
 }
 
 // ---- the list

@@ -17,6 +17,7 @@ import {
   pollChanged,
   read,
   stoppedTyping,
+  typed,
   typing,
   unseen,
   withLast,
@@ -556,7 +557,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
 
   private heardHere(id: number, message: ChatMessage): void {
     if (!isOpen(this.state, id)) return
-    this.hear(state => withLast(added(state, id, message), id, message))
+    this.hear(state => withLast(added(typed(state, message), id, message), id, message))
     this.acknowledgeSoon(id)
     this.readSoon(id)
   }

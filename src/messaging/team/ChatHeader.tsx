@@ -14,11 +14,11 @@ import {
   Video,
 } from 'lucide-react'
 import { useState } from 'react'
+import { PersonAvatar } from '@/messaging/engine/PersonAvatar'
 import type { ChatConversation, ChatParticipant } from '@/messaging/model/chat'
 import type { CallKind } from '@/messaging/model/chatCalls'
 import { ownParticipant } from '@/messaging/model/chatPeople'
 import { type GroupActions, GroupSheet } from '@/messaging/team/GroupSheet'
-import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
 import { Menu, MenuItem, MenuSeparator } from '@/ui/Menu'
 
@@ -159,7 +159,7 @@ function ChatAvatar({ conversacion, usuarioId }: { conversacion: ChatConversatio
   const { tipo, origen, es_canal_anuncios, foto_url } = conversacion
   const [other] = others(conversacion, usuarioId)
   const photo = tipo === 'grupal' ? foto_url : other?.usuario?.foto_perfil_url
-  if (photo) return <Avatar name={titleOf(conversacion)} src={photo} className="size-9" />
+  if (photo) return <PersonAvatar name={titleOf(conversacion)} src={photo} className="size-9" />
   const Icon = es_canal_anuncios
     ? Megaphone
     : origen === 'portal_soporte'
@@ -167,7 +167,7 @@ function ChatAvatar({ conversacion, usuarioId }: { conversacion: ChatConversatio
       : tipo === 'grupal'
         ? Users
         : undefined
-  if (!Icon) return <Avatar name={titleOf(conversacion)} className="size-9" />
+  if (!Icon) return <PersonAvatar name={titleOf(conversacion)} className="size-9" />
   return (
     <span className="flex size-9 shrink-0 items-center justify-center rounded-full bg-primary-soft text-primary-ink">
       <Icon className="size-4" aria-hidden />

@@ -1,10 +1,10 @@
 import { Camera, UserMinus, UserPlus } from 'lucide-react'
 import { useRef, useState } from 'react'
+import { PersonAvatar } from '@/messaging/engine/PersonAvatar'
 import type { ChatContact, ChatConversation, ChatParticipant } from '@/messaging/model/chat'
 import { isPersons, personOf } from '@/messaging/model/chatPeople'
 import { NewConversationPicker } from '@/messaging/thread/NewConversationPicker'
 import { useBusy } from '@/shell/forms/useBusy'
-import { Avatar } from '@/ui/Avatar'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -97,7 +97,7 @@ export function GroupSheet(props: GroupSheetProps) {
           <ul className="flex flex-col gap-1">
             {participantes.map(participant => (
               <li key={participant.id} className="flex min-h-12 items-center gap-3">
-                <Avatar name={nameOf(participant)} src={participant.usuario?.foto_perfil_url} />
+                <PersonAvatar name={nameOf(participant)} src={participant.usuario?.foto_perfil_url} />
                 <span className="min-w-0 flex-1">
                   <span className="block truncate font-medium">
                     {nameOf(participant)}

@@ -5,7 +5,7 @@ import type { ChatReplies, TeamChatReplies } from '@/messaging/model/chatRequest
 import type { ChatPresence, ChatPresenceState } from '@/messaging/model/presence'
 import { writeJson } from '@/shell/forms/write'
 
-const EVERY = 60_000
+const EVERY = 30_000
 
 /** Who of one's colleagues is there, and what one tells them of oneself. */
 export function usePresence(

@@ -1,5 +1,5 @@
 import { fullName, type Mentionable } from '@/messaging/engine/composer/mentions'
-import { Avatar } from '@/ui/Avatar'
+import { PersonAvatar } from '@/messaging/engine/PersonAvatar'
 
 type MentionListProps = {
   people: readonly Mentionable[]
@@ -23,7 +23,7 @@ export const MentionList = ({ people, chosen, onChoose }: MentionListProps) => (
           onClick={() => onChoose(person)}
           className="flex w-full items-center gap-2 rounded-sm px-2 py-1.5 text-left text-sm hover:bg-muted aria-[current=true]:bg-muted"
         >
-          <Avatar name={fullName(person)} className="size-6 text-2xs" />
+          <PersonAvatar name={fullName(person)} className="size-6 text-2xs" />
           <span className="truncate">{fullName(person)}</span>
         </button>
       </li>
