@@ -6,7 +6,7 @@ import { findBrowser } from '../scripts/browser.mjs'
 export async function withClient<Result>(
   measure: (context: BrowserContext) => Promise<Result>,
 ): Promise<Result> {
-  const server = await startServer(8890)
+  const server = await startServer(Number(process.env.TEST_PORT ?? 8890))
   const browser = await chromium.launch({ executablePath: findBrowser() })
   try {
     return await measure(

@@ -32,19 +32,9 @@ export default (): Promise<Figure[]> =>
       }
     })
     const keys = await page.evaluate(typeMessage)
-    const quiet = await workDuring(page, () => page.waitForTimeout(EVENTS * 300))
-    const here = await workDuring(page, async () => {
-      for (let event = 0; event < EVENTS; event++) {
-        await emit(`chat.${OPEN}`, say(OPEN))
-        await page.waitForTimeout(300)
-      }
-    })
-    const elsewhere = await workDuring(page, async () => {
-      for (let event = 0; event < EVENTS; event++) {
-        await emit('chat-empresa.2', say(2000 + event * 7))
-        await page.waitForTimeout(300)
-      }
-    })
+    const here = await workToPaint(page, () => emit(`chat.${OPEN}`, say(OPEN)))
+    let place = 0
+    const elsewhere = await workToPaint(page, () => emit('chat-empresa.2', say(2000 + 7 * place++)))
     const storm = await longestTask(page, async () => {
       const events = Array.from({ length: 200 }, (_, event) =>
         event % 2 ? emit(`chat.${OPEN}`, say(OPEN)) : emit('chat-empresa.2', say(2000 + event)),
@@ -55,14 +45,32 @@ export default (): Promise<Figure[]> =>
     return [
       { name: 'staff_chat_1000_longest_task_scroll', value: scroll, unit: 'ms', goal: 50 },
       { name: 'staff_chat_1000_keystroke', value: keys, unit: 'ms', goal: 16 },
-      { name: 'staff_chat_event_in_thread', value: (here - quiet) / EVENTS, unit: 'ms', goal: 16 },
-      { name: 'staff_chat_event_in_list', value: (elsewhere - quiet) / EVENTS, unit: 'ms', goal: 16 },
+      { name: 'staff_chat_event_in_thread', value: here, unit: 'ms', goal: 16 },
+      { name: 'staff_chat_event_in_list', value: elsewhere, unit: 'ms', goal: 16 },
       { name: 'staff_chat_200_events_longest_task', value: storm, unit: 'ms', goal: 50 },
     ]
   })
 
-const workDuring = async (page: Page, act: () => Promise<void>) =>
-  (await tasksDuring(page, act)).reduce((sum, task) => sum + task, 0)
+/** An event waits for others that come with it, and then for the next frame. */
+const PAINTED_AFTER = 100
+const APART = 400
+
+/** What an event costs until it is painted: of several the middle one, as tidying of memory falls into some. */
+async function workToPaint(page: Page, happen: () => Promise<unknown>): Promise<number> {
+  const tasks = await tasksDuring(page, async () => {
+    for (let event = 0; event < EVENTS; event++) {
+      await happen()
+      await page.waitForTimeout(APART)
+    }
+  })
+  const events: { start: number; work: number }[] = []
+  for (const { at, work } of tasks) {
+    const last = events.at(-1)
+    if (last && at - last.start < PAINTED_AFTER) last.work += work
+    else if (work > 1 && (!last || at - last.start > APART / 2)) events.push({ start: at, work })
+  }
+  return events.map(({ work }) => work).sort((a, b) => a - b)[events.length >> 1]!
+}
 
 /** The real screen with many copies of its first conversation and message. */
 async function openChat(context: BrowserContext) {

@@ -1,9 +1,19 @@
 import type { Page } from '@playwright/test'
 
-type TraceEvent = { name: string; pid: number; tid: number; tdur?: number; args: { name?: string } }
+type TraceEvent = {
+  name: string
+  pid: number
+  tid: number
+  ts: number
+  tdur?: number
+  args: { name?: string }
+}
 
-/** The page's tasks, each in milliseconds of processor time: what else the machine does then doesn't count. */
-export async function tasksDuring(page: Page, act: () => Promise<void>): Promise<number[]> {
+/** In milliseconds; `work` is processor time. */
+export type Task = { at: number; work: number }
+
+/** What the page does meanwhile, by processor time: what else the machine does then doesn't count. */
+export async function tasksDuring(page: Page, act: () => Promise<void>): Promise<Task[]> {
   const browser = page.context().browser()!
   await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline'] })
   await act()
@@ -13,8 +23,8 @@ export async function tasksDuring(page: Page, act: () => Promise<void>): Promise
   const pages = new Set(traceEvents.filter(isPage).map(threadOf))
   const tasks = traceEvents.filter(event => event.name === 'RunTask' && pages.has(threadOf(event)))
   if (tasks.length === 0) throw new Error('The browser told of no task')
-  return tasks.map(({ tdur = 0 }) => tdur / 1000)
+  return tasks.map(({ ts, tdur = 0 }) => ({ at: ts / 1000, work: tdur / 1000 })).sort((a, b) => a.at - b.at)
 }
 
 export const longestTask = async (page: Page, act: () => Promise<void>): Promise<number> =>
-  (await tasksDuring(page, act)).reduce((longest, task) => Math.max(longest, task), 0)
+  (await tasksDuring(page, act)).reduce((longest, { work }) => Math.max(longest, work), 0)

@@ -4,6 +4,7 @@ import {
   ChatConversationRow,
   type ChatConversationRowProps,
 } from '@/messaging/conversations/ChatConversationRow'
+import { ConversationRows, type Line } from '@/messaging/conversations/ConversationRows'
 import { PresenceMenu } from '@/messaging/conversations/PresenceMenu'
 import { RowPlaceholders } from '@/messaging/conversations/RowPlaceholders'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
@@ -64,9 +65,7 @@ export function ChatConversationList(props: ChatConversationListProps) {
         className="border-border border-b px-3"
       />
       {tab === 'chats' ? (
-        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
-          <Chats {...props} onOpenContacts={openContacts} />
-        </div>
+        <Chats {...props} onOpenContacts={openContacts} />
       ) : (
         <Contacts {...props} onClose={() => setTab('chats')} />
       )}
@@ -157,41 +156,40 @@ function Chats(props: HeaderProps) {
     ownParticipant(conversation, { tipo: 'interno', id: usuarioId })?.anclado
   const pinned = conversaciones.filter(isPinned)
   const others = conversaciones.filter(conversation => !isPinned(conversation))
-  return (
-    <>
-      {pinned.length > 0 && (
-        <h3 className={SECTION}>
-          <Pin className="size-3" aria-hidden /> Fijadas
-        </h3>
-      )}
-      <Rows {...props} conversaciones={pinned} />
-      {pinned.length > 0 && others.length > 0 && <h3 className={SECTION}>Todos los chats</h3>}
-      <Rows {...props} conversaciones={others} />
-    </>
-  )
-}
-
-const SECTION =
-  'flex items-center gap-1 px-3 pt-3 pb-1 font-semibold text-2xs text-muted-foreground uppercase tracking-wide'
-
-function Rows({ conversaciones, conversacionActiva, ...rest }: ChatConversationListProps) {
-  const { onSeleccionar, onToggleAnclado, onToggleSilenciado, onArchivar, usuarioId, estadosUsuarios } = rest
-  return (
-    <ul>
-      {conversaciones.map(conversation => (
+  const rows = (conversations: readonly ChatConversation[]): Line[] =>
+    conversations.map(conversation => ({
+      key: conversation.id,
+      draw: () => (
         <ChatConversationRow
-          key={conversation.id}
           conv={conversation}
-          isActiva={conversation.id === conversacionActiva?.id}
-          onSeleccionar={onSeleccionar}
-          onToggleAnclado={onToggleAnclado}
-          onToggleSilenciado={onToggleSilenciado}
-          onArchivar={onArchivar}
+          isActiva={conversation.id === props.conversacionActiva?.id}
+          onSeleccionar={props.onSeleccionar}
+          onToggleAnclado={props.onToggleAnclado}
+          onToggleSilenciado={props.onToggleSilenciado}
+          onArchivar={props.onArchivar}
           usuarioId={usuarioId}
-          estadosUsuarios={estadosUsuarios}
+          estadosUsuarios={props.estadosUsuarios}
         />
-      ))}
-    </ul>
+      ),
+    }))
+  if (pinned.length === 0) return <ConversationRows lines={rows(others)} />
+  const heading = (title: string, icon?: ReactNode): Line => ({
+    key: title,
+    isHeading: true,
+    draw: () => (
+      <h3 className="flex items-center gap-1 px-3 pt-3 pb-1 font-semibold text-2xs text-muted-foreground uppercase tracking-wide">
+        {icon} {title}
+      </h3>
+    ),
+  })
+  return (
+    <ConversationRows
+      lines={[
+        heading('Fijadas', <Pin className="size-3" aria-hidden />),
+        ...rows(pinned),
+        ...(others.length > 0 ? [heading('Todos los chats'), ...rows(others)] : []),
+      ]}
+    />
   )
 }
 

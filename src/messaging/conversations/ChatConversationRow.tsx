@@ -10,7 +10,7 @@ import {
   PinOff,
   Users,
 } from 'lucide-react'
-import { useState } from 'react'
+import { memo, useState } from 'react'
 import { hasDraft } from '@/messaging/conversations/draftMarker'
 import { PRESENCE_DOTS } from '@/messaging/conversations/presenceDots'
 import type { ChatConversation } from '@/messaging/model/chat'
@@ -37,16 +37,18 @@ export type ChatConversationRowProps = {
   estadosUsuarios?: Partial<Record<number, ChatPresence>>
 }
 
-/** Hundreds of them may be listed: those out of sight aren't laid out. */
-export function ChatConversationRow(props: ChatConversationRowProps) {
+/** A message draws one row anew, not all. */
+export const ChatConversationRow = memo(Row)
+
+function Row(props: ChatConversationRowProps) {
   const { conv, isActiva, onSeleccionar, usuarioId } = props
   const own = ownParticipant(conv, { tipo: 'interno', id: usuarioId })
   const unread = getUnreadCount(conv, usuarioId)
   const title = conv.titulo_mostrar || conv.titulo || `Conversación #${conv.id}`
   return (
-    <li
+    <div
       className={clsx(
-        'group relative flex items-center gap-3 px-3 py-2.5 [contain-intrinsic-size:auto_3.75rem] [content-visibility:auto]',
+        'group relative flex items-center gap-3 px-3 py-2.5',
         isActiva ? 'bg-primary-soft' : unread > 0 ? 'bg-info-soft hover:bg-muted' : 'hover:bg-muted',
       )}
     >
@@ -80,7 +82,7 @@ export function ChatConversationRow(props: ChatConversationRowProps) {
         </div>
       </div>
       <RowMenu {...props} title={title} isPinned={own?.anclado} isMuted={own?.silenciado} />
-    </li>
+    </div>
   )
 }
 

@@ -232,8 +232,11 @@ const counting = (row: ChatConversation, count: (unread: number) => number): Cha
   })),
 })
 
-export const read = (state: ChatState, id: number): ChatState =>
-  rowChanged(state, id, one => counting(one, () => 0))
+export function read(state: ChatState, id: number): ChatState {
+  const row = state.conversaciones.find(one => one.id === id)
+  const isUnread = row?.participantes?.some(({ mensajes_no_leidos }) => mensajes_no_leidos)
+  return isUnread ? rowChanged(state, id, one => counting(one, () => 0)) : state
+}
 
 /** A message that nobody here has seen: one more to read, and its conversation moves up. */
 export function unseen(

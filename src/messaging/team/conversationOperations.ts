@@ -2,7 +2,7 @@ import { fetchWithRetry } from '@/lib/http'
 import { saveReply } from '@/lib/saveFile'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
 import type { ChatContact, ChatConversation, ChatParticipant } from '@/messaging/model/chat'
-import { type ChatPerson, isPersons } from '@/messaging/model/chatPeople'
+import { isPersons } from '@/messaging/model/chatPeople'
 import type { TeamChatReplies } from '@/messaging/model/chatRequests'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { writeJson } from '@/shell/forms/write'
@@ -11,7 +11,8 @@ import { toast } from '@/ui/toast'
 type Engine = Pick<ChatEngine, 'r' | 'setConversaciones' | 'setError'>
 
 /** What colleagues do to a conversation: for themselves, and to a group. All of it shows once the server did it. */
-export function conversationOperations({ r, setConversaciones, setError }: Engine, me: ChatPerson) {
+export function conversationOperations({ r, setConversaciones, setError }: Engine, usuarioId: number) {
+  const me = { tipo: 'interno', id: usuarioId } as const
   const ask = async <Op extends keyof TeamChatReplies>(
     op: Op,
     conversacion: number,

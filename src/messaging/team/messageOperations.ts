@@ -1,7 +1,7 @@
 import { withPoll } from '@/messaging/engine/chatState'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
 import { type ChatMessage, type ChatReaction, DELETED_TEXT } from '@/messaging/model/chat'
-import { type ChatPerson, isPersons } from '@/messaging/model/chatPeople'
+import { isPersons } from '@/messaging/model/chatPeople'
 import type { ChatReplies, TeamChatReplies } from '@/messaging/model/chatRequests'
 import { writeJson } from '@/shell/forms/write'
 
@@ -10,7 +10,8 @@ type Method = 'POST' | 'PUT' | 'DELETE'
 type Engine = Pick<ChatEngine, 'r' | 'setMensajes' | 'actualizarConversacionConMensaje'>
 
 /** What colleagues do to a message of the open conversation. All of it shows once the server did it. */
-export function messageOperations(engine: Engine, me: ChatPerson, conversacion: number | undefined) {
+export function messageOperations(engine: Engine, usuarioId: number, conversacion: number | undefined) {
+  const me = { tipo: 'interno', id: usuarioId } as const
   const { r, setMensajes, actualizarConversacionConMensaje } = engine
 
   const ask = async <Op extends keyof Replies>(

@@ -23,8 +23,9 @@ export function useChatPage(chat: InternalChat, setVista: (vista: 'lista' | 'cha
   const [panel, setPanel] = useState<Panel>('chats')
   const [busqueda, setBusqueda] = useState('')
 
+  const { seleccionarConversacion, crearDirecta, crearGrupo } = chat
   const abrir = (conversation: ChatConversation) => {
-    void chat.seleccionarConversacion(conversation)
+    void seleccionarConversacion(conversation)
     setVista('chat')
     setPanel('chats')
   }
@@ -40,11 +41,11 @@ export function useChatPage(chat: InternalChat, setVista: (vista: 'lista' | 'cha
       ? chat.conversaciones.filter(one => holds(one.titulo_mostrar || one.titulo) || holds(one.descripcion))
       : chat.conversaciones,
     escribirA: async (contact: ChatContact) => {
-      const conversation = await chat.crearDirecta(contact.id, contact.es_portal ? { tipo: 'portal' } : {})
+      const conversation = await crearDirecta(contact.id, contact.es_portal ? { tipo: 'portal' } : {})
       if (conversation) abrir(conversation)
     },
     crearGrupo: async (nombre: string, ids: number[], descripcion: string | null) => {
-      const conversation = await chat.crearGrupo(nombre, ids, descripcion)
+      const conversation = await crearGrupo(nombre, ids, descripcion)
       if (conversation) abrir(conversation)
       return conversation
     },

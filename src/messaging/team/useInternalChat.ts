@@ -32,23 +32,25 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
   const { r, setMensajes, setConversaciones, setError, actualizarConversacionConMensaje } = engine
   const { conversacionActiva, mensajes, conversaciones, addMensaje } = engine
   const id = conversacionActiva?.id
-  const me = { tipo: 'interno' as const, id: usuario.id }
   const thread = useThread(r, mensajes)
   const people = useParticipants(r, id)
   const { archivarConversacion, agregarParticipante, removerParticipante, ...conversationActions } =
-    conversationOperations({ r, setConversaciones, setError }, me)
+    conversationOperations({ r, setConversaciones, setError }, usuario.id)
 
+  // Rows are drawn anew when one of these changes: each names no more than it needs.
+  const { cerrarHilo } = thread
+  const { seleccionarConversacion: openConversation } = engine
   const seleccionarConversacion = (conversation: ChatConversation | null) => {
     // Its answers would go to the other conversation.
-    thread.cerrarHilo()
-    return engine.seleccionarConversacion(conversation)
+    cerrarHilo()
+    return openConversation(conversation)
   }
 
   return {
     ...engine,
     ...thread,
     ...conversationActions,
-    ...messageOperations({ r, setMensajes, actualizarConversacionConMensaje }, me, id),
+    ...messageOperations({ r, setMensajes, actualizarConversacionConMensaje }, usuario.id, id),
     seleccionarConversacion,
     /** The open conversation as the list has it now: pinned, muted, with its newest photo. */
     conversacionAbierta: conversaciones.find(one => one.id === id) ?? conversacionActiva,

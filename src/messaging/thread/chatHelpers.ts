@@ -4,13 +4,36 @@ import type { PersonIds } from '@/messaging/model/chatPeople'
 
 type DayGroup = { fecha: string; mensajes: ChatMessage[] }
 
+/** A new message groups all of them again: each is asked for its day once. */
+const days = new WeakMap<ChatMessage, string>()
+
+function dayOfMessage(mensaje: ChatMessage): string {
+  const known = days.get(mensaje)
+  if (known !== undefined) return known
+  const date = toDate(mensaje.created_at)
+  const day = date ? dayOf(date) : ''
+  days.set(mensaje, day)
+  return day
+}
+
+const labels = new Map<string, string>()
+
+/** "Hoy" is another day tomorrow. */
+function labelOf(day: string, { created_at }: ChatMessage): string {
+  const key = `${day} ${today()}`
+  const known = labels.get(key)
+  if (known !== undefined) return known
+  const label = formatDayLabel(created_at)
+  labels.set(key, label)
+  return label
+}
+
 /** Messages in the order in which they are shown, in runs of one day. */
 export function groupMessagesByDay(mensajes: readonly ChatMessage[]): DayGroup[] {
   const groups: DayGroup[] = []
   let day: string | undefined
   for (const mensaje of mensajes) {
-    const date = toDate(mensaje.created_at)
-    const itsDay = date ? dayOf(date) : ''
+    const itsDay = dayOfMessage(mensaje)
     const group = groups.at(-1)
     // Words for a day cost far more than its number, and a thread has a thousand messages.
     if (group && itsDay === day) {
@@ -18,7 +41,7 @@ export function groupMessagesByDay(mensajes: readonly ChatMessage[]): DayGroup[]
       continue
     }
     day = itsDay
-    const fecha = formatDayLabel(date)
+    const fecha = labelOf(itsDay, mensaje)
     if (group?.fecha === fecha) group.mensajes.push(mensaje)
     else groups.push({ fecha, mensajes: [mensaje] })
   }
