@@ -1,0 +1,121 @@
+import clsx from 'clsx'
+import { MessagesSquare } from 'lucide-react'
+import { useState } from 'react'
+import type { WebRTCCallState } from '@/messaging/calls/callState'
+import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
+import { CreateSupportGroupDialog } from '@/messaging/portals/CreateSupportGroupDialog'
+import type { PortalChatUser } from '@/messaging/portals/portalChat'
+import { SupportChatHeader } from '@/messaging/portals/SupportChatHeader'
+import { SupportChatInfoSheet } from '@/messaging/portals/SupportChatInfoSheet'
+import { SupportChatSidebar } from '@/messaging/portals/SupportChatSidebar'
+import { SupportThread } from '@/messaging/portals/SupportThread'
+import type { NewSupportGroup, SupportChat } from '@/messaging/portals/useSupportChat'
+import { ChatError } from '@/messaging/team/ChatError'
+import { EmptyState } from '@/ui/EmptyState'
+
+type SupportChatViewProps = {
+  chat: SupportChat
+  usuario: PortalChatUser
+  webrtc: WebRTCCallState
+  /** Gives it its height. */
+  className?: string
+}
+
+/** The list and the open conversation side by side; on phones one of the two. */
+export function SupportChatView({ chat, usuario, webrtc, className }: SupportChatViewProps) {
+  const [vista, setVista] = useState<'lista' | 'chat'>('lista')
+  const [open, setOpen] = useState<'info' | 'grupo' | null>(null)
+  const { conversaciones, conversacionActiva, crearGrupo, error } = chat
+  // As the list has it: it may have been closed since it was opened.
+  const active = conversaciones.find(({ id }) => id === conversacionActiva?.id) ?? conversacionActiva
+
+  const show = (conversation: ChatConversation) => {
+    void chat.seleccionarConversacion(conversation)
+    setVista('chat')
+  }
+  /** On phones the list covers the conversation: what arrives there then isn't read. */
+  const goBack = () => {
+    setVista('lista')
+    void chat.seleccionarConversacion(null)
+  }
+  const writeTo = async ({ id, tipo }: ChatContact) => {
+    const conversation = await chat.crearDirecta(id, { tipo: tipo || 'interno' })
+    if (conversation) show(conversation)
+    return conversation !== null
+  }
+  const createGroup = async (group: NewSupportGroup) => {
+    const conversation = await crearGrupo?.(group)
+    if (!conversation) return false
+    setOpen(null)
+    show(conversation)
+    return true
+  }
+  return (
+    <section aria-label="Chat" className={clsx('card relative flex min-h-80 overflow-hidden', className)}>
+      <div
+        className={clsx(
+          'flex min-w-0 flex-col border-border max-phone:flex-1 phone:w-80 phone:shrink-0 phone:border-r',
+          vista === 'chat' && 'max-phone:hidden',
+        )}
+      >
+        <SupportChatSidebar
+          conversaciones={chat.conversaciones}
+          conversacionActiva={active}
+          cargando={chat.cargandoConversaciones}
+          onSeleccionar={show}
+          usuarioId={usuario.id}
+          totalNoLeidos={chat.totalNoLeidos}
+          contactos={chat.contactos}
+          cargandoContactos={chat.cargandoContactos}
+          onBuscarContactos={chat.cargarContactos}
+          onSeleccionarContacto={writeTo}
+          onCrearGrupo={
+            crearGrupo &&
+            (() => {
+              void chat.cargarContactos()
+              setOpen('grupo')
+            })
+          }
+        />
+      </div>
+      <div className={clsx('flex min-w-0 flex-1 flex-col', vista === 'lista' && 'max-phone:hidden')}>
+        {active ? (
+          <>
+            <SupportChatHeader
+              conversacion={active}
+              usuarioId={usuario.id}
+              onVolver={goBack}
+              onLlamar={webrtc.iniciarLlamada}
+              onInfo={() => setOpen(open === 'info' ? null : 'info')}
+            />
+            <SupportThread key={active.id} chat={chat} conversacion={active} usuarioId={usuario.id} />
+          </>
+        ) : (
+          <div className="flex flex-1 items-center justify-center">
+            <EmptyState
+              icon={MessagesSquare}
+              title="Bienvenido al Chat"
+              description="Selecciona una conversación o inicia un nuevo chat desde el directorio de contactos"
+            />
+          </div>
+        )}
+      </div>
+      {active && open === 'info' && (
+        <SupportChatInfoSheet
+          open
+          onClose={() => setOpen(null)}
+          conversacion={active}
+          usuarioId={usuario.id}
+        />
+      )}
+      <CreateSupportGroupDialog
+        open={open === 'grupo'}
+        onClose={() => setOpen(null)}
+        contactos={chat.contactos}
+        onCrear={createGroup}
+        error={error}
+      />
+      <ChatError error={error} onCerrar={() => chat.setError(null)} />
+    </section>
+  )
+}

@@ -1,0 +1,43 @@
+import { giveBack, replyTo } from '@/messaging/engine/composer/drafts'
+import { type ChatConversation, mayWriteIn } from '@/messaging/model/chat'
+import { SupportChatComposer } from '@/messaging/portals/SupportChatComposer'
+import { SupportMessageList } from '@/messaging/portals/SupportMessageList'
+import { getMentionCandidates } from '@/messaging/portals/supportNames'
+import type { SupportChat } from '@/messaging/portals/useSupportChat'
+
+type SupportThreadProps = { chat: SupportChat; conversacion: ChatConversation; usuarioId: number }
+
+/** The messages of one conversation and where the next one is written. Mount anew for another conversation. */
+export function SupportThread({ chat, conversacion, usuarioId }: SupportThreadProps) {
+  const { id, contexto_type } = conversacion
+  const mayWrite = mayWriteIn(conversacion, { isAdministrator: false })
+  const sendDropped = async (files: File[]) => {
+    if (!(await chat.enviarAdjuntos(files))) giveBack(id, { files })
+  }
+  return (
+    <>
+      <SupportMessageList
+        usuarioId={usuarioId}
+        mensajes={chat.mensajes}
+        cargando={chat.cargandoMensajes}
+        hayMas={chat.hayMasMensajes}
+        onCargarMas={chat.cargarMasMensajes}
+        tipeandoUsuarios={chat.tipeandoUsuarios}
+        onReply={mayWrite ? replyTo : undefined}
+        onToggleReaccion={chat.toggleReaccion}
+        onToggleFijado={chat.toggleFijado}
+        onDrop={mayWrite ? sendDropped : undefined}
+      />
+      <SupportChatComposer
+        conversacionId={id}
+        onEnviarMensaje={chat.enviarMensaje}
+        onEnviarAdjuntos={chat.enviarAdjuntos}
+        onTipeando={chat.notificarTipeando}
+        enviando={chat.enviando}
+        disabled={!mayWrite}
+        participantes={getMentionCandidates(conversacion)}
+        permitirNotasInternas={Boolean(contexto_type)}
+      />
+    </>
+  )
+}
