@@ -1,5 +1,4 @@
 import { Head, usePage } from '@inertiajs/react'
-import { Ban } from 'lucide-react'
 import {
   type FieldPortalCurrentUser,
   type FieldPortalPageProps,
@@ -8,9 +7,9 @@ import {
 import type { BroadcastConfig } from '@/lib/page'
 import { useOwnRealtime } from '@/lib/useChannel'
 import { ChatContainer } from '@/messaging/portals/ChatContainer'
+import { NoChat } from '@/messaging/portals/NoChat'
 import { usePortalChat } from '@/messaging/portals/useFieldChat'
-import { Card } from '@/ui/Card'
-import { EmptyState } from '@/ui/EmptyState'
+import { WHOLE_PAGE } from '@/shell/portal/wholePage'
 
 type MiChatProps = FieldPortalPageProps & {
   chatHabilitado: boolean
@@ -27,28 +26,15 @@ export default function MiChat() {
       {chatHabilitado && id ? (
         <OpenChat usuario={{ ...usuario, id }} broadcastConfig={broadcastConfig} />
       ) : (
-        <Unavailable />
+        <NoChat
+          title="Mi Chat"
+          description="El chat no está habilitado para tu cuenta actualmente. Contacta a tu administrador si necesitas activarlo."
+        />
       )}
     </>
   )
 }
 MiChat.layout = FieldServicePortalLayout
-
-const Unavailable = () => (
-  <div className="flex flex-col gap-4">
-    <header>
-      <h1 className="font-semibold text-xl">Mi Chat</h1>
-      <p className="text-muted-foreground">Comunicación directa con soporte</p>
-    </header>
-    <Card>
-      <EmptyState
-        icon={Ban}
-        title="Chat no disponible"
-        description="El chat no está habilitado para tu cuenta actualmente. Contacta a tu administrador si necesitas activarlo."
-      />
-    </Card>
-  </div>
-)
 
 type OpenChatProps = Pick<MiChatProps, 'broadcastConfig'> & {
   usuario: FieldPortalCurrentUser & { id: number }
@@ -57,5 +43,5 @@ type OpenChatProps = Pick<MiChatProps, 'broadcastConfig'> & {
 function OpenChat({ usuario, broadcastConfig }: OpenChatProps) {
   const realtimeConnection = useOwnRealtime(broadcastConfig)
   const chat = usePortalChat({ usuario, baseRoute: 'fieldservice.portal.chat.api', realtimeConnection })
-  return <ChatContainer chat={chat} tipo="portal_fs" usuario={usuario} className="h-[calc(100dvh-10rem)]" />
+  return <ChatContainer chat={chat} tipo="portal_fs" usuario={usuario} className={WHOLE_PAGE} />
 }

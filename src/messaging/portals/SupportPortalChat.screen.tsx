@@ -1,15 +1,14 @@
 import { Head } from '@inertiajs/react'
-import { MessageCircleOff } from 'lucide-react'
 import type { BroadcastConfig } from '@/lib/page'
 import { useOwnRealtime } from '@/lib/useChannel'
 import { CallOverlay } from '@/messaging/calls/CallOverlay'
 import { useWebRTC } from '@/messaging/calls/useWebRTC'
+import { NoChat } from '@/messaging/portals/NoChat'
 import type { PortalChatUser } from '@/messaging/portals/portalChat'
 import { SupportChatView } from '@/messaging/portals/SupportChatView'
 import { usePortalChat } from '@/messaging/portals/useSupportChat'
+import { WHOLE_PAGE } from '@/shell/portal/wholePage'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
-import { Card } from '@/ui/Card'
-import { EmptyState } from '@/ui/EmptyState'
 
 type SupportPortalChatProps = {
   chatHabilitado: boolean
@@ -29,7 +28,10 @@ export default function SupportPortalChatPage({
       {chatHabilitado ? (
         <SupportPortalChatRoot key={usuario.id} usuario={usuario} broadcastConfig={broadcastConfig} />
       ) : (
-        <NoChat />
+        <NoChat
+          title="Chat"
+          description="El chat no está habilitado actualmente. Contacta a tu administrador si necesitas activarlo."
+        />
       )}
     </>
   )
@@ -55,27 +57,8 @@ function SupportPortalChatRoot({ usuario, broadcastConfig }: Omit<SupportPortalC
   })
   return (
     <>
-      <SupportChatView chat={chat} usuario={usuario} webrtc={webrtc} className={WHOLE_WINDOW} />
+      <SupportChatView chat={chat} usuario={usuario} webrtc={webrtc} className={WHOLE_PAGE} />
       <CallOverlay webrtc={webrtc} />
     </>
   )
 }
-
-/** Less the margins of the portal's frame, and its bar on phones. */
-const WHOLE_WINDOW = 'h-[calc(100dvh-var(--banner)-3rem)] max-phone:h-[calc(100dvh-var(--banner)-5.5rem)]'
-
-const NoChat = () => (
-  <>
-    <header>
-      <h1 className="font-semibold text-xl">Chat</h1>
-      <p className="text-muted-foreground">Comunicación directa con soporte</p>
-    </header>
-    <Card>
-      <EmptyState
-        icon={MessageCircleOff}
-        title="Chat no disponible"
-        description="El chat no está habilitado actualmente. Contacta a tu administrador si necesitas activarlo."
-      />
-    </Card>
-  </>
-)
