@@ -1,4 +1,4 @@
-import { type BrowserContext, chromium } from '@playwright/test'
+import { type BrowserContext, chromium, type Page } from '@playwright/test'
 import { startServer } from '../e2e/support/server'
 import { findBrowser } from '../scripts/browser.mjs'
 
@@ -32,4 +32,19 @@ export async function signIn(context: BrowserContext, email = 'admin@velora.test
     data: { email, password: process.env.DEMO_PASSWORD ?? 'velora-demo' },
   })
   await page.close()
+}
+
+/** How long the page's own thread computes meanwhile, in ms: other programs don't change that. */
+export async function computingOf(page: Page, act: () => Promise<unknown>): Promise<number> {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const total = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  }
+  const before = await total()
+  await act()
+  const after = await total()
+  await session.detach()
+  return after - before
 }

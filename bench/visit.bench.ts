@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { signIn, withClient } from './browser'
+import { computingOf, signIn, withClient } from './browser'
 import type { Figure } from './run'
 
 const VISITS = 25
@@ -62,19 +62,12 @@ const timeVisit = (page: Page): Promise<Visit> =>
     return { wait, work: end - clicked - wait - (answer!.responseEnd - answer!.startTime) }
   })
 
-/** How long the page's own thread computes for one list of 50 rows: other programs don't change that. */
+/** One list of 50 rows. */
 async function computing(page: Page, show: () => Promise<unknown>): Promise<number> {
-  const session = await page.context().newCDPSession(page)
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
-  const total = async () => {
-    const { metrics } = await session.send('Performance.getMetrics')
-    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  const lists = async () => {
+    for (let list = 0; list < LISTS; list++) await show()
   }
-  const before = await total()
-  for (let list = 0; list < LISTS; list++) await show()
-  const after = await total()
-  await session.detach()
-  return (after - before) / LISTS
+  return (await computingOf(page, lists)) / LISTS
 }
 
 /** The same rows without any client: read from the answer's text and written into the page as HTML. */

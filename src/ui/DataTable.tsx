@@ -162,7 +162,8 @@ function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>)
   return (
     <tr
       className={clsx(
-        'h-12 border-border border-b last:border-0 hover:bg-muted/50',
+        // What changes in one row leaves the picture of the others as it is.
+        'isolate h-12 border-border border-b last:border-0 hover:bg-muted/50',
         selected && 'bg-primary-soft',
         isOpening && 'cursor-pointer',
       )}
