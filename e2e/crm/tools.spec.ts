@@ -59,7 +59,7 @@ test('two colleagues merge the same duplicates and nothing is lost', async ({
   }
   const dialog = page.getByRole('dialog')
   await keep(page, 'Gonzalo Retamal Cid')
-  await expect(dialog).toContainText('Los 1 registros del elemento eliminado')
+  await expect(dialog).toContainText('El registro del elemento eliminado será transferido')
 
   await page.context().setOffline(true)
   await dialog.getByRole('button', { name: 'Confirmar fusión' }).click()

@@ -1,10 +1,11 @@
 import { CalendarDays } from 'lucide-react'
+import { TaskBasics } from '@/crm/activities/TaskBasics'
 import { QUICK_KINDS } from '@/crm/activities/taskLooks'
-import { type CrmTask, taskPriorities } from '@/crm/model/tasks'
+import type { CrmTask } from '@/crm/model/tasks'
 import { today } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { Field, Input, Textarea } from '@/ui/Field'
 
 const empty = () => ({
   titulo: '',
@@ -55,28 +56,14 @@ export function QuickTaskDialog({ open, onClose, about, onCreated }: QuickTaskDi
       onSubmit={save}
     >
       <div className="grid grid-cols-2 gap-4">
-        <Field label="Título" required error={errors.titulo} className="col-span-2">
-          <Input
-            required
-            placeholder="Ej: Llamar para seguimiento"
-            value={fields.titulo}
-            onChange={event => change({ titulo: event.target.value })}
-          />
-        </Field>
-        <Field label="Tipo" error={errors.tipo_tarea}>
-          <NativeSelect
-            options={QUICK_KINDS}
-            value={fields.tipo_tarea}
-            onChange={event => change({ tipo_tarea: event.target.value })}
-          />
-        </Field>
-        <Field label="Prioridad" error={errors.prioridad}>
-          <NativeSelect
-            options={taskPriorities.options}
-            value={fields.prioridad}
-            onChange={event => change({ prioridad: event.target.value })}
-          />
-        </Field>
+        <TaskBasics
+          fields={fields}
+          errors={errors}
+          onChange={change}
+          kinds={QUICK_KINDS}
+          example="Ej: Llamar para seguimiento"
+          browserChecks
+        />
         <Field label="Fecha" required error={errors.fecha_inicio}>
           <Input
             type="date"

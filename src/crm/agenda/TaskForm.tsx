@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { useId } from 'react'
 import { AddressField } from '@/accounts/places/AddressField'
+import { TaskBasics } from '@/crm/activities/TaskBasics'
 import {
   type CompanyChoice,
   type ContactChoice,
@@ -9,7 +10,7 @@ import {
   withCompany,
 } from '@/crm/agenda/about'
 import { placeTyped, type TaskFields, TOGETHER } from '@/crm/agenda/taskFields'
-import { TASK_KINDS, taskPriorities } from '@/crm/model/tasks'
+import { TASK_KINDS, type TaskKind } from '@/crm/model/tasks'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -36,7 +37,7 @@ type TaskFormProps = TaskFormChoices & {
 }
 
 const KINDS = Object.entries(TASK_KINDS).map(([value, { label, emoji }]) => ({
-  value,
+  value: value as TaskKind,
   label: `${emoji} ${label}`,
 }))
 
@@ -81,27 +82,13 @@ export function TaskForm({ title, submitText, start, method, url, cancelHref, ..
         footer={<SubmitBar cancelHref={cancelHref} submitText={submitText} busy={busy} />}
       >
         <Card title="Qué y cuándo" className="grid gap-4 phone:grid-cols-2">
-          <Field label="Título" required error={errors.titulo} className="phone:col-span-2">
-            <Input
-              value={fields.titulo}
-              placeholder="Ej: Visita para medir el local"
-              onChange={event => change({ titulo: event.target.value })}
-            />
-          </Field>
-          <Field label="Tipo" error={errors.tipo_tarea}>
-            <NativeSelect
-              options={KINDS}
-              value={fields.tipo_tarea}
-              onChange={event => change({ tipo_tarea: event.target.value })}
-            />
-          </Field>
-          <Field label="Prioridad" error={errors.prioridad}>
-            <NativeSelect
-              options={taskPriorities.options}
-              value={fields.prioridad}
-              onChange={event => change({ prioridad: event.target.value })}
-            />
-          </Field>
+          <TaskBasics
+            fields={fields}
+            errors={errors}
+            onChange={change}
+            kinds={KINDS}
+            example="Ej: Visita para medir el local"
+          />
           <Field label="Fecha de inicio" required error={errors.fecha_inicio}>
             <Input
               type="date"

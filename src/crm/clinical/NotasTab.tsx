@@ -6,17 +6,14 @@ import {
   type LucideIcon,
   Pencil,
   Plus,
-  Trash2,
   TriangleAlert,
 } from 'lucide-react'
 import type { PanelProps } from '@/crm/clinical/ConsultasTab'
-import { PanelHead } from '@/crm/clinical/PanelHead'
+import { Panel } from '@/crm/clinical/Panel'
+import { RemoveButton } from '@/crm/clinical/RemoveButton'
 import type { NotaClinica } from '@/crm/model/clinical'
-import { useBusy } from '@/shell/forms/useBusy'
-import { write } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
-import { EmptyState } from '@/ui/EmptyState'
 
 type NotasTabProps = PanelProps & {
   tiposNota: Record<string, string>
@@ -34,86 +31,69 @@ const LOOKS: Record<string, [LucideIcon, string] | undefined> = {
 
 export function NotasTab(props: NotasTabProps) {
   const { historiaClinica, tiposNota, puedeCrear, puedeEditar, puedeEliminar, formatFecha } = props
-  const { busy, run } = useBusy()
   const notas = historiaClinica.notas ?? []
-  const remove = ({ id }: NotaClinica) => {
-    if (confirm('¿Eliminar esta nota?'))
-      void run(() => write('DELETE', route('crm.historia-clinica.notas.destroy', id)))
-  }
   return (
-    <section className="flex flex-col gap-3">
-      <PanelHead title="Notas Clínicas" description="Observaciones, recordatorios y alertas">
-        {puedeCrear && (
-          <Button onClick={props.onNuevaNota}>
-            <Plus /> Nueva Nota
-          </Button>
-        )}
-      </PanelHead>
-      {notas.length === 0 && (
-        <div className="card">
-          <EmptyState
-            icon={ClipboardList}
-            title="No hay notas registradas"
-            action={
-              puedeCrear && (
-                <Button variant="outline" onClick={props.onNuevaNota}>
-                  Crear primera nota
-                </Button>
-              )
-            }
-          />
-        </div>
+    <Panel
+      title="Notas Clínicas"
+      description="Observaciones, recordatorios y alertas"
+      add={
+        puedeCrear && {
+          icon: <Plus />,
+          text: 'Nueva Nota',
+          firstText: 'Crear primera nota',
+          onPress: props.onNuevaNota,
+        }
+      }
+      empty={{ icon: ClipboardList, text: 'No hay notas registradas' }}
+    >
+      {notas.length > 0 && (
+        <ul className="flex flex-col gap-2.5">
+          {notas.map(nota => {
+            const [Icon, color] = LOOKS[nota.tipo] ?? PLAIN
+            return (
+              <li
+                key={nota.id}
+                className={`card flex items-start gap-3 p-4 ${nota.importante ? 'border-warning! bg-warning-soft!' : ''}`}
+              >
+                <Icon className={`mt-0.5 size-4 shrink-0 ${color}`} aria-hidden />
+                <div className="min-w-0 flex-1">
+                  <p className="flex flex-wrap items-center gap-2">
+                    <span className="wrap-anywhere font-medium">{nota.titulo}</span>
+                    {nota.importante && <Badge tone="warning">Importante</Badge>}
+                    <span className="badge border border-border leading-5!">
+                      {tiposNota[nota.tipo] ?? nota.tipo}
+                    </span>
+                  </p>
+                  <p className="wrap-anywhere mt-1 whitespace-pre-line">{nota.contenido}</p>
+                  <p className="mt-2 text-muted-foreground text-xs">
+                    {formatFecha(nota.created_at)}
+                    {nota.creador && ` • ${nota.creador.nombre}`}
+                  </p>
+                </div>
+                <div className="flex shrink-0 max-phone:flex-col">
+                  {puedeEditar && (
+                    <Button
+                      variant="ghost"
+                      size="icon"
+                      aria-label={`Editar ${nota.titulo}`}
+                      onClick={() => props.onEditarNota(nota)}
+                    >
+                      <Pencil />
+                    </Button>
+                  )}
+                  {puedeEliminar && (
+                    <RemoveButton
+                      name={nota.titulo}
+                      question="¿Eliminar esta nota?"
+                      address={route('crm.historia-clinica.notas.destroy', nota.id)}
+                    />
+                  )}
+                </div>
+              </li>
+            )
+          })}
+        </ul>
       )}
-      <ul className="flex flex-col gap-2.5">
-        {notas.map(nota => {
-          const [Icon, color] = LOOKS[nota.tipo] ?? PLAIN
-          return (
-            <li
-              key={nota.id}
-              className={`card flex items-start gap-3 p-4 ${nota.importante ? 'border-warning! bg-warning-soft!' : ''}`}
-            >
-              <Icon className={`mt-0.5 size-4 shrink-0 ${color}`} aria-hidden />
-              <div className="min-w-0 flex-1">
-                <p className="flex flex-wrap items-center gap-2">
-                  <span className="wrap-anywhere font-medium">{nota.titulo}</span>
-                  {nota.importante && <Badge tone="warning">Importante</Badge>}
-                  <span className="badge border border-border leading-5!">
-                    {tiposNota[nota.tipo] ?? nota.tipo}
-                  </span>
-                </p>
-                <p className="wrap-anywhere mt-1 whitespace-pre-line">{nota.contenido}</p>
-                <p className="mt-2 text-muted-foreground text-xs">
-                  {formatFecha(nota.created_at)}
-                  {nota.creador && ` • ${nota.creador.nombre}`}
-                </p>
-              </div>
-              <div className="flex shrink-0 max-phone:flex-col">
-                {puedeEditar && (
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    aria-label={`Editar ${nota.titulo}`}
-                    onClick={() => props.onEditarNota(nota)}
-                  >
-                    <Pencil />
-                  </Button>
-                )}
-                {puedeEliminar && (
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    aria-label={`Eliminar ${nota.titulo}`}
-                    disabled={busy}
-                    onClick={() => remove(nota)}
-                  >
-                    <Trash2 />
-                  </Button>
-                )}
-              </div>
-            </li>
-          )
-        })}
-      </ul>
-    </section>
+    </Panel>
   )
 }

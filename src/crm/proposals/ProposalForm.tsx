@@ -111,20 +111,20 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
             value={fields.crm_deal_id}
             onValueChange={id => {
               if (id === fields.crm_deal_id) return
-              change({ crm_deal_id: id, ...amountOf(deals, id) })
+              text.write({ crm_deal_id: id, ...amountOf(deals, id) })
               text.follow(id)
             }}
           />
         </Field>
         <div className="grid gap-4 phone:grid-cols-[minmax(0,1fr)_12rem]">
           <Field label="Título" required error={errors.titulo}>
-            <Input value={fields.titulo} onChange={event => change({ titulo: event.target.value })} />
+            <Input value={fields.titulo} onChange={event => text.write({ titulo: event.target.value })} />
           </Field>
           <Field label={`Valor total${deal?.moneda ? ` (${deal.moneda})` : ''}`} error={errors.valor_total}>
             <Input
               inputMode="decimal"
               value={fields.valor_total}
-              onChange={event => change({ valor_total: event.target.value })}
+              onChange={event => text.write({ valor_total: event.target.value })}
             />
           </Field>
         </div>
@@ -176,7 +176,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
               onUploading={setUploading}
               onChange={html => {
                 setEmptied(html === '')
-                change({ contenido_propuesta: html })
+                text.write({ contenido_propuesta: html })
               }}
             />
             {isEmptied && fields.contenido_propuesta === '' && (

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { ProposalDocument } from '@/crm/model/proposals'
 import { fitted } from '@/crm/proposals/fitted'
 import type { ProposalFields } from '@/crm/proposals/proposalFields'
@@ -27,9 +27,14 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
   const [working, setWorking] = useState<'filling' | 'converting'>()
   const [document, setDocument] = useState<ProposalDocument | null>(null)
   const now = useRef(fields)
-  useEffect(() => {
+  useLayoutEffect(() => {
     now.current = fields
   })
+  /** Known at once: a result that comes before the next drawing must find the last key pressed. */
+  const write = (changes: Partial<ProposalFields>) => {
+    now.current = { ...now.current, ...changes }
+    change(changes)
+  }
   const newest = useRef(0)
   // Whoever left the page has no use for what comes.
   useEffect(
@@ -52,7 +57,7 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
       const isTyped = titulo.trim() !== '' && titulo !== placed.current.title
       const next = title === null || isTyped ? titulo : title
       placed.current = { text, title: isTyped ? placed.current.title : next, isTemplate: false }
-      change({ contenido_propuesta: text, titulo: next, documento_id: null, ...more })
+      write({ contenido_propuesta: text, titulo: next, documento_id: null, ...more })
       told()
     }
     if (now.current.contenido_propuesta === placed.current.text) return enter()
@@ -129,8 +134,8 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
   /** Back to an empty editor. */
   const empty = () => {
     placed.current = { ...placed.current, text: '' }
-    change({ contenido_propuesta: '', documento_id: null })
+    write({ contenido_propuesta: '', documento_id: null })
     setDocument(null)
   }
-  return { working, document, fill, follow, convert, empty }
+  return { working, document, write, fill, follow, convert, empty }
 }

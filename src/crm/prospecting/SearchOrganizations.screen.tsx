@@ -7,14 +7,14 @@ import {
   type OrganizationResults,
   placeOf,
 } from '@/crm/prospecting/apollo'
-import { FilterPanel, ORGANIZATION_SECTIONS } from '@/crm/prospecting/FilterPanel'
+import { ORGANIZATION_SECTIONS } from '@/crm/prospecting/FilterPanel'
 import {
   type ApolloOrganizationFilters,
   type FilterOptions,
   ORGANIZATION_FILTERS,
 } from '@/crm/prospecting/filters'
 import { OrganizationEmployeesPanel } from '@/crm/prospecting/OrganizationEmployeesPanel'
-import { SearchPage, searchAndShow } from '@/crm/prospecting/SearchPage'
+import { SearchPage } from '@/crm/prospecting/SearchPage'
 import { useApolloActions } from '@/crm/prospecting/useApolloActions'
 import { useApolloSearch } from '@/crm/prospecting/useApolloSearch'
 import { formatNumber } from '@/lib/format'
@@ -40,18 +40,8 @@ export default function SearchOrganizations({ filterOptions, creditos }: SearchO
       credits={creditos}
       search={search}
       found={search.results}
-      filters={
-        <FilterPanel
-          sections={ORGANIZATION_SECTIONS}
-          filters={search.filters}
-          options={filterOptions}
-          count={search.activeCount}
-          loading={search.loading}
-          onChange={(key, value) => search.setFilters(now => ({ ...now, [key]: value }))}
-          onSearch={() => searchAndShow(search)}
-          onClear={search.handleClearFilters}
-        />
-      }
+      sections={ORGANIZATION_SECTIONS}
+      options={filterOptions}
     >
       <ul className="flex flex-col gap-3">
         {search.results?.organizations.map(organization => {

@@ -1,6 +1,8 @@
 import { Head, router } from '@inertiajs/react'
 import { Building2, Coins, SlidersHorizontal, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { FilterPanel, type Section } from '@/crm/prospecting/FilterPanel'
+import type { FilterOptions } from '@/crm/prospecting/filters'
 import { formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
@@ -11,11 +13,14 @@ import { EmptyState } from '@/ui/EmptyState'
 
 const PAGES = { personas: 'crm.apollo.search.index', empresas: 'crm.apollo.search.empresas' }
 
-type SearchPageProps = {
+type SearchPageProps<Filters extends object> = {
   tab: keyof typeof PAGES
   title: string
   credits: number
   search: {
+    filters: Filters
+    setFilters: (change: (now: Filters) => Filters) => void
+    handleClearFilters: () => void
     showFilters: boolean
     setShowFilters: (show: boolean) => void
     loading: boolean
@@ -26,13 +31,16 @@ type SearchPageProps = {
   }
   /** Missing until something was searched. */
   found?: { total: number; per_page: number }
-  filters: ReactNode
+  /** The filters, in their groups, and what some of them offer. */
+  sections: Section[]
+  options: FilterOptions
   /** The results on screen. */
   children: ReactNode
 }
 
 /** Filters beside their results, for people as for organisations. */
-export function SearchPage({ tab, title, credits, search, found, filters, children }: SearchPageProps) {
+export function SearchPage<Filters extends object>(props: SearchPageProps<Filters>) {
+  const { tab, title, credits, search, found, children } = props
   const { showFilters, setShowFilters, loading, error, page, activeCount, handleSearch } = search
   const pages = found ? Math.max(1, Math.ceil(found.total / found.per_page)) : 1
   return (
@@ -67,7 +75,22 @@ export function SearchPage({ tab, title, credits, search, found, filters, childr
         {activeCount > 0 && ` (${activeCount})`}
       </Button>
       <div className={showFilters ? 'grid items-start gap-4 lg:grid-cols-[20rem_minmax(0,1fr)]' : undefined}>
-        {showFilters && filters}
+        {showFilters && (
+          <FilterPanel
+            sections={props.sections}
+            filters={search.filters}
+            options={props.options}
+            count={activeCount}
+            loading={loading}
+            onChange={(key, value) => search.setFilters(now => ({ ...now, [key]: value }))}
+            onSearch={() => {
+              handleSearch()
+              // Where the filters stand above the results, they make room for them.
+              if (matchMedia('(width < 64rem)').matches) setShowFilters(false)
+            }}
+            onClear={search.handleClearFilters}
+          />
+        )}
         <section aria-label="Resultados" aria-busy={loading} className="flex min-w-0 flex-col gap-3">
           {error && <Alert tone="error">{error}</Alert>}
           {!found && !error && (
@@ -99,14 +122,6 @@ export function SearchPage({ tab, title, credits, search, found, filters, childr
       </div>
     </AppLayout>
   )
-}
-
-type Search = Pick<SearchPageProps['search'], 'handleSearch' | 'setShowFilters'>
-
-/** Where the filters stand above the results, they make room for them. */
-export function searchAndShow({ handleSearch, setShowFilters }: Search) {
-  handleSearch()
-  if (matchMedia('(width < 64rem)').matches) setShowFilters(false)
 }
 
 type PagesProps = { page: number; pages: number; disabled: boolean; onPage: (page: number) => void }

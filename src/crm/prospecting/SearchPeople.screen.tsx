@@ -1,9 +1,9 @@
 import { ApolloConfirmDialog } from '@/crm/prospecting/ApolloConfirmDialog'
 import type { PeopleResults } from '@/crm/prospecting/apollo'
-import { FilterPanel, PEOPLE_SECTIONS } from '@/crm/prospecting/FilterPanel'
+import { PEOPLE_SECTIONS } from '@/crm/prospecting/FilterPanel'
 import { type ApolloPeopleFilters, type FilterOptions, PEOPLE_FILTERS } from '@/crm/prospecting/filters'
 import { PersonResultCard } from '@/crm/prospecting/PersonResultCard'
-import { SearchPage, searchAndShow } from '@/crm/prospecting/SearchPage'
+import { SearchPage } from '@/crm/prospecting/SearchPage'
 import { useApolloActions } from '@/crm/prospecting/useApolloActions'
 import { useApolloSearch } from '@/crm/prospecting/useApolloSearch'
 
@@ -30,18 +30,8 @@ export default function SearchPeople({ filterOptions, creditos }: SearchPeoplePr
       credits={creditos}
       search={search}
       found={search.results}
-      filters={
-        <FilterPanel
-          sections={PEOPLE_SECTIONS}
-          filters={search.filters}
-          options={filterOptions}
-          count={search.activeCount}
-          loading={search.loading}
-          onChange={(key, value) => search.setFilters(now => ({ ...now, [key]: value }))}
-          onSearch={() => searchAndShow(search)}
-          onClear={search.handleClearFilters}
-        />
-      }
+      sections={PEOPLE_SECTIONS}
+      options={filterOptions}
     >
       <ul className="flex flex-col gap-3">
         {search.results?.people.map(person => (

@@ -14,7 +14,7 @@ import { StatusBadge } from '@/ui/StatusBadge'
 const COLUMNS: Column<Deal>[] = [
   {
     key: 'titulo',
-    header: 'Oportunidad',
+    header: 'Negocio',
     width: '44%',
     cell: deal => <TwoLines first={deal.titulo} second={deal.descripcion} />,
   },
@@ -51,12 +51,12 @@ export function DealsTab({ companyId, deals }: { companyId: number; deals: Deal[
     <>
       {deals.length > 0 && addButton && <div className="flex justify-end">{addButton}</div>}
       <DataTable
-        label="Oportunidades"
+        label="Negocios"
         rows={deals}
         rowKey={({ id }) => id}
         columns={COLUMNS}
         onOpen={open}
-        empty={<EmptyState icon={Handshake} title="Esta empresa no tiene oportunidades" action={addButton} />}
+        empty={<EmptyState icon={Handshake} title="Esta empresa no tiene negocios" action={addButton} />}
       />
     </>
   )

@@ -2,7 +2,7 @@ import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowRight, Check, Eye, EyeOff, Pencil } from 'lucide-react'
 import { useState } from 'react'
-import { type DuplicateKind, type DuplicateRecord, KINDS } from '@/crm/tools/duplicates/duplicates'
+import { counted, type DuplicateKind, type DuplicateRecord, KINDS } from '@/crm/tools/duplicates/duplicates'
 import { routeIfKnown } from '@/lib/routes'
 import { Badge } from '@/ui/Badge'
 import { Button, buttonClass } from '@/ui/Button'
@@ -119,5 +119,11 @@ const IconLink = ({ href, title, icon }: { href: string; title: string; icon: Re
 function LinkedRecordsLine({ kind, stats = {} }: { kind: DuplicateKind; stats?: Record<string, number> }) {
   const some = KINDS[kind].stats.filter(([key]) => (stats[key] ?? 0) > 0)
   if (some.length === 0) return <p className="italic opacity-70">Sin registros asociados</p>
-  return <p className="text-foreground">{some.map(([key, label]) => `${stats[key]} ${label}`).join(' · ')}</p>
+  return (
+    <p className="text-foreground">
+      {some
+        .map(([key, label]) => (stats[key] === 1 ? counted(1, key) : `${stats[key]} ${label}`))
+        .join(' · ')}
+    </p>
+  )
 }

@@ -22,7 +22,6 @@ type MergeConfirmDialogProps = Pair & {
 export function MergeConfirmDialog({ kind, stays, goes, busy, onClose, onConfirm }: MergeConfirmDialogProps) {
   const [ticked, setTicked] = useState<string[]>([])
   const fillable = fillableFields(kind, stays, goes)
-  const total = goes.total_registros ?? 0
   return (
     <Dialog
       open
@@ -63,11 +62,7 @@ export function MergeConfirmDialog({ kind, stays, goes, busy, onClose, onConfirm
             ))}
           </div>
         )}
-        <p>
-          {total > 0
-            ? `Los ${total} registros del elemento eliminado serán transferidos al que se conserva.`
-            : 'El elemento a eliminar no tiene registros asociados. Se eliminará directamente.'}
-        </p>
+        <p>{transferText(goes.total_registros ?? 0)}</p>
       </div>
     </Dialog>
   )
@@ -83,3 +78,9 @@ const Side = ({ title, look, kind, record }: SideProps) => (
     <p className="text-muted-foreground text-xs">{linkedSummary(record)}</p>
   </div>
 )
+
+function transferText(total: number): string {
+  if (total === 0) return 'El elemento a eliminar no tiene registros asociados. Se eliminará directamente.'
+  if (total === 1) return 'El registro del elemento eliminado será transferido al que se conserva.'
+  return `Los ${total} registros del elemento eliminado serán transferidos al que se conserva.`
+}

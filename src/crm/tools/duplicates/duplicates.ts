@@ -94,9 +94,21 @@ const isEmpty = (value: unknown) => value === undefined || value === null || val
 export const fillableFields = (kind: DuplicateKind, stays: DuplicateRecord, goes: DuplicateRecord) =>
   KINDS[kind].fields.filter(([key]) => isEmpty(stays[key]) && !isEmpty(goes[key]))
 
-/** "3 deals, 1 tareas"; nothing where the counts are unknown. */
+const ONE: Record<string, string | undefined> = {
+  contactos: 'contacto',
+  deals: 'deal',
+  actividades: 'actividad',
+  facturaciones: 'facturación',
+  tareas: 'tarea',
+  conversaciones: 'conversación',
+}
+
+/** "3 deals", "1 tarea". */
+export const counted = (count: number, key: string) => `${count} ${(count === 1 && ONE[key]) || key}`
+
+/** "3 deals, 1 tarea"; nothing where the counts are unknown. */
 export function linkedSummary({ stats }: Pick<DuplicateRecord, 'stats'>): string | undefined {
   if (!stats) return undefined
   const some = Object.entries(stats).filter(([, count]) => count > 0)
-  return some.map(([key, count]) => `${count} ${key}`).join(', ') || 'Sin registros asociados'
+  return some.map(([key, count]) => counted(count, key)).join(', ') || 'Sin registros asociados'
 }
