@@ -3,7 +3,7 @@ import { TRANSPORTS, type Transport } from '../../src/servicedesk/model/expenseR
 import { collection } from '../core/records'
 import { refused } from '../core/refusals'
 import { del, post } from '../core/routes'
-import { permissionsOf, users } from '../core/staff'
+import { permissionsOf, type StaffUser, users } from '../core/staff'
 import { storeFile } from '../core/storage'
 import {
   flag,
@@ -19,7 +19,9 @@ import {
 } from '../core/validation'
 import { WORKS } from '../fieldservice/permissions'
 import { fieldTickets, services } from '../fieldservice/records'
+import { fieldTasks } from './fieldTasks'
 import { incidents } from './incidents'
+import { providerTickets } from './providerTickets'
 import { PANEL } from './visitSteps'
 
 /** Judging reports of others. */
@@ -69,6 +71,25 @@ export function withPeople(report: StoredReport) {
   }
 }
 
+type Trip = Pick<
+  ExpenseReportRecord,
+  'qpl_incidente_id' | 'qpl_tarea_id' | 'qpl_ticket_proveedor_id' | 'field_service_ticket_id'
+>
+
+/** Trips are paid to whoever has the visit now, or made an earlier one. */
+function madeTrip({ id }: StaffUser, trip: Trip): boolean {
+  const incident = incidents.find(trip.qpl_incidente_id)
+  const ticket = fieldTickets.find(trip.field_service_ticket_id)
+  return [
+    incident?.tecnico_qpl_id,
+    ...(incident?.historial_visitas.visitas.map(({ cerrado_por_id }) => cerrado_por_id) ?? []),
+    fieldTasks.find(trip.qpl_tarea_id)?.tecnico_id,
+    providerTickets.find(trip.qpl_ticket_proveedor_id)?.tecnico_id,
+    ticket?.tecnico_id,
+    ...(ticket?.historial_visitas.map(({ tecnico_datos }) => tecnico_datos?.id) ?? []),
+  ].includes(id)
+}
+
 const place = { address: [optional, max(500)], degrees: [optional, number] } as const
 
 export default [
@@ -101,6 +122,7 @@ export default [
       },
       { labels: { numero_visita: 'número de visita', 'evidencias.*': 'evidencia' } },
     )
+    if (!madeTrip(user, sent)) throw refused('Solo quien hizo la visita puede rendir su viaje.')
     const photos = (evidencias ?? []).filter(photo => photo instanceof File)
     const paths = await Promise.all(photos.map(photo => storeFile(photo, 'rendiciones')))
     const trip = {

@@ -122,7 +122,7 @@ it('values a trip, and a report is judged once', async () => {
   await server.control('reset', {})
   const technician = await server.signIn('tecnico')
   const supervisor = await server.signIn('coordinador')
-  const filed = await technician.json('POST', '/qpl/rendiciones', {
+  const trip = {
     qpl_incidente_id: 106,
     numero_visita: 1,
     tipo_rendicion: 'atencion',
@@ -130,7 +130,10 @@ it('values a trip, and a report is judged once', async () => {
     tiene_peaje: '1',
     monto_peaje: '1240',
     kilometros_google: '10.5',
-  })
+  }
+  const colleague = await server.signIn('tecnico2')
+  expect((await colleague.json('POST', '/qpl/rendiciones', trip)).data.success).toBeFalsy()
+  const filed = await technician.json('POST', '/qpl/rendiciones', trip)
   expect(filed.data.data).toMatchObject({ valor_total: 2815, estado: 'pendiente', kilometros: 10.5 })
   const { id } = filed.data.data
 

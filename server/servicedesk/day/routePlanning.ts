@@ -1,20 +1,9 @@
 import type { PlannedIncident } from '@/servicedesk/technician/day/plannedIncident'
 import { joined, nameOf } from '../../../src/servicedesk/model/address'
 import { merchantAddress } from '../../../src/servicedesk/model/incident'
-import { planRoute } from '../../accounts/places/routePlan'
+import { askedRoute } from '../../accounts/places/routeRequest'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
-import {
-  integer,
-  list,
-  max,
-  number,
-  oneOf,
-  optional,
-  record,
-  required,
-  validate,
-} from '../../core/validation'
 import { fieldTasks } from '../fieldTasks'
 import { type Incident, incidents, stageOf } from '../incidents'
 import { providerTickets } from '../providerTickets'
@@ -40,8 +29,6 @@ function planned(incident: Incident): PlannedIncident {
   return { id, incidente, nombre_fantasia, direccion_completa, latitud, longitud }
 }
 
-const text = [optional, max(500)] as const
-
 export default [
   get('qpl.mi-panel.optimizar-rutas', { permission: PLANNING }, ({ user }) => {
     const ofDay = entriesOf(user)
@@ -56,20 +43,7 @@ export default [
     })
   }),
 
-  post('qpl.mi-panel.optimizar-rutas.calcular', { permission: PLANNING }, () => {
-    const { origen, destinos, modo } = validate({
-      origen: [required, record],
-      'origen.lat': [required, number],
-      'origen.lng': [required, number],
-      destinos: [required, list, max(200)],
-      'destinos.*.id': [required, integer],
-      'destinos.*.direccion': [required, max(500)],
-      'destinos.*.incidente': text,
-      'destinos.*.nombre_fantasia': text,
-      'destinos.*.latitud': [optional, number],
-      'destinos.*.longitud': [optional, number],
-      modo: [required, oneOf('driving', 'walking', 'bicycling')],
-    })
-    return planRoute(origen, destinos, modo)
-  }),
+  post('qpl.mi-panel.optimizar-rutas.calcular', { permission: PLANNING }, () =>
+    askedRoute('incidente', 'nombre_fantasia'),
+  ),
 ]

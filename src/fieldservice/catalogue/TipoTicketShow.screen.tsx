@@ -1,7 +1,9 @@
-import { Head } from '@inertiajs/react'
+import { Head, usePage } from '@inertiajs/react'
 import { ClipboardList, Pencil, Trash2 } from 'lucide-react'
 import type { TicketTypeRecord } from '@/fieldservice/model/catalogue'
 import { PrioridadBadgeCompacta } from '@/fieldservice/model/tickets'
+import type { SharedPageProps } from '@/lib/page'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -20,6 +22,7 @@ type TipoTicketShowProps = {
 export default function TipoTicketShow(props: TipoTicketShowProps) {
   const { servicio, tipoTicket: type, tickets_count, campos_count } = props
   const empresa = useTenantId()
+  const mayManage = can(usePage<SharedPageProps>().props.auth?.user, 'editar configuración field service')
   const place = { empresa, servicio: servicio.id, tipoTicket: type.id }
   const { busy, run } = useBusy()
   const remove = () => {
@@ -44,15 +47,25 @@ export default function TipoTicketShow(props: TipoTicketShowProps) {
           subtitle={servicio.nombre}
           icon={<ClipboardList />}
           backHref={route('fieldservice.configuracion.show', { empresa, servicio: servicio.id })}
-          actions={[
-            {
-              label: 'Editar',
-              icon: <Pencil />,
-              variant: 'outline',
-              href: route('fieldservice.servicios.tipos-tickets.edit', place),
-            },
-            { label: 'Eliminar', icon: <Trash2 />, variant: 'destructive', disabled: busy, onClick: remove },
-          ]}
+          actions={
+            mayManage
+              ? [
+                  {
+                    label: 'Editar',
+                    icon: <Pencil />,
+                    variant: 'outline',
+                    href: route('fieldservice.servicios.tipos-tickets.edit', place),
+                  },
+                  {
+                    label: 'Eliminar',
+                    icon: <Trash2 />,
+                    variant: 'destructive',
+                    disabled: busy,
+                    onClick: remove,
+                  },
+                ]
+              : []
+          }
         />
       }
     >

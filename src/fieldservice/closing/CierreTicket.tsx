@@ -7,7 +7,6 @@ import {
   type ClosingForm,
   type DeviceRow,
   emptyClosing,
-  type Handover,
   MOST_WAITING_PHOTOS,
   PROOFS,
   type Proof,
@@ -29,6 +28,7 @@ import { remove } from '@/offline/queue/requestQueue'
 import { failureReasons } from '@/servicedesk/model/fieldTask'
 import { firstComplaint } from '@/shell/forms/write'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import type { Handover } from '@/shell/visits/handover'
 import { KeepHere } from '@/shell/visits/KeepHere'
 import { draftKey } from '@/shell/visits/keptDraft'
 import { positionWithin } from '@/shell/visits/positionWithin'

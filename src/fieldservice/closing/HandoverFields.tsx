@@ -1,12 +1,7 @@
 import { CampoTexto } from '@/fieldservice/closing/CampoTexto'
-import {
-  type ContactKind,
-  formatearTelefono,
-  type Handover,
-  phoneComplaint,
-} from '@/fieldservice/closing/closingForm'
-import { ChoiceBar } from '@/shell/visits/ChoiceBar'
-import { SignatureField } from '@/shell/visits/SignatureField'
+import { phoneComplaint } from '@/fieldservice/closing/closingForm'
+import { BothSignatures, ContactKindChoice } from '@/shell/visits/HandoverParts'
+import { formatearTelefono, type Handover } from '@/shell/visits/handover'
 
 type HandoverFieldsProps = {
   nameLabel: string
@@ -17,11 +12,6 @@ type HandoverFieldsProps = {
   errors: Record<string, string>
   required?: boolean
 }
-
-const KINDS: { value: ContactKind; label: string }[] = [
-  { value: 'telefono', label: 'Teléfono' },
-  { value: 'email', label: 'Correo' },
-]
 
 /** Who was there, where the receipt goes, and both signatures. */
 export function HandoverFields({
@@ -55,24 +45,17 @@ export function HandoverFields({
           error={errors.contacto_entrega ?? phoneComplaint(value)}
           onChange={text => onChange({ contacto: isPhone ? formatearTelefono(text) : text })}
         />
-        <ChoiceBar
-          label="Tipo de contacto"
+        <ContactKindChoice
           value={value.tipo}
-          options={KINDS}
           // A phone number under "Correo" would send the receipt nowhere.
           onChange={tipo => onChange({ tipo, contacto: '' })}
         />
       </div>
-      <SignatureField
+      <BothSignatures
         label={signatureLabel}
-        value={value.firma_entrega}
-        onChange={firma_entrega => onChange({ firma_entrega })}
-      />
-      <SignatureField
-        label="Firma del técnico"
-        value={value.firma_tecnico}
+        value={value}
         savedSignature={savedSignature}
-        onChange={firma_tecnico => onChange({ firma_tecnico })}
+        onChange={onChange}
       />
     </>
   )

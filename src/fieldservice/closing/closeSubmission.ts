@@ -1,13 +1,12 @@
 import {
   type ClosingForm,
-  type ContactKind,
   emptyClosing,
   emptyDevice,
-  type Handover,
   isBlank,
   PROOFS,
   type Proof,
 } from '@/fieldservice/closing/closingForm'
+import { contactFields, handoverIn, signatureFields } from '@/shell/visits/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 import type { VisitResult } from '@/shell/visits/sendClosing'
 
@@ -64,16 +63,6 @@ const FIELDS: Record<VisitResult, (form: ClosingForm) => Field[]> = {
 
 const unlessBlank = (name: string, value: string): Field[] => (isBlank(value) ? [] : [[name, value]])
 
-const contactFields = ({ contacto, tipo }: Handover): Field[] => [
-  ['contacto_entrega', contacto],
-  ['tipo_contacto', tipo],
-]
-
-const signatureFields = ({ firma_entrega, firma_tecnico }: Handover) =>
-  Object.entries({ firma_entrega, firma_tecnico }).flatMap(([name, image]): Field[] =>
-    image ? [[name, image]] : [],
-  )
-
 /** The form as it was when this body was made, for a closing that the server refused. */
 export function closingFormOf(body: FormData): ClosingForm {
   const text = (name: string) => String(body.get(name) ?? '')
@@ -88,14 +77,7 @@ export function closingFormOf(body: FormData): ClosingForm {
     return { ...form, motivo_espera: text('observaciones_asignacion'), fotos_espera }
   }
 
-  const tipo: ContactKind = text('tipo_contacto') === 'email' ? 'email' : 'telefono'
-  form.entrega[resultado] = {
-    nombre: text('nombre_entrega'),
-    contacto: text('contacto_entrega'),
-    tipo,
-    firma_entrega: text('firma_entrega') || null,
-    firma_tecnico: text('firma_tecnico') || null,
-  }
+  form.entrega[resultado] = handoverIn(text)
   if (resultado === 'sin_exito') {
     for (const name of Object.keys(PROOFS) as Proof[]) form.pruebas[name] = photo(name)
     return {

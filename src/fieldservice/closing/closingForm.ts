@@ -1,9 +1,8 @@
+import { digitsOf, type Handover, nobody } from '@/shell/visits/handover'
 import type { VisitResult } from '@/shell/visits/sendClosing'
 
 export const MOST_WAITING_PHOTOS = 5
 export const MOST_DEVICES = 20
-
-export type ContactKind = 'telefono' | 'email'
 
 /** A device that leaves with the technician. */
 export type DeviceRow = {
@@ -12,15 +11,6 @@ export type DeviceRow = {
   serie: string
   modelo: string
   foto: File | null
-}
-
-/** Who was met on site, and the signatures of both sides as JPEG data URLs. */
-export type Handover = {
-  nombre: string
-  contacto: string
-  tipo: ContactKind
-  firma_entrega: string | null
-  firma_tecnico: string | null
 }
 
 /** The photos that prove a failed visit, each for something of its own. */
@@ -64,14 +54,6 @@ export const emptyDevice = (): DeviceRow => ({
   foto: null,
 })
 
-const nobody = (): Handover => ({
-  nombre: '',
-  contacto: '',
-  tipo: 'telefono',
-  firma_entrega: null,
-  firma_tecnico: null,
-})
-
 export const emptyClosing = (): ClosingForm => ({
   resultado: null,
   motivo_espera: '',
@@ -89,15 +71,6 @@ export function resized(devices: DeviceRow[], count: number): DeviceRow[] {
   const wanted = Number.isInteger(count) ? Math.min(Math.max(count, 1), MOST_DEVICES) : 1
   const missing = Math.max(0, wanted - devices.length)
   return [...devices.slice(0, wanted), ...Array.from({ length: missing }, emptyDevice)]
-}
-
-const digitsOf = (text: string) => text.replace(/\D/g, '')
-
-/** A Chilean mobile number as it is typed: "56 9 1234 5678". */
-export function formatearTelefono(typed: string): string {
-  const digits = digitsOf(typed).slice(0, 11)
-  const groups = [digits.slice(0, 2), digits.slice(2, 3), digits.slice(3, 7), digits.slice(7)]
-  return groups.filter(Boolean).join(' ')
 }
 
 /** Said while somebody types; nothing as long as the field is empty. */

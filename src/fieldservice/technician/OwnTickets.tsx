@@ -1,16 +1,14 @@
-import { Eye, MapPin } from 'lucide-react'
+import { MapPin } from 'lucide-react'
 import type { ReactNode } from 'react'
 import {
   EstadoTicketBadge,
   type FieldServiceTicketRecord,
   PrioridadTicketBadge,
 } from '@/fieldservice/model/tickets'
-import { ScheduledVisit, TicketState } from '@/fieldservice/technician/TicketParts'
+import { OpenTicket, ScheduledVisit, TicketCard, TicketState } from '@/fieldservice/technician/TicketParts'
 import { placeName, streetOf } from '@/fieldservice/technician/ticketTexts'
 import type { QueuedClosing } from '@/fieldservice/technician/useQueuedClosings'
 import type { Selection } from '@/lib/useSelection'
-import { useTenantId } from '@/lib/useTenantId'
-import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
 import { Badge } from '@/ui/Badge'
 import { Checkbox } from '@/ui/Checkbox'
 import { type Column, DataTable } from '@/ui/DataTable'
@@ -35,7 +33,6 @@ const InDay = () => (
 )
 
 export function OwnTicketTable({ isOnline, inDay, closingOf, ...list }: OwnTicketsProps) {
-  const empresa = useTenantId()
   const columns: Column<Ticket>[] = [
     {
       key: 'numero',
@@ -108,16 +105,7 @@ export function OwnTicketTable({ isOnline, inDay, closingOf, ...list }: OwnTicke
       key: 'ver',
       header: '',
       align: 'end',
-      cell: ({ id, numero_ticket }) => (
-        <OpenRecord
-          href={route('fieldservice.tecnico.ver-ticket', { empresa, ticket: id })}
-          disabled={!isOnline}
-          name={`Ver ${numero_ticket ?? ''}`}
-          look={{ variant: 'ghost', size: 'icon' }}
-        >
-          <Eye aria-hidden />
-        </OpenRecord>
-      ),
+      cell: ticket => <OpenTicket ticket={ticket} isOnline={isOnline} />,
     },
   ]
   return <DataTable label="Mis tickets" rowKey={({ id }) => id} columns={columns} {...list} />
@@ -128,9 +116,7 @@ export function OwnTicketCards({ rows, empty, ...list }: OwnTicketsProps) {
   return (
     <ul aria-label="Mis tickets" className="flex flex-col gap-3">
       {rows.map(ticket => (
-        <li key={ticket.id} className="card relative flex flex-col gap-1.5 p-4">
-          <OwnTicketCard ticket={ticket} {...list} />
-        </li>
+        <OwnTicketCard key={ticket.id} ticket={ticket} {...list} />
       ))}
     </ul>
   )
@@ -139,13 +125,14 @@ export function OwnTicketCards({ rows, empty, ...list }: OwnTicketsProps) {
 type OwnTicketCardProps = Omit<OwnTicketsProps, 'rows' | 'empty' | 'loading'> & { ticket: Ticket }
 
 function OwnTicketCard({ ticket, isOnline, selection, canSelect, inDay, closingOf }: OwnTicketCardProps) {
-  const empresa = useTenantId()
-  const { id, numero_ticket, tipo_ticket, servicio, punto_servicio, cliente } = ticket
+  const { id, numero_ticket, punto_servicio, cliente } = ticket
   const address = [streetOf(ticket) || 'Sin dirección', punto_servicio?.comuna?.nombre].filter(Boolean)
   return (
-    <>
-      <header className="flex min-h-11 items-center gap-2">
-        {canSelect(ticket) && (
+    <TicketCard
+      ticket={ticket}
+      isOnline={isOnline}
+      choice={
+        canSelect(ticket) && (
           // biome-ignore lint/a11y/noLabelWithoutControl: the box has a name of its own
           <label className="relative z-1 -m-3 grid size-11 shrink-0 place-items-center">
             <Checkbox
@@ -155,28 +142,18 @@ function OwnTicketCard({ ticket, isOnline, selection, canSelect, inDay, closingO
               onCheckedChange={() => selection.toggle(id)}
             />
           </label>
-        )}
-        <span className="text-muted-foreground tabular-nums">{numero_ticket || '-'}</span>
-        {inDay.has(id) && <InDay />}
-        <OpenRecord
-          href={route('fieldservice.tecnico.ver-ticket', { empresa, ticket: id })}
-          disabled={!isOnline}
-          name={`Ver ${numero_ticket ?? ''}`}
-          look={{ variant: 'outline', className: 'ml-auto after:absolute after:inset-0' }}
-        >
-          <Eye aria-hidden />
-          Ver
-        </OpenRecord>
-      </header>
-      <h3 className="wrap-anywhere line-clamp-2 font-semibold text-base">{placeName(ticket)}</h3>
-      <p className="text-muted-foreground">{servicio?.nombre}</p>
-      <p className="flex flex-wrap gap-1.5">
-        <TicketState closing={closingOf(ticket)}>
-          <EstadoTicketBadge estado={ticket.estado} />
-        </TicketState>
-        <PrioridadTicketBadge prioridad={ticket.prioridad} />
-        {tipo_ticket?.nombre && <Badge icon={false}>{tipo_ticket.nombre}</Badge>}
-      </p>
+        )
+      }
+      mark={inDay.has(id) && <InDay />}
+      badges={
+        <>
+          <TicketState closing={closingOf(ticket)}>
+            <EstadoTicketBadge estado={ticket.estado} />
+          </TicketState>
+          <PrioridadTicketBadge prioridad={ticket.prioridad} />
+        </>
+      }
+    >
       <p className="flex gap-1.5 text-muted-foreground">
         <MapPin className="mt-0.5 size-4 shrink-0" aria-hidden />
         <span className="wrap-anywhere line-clamp-2 min-w-0">{address.join(', ')}</span>
@@ -187,6 +164,6 @@ function OwnTicketCard({ ticket, isOnline, selection, canSelect, inDay, closingO
         </span>
         <ScheduledVisit moment={ticket.fecha_agendada} />
       </footer>
-    </>
+    </TicketCard>
   )
 }

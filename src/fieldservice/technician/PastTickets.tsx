@@ -1,8 +1,7 @@
-import { Check, Eye, MapPin } from 'lucide-react'
+import { Check, MapPin } from 'lucide-react'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
+import { OpenTicket, TicketCard } from '@/fieldservice/technician/TicketParts'
 import { counted, endings, placeName, shortDay, visitCount } from '@/fieldservice/technician/ticketTexts'
-import { useTenantId } from '@/lib/useTenantId'
-import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 
@@ -10,7 +9,6 @@ type Ticket = FieldServiceTicketRecord
 type PastTicketsProps = { rows: Ticket[]; isOnline: boolean }
 
 export function PastTicketTable({ rows, isOnline }: PastTicketsProps) {
-  const empresa = useTenantId()
   const columns: Column<Ticket>[] = [
     {
       key: 'ticket',
@@ -52,16 +50,7 @@ export function PastTicketTable({ rows, isOnline }: PastTicketsProps) {
       key: 'acciones',
       header: 'Acciones',
       align: 'end',
-      cell: ({ id, numero_ticket }) => (
-        <OpenRecord
-          href={route('fieldservice.tecnico.ver-ticket', { empresa, ticket: id })}
-          disabled={!isOnline}
-          name={`Ver ${numero_ticket ?? ''}`}
-          look={{ variant: 'ghost', size: 'icon' }}
-        >
-          <Eye aria-hidden />
-        </OpenRecord>
-      ),
+      cell: ticket => <OpenTicket ticket={ticket} isOnline={isOnline} />,
     },
   ]
   return <DataTable label="Historial" rows={rows} rowKey={({ id }) => id} columns={columns} empty={null} />
@@ -78,43 +67,30 @@ const Ending = ({ estado }: Pick<Ticket, 'estado'>) => {
 }
 
 export function PastTicketCards({ rows, isOnline }: PastTicketsProps) {
-  const empresa = useTenantId()
   return (
     <ul aria-label="Historial" className="flex flex-col gap-3">
-      {rows.map(ticket => {
-        const { id, numero_ticket, servicio, tipo_ticket, punto_servicio, cue, updated_at } = ticket
-        return (
-          <li key={id} className="card relative flex flex-col gap-1.5 p-4">
-            <header className="flex items-center gap-2">
-              <span className="text-muted-foreground tabular-nums">{numero_ticket}</span>
-              <OpenRecord
-                href={route('fieldservice.tecnico.ver-ticket', { empresa, ticket: id })}
-                disabled={!isOnline}
-                name={`Ver ${numero_ticket ?? ''}`}
-                look={{ variant: 'outline', className: 'ml-auto after:absolute after:inset-0' }}
-              >
-                <Eye aria-hidden />
-                Ver
-              </OpenRecord>
-            </header>
-            <h3 className="wrap-anywhere line-clamp-2 font-semibold text-base">{placeName(ticket)}</h3>
-            {servicio?.nombre && <p className="text-muted-foreground">{servicio.nombre}</p>}
-            <p className="flex flex-wrap gap-1.5">
+      {rows.map(ticket => (
+        <TicketCard
+          key={ticket.id}
+          ticket={ticket}
+          isOnline={isOnline}
+          badges={
+            <>
               <Ending estado={ticket.estado} />
               <Badge icon={false}>{counted(visitCount(ticket), 'visita')}</Badge>
-              {cue && <Badge tone="success">OT</Badge>}
-              {tipo_ticket?.nombre && <Badge icon={false}>{tipo_ticket.nombre}</Badge>}
-            </p>
-            <footer className="flex items-center justify-between gap-2 text-muted-foreground">
-              <span className="flex min-w-0 items-center gap-1.5">
-                <MapPin className="size-4 shrink-0" aria-hidden />
-                <span className="truncate">{punto_servicio?.direccion}</span>
-              </span>
-              <span className="shrink-0 tabular-nums">📅 {shortDay(updated_at)}</span>
-            </footer>
-          </li>
-        )
-      })}
+              {ticket.cue && <Badge tone="success">OT</Badge>}
+            </>
+          }
+        >
+          <footer className="flex items-center justify-between gap-2 text-muted-foreground">
+            <span className="flex min-w-0 items-center gap-1.5">
+              <MapPin className="size-4 shrink-0" aria-hidden />
+              <span className="truncate">{ticket.punto_servicio?.direccion}</span>
+            </span>
+            <span className="shrink-0 tabular-nums">📅 {shortDay(ticket.updated_at)}</span>
+          </footer>
+        </TicketCard>
+      ))}
     </ul>
   )
 }

@@ -1,4 +1,4 @@
-import { Head } from '@inertiajs/react'
+import { Head, usePage } from '@inertiajs/react'
 import { CircleCheck, Pencil, Printer, RotateCcw } from 'lucide-react'
 import { useState } from 'react'
 import { visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
@@ -15,6 +15,8 @@ import { TicketChanges } from '@/fieldservice/tickets/TicketChanges'
 import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
 import { printPage } from '@/fieldservice/workOrders/printPage'
 import { formatDateTime } from '@/lib/format'
+import type { SharedPageProps } from '@/lib/page'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { AppLayout } from '@/shell/AppLayout'
@@ -38,6 +40,7 @@ type CoordinadorTicketShowProps = {
 /** One ticket at its coordinator's desk: what was asked for, who does it, and what came of it. */
 export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: CoordinadorTicketShowProps) {
   const empresa = useTenantId()
+  const mayEdit = can(usePage<SharedPageProps>().props.auth?.user, 'editar tickets field service')
   const place = { empresa, ticket: ticket.id }
   const [running, setRunning] = useState<string | null>(null)
   const queue = useQueuedRequests()
@@ -64,17 +67,19 @@ export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: Coo
   const closingForm = route('fieldservice.coordinador.cerrar-ticket', place)
   const actions: (PageHeaderAction | false)[] = [
     backAction(route('fieldservice.coordinador.tickets', { empresa })),
-    canBeReopened(ticket) && {
-      label: running === 'reabrir' ? 'Reabriendo...' : 'Reabrir',
-      icon: <RotateCcw />,
-      onClick: () => void run('reabrir', reopening, `Reabrir ${ticket.numero_ticket}`),
-      disabled: isBlocked(reopening),
-      variant: 'success',
-      className: '[--tone:hsl(221_83%_48%)]',
-    },
-    canBeClosed(ticket) &&
+    mayEdit &&
+      canBeReopened(ticket) && {
+        label: running === 'reabrir' ? 'Reabriendo...' : 'Reabrir',
+        icon: <RotateCcw />,
+        onClick: () => void run('reabrir', reopening, `Reabrir ${ticket.numero_ticket}`),
+        disabled: isBlocked(reopening),
+        variant: 'success',
+        className: '[--tone:hsl(221_83%_48%)]',
+      },
+    mayEdit &&
+      canBeClosed(ticket) &&
       !isWaiting && { label: 'Cerrar Ticket', icon: <CircleCheck />, href: closingForm, variant: 'success' },
-    {
+    mayEdit && {
       label: 'Editar',
       icon: <Pencil />,
       href: route('fieldservice.coordinador.tickets.edit', place),
@@ -110,7 +115,7 @@ export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: Coo
       {isWaiting && (
         <Alert tone="warning">El cierre está guardado en este dispositivo y saldrá con la conexión.</Alert>
       )}
-      {closing && !isWaiting && (
+      {mayEdit && closing && !isWaiting && (
         <Alert tone="error">
           <p>El servidor no aceptó el cierre que enviaste.</p>
           <ButtonLink variant="outline" className="mt-2" href={closingForm}>
@@ -175,6 +180,7 @@ export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: Coo
               title={`Historial de Visitas (${visits.length})`}
               className="flex flex-col gap-2.5"
               action={
+                mayEdit &&
                 hasReceipt && (
                   <Button size="small" variant="outline" disabled={isBlocked(renewal)} onClick={regenerate}>
                     {running === 'regenerar-cue' ? 'Regenerando...' : 'Regenerar CUE'}
@@ -195,6 +201,7 @@ export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: Coo
                     number={number}
                     defaultOpen={index === visits.length - 1}
                     actions={
+                      mayEdit &&
                       visit.cue && (
                         <Button
                           size="small"

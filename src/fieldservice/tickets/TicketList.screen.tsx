@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link, router, usePage } from '@inertiajs/react'
 import { Eye, Pencil, Plus } from 'lucide-react'
 import {
   EstadoTicketBadge,
@@ -9,7 +9,8 @@ import {
   ticketStates,
 } from '@/fieldservice/model/tickets'
 import { formatDateTime } from '@/lib/format'
-import type { PaginatedData } from '@/lib/page'
+import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
@@ -33,6 +34,7 @@ type TicketListProps = {
 /** All field-service tickets of the company, for those who dispatch them. */
 export default function TicketList({ tickets, filters, tecnicos, servicios }: TicketListProps) {
   const empresa = useTenantId()
+  const mayEdit = can(usePage<SharedPageProps>().props.auth?.user, 'editar tickets field service')
   const at = (action: 'show' | 'edit', { id }: FieldServiceTicketRecord) =>
     route(`fieldservice.coordinador.tickets.${action}`, { empresa, ticket: id })
   const list = useServerList(route('fieldservice.coordinador.tickets', { empresa }), filters, {
@@ -99,13 +101,17 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
         <PageHeader
           title="Tickets de Terreno"
           badge={tickets.meta.total}
-          actions={[
-            {
-              label: 'Crear Ticket',
-              icon: <Plus />,
-              href: route('fieldservice.coordinador.tickets.create', { empresa }),
-            },
-          ]}
+          actions={
+            mayEdit
+              ? [
+                  {
+                    label: 'Crear Ticket',
+                    icon: <Plus />,
+                    href: route('fieldservice.coordinador.tickets.create', { empresa }),
+                  },
+                ]
+              : []
+          }
         />
       }
     >
@@ -149,9 +155,11 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
             <MenuItem icon={<Eye />} render={<Link href={at('show', ticket)} />}>
               Ver
             </MenuItem>
-            <MenuItem icon={<Pencil />} render={<Link href={at('edit', ticket)} />}>
-              Editar
-            </MenuItem>
+            {mayEdit && (
+              <MenuItem icon={<Pencil />} render={<Link href={at('edit', ticket)} />}>
+                Editar
+              </MenuItem>
+            )}
           </>
         )}
         empty={<EmptyState title={list.isFiltered ? 'No se encontraron tickets' : 'No hay tickets'} />}

@@ -6,12 +6,7 @@ import { useOnceReady } from '@/lib/useOnceReady'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { remove } from '@/offline/queue/requestQueue'
-import {
-  closingComplaint,
-  emptyClosing,
-  type Handover,
-  PHOTO_FIELDS,
-} from '@/servicedesk/closing/closingForm'
+import { closingComplaint, emptyClosing, PHOTO_FIELDS } from '@/servicedesk/closing/closingForm'
 import { DeviceRows } from '@/servicedesk/closing/DeviceRows'
 import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
 import { incidentWords, isStillOpen } from '@/servicedesk/closing/incidentClosing'
@@ -28,6 +23,7 @@ import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
 import { visitedIncident } from '@/servicedesk/model/visitedRecord'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import type { Handover } from '@/shell/visits/handover'
 import { KeepHere } from '@/shell/visits/KeepHere'
 import { draftKey } from '@/shell/visits/keptDraft'
 import { positionWithin } from '@/shell/visits/positionWithin'

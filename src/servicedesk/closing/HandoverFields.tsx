@@ -1,7 +1,6 @@
-import type { ContactKind, Handover } from '@/servicedesk/closing/closingForm'
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
-import { ChoiceBar } from '@/shell/visits/ChoiceBar'
-import { SignatureField } from '@/shell/visits/SignatureField'
+import { BothSignatures, ContactKindChoice } from '@/shell/visits/HandoverParts'
+import type { Handover } from '@/shell/visits/handover'
 import { Field, Input } from '@/ui/Field'
 
 type HandoverFieldsProps = {
@@ -15,11 +14,6 @@ type HandoverFieldsProps = {
   errors: { nombre_entrega?: string; contacto_entrega?: string }
   required?: boolean
 }
-
-const CONTACT_KINDS: { value: ContactKind; label: string }[] = [
-  { value: 'telefono', label: 'Teléfono' },
-  { value: 'email', label: 'Correo' },
-]
 
 /** Who was there, how to reach that person, and both signatures. */
 export function HandoverFields({
@@ -69,23 +63,13 @@ export function HandoverFields({
             onChange={event => onChange({ contacto: event.target.value })}
           />
         </Field>
-        <ChoiceBar
-          label="Tipo de contacto"
-          value={value.tipo}
-          options={CONTACT_KINDS}
-          onChange={tipo => onChange({ tipo })}
-        />
+        <ContactKindChoice value={value.tipo} onChange={tipo => onChange({ tipo })} />
       </div>
-      <SignatureField
+      <BothSignatures
         label={signatureLabel}
-        value={value.firma_entrega}
-        onChange={firma_entrega => onChange({ firma_entrega })}
-      />
-      <SignatureField
-        label="Firma del técnico"
-        value={value.firma_tecnico}
+        value={value}
         savedSignature={savedSignature}
-        onChange={firma_tecnico => onChange({ firma_tecnico })}
+        onChange={onChange}
       />
     </>
   )

@@ -1,6 +1,6 @@
 import type { VisitResult } from '@/servicedesk/model/incident'
+import { type Handover, nobody } from '@/shell/visits/handover'
 
-export type ContactKind = 'telefono' | 'email'
 export type DeviceRow = {
   /** Stays with the row while others come and go, and in a draft that a later page takes up. */
   key: string
@@ -8,15 +8,6 @@ export type DeviceRow = {
   edition: number
   serie: string
   modelo: string
-}
-
-/** Who was met at the merchant's, and the signatures of both sides as JPEG data URLs. */
-export type Handover = {
-  nombre: string
-  contacto: string
-  tipo: ContactKind
-  firma_entrega: string | null
-  firma_tecnico: string | null
 }
 
 /** What the technician has entered. Each result keeps its own fields while another one is looked at. */
@@ -42,14 +33,6 @@ export const withSerial = (device: DeviceRow, serie: string): DeviceRow => ({
   edition: (device.edition ?? 0) + 1,
   serie,
   modelo: '',
-})
-
-const nobody = (): Handover => ({
-  nombre: '',
-  contacto: '',
-  tipo: 'telefono',
-  firma_entrega: null,
-  firma_tecnico: null,
 })
 
 export const emptyClosing = (): ClosingForm => ({

@@ -4,10 +4,10 @@ import {
   type DeviceRow,
   emptyClosing,
   emptyDevice,
-  type Handover,
   PHOTO_FIELDS,
 } from '@/servicedesk/closing/closingForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
+import { contactFields, handoverIn, signatureFields } from '@/shell/visits/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 
 export type Field = [name: string, value: string | File]
@@ -70,16 +70,6 @@ const FIELDS: Record<VisitResult, (form: ClosingForm) => Field[]> = {
 const photoFields = (result: VisitResult, photos: ClosingForm['fotos']) =>
   photos[result].map((photo): Field => [photoField(result), photo])
 
-export const contactFields = ({ contacto, tipo }: Handover): Field[] => [
-  ['contacto_entrega', contacto],
-  ['tipo_contacto', tipo],
-]
-
-export const signatureFields = ({ firma_entrega, firma_tecnico }: Handover) =>
-  Object.entries({ firma_entrega, firma_tecnico }).flatMap(([name, image]): Field[] =>
-    image ? [[name, image]] : [],
-  )
-
 type Waiting = Pick<QueuedRequest, 'data'>
 
 const fieldsOf = ({ data }: Waiting) => (Array.isArray(data.__fd) ? (data.__fd as [string, unknown][]) : [])
@@ -110,17 +100,7 @@ export function closingFormOf(body: FormData): ClosingForm {
   return form
 }
 
-type ReadText = (name: string) => string
-
-export const handoverIn = (text: ReadText): Handover => ({
-  nombre: text('nombre_entrega'),
-  contacto: text('contacto_entrega'),
-  tipo: text('tipo_contacto') === 'email' ? 'email' : 'telefono',
-  firma_entrega: text('firma_entrega') || null,
-  firma_tecnico: text('firma_tecnico') || null,
-})
-
-export const devicesIn = (text: ReadText): DeviceRow[] =>
+export const devicesIn = (text: (name: string) => string): DeviceRow[] =>
   Array.from({ length: Number(text('cantidad_equipos_retirados')) }, (_, index) => ({
     ...emptyDevice(),
     serie: text(`series_retiradas[${index}][serie]`),

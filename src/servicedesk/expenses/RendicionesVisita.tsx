@@ -1,6 +1,8 @@
+import { usePage } from '@inertiajs/react'
 import { Pencil, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatDate, formatPesos } from '@/lib/format'
+import type { SharedPageProps } from '@/lib/page'
 import { Evidence } from '@/servicedesk/expenses/Evidence'
 import { puedeRendir } from '@/servicedesk/expenses/puedeRendir'
 import {
@@ -33,6 +35,9 @@ export function RendicionesVisita({
   onDelete,
 }: RendicionesVisitaProps) {
   const { isOpen, message } = puedeRendir(visita, Date.now())
+  const user = usePage<SharedPageProps>().props.auth?.user?.id
+  /** A visit may have been made by two: each answers for the own trips. */
+  const isOwn = ({ usuario }: ExpenseReportRecord) => !usuario?.id || usuario.id === user
   return (
     <section aria-label="Rendiciones de la visita" className="flex flex-col gap-3">
       <div className="flex items-center justify-between gap-3 rounded-md bg-muted p-3 max-phone:flex-col max-phone:items-stretch">
@@ -63,7 +68,7 @@ export function RendicionesVisita({
               <li key={report.id} className="rounded-md border border-border p-3">
                 <Report
                   report={report}
-                  canChange={canChangeAll || report.estado === 'pendiente'}
+                  canChange={canChangeAll || (report.estado === 'pendiente' && isOwn(report))}
                   onDelete={() => onDelete(report)}
                 />
               </li>

@@ -1,13 +1,6 @@
 import { storageUrl } from '@/lib/storageUrl'
 import { PHOTO_FIELDS } from '@/servicedesk/closing/closingForm'
-import {
-  contactFields,
-  devicesIn,
-  type Field,
-  handoverIn,
-  openingFields,
-  signatureFields,
-} from '@/servicedesk/closing/visitCloseForm'
+import { devicesIn, type Field, openingFields } from '@/servicedesk/closing/visitCloseForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
 import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import {
@@ -16,6 +9,7 @@ import {
   retiredDevices,
   type UploadedClosing,
 } from '@/servicedesk/visit/uploadedClosing'
+import { contactFields, handoverIn, signatureFields } from '@/shell/visits/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 
 type Photos = readonly UploadedPhotoEntry[]

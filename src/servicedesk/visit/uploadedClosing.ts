@@ -1,6 +1,7 @@
-import { type ClosingForm, emptyClosing, type Handover } from '@/servicedesk/closing/closingForm'
+import { type ClosingForm, emptyClosing } from '@/servicedesk/closing/closingForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
 import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
+import { digitsOf, type Handover } from '@/shell/visits/handover'
 
 /** What the technician enters where photos are uploaded on the way. They stand apart, each under its place. */
 export type UploadedClosing = Omit<ClosingForm, 'fotos'> & {
@@ -38,23 +39,18 @@ export const retiredDevices = ({ equipos }: Pick<ClosingForm, 'equipos'>, photos
     }
   })
 
-/** A Chilean mobile number as it is typed: "56 9 1234 5678". */
-export function formatearTelefonoEntrega(typed: string): string {
-  const digits = typed.replace(/\D/g, '').slice(0, 11)
-  const parts = [digits.slice(0, 2), digits.slice(2, 3), digits.slice(3, 7), digits.slice(7)]
-  return parts.filter(Boolean).join(' ')
-}
+export { formatearTelefono as formatearTelefonoEntrega } from '@/shell/visits/handover'
 
 const INCOMPLETE_PHONE = 'El teléfono debe tener 11 dígitos (56 9 XXXX XXXX)'
 
 /** Nothing as long as nothing is typed. */
 export function phoneComplaint({ contacto, tipo }: Pick<Handover, 'contacto' | 'tipo'>): string | undefined {
-  const { length } = contacto.replace(/\D/g, '')
+  const { length } = digitsOf(contacto)
   return tipo === 'telefono' && length > 0 && length !== 11 ? INCOMPLETE_PHONE : undefined
 }
 
 function contactComplaint({ contacto, tipo }: Handover): string | undefined {
-  if (tipo === 'telefono') return contacto.replace(/\D/g, '').length === 11 ? undefined : INCOMPLETE_PHONE
+  if (tipo === 'telefono') return digitsOf(contacto).length === 11 ? undefined : INCOMPLETE_PHONE
   return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(contacto) ? undefined : 'Por favor ingresa un email válido'
 }
 

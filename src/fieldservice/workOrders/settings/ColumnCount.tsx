@@ -1,19 +1,16 @@
 import type { BlockSettingsProps } from '@/fieldservice/workOrders/settings/BloqueConfigPanel'
-import { numberIn } from '@/fieldservice/workOrders/settings/controls'
-import { Field, NativeSelect } from '@/ui/Field'
+import { OwnChoice } from '@/fieldservice/workOrders/settings/ownSettings'
 
-export function ColumnCount({ bloque, onChange }: BlockSettingsProps) {
-  return (
-    <Field label="Columnas">
-      <NativeSelect
-        value={numberIn(bloque.columnas, 2)}
-        options={[
-          { value: 1, label: '1 columna' },
-          { value: 2, label: '2 columnas' },
-          { value: 3, label: '3 columnas' },
-        ]}
-        onChange={event => onChange({ columnas: Number(event.target.value) })}
-      />
-    </Field>
-  )
-}
+export const ColumnCount = (props: BlockSettingsProps) => (
+  <OwnChoice
+    {...props}
+    name="columnas"
+    label="Columnas"
+    usual={2}
+    options={[
+      { value: 1, label: '1 columna' },
+      { value: 2, label: '2 columnas' },
+      { value: 3, label: '3 columnas' },
+    ]}
+  />
+)

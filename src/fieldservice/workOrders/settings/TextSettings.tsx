@@ -1,10 +1,12 @@
 import { variablesOt } from '@/fieldservice/workOrders/bloqueDefaults'
 import type { BlockSettingsProps } from '@/fieldservice/workOrders/settings/BloqueConfigPanel'
-import { Divider, NumberSetting, numberIn } from '@/fieldservice/workOrders/settings/controls'
+import { Divider } from '@/fieldservice/workOrders/settings/controls'
+import { OwnChoice, OwnNumber } from '@/fieldservice/workOrders/settings/ownSettings'
 import { Button } from '@/ui/Button'
-import { Field, NativeSelect, Textarea } from '@/ui/Field'
+import { Field, Textarea } from '@/ui/Field'
 
-export function TextSettings({ bloque, onChange }: BlockSettingsProps) {
+export function TextSettings(props: BlockSettingsProps) {
+  const { bloque, onChange } = props
   const contenido = typeof bloque.contenido === 'string' ? bloque.contenido : ''
   return (
     <>
@@ -23,25 +25,18 @@ export function TextSettings({ bloque, onChange }: BlockSettingsProps) {
           onChange={event => onChange({ contenido: event.target.value })}
         />
       </Field>
-      <Field label="Alineación">
-        <NativeSelect
-          value={String(bloque.alineacion ?? 'left')}
-          options={[
-            { value: 'left', label: 'Izquierda' },
-            { value: 'center', label: 'Centro' },
-            { value: 'right', label: 'Derecha' },
-          ]}
-          onChange={event => onChange({ alineacion: event.target.value })}
-        />
-      </Field>
-      <NumberSetting
-        label="Tamaño fuente (pt)"
-        value={numberIn(bloque.tamano_fuente, 10)}
-        fallback={10}
-        min={6}
-        max={24}
-        onChange={tamano_fuente => onChange({ tamano_fuente })}
+      <OwnChoice
+        {...props}
+        name="alineacion"
+        label="Alineación"
+        usual="left"
+        options={[
+          { value: 'left', label: 'Izquierda' },
+          { value: 'center', label: 'Centro' },
+          { value: 'right', label: 'Derecha' },
+        ]}
       />
+      <OwnNumber {...props} name="tamano_fuente" label="Tamaño fuente (pt)" usual={10} min={6} max={24} />
       <Divider />
       <h4 className="font-medium">Variables disponibles</h4>
       <div className="flex max-h-64 flex-col gap-3 overflow-y-auto">

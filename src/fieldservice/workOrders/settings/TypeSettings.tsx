@@ -1,20 +1,14 @@
 import type { ComponentType } from 'react'
 import type { BlockSettingsProps } from '@/fieldservice/workOrders/settings/BloqueConfigPanel'
 import { ColumnCount } from '@/fieldservice/workOrders/settings/ColumnCount'
-import {
-  Divider,
-  EditedRows,
-  NumberSetting,
-  numberIn,
-  SwitchRow,
-} from '@/fieldservice/workOrders/settings/controls'
+import { Divider, EditedRows } from '@/fieldservice/workOrders/settings/controls'
 import { DynamicFieldSettings } from '@/fieldservice/workOrders/settings/DynamicFieldSettings'
+import { OwnChoice, OwnNumber, OwnSwitches } from '@/fieldservice/workOrders/settings/ownSettings'
 import { SelectorVariableOt } from '@/fieldservice/workOrders/settings/SelectorVariableOt'
 import { TextSettings } from '@/fieldservice/workOrders/settings/TextSettings'
 import { type BlockType, rowsOf } from '@/fieldservice/workOrders/template'
 import { CheckboxField } from '@/ui/Checkbox'
 import { ColorField } from '@/ui/ColorField'
-import { Field, NativeSelect } from '@/ui/Field'
 
 const PANELS: Record<BlockType, ComponentType<BlockSettingsProps>> = {
   header: HeaderSettings,
@@ -35,28 +29,17 @@ export function TypeSettings(props: BlockSettingsProps) {
   return Panel && <Panel {...props} />
 }
 
-function HeaderSettings({ bloque, onChange }: BlockSettingsProps) {
+function HeaderSettings(props: BlockSettingsProps) {
   return (
     <div className="flex flex-col gap-1">
-      <SwitchRow
-        label="Mostrar Logo"
-        value={bloque.mostrar_logo}
-        onChange={mostrar_logo => onChange({ mostrar_logo })}
-      />
-      <SwitchRow
-        label="Mostrar Código de Barras"
-        value={bloque.mostrar_barcode}
-        onChange={mostrar_barcode => onChange({ mostrar_barcode })}
-      />
-      <SwitchRow
-        label="Mostrar Número OT"
-        value={bloque.mostrar_numero_ot}
-        onChange={mostrar_numero_ot => onChange({ mostrar_numero_ot })}
-      />
-      <SwitchRow
-        label="Mostrar Fecha"
-        value={bloque.mostrar_fecha}
-        onChange={mostrar_fecha => onChange({ mostrar_fecha })}
+      <OwnSwitches
+        {...props}
+        labels={{
+          mostrar_logo: 'Mostrar Logo',
+          mostrar_barcode: 'Mostrar Código de Barras',
+          mostrar_numero_ot: 'Mostrar Número OT',
+          mostrar_fecha: 'Mostrar Fecha',
+        }}
       />
     </div>
   )
@@ -83,13 +66,11 @@ function InfoGridSettings(props: BlockSettingsProps) {
               onChange={variable => change({ variable })}
               className="col-span-full"
             />
-            <input
-              type="text"
-              aria-label="Etiqueta personalizada"
-              placeholder="Etiqueta personalizada"
-              value={etiqueta ?? ''}
-              onChange={event => change({ etiqueta: event.target.value })}
-              className="control col-span-full"
+            <PlainInput
+              label="Etiqueta personalizada"
+              value={etiqueta}
+              onChange={etiqueta => change({ etiqueta })}
+              className="col-span-full"
             />
           </>
         )}
@@ -126,21 +107,12 @@ function EquipmentSettings({ bloque, onChange }: BlockSettingsProps) {
             options={EQUIPMENT_FIELDS}
             onChange={key => change({ key })}
           />
-          <input
-            type="text"
-            aria-label="Ancho"
-            placeholder="Ancho"
-            value={width ?? ''}
-            onChange={event => change({ width: event.target.value })}
-            className="control"
-          />
-          <input
-            type="text"
-            aria-label="Encabezado"
-            placeholder="Encabezado"
-            value={label ?? ''}
-            onChange={event => change({ label: event.target.value })}
-            className="control col-span-full"
+          <PlainInput label="Ancho" value={width} onChange={width => change({ width })} />
+          <PlainInput
+            label="Encabezado"
+            value={label}
+            onChange={label => change({ label })}
+            className="col-span-full"
           />
         </>
       )}
@@ -156,19 +128,14 @@ const TECHNICIAN_FIELDS = [
   { value: 'empresa', label: 'Empresa' },
 ]
 
-function TechnicianSettings({ bloque, onChange }: BlockSettingsProps) {
+function TechnicianSettings(props: BlockSettingsProps) {
+  const { bloque, onChange } = props
   const campos: unknown[] = Array.isArray(bloque.campos) ? bloque.campos : []
   return (
     <>
-      <SwitchRow
-        label="Mostrar foto"
-        value={bloque.mostrar_foto}
-        onChange={mostrar_foto => onChange({ mostrar_foto })}
-      />
-      <SwitchRow
-        label="Mostrar datos extras"
-        value={bloque.mostrar_extras}
-        onChange={mostrar_extras => onChange({ mostrar_extras })}
+      <OwnSwitches
+        {...props}
+        labels={{ mostrar_foto: 'Mostrar foto', mostrar_extras: 'Mostrar datos extras' }}
       />
       <Divider />
       <fieldset className="flex flex-col gap-2">
@@ -196,22 +163,13 @@ const SIGNATURES = [
 
 type Zone = { label?: string; variable?: string }
 
-function SignatureSettings({ bloque, onChange }: BlockSettingsProps) {
+function SignatureSettings(props: BlockSettingsProps) {
+  const { bloque, onChange } = props
   return (
     <>
       <div className="grid grid-cols-2 items-end gap-3 max-phone:grid-cols-1">
-        <NumberSetting
-          label="Ancho firma (px)"
-          value={numberIn(bloque.ancho_firma, 200)}
-          fallback={200}
-          onChange={ancho_firma => onChange({ ancho_firma })}
-        />
-        <NumberSetting
-          label="Alto firma (px)"
-          value={numberIn(bloque.alto_firma, 80)}
-          fallback={80}
-          onChange={alto_firma => onChange({ alto_firma })}
-        />
+        <OwnNumber {...props} name="ancho_firma" label="Ancho firma (px)" usual={200} />
+        <OwnNumber {...props} name="alto_firma" label="Alto firma (px)" usual={80} />
       </div>
       <EditedRows<Zone>
         title="Zonas de firma"
@@ -221,13 +179,11 @@ function SignatureSettings({ bloque, onChange }: BlockSettingsProps) {
       >
         {({ label, variable }, change) => (
           <>
-            <input
-              type="text"
-              aria-label="Etiqueta"
-              placeholder="Etiqueta"
-              value={label ?? ''}
-              onChange={event => change({ label: event.target.value })}
-              className="control col-span-full"
+            <PlainInput
+              label="Etiqueta"
+              value={label}
+              onChange={label => change({ label })}
+              className="col-span-full"
             />
             <PlainSelect
               label="Variable"
@@ -243,87 +199,67 @@ function SignatureSettings({ bloque, onChange }: BlockSettingsProps) {
   )
 }
 
-function PhotoSettings({ bloque, onChange }: BlockSettingsProps) {
+function PhotoSettings(props: BlockSettingsProps) {
   return (
     <>
-      <Field label="Columnas grid">
-        <NativeSelect
-          value={numberIn(bloque.columnas_grid, 3)}
-          options={[2, 3, 4].map(value => ({ value, label: String(value) }))}
-          onChange={event => onChange({ columnas_grid: Number(event.target.value) })}
-        />
-      </Field>
-      <div className="grid grid-cols-2 items-end gap-3">
-        <NumberSetting
-          label="Ancho foto (px)"
-          value={numberIn(bloque.ancho_foto, 180)}
-          fallback={180}
-          onChange={ancho_foto => onChange({ ancho_foto })}
-        />
-        <NumberSetting
-          label="Alto foto (px)"
-          value={numberIn(bloque.alto_foto, 140)}
-          fallback={140}
-          onChange={alto_foto => onChange({ alto_foto })}
-        />
-      </div>
-      <SwitchRow
-        label="Salto de página antes"
-        value={bloque.salto_pagina}
-        onChange={salto_pagina => onChange({ salto_pagina })}
+      <OwnChoice
+        {...props}
+        name="columnas_grid"
+        label="Columnas grid"
+        usual={3}
+        options={[2, 3, 4].map(value => ({ value, label: String(value) }))}
       />
+      <div className="grid grid-cols-2 items-end gap-3">
+        <OwnNumber {...props} name="ancho_foto" label="Ancho foto (px)" usual={180} />
+        <OwnNumber {...props} name="alto_foto" label="Alto foto (px)" usual={140} />
+      </div>
+      <OwnSwitches {...props} labels={{ salto_pagina: 'Salto de página antes' }} />
     </>
   )
 }
 
-function SeparatorSettings({ bloque, onChange }: BlockSettingsProps) {
+function SeparatorSettings(props: BlockSettingsProps) {
+  const { bloque, onChange } = props
   return (
     <>
-      <NumberSetting
-        label="Grosor (px)"
-        value={numberIn(bloque.grosor, 1)}
-        fallback={1}
-        min={1}
-        max={5}
-        onChange={grosor => onChange({ grosor })}
-      />
+      <OwnNumber {...props} name="grosor" label="Grosor (px)" usual={1} min={1} max={5} />
       <ColorField
         label="Color"
         value={typeof bloque.color === 'string' ? bloque.color : '#cccccc'}
         usual="#cccccc"
         onChange={color => onChange({ color })}
       />
-      <NumberSetting
-        label="Margen (px)"
-        value={numberIn(bloque.margen, 10)}
-        fallback={10}
-        zero
-        min={0}
-        max={50}
-        onChange={margen => onChange({ margen })}
+      <OwnNumber {...props} name="margen" label="Margen (px)" usual={10} zero min={0} max={50} />
+      <OwnChoice
+        {...props}
+        name="estilo"
+        label="Estilo"
+        usual="solid"
+        options={[
+          { value: 'solid', label: 'Sólido' },
+          { value: 'dashed', label: 'Guiones' },
+          { value: 'dotted', label: 'Puntos' },
+        ]}
       />
-      <Field label="Estilo">
-        <NativeSelect
-          value={String(bloque.estilo ?? 'solid')}
-          options={[
-            { value: 'solid', label: 'Sólido' },
-            { value: 'dashed', label: 'Guiones' },
-            { value: 'dotted', label: 'Puntos' },
-          ]}
-          onChange={event => onChange({ estilo: event.target.value })}
-        />
-      </Field>
     </>
   )
 }
 
-type PlainSelectProps = {
-  label: string
-  value?: string
-  options: { value: string; label: string }[]
-  onChange: (value: string) => void
-  className?: string
-}
+/** Controls so close together that their names stand inside them. */
+type PlainProps = { label: string; value?: string; onChange: (value: string) => void; className?: string }
+
+const PlainInput = ({ label, value = '', onChange, className = '' }: PlainProps) => (
+  <input
+    type="text"
+    aria-label={label}
+    placeholder={label}
+    value={value}
+    onChange={event => onChange(event.target.value)}
+    className={`control ${className}`}
+  />
+)
+
+type PlainSelectProps = PlainProps & { options: { value: string; label: string }[] }
 
 function PlainSelect({ label, value = '', options, onChange, className = '' }: PlainSelectProps) {
   const isKnown = options.some(option => option.value === value)
