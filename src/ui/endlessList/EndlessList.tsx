@@ -123,7 +123,9 @@ function useKeptFoot(scroller: RefObject<HTMLElement | null>) {
     if (!element) return
     let height = element.clientHeight
     const observer = new ResizeObserver(() => {
-      element.scrollTop += height - element.clientHeight
+      const isAtEnd = element.scrollHeight - element.scrollTop - element.clientHeight < 1
+      // At its end a list that grows was moved by the browser.
+      if (element.clientHeight < height || !isAtEnd) element.scrollTop += height - element.clientHeight
       height = element.clientHeight
     })
     observer.observe(element)
