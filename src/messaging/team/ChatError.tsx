@@ -1,24 +1,26 @@
 import { X } from 'lucide-react'
 
-/** The last failure, over the messages and above the composer. */
+/** The last failure. It stands on whatever comes after it, and covers none of that. */
 export function ChatError({ error, onCerrar }: { error: string | null; onCerrar: () => void }) {
   if (!error) return null
   return (
-    <div className="pointer-events-none absolute inset-x-4 bottom-20 z-10 flex justify-center">
-      <p
-        role="alert"
-        className="flex items-center gap-1 rounded-md bg-error py-1.5 pr-1.5 pl-4 text-sm text-white shadow-lg"
-      >
-        {error}
-        <button
-          type="button"
-          aria-label="Cerrar aviso"
-          onClick={onCerrar}
-          className="pointer-events-auto flex size-7 items-center justify-center rounded-sm hover:bg-white/20"
+    <div className="relative h-0 shrink-0">
+      <div className="pointer-events-none absolute inset-x-4 bottom-3 z-10 flex justify-center">
+        <p
+          role="alert"
+          className="flex items-center gap-1 rounded-md bg-error py-1.5 pr-1.5 pl-4 text-sm text-white shadow-lg"
         >
-          <X className="size-4" aria-hidden />
-        </button>
-      </p>
+          {error}
+          <button
+            type="button"
+            aria-label="Cerrar aviso"
+            onClick={onCerrar}
+            className="pointer-events-auto flex size-7 items-center justify-center rounded-sm hover:bg-white/20"
+          >
+            <X className="size-4" aria-hidden />
+          </button>
+        </p>
+      </div>
     </div>
   )
 }

@@ -3,6 +3,7 @@ import type { AuthUser } from '@/lib/page'
 import { giveBack } from '@/messaging/engine/composer/drafts'
 import { isChatAdministrator, mayWriteIn } from '@/messaging/model/chat'
 import { ChatComposer } from '@/messaging/team/ChatComposer'
+import { ChatError } from '@/messaging/team/ChatError'
 import { ChatHeader } from '@/messaging/team/ChatHeader'
 import type { InternalChat } from '@/messaging/team/useInternalChat'
 import { ChatMessageList } from '@/messaging/thread/ChatMessageList'
@@ -65,6 +66,7 @@ export function ConversationColumn(props: ConversationColumnProps) {
         onDrop={mayWrite ? sendDropped : undefined}
         {...thread}
       />
+      <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
       <ChatComposer
         key={`composer ${id}`}
         conversacionId={id}

@@ -42,8 +42,8 @@ const companyOf = ({ id_empresa_pertenece }: AuthUser) => id_empresa_pertenece
 
 function InternalChat({ usuario }: { usuario: AuthUser }) {
   const view = useChatView()
-  const chat = useInternalChat({ usuario, isInSight: view.showsChat })
-  const page = useChatPage(chat, view.setVista)
+  const chat = useInternalChat({ usuario, isInSight: !view.isPhone || view.vista === 'chat' })
+  const page = useChatPage(chat, view)
   const { estadosUsuarios, miEstado, actualizarMiEstado } = usePresence(
     chat.r,
     chat.conversaciones,
@@ -77,14 +77,14 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
     <>
       <Head title="Chat Interno" />
       {/* On a phone the open conversation has a header of its own. */}
-      {view.showsList && (
+      {page.showsList && (
         <HeaderBar>
           <PageHeader className="flex-1" title="Chat Interno" icon={<MessagesSquare />} />
         </HeaderBar>
       )}
       <FullHeight>
         <div className="relative flex min-h-0 min-w-0 flex-1">
-          {view.showsList &&
+          {page.showsList &&
             (page.panel === 'grupo' ? (
               <NewGroupView
                 contactos={chat.contactos}
@@ -131,7 +131,7 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
                 onActualizarEstado={actualizarMiEstado}
               />
             ))}
-          {view.showsChat &&
+          {page.showsChat &&
             (conversacionActiva ? (
               <ConversationColumn
                 chat={chat}
@@ -189,7 +189,11 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
               onCerrar={() => setSearching(false)}
             />
           )}
-          <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
+          {!(page.showsChat && chat.conversacionActiva) && (
+            <div className="absolute inset-x-0 bottom-0">
+              <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
+            </div>
+          )}
         </div>
       </FullHeight>
       {webrtc.estado !== 'idle' && <CallOverlay webrtc={webrtc} />}

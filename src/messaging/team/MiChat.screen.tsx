@@ -21,23 +21,23 @@ export default function MiChatPage() {
 
 function MiChat({ usuario }: { usuario: AuthUser }) {
   const view = useChatView()
-  const chat = useInternalChat({ usuario, isInSight: view.showsChat })
-  const page = useChatPage(chat, view.setVista)
+  const chat = useInternalChat({ usuario, isInSight: !view.isPhone || view.vista === 'chat' })
+  const page = useChatPage(chat, view)
   // Below, they would lie on the composer.
   useToastsAtTop()
   return (
     <>
       <Head title="Mi Chat" />
       {/* On a phone the open conversation has a header of its own. */}
-      {view.showsList && (
+      {page.showsList && (
         <HeaderBar>
           <PageHeader className="flex-1" title="Mi Chat" icon={<MessagesSquare />} />
         </HeaderBar>
       )}
       <FullHeight>
         <div className="relative flex min-h-0 min-w-0 flex-1">
-          {view.showsList && <LeftColumn chat={chat} page={page} usuarioId={usuario.id} />}
-          {view.showsChat &&
+          {page.showsList && <LeftColumn chat={chat} page={page} usuarioId={usuario.id} />}
+          {page.showsChat &&
             (chat.conversacionActiva ? (
               <ConversationColumn chat={chat} usuario={usuario} onVolver={() => view.setVista('lista')} />
             ) : (
@@ -49,7 +49,11 @@ function MiChat({ usuario }: { usuario: AuthUser }) {
                 />
               </div>
             ))}
-          <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
+          {!(page.showsChat && chat.conversacionActiva) && (
+            <div className="absolute inset-x-0 bottom-0">
+              <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
+            </div>
+          )}
         </div>
       </FullHeight>
     </>

@@ -3,23 +3,19 @@ import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import type { InternalChat } from '@/messaging/team/useInternalChat'
 
+type View = { isPhone: boolean; vista: 'lista' | 'chat'; setVista: (vista: 'lista' | 'chat') => void }
+
 /** On a phone the list and the open conversation take turns. */
-export function useChatView() {
-  const [vista, setVista] = useState<'lista' | 'chat'>('lista')
+export function useChatView(): View {
+  const [vista, setVista] = useState<View['vista']>('lista')
   const isPhone = useMediaQuery('(width < 48rem)')
-  return {
-    vista,
-    setVista,
-    isPhone,
-    showsList: !isPhone || vista === 'lista',
-    showsChat: !isPhone || vista === 'chat',
-  }
+  return { isPhone, vista, setVista }
 }
 
 type Panel = 'chats' | 'contactos' | 'grupo'
 
 /** How both pages of the staff chat get from a row, a contact or a new group to its conversation. */
-export function useChatPage(chat: InternalChat, setVista: (vista: 'lista' | 'chat') => void) {
+export function useChatPage(chat: InternalChat, { isPhone, vista, setVista }: View) {
   const [panel, setPanel] = useState<Panel>('chats')
   const [busqueda, setBusqueda] = useState('')
 
@@ -31,7 +27,11 @@ export function useChatPage(chat: InternalChat, setVista: (vista: 'lista' | 'cha
   }
   const wanted = busqueda.toLowerCase()
   const holds = (text: string | null | undefined) => text?.toLowerCase().includes(wanted) ?? false
+  // What was archived leaves its place to the list.
+  const isInFront = vista === 'chat' && chat.conversacionActiva !== null
   return {
+    showsList: !isPhone || !isInFront,
+    showsChat: !isPhone || isInFront,
     panel,
     setPanel,
     busqueda,

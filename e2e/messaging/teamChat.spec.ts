@@ -1,0 +1,128 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+const row = (page: Page, name: string) =>
+  page.getByRole('complementary', { name: 'Conversaciones' }).getByRole('listitem').filter({ hasText: name })
+const open = (page: Page, name: string) => row(page, name).getByRole('button').first().click()
+const messages = (page: Page) => page.getByRole('log', { name: 'Mensajes' }).getByRole('article')
+const field = (page: Page) => page.getByRole('textbox', { name: 'Mensaje', exact: true })
+
+const PNG = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+
+test('a colleague asks, the other answers, and both see that it was read', async ({
+  page,
+  browser,
+  signIn,
+}) => {
+  const other = await (await browser.newContext()).newPage()
+  await signIn('agente')
+  await signIn('coordinador', other)
+  await page.goto('/chat')
+  await other.goto('/chat')
+  await open(page, 'Camila Muñoz')
+  await open(other, 'Mesa de Ayuda')
+  await expect(messages(other).last()).toContainText('130.')
+
+  await field(page).pressSequentially('¿Puede ir @cami')
+  await expect(page.getByRole('list', { name: 'Mencionar a' })).toContainText('Camila Muñoz Paredes')
+  await field(page).press('Enter')
+  await field(page).pressSequentially('a El Roble?')
+  await field(page).press('Enter')
+  await expect(messages(page).last()).toContainText('¿Puede ir @Camila Muñoz Paredes a El Roble?')
+  await expect(field(page)).toHaveValue('')
+  // She reads something else: it waits for her at the top of the list.
+  await expect(row(other, 'Felipe Contreras')).toContainText('a El Roble?')
+  await open(other, 'Felipe Contreras')
+  await expect(messages(page).last().getByRole('button', { name: 'Leído' })).toBeVisible()
+
+  await field(other).fill('Voy saliendo')
+  await expect(page.getByText('Camila Muñoz Paredes está escribiendo...')).toBeVisible()
+  await field(other).press('Enter')
+  await expect(messages(page).last()).toContainText('Voy saliendo')
+  await expect(messages(other).last().getByRole('button', { name: 'Leído' })).toBeVisible()
+})
+
+test('what could not be sent comes back, and a second try sends it once', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  await page.goto('/chat?conversacion=3')
+  await expect(messages(page).last()).toContainText('130.')
+  await control.fault({
+    method: 'POST',
+    path: '/chat/api/conversaciones/3/enviar-adjunto',
+    status: 500,
+    times: 1,
+  })
+  await page
+    .getByLabel('Archivos para enviar')
+    .setInputFiles({ name: 'boleta.png', mimeType: 'image/png', buffer: PNG })
+  await field(page).fill('La boleta')
+  await field(page).press('Enter')
+  await expect(page.getByRole('alert').filter({ hasText: 'Error al enviar archivo' })).toBeVisible()
+  await expect(field(page)).toHaveValue('La boleta')
+  await expect(page.getByText('boleta.png')).toBeVisible()
+  await field(page).press('Enter')
+  await expect(messages(page).last().getByRole('img', { name: 'boleta.png' })).toBeVisible()
+
+  // The server gets it, but its answer is lost: another try is the same message.
+  await page.route(
+    '**/conversaciones/3/enviar-mensaje',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await field(page).fill('Una sola vez')
+  await field(page).press('Enter')
+  await expect(page.getByText('Error al enviar mensaje')).toBeVisible()
+  await expect(field(page)).toHaveValue('Una sola vez')
+  await field(page).press('Enter')
+  await expect(field(page)).toHaveValue('')
+  await expect(page.getByText('Error al enviar mensaje')).toBeHidden()
+  await page.reload()
+  await open(page, 'Mesa de Ayuda')
+  await expect(messages(page).filter({ hasText: 'Una sola vez' })).toHaveCount(1)
+})
+
+test('messages, texts and sends keep to their conversation, however quickly it changes', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  await page.goto('/chat')
+  await control.fault({ method: 'GET', path: '/chat/api/conversaciones/3/mensajes', delay: 1200, times: 1 })
+  await open(page, 'Mesa de Ayuda')
+  await open(page, 'Camila Muñoz')
+  await expect(messages(page).last()).toContainText('Matías llega en diez minutos')
+  await field(page).fill('Para Camila')
+  await page.waitForTimeout(1300)
+  await expect(messages(page).filter({ hasText: '130.' })).toHaveCount(0)
+
+  await open(page, 'Mesa de Ayuda')
+  await expect(field(page)).toHaveValue('')
+  await control.fault({
+    method: 'POST',
+    path: '/chat/api/conversaciones/3/enviar-mensaje',
+    delay: 800,
+    times: 1,
+  })
+  await field(page).fill('Solo para la mesa')
+  await field(page).press('Enter')
+  await open(page, 'Camila Muñoz')
+  await expect(field(page)).toHaveValue('Para Camila')
+  await expect(row(page, 'Mesa de Ayuda')).toContainText('Solo para la mesa')
+  await expect(messages(page).filter({ hasText: 'Solo para la mesa' })).toHaveCount(0)
+  // What is half written outlives the page.
+  await page.reload()
+  await expect(row(page, 'Camila Muñoz')).toContainText('Borrador...')
+  await open(page, 'Camila Muñoz')
+  await expect(field(page)).toHaveValue('Para Camila')
+})
