@@ -5,6 +5,7 @@ import {
   type ChatConversationRowProps,
 } from '@/messaging/conversations/ChatConversationRow'
 import { ConversationRows, type Line } from '@/messaging/conversations/ConversationRows'
+import { ListFailed } from '@/messaging/conversations/ListFailed'
 import { PresenceMenu } from '@/messaging/conversations/PresenceMenu'
 import { RowPlaceholders } from '@/messaging/conversations/RowPlaceholders'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
@@ -24,6 +25,8 @@ export type ChatConversationListProps = RowActions & {
   conversaciones: readonly ChatConversation[]
   conversacionActiva: Pick<ChatConversation, 'id'> | null
   cargando: boolean
+  /** Given when the conversations couldn't be loaded. */
+  onReintentar?: () => void
   onNuevaConversacion: () => void
   onNuevoGrupo: () => void
   totalNoLeidos: number
@@ -140,8 +143,9 @@ function NewChatMenu({ onNuevaConversacion, onNuevoGrupo, onOpenContacts }: Head
 }
 
 function Chats(props: HeaderProps) {
-  const { conversaciones, cargando, usuarioId, onOpenContacts } = props
+  const { conversaciones, cargando, onReintentar, usuarioId, onOpenContacts } = props
   if (cargando && conversaciones.length === 0) return <RowPlaceholders />
+  if (onReintentar && conversaciones.length === 0) return <ListFailed onReintentar={onReintentar} />
   if (conversaciones.length === 0) {
     return (
       <EmptyState

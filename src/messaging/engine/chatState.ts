@@ -20,6 +20,8 @@ export type ChatState = {
   /** What the last search found. */
   contactos: ChatContact[]
   cargandoConversaciones: boolean
+  /** The list didn't come: that it holds nothing means nothing. */
+  listaFallida: boolean
   cargandoMensajes: boolean
   cargandoContactos: boolean
   /** Something is on its way to the open conversation. */
@@ -39,6 +41,7 @@ export const NO_CHAT: ChatState = {
   mensajes: [],
   contactos: [],
   cargandoConversaciones: false,
+  listaFallida: false,
   cargandoMensajes: false,
   cargandoContactos: false,
   enviando: false,

@@ -327,10 +327,13 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
       this.set(state => ({
         ...withRows(state, rows, { heard: this.heard, read: this.readMeanwhile }),
         cargandoConversaciones: false,
+        listaFallida: false,
       }))
       return 'done'
     } catch {
-      return asked.signal.aborted ? 'outdated' : 'failed'
+      if (asked.signal.aborted) return 'outdated'
+      this.set(state => ({ ...state, listaFallida: true }))
+      return 'failed'
     }
   }
 

@@ -136,6 +136,7 @@ function Conversations({ chat, viewer, onOpen, onStart }: ConversationsProps) {
           conversaciones={chat.conversaciones.filter(one => isFound(one, search))}
           conversacionActiva={chat.conversacionActiva}
           cargando={chat.cargandoConversaciones}
+          onReintentar={chat.listaFallida ? () => void chat.cargarConversaciones() : undefined}
           onSeleccionar={onOpen}
           viewer={viewer}
           usuariosOnline={chat.usuariosOnline}

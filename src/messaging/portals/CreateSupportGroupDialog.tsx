@@ -11,8 +11,6 @@ type CreateSupportGroupDialogProps = {
   contactos: ChatContact[]
   /** Whether there is a group now. */
   onCrear: (group: NewSupportGroup) => Promise<boolean>
-  /** Why there is none yet. */
-  error?: string | null
 }
 
 /** A customer and several of the company's people. After a failure everything stays as it was typed. */
@@ -21,12 +19,12 @@ export function CreateSupportGroupDialog({
   onClose,
   contactos,
   onCrear,
-  error,
 }: CreateSupportGroupDialogProps) {
   const [nombre, setNombre] = useState('')
   const [descripcion, setDescripcion] = useState('')
   const [chosen, setChosen] = useState<number[]>([])
   const [busy, setBusy] = useState(false)
+  const [hasFailed, setFailed] = useState(false)
 
   const create = async () => {
     setBusy(true)
@@ -36,6 +34,7 @@ export function CreateSupportGroupDialog({
       participantes_internos: chosen,
     })
     setBusy(false)
+    setFailed(!isCreated)
     if (!isCreated) return
     setNombre('')
     setDescripcion('')
@@ -101,9 +100,9 @@ export function CreateSupportGroupDialog({
           ))}
         </div>
       </fieldset>
-      {error && (
+      {hasFailed && !busy && (
         <p role="alert" className="text-error-ink">
-          {error}
+          No se pudo crear el grupo. Inténtalo de nuevo.
         </p>
       )}
     </FormDialog>

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import { Building2, Ticket } from 'lucide-react'
+import { ListFailed } from '@/messaging/conversations/ListFailed'
 import { RowPlaceholders } from '@/messaging/conversations/RowPlaceholders'
 import type { ChatConversation, ChatMessage } from '@/messaging/model/chat'
 import { type ChatPerson, type ReceiptKey, unreadIn } from '@/messaging/model/chatPeople'
@@ -13,14 +14,18 @@ type FieldConversationListProps = {
   conversaciones: ChatConversation[]
   conversacionActiva: ChatConversation | null
   cargando: boolean
+  /** Given when the conversations couldn't be loaded. */
+  onReintentar?: () => void
   onSeleccionar: (conversation: ChatConversation) => void
   viewer: ChatPerson
   usuariosOnline?: readonly ReceiptKey[]
 }
 
 export function FieldConversationList(props: FieldConversationListProps) {
-  const { conversaciones, conversacionActiva, cargando, onSeleccionar, viewer, usuariosOnline = [] } = props
+  const { conversaciones, conversacionActiva, cargando, onReintentar, onSeleccionar, viewer } = props
+  const { usuariosOnline = [] } = props
   if (cargando && conversaciones.length === 0) return <RowPlaceholders />
+  if (onReintentar && conversaciones.length === 0) return <ListFailed onReintentar={onReintentar} />
   if (conversaciones.length === 0) {
     return (
       <EmptyState

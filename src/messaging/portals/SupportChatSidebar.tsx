@@ -1,5 +1,6 @@
 import { MessagesSquare, UsersRound, X } from 'lucide-react'
 import { useState } from 'react'
+import { ListFailed } from '@/messaging/conversations/ListFailed'
 import { RowPlaceholders } from '@/messaging/conversations/RowPlaceholders'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { SupportConversationRow } from '@/messaging/portals/SupportConversationRow'
@@ -14,6 +15,8 @@ type SupportChatSidebarProps = {
   conversaciones: ChatConversation[]
   conversacionActiva: ChatConversation | null
   cargando: boolean
+  /** Given when the conversations couldn't be loaded. */
+  onReintentar?: () => void
   onSeleccionar: (conversation: ChatConversation) => void
   usuarioId: number
   totalNoLeidos: number
@@ -110,12 +113,14 @@ function Chats({
   conversaciones,
   conversacionActiva,
   cargando,
+  onReintentar,
   onSeleccionar,
   usuarioId,
   busqueda,
 }: SupportChatSidebarProps & { busqueda: string }) {
   const shown = conversaciones.filter(conversation => matches(conversation, usuarioId, busqueda))
   if (cargando && conversaciones.length === 0) return <RowPlaceholders />
+  if (onReintentar && conversaciones.length === 0) return <ListFailed onReintentar={onReintentar} />
   if (shown.length === 0) {
     const title = conversaciones.length ? 'Sin resultados' : 'No tienes conversaciones'
     return <EmptyState icon={MessagesSquare} title={title} />

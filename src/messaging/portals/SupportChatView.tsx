@@ -62,6 +62,7 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
           conversaciones={chat.conversaciones}
           conversacionActiva={active}
           cargando={chat.cargandoConversaciones}
+          onReintentar={chat.listaFallida ? () => void chat.cargarConversaciones() : undefined}
           onSeleccionar={show}
           usuarioId={usuario.id}
           totalNoLeidos={chat.totalNoLeidos}
@@ -113,7 +114,6 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
         onClose={() => setOpen(null)}
         contactos={chat.contactos}
         onCrear={createGroup}
-        error={error}
       />
       <ChatError error={error} onCerrar={() => chat.setError(null)} />
     </section>

@@ -68,7 +68,7 @@ export const ConversationPicture = ({ conversacion, usuarioId, className }: Pict
   <span
     aria-hidden
     className={clsx(
-      'flex shrink-0 select-none items-center justify-center rounded-full bg-primary-soft font-semibold text-primary-ink [&>svg]:size-1/2',
+      'flex shrink-0 select-none items-center justify-center rounded-full bg-primary/15 font-semibold text-primary-ink [&>svg]:size-1/2',
       className ?? 'size-9 text-xs',
     )}
   >

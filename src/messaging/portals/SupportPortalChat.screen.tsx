@@ -9,6 +9,7 @@ import { SupportChatView } from '@/messaging/portals/SupportChatView'
 import { usePortalChat } from '@/messaging/portals/useSupportChat'
 import { WHOLE_PAGE } from '@/shell/portal/wholePage'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
+import { useToastsAtTop } from '@/ui/toastPlace'
 
 type SupportPortalChatProps = {
   chatHabilitado: boolean
@@ -55,6 +56,8 @@ function SupportPortalChatRoot({ usuario, broadcastConfig }: Omit<SupportPortalC
     resolveEmpresaId: ({ id_empresa }) => id_empresa,
     tipoUsuario: 'portal',
   })
+  // Below, they would lie on the composer.
+  useToastsAtTop()
   return (
     <>
       <SupportChatView chat={chat} usuario={usuario} webrtc={webrtc} className={WHOLE_PAGE} />

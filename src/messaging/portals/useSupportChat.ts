@@ -16,14 +16,11 @@ export function usePortalChat(options: PortalChatOptions) {
   const { changeMessage, ...chat } = usePortalEngine(options, 'portal')
   const { conversacionActiva, setConversaciones, setError, r } = chat
 
+  /** Whoever asks says that there is none. */
   const crearGrupo = async (body: NewSupportGroup): Promise<ChatConversation | null> => {
-    setError(null)
     const outcome = await judgedCall<TeamChatReplies['crear-grupo']>('POST', r('crear-grupo'), { body })
     const group = outcome.kind === 'recorded' ? outcome.data.conversacion : undefined
-    if (!group) {
-      setError('Error al crear grupo')
-      return null
-    }
+    if (!group) return null
     setConversaciones(all => (all.some(({ id }) => id === group.id) ? all : [group, ...all]))
     return group
   }

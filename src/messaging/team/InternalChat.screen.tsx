@@ -98,6 +98,7 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
                 conversaciones={page.encontradas}
                 conversacionActiva={conversacionActiva}
                 cargando={chat.cargandoConversaciones}
+                onReintentar={chat.listaFallida ? () => void chat.cargarConversaciones() : undefined}
                 onSeleccionar={page.abrir}
                 onNuevaConversacion={chat.cargarContactos}
                 onNuevoGrupo={() => page.setPanel('grupo')}

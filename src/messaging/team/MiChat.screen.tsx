@@ -83,6 +83,7 @@ function LeftColumn({ chat, page, usuarioId }: LeftColumnProps) {
       conversaciones={page.encontradas}
       conversacionActiva={chat.conversacionActiva}
       cargando={chat.cargandoConversaciones}
+      onReintentar={chat.listaFallida ? () => void chat.cargarConversaciones() : undefined}
       onSeleccionar={page.abrir}
       onNuevaConversacion={() => page.setPanel('contactos')}
       onNuevoGrupo={() => page.setPanel('grupo')}
