@@ -145,3 +145,14 @@ it('opens a conversation with the people of a service point for each of its new 
   await say(macarena, row.id, { contenido: 'Gracias' }, 'enviar-mensaje', FIELD)
   expect((await rows(coordinator))[0]).toMatchObject({ id: row.id, ultimo_mensaje: { contenido: 'Gracias' } })
 })
+
+it('finds in a text whom a customer mentions, and the page it leads to', async () => {
+  const [agent, paula] = await Promise.all([server.signIn('agente'), customer('paula')])
+  const contenido = 'Hola @Felipe Contreras Vidal, ¿sirve https://roble.cl/guia_1?'
+  const { mensaje } = (await say(paula, 6, { contenido }, 'enviar-mensaje', SUPPORT)).data
+  expect(mensaje.menciones).toMatchObject([{ nombre: 'Felipe Contreras Vidal' }])
+  expect((await messagesOf(agent, 6)).data[0].link_preview).toMatchObject({
+    url: 'https://roble.cl/guia_1',
+    sitio_nombre: 'roble.cl',
+  })
+})

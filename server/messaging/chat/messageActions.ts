@@ -5,6 +5,7 @@ import type { Saved } from '../../core/records'
 import { forbidden, refused } from '../../core/refusals'
 import { removePrivate } from '../../core/storage'
 import { integer, list, max, required, validate } from '../../core/validation'
+import { linkPreviewOf } from './foundInText'
 import { readersOf, tellOpen, tellPeople } from './news'
 import { chatFor, messages, type StoredFile, type StoredMessage } from './records'
 import { askedMessage, TEXT } from './sending'
@@ -68,7 +69,8 @@ export default [
     const { contenido } = validate({ contenido: [required, max(TEXT)] }, { labels: { contenido: 'mensaje' } })
     const editado_at = nowIso()
     const menciones = message.menciones.filter(({ nombre }) => contenido.includes(`@${nombre}`))
-    const edited = messages.update(message.id, { contenido, editado_at, menciones })
+    const link_preview = linkPreviewOf(contenido)
+    const edited = messages.update(message.id, { contenido, editado_at, menciones, link_preview })
     const readers = readersOf(chat, edited)
     const change = { mensaje_id: edited.id, contenido, editado_at }
     tellOpen(chat, '.mensaje.editado', change, readers)

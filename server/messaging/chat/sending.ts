@@ -14,6 +14,7 @@ import {
   validate,
 } from '../../core/validation'
 import { askedContact } from './contacts'
+import { linkPreviewOf, mentionedIn } from './foundInText'
 import { messages, participantOf, type StoredChat, type StoredFile } from './records'
 import { canSee, seenBy, shownChat, shownMessage } from './shown'
 import { type AskedChat, ask, askIn, SIDES, type Side } from './sides'
@@ -40,7 +41,8 @@ const kindOf = (files: readonly File[]) => {
 }
 
 /** Only people of the conversation, and only as the text names them. */
-function mentions(chat: StoredChat, text: string) {
+function mentions(chat: StoredChat, me: ReceiptKey, text: string) {
+  if (personOfKey(me).tipo !== 'interno') return mentionedIn(chat, text)
   const { menciones } = validate({
     menciones: [optional, list, max(50)],
     'menciones.*.id': [required, integer],
@@ -64,8 +66,12 @@ const sending = (side: Side) => [
 
   askIn(side, 'POST', 'enviar-mensaje', asked => {
     const { contenido } = validate({ contenido: [required, max(TEXT)] }, { labels: { contenido: 'mensaje' } })
-    const respuesta_a_id = answered(asked.chat, asked.me)
-    return sent(asked, { contenido, respuesta_a_id, menciones: mentions(asked.chat, contenido) })
+    return sent(asked, {
+      contenido,
+      respuesta_a_id: answered(asked.chat, asked.me),
+      menciones: mentions(asked.chat, asked.me, contenido),
+      link_preview: linkPreviewOf(contenido),
+    })
   }),
 
   askIn(side, 'POST', 'nota-interna', asked => {

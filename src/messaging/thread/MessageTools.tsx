@@ -22,7 +22,7 @@ export function MessageTools({ mensaje, actions, onOpenMenu, wasPointedAt, class
   return (
     <div
       className={clsx(
-        'absolute z-1 flex rounded-md border border-border bg-card p-0.5 shadow-xs focus-within:opacity-100 group-hover/message:opacity-100',
+        'absolute z-1 flex rounded-md border border-border bg-card p-0.5 shadow-xs has-focus-visible:opacity-100 group-hover/message:opacity-100',
         'max-phone:border-transparent max-phone:bg-transparent max-phone:shadow-none max-phone:[&>:not(:last-child)]:hidden',
         className,
         !isReacting && 'phone:opacity-0',
