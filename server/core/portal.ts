@@ -1,6 +1,6 @@
 import type { Guard } from './guards'
 import { forgiveMisses, noteMiss, secondsShut } from './guessing'
-import { takeAddress } from './intended'
+import { noteLeaver, takeAddress } from './intended'
 import { hashPassword, passwordMatches } from './passwords'
 import type { Collection } from './records'
 import { invalid } from './refusals'
@@ -86,7 +86,7 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
         throw invalid({ email: 'Estas credenciales no coinciden con nuestros registros.' })
       }
       forgiveMisses(door)
-      const intended = takeAddress(session, guard.entrance)
+      const intended = takeAddress(session, guard.entrance, person.id)
       renewCustomer(session, name, person.id)
       session.remember ||= remember ?? false
       people
@@ -95,8 +95,9 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
       return new RedirectReply(intended ?? urlOf(`${name}.dashboard`))
     }),
 
-    post(`${name}.logout`, { path: inPortal('logout'), guard }, ({ session }) => {
+    post(`${name}.logout`, { path: inPortal('logout'), guard }, ({ user, session }) => {
       renewCustomer(session, name, null)
+      noteLeaver(session, guard.entrance, user.id)
       return redirect(`${name}.login`)
     }),
 

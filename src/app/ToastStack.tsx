@@ -23,8 +23,8 @@ const look = {
 } as CSSProperties
 
 /**
- * On phones below the header: at the bottom stands the next step, which no message may cover. Outside the frame, so
- * that what a dialog has to say stands above it.
+ * At the foot of a page stands the next step, which no message may cover: at desks there is room in the middle of the
+ * top bar, on phones below the header. Outside the frame, so that what a dialog has to say stands above it.
  */
 export function ToastStack() {
   const place = useToastPlace()
@@ -40,6 +40,7 @@ export function ToastStack() {
       richColors
       closeButton
       style={look}
+      offset={{ top: 10, right: 24 }}
       mobileOffset={{ top: 112 }}
     />,
     document.body,

@@ -15,6 +15,7 @@ import { giveWritesKeys } from '@/offline/connection/writeKeys'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
 import { watchHistory } from '@/shell/forms/heldHistory'
 import { holdOpenForms } from '@/shell/forms/holdOpenForms'
+import { noticeFailedReloads } from '@/shell/lateProps'
 import { onDemand } from '@/ui/onDemand'
 
 const Toasts = onDemand(() => import('@/app/ToastStack').then(file => file.ToastStack))
@@ -27,6 +28,7 @@ giveWritesKeys()
 router.on('httpException', handleInvalidResponse)
 reportLostAnswers()
 noticeGoneRecords()
+noticeFailedReloads()
 showFirstErrors()
 holdOpenForms()
 watchHistory()

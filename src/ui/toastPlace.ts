@@ -1,8 +1,8 @@
 import { useEffect, useSyncExternalStore } from 'react'
 
-type Place = 'bottom-right' | 'top-right'
+type Place = 'top-center' | 'top-right'
 
-let place: Place = 'bottom-right'
+let place: Place = 'top-center'
 const listeners = new Set<() => void>()
 
 function move(next: Place): void {
@@ -21,6 +21,6 @@ export const useToastPlace = (): Place => useSyncExternalStore(subscribe, () => 
 export function useToastsAtTop(): void {
   useEffect(() => {
     move('top-right')
-    return () => move('bottom-right')
+    return () => move('top-center')
   }, [])
 }

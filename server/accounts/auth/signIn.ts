@@ -1,5 +1,6 @@
-import { guest, open } from '../../core/guards'
+import { account, guest, open } from '../../core/guards'
 import { forgiveMisses, noteMiss, secondsShut } from '../../core/guessing'
+import { noteLeaver } from '../../core/intended'
 import { passwordMatches } from '../../core/passwords'
 import { invalid } from '../../core/refusals'
 import { page, RedirectReply, redirect } from '../../core/replies'
@@ -49,6 +50,7 @@ export default [
   post('logout', { guard: open }, ({ session, user }) => {
     if (user) noteAccess('logout', user)
     renewSession(session, null)
+    if (user) noteLeaver(session, account.entrance, user.id)
     return redirect('login')
   }),
 

@@ -95,6 +95,25 @@ it('lets a customer’s administrator keep the accounts of her own company only'
   expect(await status(leonor, '/tickets')).toBe(200)
 })
 
+it('leads nobody to the page that someone else left open', async () => {
+  const client = server.visitor()
+  const signIn = (name: string) =>
+    client.send('POST', `${PORTAL}/login`, { email: `${name}@velora.test`, password: 'velora-demo' })
+  await client.visit(`${PORTAL}/login`)
+  await signIn('cliente')
+  const leave = async () => {
+    await client.visit(`${PORTAL}/tickets/1`)
+    await client.send('POST', `${PORTAL}/logout`)
+    await client.visit(`${PORTAL}/tickets/1`)
+  }
+  await leave()
+  expect((await signIn('hotel')).component).toBe('support/portal/Home')
+  await client.send('POST', `${PORTAL}/logout`)
+  await signIn('cliente')
+  await leave()
+  expect((await signIn('cliente')).component).toBe('support/portal/tickets/TicketView')
+})
+
 it('lets a company narrow what its people see, and leaves to staff who administers', async () => {
   const coordinator = await server.signIn('coordinador')
   const { roles } = (await coordinator.visit('/soporte/admin/roles-portal')).props

@@ -1,0 +1,70 @@
+import type { VisitOptions } from '@inertiajs/core'
+import { router } from '@inertiajs/react'
+import { useEffect, useSyncExternalStore } from 'react'
+import { toast } from '@/ui/toast'
+
+/** Props whose last request failed. */
+let failed: readonly string[] = []
+/** Props that have a place on the page, which says so. */
+const awaited = new Set<readonly string[]>()
+const listeners = new Set<() => void>()
+
+function setFailed(names: readonly string[]): void {
+  failed = names
+  for (const listener of listeners) listener()
+}
+
+/**
+ * Called once. What a page asks for by itself, once it stands, may fail. The router would lay the server's error over
+ * whatever the user is doing.
+ */
+export function noticeFailedReloads(): void {
+  const visit = router.visit.bind(router)
+  Object.assign(router, {
+    visit(address: string | URL, options: VisitOptions = {}) {
+      const isReload = options.async && (options.method ?? 'get') === 'get'
+      visit(address, isReload ? withQuietFailure(options) : options)
+    },
+  })
+  router.on('start', ({ detail: { visit } }) => {
+    if (!visit.prefetch && failed.length > 0)
+      setFailed(visit.async ? failed.filter(name => !visit.only.includes(name)) : [])
+  })
+}
+
+function withQuietFailure(options: VisitOptions): VisitOptions {
+  const { only = [], onHttpException, onNetworkError } = options
+  const hasPlace = () => [...awaited].some(names => names.some(name => only.includes(name)))
+  return {
+    ...options,
+    onHttpException: response => {
+      if (onHttpException?.(response) === false) return false
+      if (response.status < 500) return
+      if (hasPlace()) setFailed([...failed, ...only])
+      else toast.error('No se pudo actualizar la página', { id: 'failed-reload', duration: 5000 })
+      return false
+    },
+    onNetworkError: error => {
+      if (hasPlace()) setFailed([...failed, ...only])
+      return onNetworkError?.(error)
+    },
+  }
+}
+
+/** For the place of props that come after the page: whether their request failed, and another one. */
+export function useLateProps(...names: string[]) {
+  const key = names.join()
+  useEffect(() => {
+    const own = key.split(',')
+    awaited.add(own)
+    return () => void awaited.delete(own)
+  }, [key])
+  const hasFailed = useSyncExternalStore(
+    listener => {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+    () => names.some(name => failed.includes(name)),
+  )
+  return { hasFailed, retry: () => router.reload({ only: names }) }
+}
