@@ -93,20 +93,27 @@ export default function CompanyIndex({
   const changesOf = (company: CompanyRow): Change[] => {
     if (!keepsCompanies) return []
     const isActive = company.estado_empresa === 'Activo'
+    const mayRemove = can(viewer, 'eliminar empresas')
+    const reactivate = {
+      label: 'Reactivar',
+      icon: <RotateCcw />,
+      run: () => companies.confirm(company, 'reactivar'),
+    }
+    const deactivate = {
+      label: 'Desactivar',
+      icon: <PowerOff />,
+      run: () => companies.confirm(company, 'desactivar'),
+    }
+    const remove = {
+      label: 'Eliminar',
+      icon: <Trash2 />,
+      destructive: true,
+      run: () => companies.remove(company),
+    }
     return [
-      isActive
-        ? { label: 'Desactivar', icon: <PowerOff />, run: () => companies.confirm(company, 'desactivar') }
-        : { label: 'Reactivar', icon: <RotateCcw />, run: () => companies.confirm(company, 'reactivar') },
-      ...(isActive || puedeEliminarDefinitivo
-        ? [
-            {
-              label: 'Eliminar',
-              icon: <Trash2 />,
-              destructive: true,
-              run: () => companies.remove(company),
-            },
-          ]
-        : []),
+      ...(!isActive && can(viewer, 'editar empresas') ? [reactivate] : []),
+      ...(isActive && mayRemove ? [deactivate] : []),
+      ...(mayRemove && (isActive || puedeEliminarDefinitivo) ? [remove] : []),
     ]
   }
   return (

@@ -33,7 +33,7 @@ export default function RoleIndex({ roles, filters = {} }: RoleIndexProps) {
 
   const create = { label: 'Nuevo Rol', icon: <Plus />, href: route('roles.create') }
   const deleteButton = (role: RoleRow) =>
-    isProtectedRole(role.name) ? null : (
+    isProtectedRole(role.name) || !can(user, 'crear roles') ? null : (
       <Button
         variant="ghost"
         size="icon"
