@@ -1,5 +1,6 @@
 import type { MenuItemProps, MenuProps } from '@/ui/floating/Menu'
 import { onDemand } from '@/ui/onDemand'
+import { onPress } from '@/ui/onPress'
 
 type Kit = typeof import('@/ui/floating/Menu')
 
@@ -10,14 +11,7 @@ const load = async () => {
 }
 
 /** Actions behind a button. Its entries are `MenuItem` and `MenuSeparator`. */
-export const Menu = onDemand<MenuProps>(
-  () => load().then(({ Menu }) => Menu),
-  ({ trigger, onOpenChange }) => (
-    <span className="contents" onClickCapture={() => onOpenChange?.(true)}>
-      {trigger}
-    </span>
-  ),
-)
+export const Menu = onPress<MenuProps>('menu', () => load().then(({ Menu }) => Menu))
 /** A menu that opens beside whatever was pressed: one for all rows of a list. */
 export const AnchoredMenu = onDemand(() => load().then(({ AnchoredMenu }) => AnchoredMenu))
 

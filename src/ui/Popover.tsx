@@ -1,12 +1,7 @@
 import type { PopoverProps } from '@/ui/floating/Popover'
-import { onDemand } from '@/ui/onDemand'
+import { onPress } from '@/ui/onPress'
 
 /** A small surface that hangs below the button that opens it. */
-export const Popover = onDemand<PopoverProps>(
-  () => import('@/ui/floating/Popover').then(({ Popover }) => Popover),
-  ({ trigger, onOpenChange }) => (
-    <span className="contents" onClickCapture={() => onOpenChange?.(true)}>
-      {trigger}
-    </span>
-  ),
+export const Popover = onPress<PopoverProps>('dialog', () =>
+  import('@/ui/floating/Popover').then(({ Popover }) => Popover),
 )
