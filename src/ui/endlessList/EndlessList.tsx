@@ -1,4 +1,4 @@
-import { useVirtualizer, type Virtualizer } from '@tanstack/react-virtual'
+import { measureElement, useVirtualizer, type Virtualizer } from '@tanstack/react-virtual'
 import clsx from 'clsx'
 import { ArrowDown } from 'lucide-react'
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
@@ -41,6 +41,12 @@ const SLACK = 80
 /** Kept free above the oldest row where there is a head, whatever it shows: rows don't move when it goes. */
 const HEAD = 48
 
+/** As rows were measured before: a conversation that was open already stands in its place at once. */
+const heights = new WeakMap<object, number>()
+const heightOf = (item: object) => heights.get(item) ?? 70
+/** Of the list that was there last; the next one is likely to have the same room. */
+let usualRoom = 600
+
 type RowsProps<Item extends Movable> = EndlessListProps<Item> & { keyOf: (index: number) => Id }
 
 function Rows<Item extends Movable>(props: RowsProps<Item>) {
@@ -51,8 +57,15 @@ function Rows<Item extends Movable>(props: RowsProps<Item>) {
     count: items.length,
     getScrollElement: () => scroller.current,
     getItemKey: keyOf,
-    estimateSize: () => 70,
-    initialOffset: items.length * 70,
+    estimateSize: index => heightOf(items[index]!),
+    measureElement: (element, entry, list) => {
+      const height = measureElement(element, entry, list)
+      const item = items[list.indexFromElement(element)]
+      if (item) heights.set(item, height)
+      return height
+    },
+    initialRect: { width: 0, height: usualRoom },
+    initialOffset: () => items.reduce((sum, item) => sum + heightOf(item), -usualRoom),
     anchorTo: 'end',
     followOnAppend: true,
     scrollEndThreshold: SLACK,
@@ -122,6 +135,7 @@ function useKeptFoot(scroller: RefObject<HTMLElement | null>) {
     const element = scroller.current
     if (!element) return
     let height = element.clientHeight
+    usualRoom = height
     const observer = new ResizeObserver(() => {
       const isAtEnd = element.scrollHeight - element.scrollTop - element.clientHeight < 1
       // At its end a list that grows was moved by the browser.
