@@ -29,6 +29,7 @@ test('stepping quickly through chats never shows the wrong customer', async ({ p
   await expect(panel(page).getByRole('textbox', { name: 'Nota' })).toHaveValue('Abre a las diez')
 
   // Of a quick walk only the last customer's question stays alive.
+  await page.waitForLoadState('networkidle')
   const answered: string[] = []
   page.on('requestfinished', request => {
     if (request.url().endsWith('datos-cliente')) answered.push(request.url().split('/').at(-2)!)

@@ -1,5 +1,6 @@
-import { FileText, ImageOff, Volume2 } from 'lucide-react'
+import { FileText, ImageOff } from 'lucide-react'
 import { useState } from 'react'
+import { AudioPlayer, VideoPlayer } from '@/messaging/officialInbox/bubbles/kinds/players'
 import { type Fields, firstText, textOf } from '@/messaging/officialInbox/bubbles/payload'
 import { Loading } from '@/ui/Loading'
 
@@ -35,32 +36,11 @@ export function Picture({ source }: MediaProps) {
   )
 }
 
-export function Video({ source, metadata }: MediaProps) {
-  return (
-    // biome-ignore lint/a11y/useMediaCaption: merchants send none
-    <video
-      controls
-      preload="metadata"
-      className="aspect-video max-h-[400px] w-80 max-w-full rounded-md bg-slate-950"
-    >
-      <source src={source} type={firstText(metadata.mime_type, 'video/mp4')} />
-      Tu navegador no soporta videos.
-    </video>
-  )
-}
+export const Video = ({ source }: MediaProps) => <VideoPlayer source={source} className="max-h-[400px]!" />
 
-export function AudioNote({ source, metadata }: MediaProps) {
-  return (
-    <div className="flex w-72 max-w-full items-center gap-2 py-1">
-      <Volume2 className="size-5 shrink-0 text-muted-foreground" aria-hidden />
-      {/* biome-ignore lint/a11y/useMediaCaption: merchants send none */}
-      <audio controls preload="none" className="h-10 min-w-0 flex-1">
-        <source src={source} type={firstText(metadata.mime_type, 'audio/ogg')} />
-        Tu navegador no soporta audio.
-      </audio>
-    </div>
-  )
-}
+export const AudioNote = ({ source }: MediaProps) => (
+  <AudioPlayer source={source} className="my-1 w-72! max-w-full" />
+)
 
 export function DocumentCard({ source, metadata }: MediaProps) {
   const size = Number(textOf(metadata.filesize))

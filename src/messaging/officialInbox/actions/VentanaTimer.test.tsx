@@ -61,6 +61,7 @@ it('counts down, asks every minute, and lives through a lost answer', async () =
 
 it('shows at once what the page knows, and asks the server two seconds later', async () => {
   render(<Conversation start={{ ventana_activa: false, ventana_expira: inHours(-1) }} />)
+  await pass(0)
   const late = asked[0]!
   act(() => setWindow({ ventana_activa: true, ventana_expira: inHours(24) }))
   // What was asked before knows nothing of it.

@@ -39,9 +39,11 @@ export function VentanaTimer(props: VentanaTimerProps) {
     onVentanaUpdate({ ventana_activa, ventana_expira, ventana_inicio })
   })
   useEffect(() => {
-    void ask()
+    // The conversation itself shows first.
+    const first = setTimeout(() => void ask())
     const polling = setInterval(() => void ask(), POLL_EVERY)
     return () => {
+      clearTimeout(first)
       clearInterval(polling)
       latest.current?.abort()
     }

@@ -41,8 +41,12 @@ export function ClientInfoSidebar({ conversacion }: { conversacion: InboxConvers
   useEffect(() => {
     if (!isAsked) return
     const asking = new AbortController()
-    void known.loadClient({ id, canal }, asking.signal)
-    return () => asking.abort()
+    // The conversation itself shows first.
+    const start = setTimeout(() => void known.loadClient({ id, canal }, asking.signal))
+    return () => {
+      clearTimeout(start)
+      asking.abort()
+    }
   }, [known, id, canal, isAsked])
   useEffect(() => {
     const hear: Parameters<(typeof noteListeners)['add']>[0] = ({ conversacion_id, nota }) =>

@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react'
 import { chatKey } from '@/messaging/model/officialInbox'
 import { ClientInfoSidebar, PANEL, usePanelHasRoom, watchRoom } from '@/messaging/officialInbox/client/panel'
 import { useMayAnswer, useOpenChat } from '@/messaging/officialInbox/state/useInbox'
@@ -5,6 +6,9 @@ import { useMayAnswer, useOpenChat } from '@/messaging/officialInbox/state/useIn
 /** Stands beside the open conversation. */
 export function ClientPanel() {
   const conversation = useOpenChat()?.conversation
+  const key = conversation && chatKey(conversation)
+  // The messages come first. Until then the panel is empty: nothing of the former customer stands beside them.
+  const isDue = useDeferredValue(key) === key
   const hasRoom = usePanelHasRoom()
   const mayAnswer = useMayAnswer(conversation)
   return (
@@ -15,7 +19,7 @@ export function ClientPanel() {
           aria-label={PANEL}
           className="flex w-72 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 2xl:w-80"
         >
-          <ClientInfoSidebar key={chatKey(conversation)} conversacion={conversation} />
+          {isDue && <ClientInfoSidebar key={key} conversacion={conversation} />}
         </aside>
       )}
     </>

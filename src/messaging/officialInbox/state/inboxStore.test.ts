@@ -72,10 +72,15 @@ test('the last press decides who is on screen, however late the answers come', a
 
   // Nor does a refusal of the one that was left.
   void store.seleccionarConversacion(conversation(1))
+  await settled()
   void store.seleccionarConversacion(conversation(2))
   asked[2]!.refuse(403)
   await settled()
-  expect([store.getState().openKey, idsOf('1_whatsapp')]).toEqual(['2_whatsapp', undefined])
+  expect(store.getState().openKey).toBe('2_whatsapp')
+  // Whoever steps on at once asks nothing about those in between.
+  for (const id of [1, 2, 1, 2]) void store.seleccionarConversacion(conversation(id))
+  await settled()
+  expect(asked.slice(4).map(({ query }) => query.conversacion_id)).toEqual([2])
 })
 
 test('older messages go to their own conversation, once', async () => {

@@ -68,6 +68,7 @@ export class InboxStore {
   private readonly older = new Map<string, Promise<void>>()
   private pageSize = 30
   private wasHeardMeanwhile = false
+  private opening: AbortController | undefined
   private quietLoad: ReturnType<typeof setTimeout> | undefined
   private lastQuietLoad = 0
   /** A phone shows one thing at a time. The page says which. */
@@ -241,7 +242,8 @@ export class InboxStore {
 
   // ---- the open conversation
 
-  seleccionarConversacion = (conversation: InboxConversation): Promise<void> => {
+  /** Whoever steps through many leaves only the last one's question open. */
+  seleccionarConversacion = async (conversation: InboxConversation): Promise<void> => {
     const key = chatKey(conversation)
     this.set(state => {
       const shown = { ...state, openKey: key, mobileShowChat: true }
@@ -250,8 +252,14 @@ export class InboxStore {
       const status = isTemporary(conversation) ? 'ready' : 'loading'
       return storeChat(shown, key, { conversation, messages: [], hasOlder: false, status })
     })
-    if (isTemporary(conversation)) return Promise.resolve()
-    return this.cargarMensajes(conversation.id, channelOf(conversation))
+    this.opening?.abort()
+    if (isTemporary(conversation)) return
+    const opening = new AbortController()
+    this.opening = opening
+    const { signal } = opening
+    // What is known shows first.
+    if (this.state.chats.get(key)?.status === 'ready') await new Promise(resolve => setTimeout(resolve))
+    if (!signal.aborted) await this.cargarMensajes(conversation.id, channelOf(conversation), signal)
   }
 
   /** Opens a conversation by its id, also one that isn't listed. */
@@ -295,12 +303,17 @@ export class InboxStore {
   }
 
   /** Loads the newest messages; what is loaded already stands meanwhile. */
-  cargarMensajes = async (id: number | string, canal: Channel = this.state.canalActivo): Promise<void> => {
+  cargarMensajes = async (
+    id: number | string,
+    canal: Channel = this.state.canalActivo,
+    signal?: AbortSignal,
+  ): Promise<void> => {
     const key = chatKey({ id, canal })
     const { mis_chats } = this.state.filtros
     try {
       const reply = await call<MessagesReply>('GET', `${PATH}/mensajes`, {
         query: { conversacion_id: id, canal, mis_chats: mis_chats ? 1 : undefined },
+        signal,
       })
       const real = chatKey({ id, canal: reply.conversacion ? channelOf(reply.conversacion) : canal })
       this.set(asked => {
@@ -322,6 +335,7 @@ export class InboxStore {
       const isSeen = this.state.openKey === real && this.viewer().sees
       if (isSeen && reply.conversacion?.no_leidos) this.marcarComoLeido(reply.conversacion)
     } catch (error) {
+      if (signal?.aborted) return
       if (error instanceof HttpError && error.status === 403) {
         const wasOpen = this.state.openKey === key
         this.set(state => dropConversation(state, key))

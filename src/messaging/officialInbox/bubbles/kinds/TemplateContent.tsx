@@ -1,5 +1,5 @@
 import { Copy, ExternalLink, FileText, type LucideIcon, Phone, Reply } from 'lucide-react'
-import { VideoPlayer } from '@/messaging/officialInbox/bubbles/kinds/media'
+import { VideoPlayer } from '@/messaging/officialInbox/bubbles/kinds/players'
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
 import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/officialInbox/bubbles/payload'

@@ -1,6 +1,7 @@
 import { ImageOff } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useBubbles } from '@/messaging/officialInbox/bubbles/bubblesContext'
+import { AudioPlayer, VideoPlayer } from '@/messaging/officialInbox/bubbles/kinds/players'
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
 import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { WrittenText } from '@/messaging/officialInbox/bubbles/WrittenText'
@@ -53,51 +54,18 @@ export function Video({ message }: ContentProps) {
   )
 }
 
-export function VideoPlayer({ source }: { source: string }) {
-  return (
-    // biome-ignore lint/a11y/useMediaCaption: customers send none
-    <video
-      src={source}
-      controls
-      preload="metadata"
-      className="aspect-video max-h-72 w-80 max-w-full rounded-md bg-slate-950"
-    />
-  )
-}
-
 export function Audio({ message }: ContentProps) {
   const source = mediaSource(message.media_url)
   return (
     <>
       {source ? (
-        // biome-ignore lint/a11y/useMediaCaption: customers send none
-        <audio
-          src={source}
-          controls
-          preload="none"
-          onLoadedMetadata={event => findLength(event.currentTarget)}
-          className="my-1 h-10 w-full"
-        />
+        <AudioPlayer source={source} className="my-1" />
       ) : (
         <Missing>El audio no está disponible</Missing>
       )}
       <WrittenText text={message.contenido} />
     </>
   )
-}
-
-/** What browsers record names no length: a player learns it by going to the end once. */
-function findLength(player: HTMLAudioElement) {
-  if (player.duration !== Number.POSITIVE_INFINITY) return
-  const wasPlaying = !player.paused
-  const goBack = () => {
-    if (player.duration === Number.POSITIVE_INFINITY) return
-    player.removeEventListener('durationchange', goBack)
-    player.currentTime = 0
-    if (wasPlaying) player.play().catch(() => undefined)
-  }
-  player.addEventListener('durationchange', goBack)
-  player.currentTime = 1e9
 }
 
 export function Sticker({ message }: ContentProps) {
