@@ -52,11 +52,7 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
         subtitle="Selecciona participantes"
         onBack={onCerrar}
         action={
-          chosen.length > 0 && (
-            <Button size="small" onClick={() => setStep('group')}>
-              Siguiente ({chosen.length})
-            </Button>
-          )
+          chosen.length > 0 && <Button onClick={() => setStep('group')}>Siguiente ({chosen.length})</Button>
         }
       >
         <People {...{ contactos: colleagues, cargando, onBuscar, chosen }} onToggle={toggle} />
