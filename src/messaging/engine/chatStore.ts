@@ -40,6 +40,7 @@ const PAGE = 50
 const TYPING_TOLD_EVERY = 3000
 const TYPING_SHOWN_FOR = 4000
 const POLL_EVERY = 12_000
+const NOT_LOADED = 'Error al cargar mensajes'
 const MOST_POLLED = 50
 /** Events that come this close together are painted together. */
 const FRAME = 16
@@ -401,7 +402,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     const isLoaded = await asking
     if (this.opening !== opening) return
     this.set(state => ({ ...state, cargandoMensajes: false }))
-    if (!isLoaded) this.fail('Error al cargar mensajes')
+    if (!isLoaded) this.fail(NOT_LOADED)
   }
 
   /** Keeps what events brought since the question went out. */
@@ -411,7 +412,11 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     const page = await this.askMessages(id, 1)
     if (!page || this.opening !== opening) return false
     this.hasFirstPage = true
-    this.set(state => withNewestPage(state, page, asked))
+    this.set(state => ({
+      ...withNewestPage(state, page, asked),
+      // They may have come with the returning connection.
+      error: state.error === NOT_LOADED ? null : state.error,
+    }))
     return true
   }
 

@@ -150,7 +150,7 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
                   onReenviarMensaje: chat.reenviarMensaje,
                   onVotarEncuesta: chat.votarEncuesta,
                   onCerrarEncuesta: chat.cerrarEncuesta,
-                  conversaciones: chat.conversaciones,
+                  conversaciones: chat.conversaciones.filter(one => mayWriteIn(one, { isAdministrator })),
                   participantes: chat.participantes,
                   mensajesNoLeidos: getUnreadCount(conversacionActiva, usuario.id),
                 }}
