@@ -20,6 +20,8 @@ function findGroups(graph) {
   const groups = new Map()
   const entry = `${src}app/main.tsx`
   const frame = `${src}shell/StaffFrame.tsx`
+  // Tests build single parts, without the client around them.
+  if (!graph.getModuleInfo(entry)) return groups
   const client = reached(graph, [entry])
   const others = reached(
     graph,
