@@ -1,7 +1,16 @@
 import { X } from 'lucide-react'
 
-/** The last failure. It stands on whatever comes after it, and covers none of that. */
-export function ChatError({ error, onCerrar }: { error: string | null; onCerrar: () => void }) {
+type ChatErrorProps = { error: string | null; onCerrar: () => void }
+
+/** Where there is no composer: at the foot of the whole chat. */
+export const FootChatError = (props: ChatErrorProps) => (
+  <div className="absolute inset-x-0 bottom-0">
+    <ChatError {...props} />
+  </div>
+)
+
+/** The last failure. In a column it stands on what comes after it, such as the composer, and covers none of that. */
+export function ChatError({ error, onCerrar }: ChatErrorProps) {
   if (!error) return null
   return (
     <div className="relative h-0 shrink-0">

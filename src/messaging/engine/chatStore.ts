@@ -45,6 +45,8 @@ const MOST_POLLED = 50
 /** Events that come this close together are painted together. */
 const FRAME = 16
 
+const LIST_FAILED = 'Error al cargar conversaciones'
+
 export type SendOptions = { esNotaInterna?: boolean; respuestaAId?: number | null }
 type Query = Record<string, string | number | boolean | null | undefined>
 type Sent = { mensaje?: ChatMessage }
@@ -304,10 +306,9 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
 
   cargarConversaciones = async (query: Query = {}): Promise<void> => {
     this.set(state => ({ ...state, cargandoConversaciones: true, error: null }))
-    const answer = await this.askList(query)
-    if (answer === 'outdated') return
-    const error = answer === 'failed' ? 'Error al cargar conversaciones' : null
-    this.set(state => ({ ...state, cargandoConversaciones: false, error: error ?? state.error }))
+    if ((await this.askList(query)) !== 'failed') return
+    this.set(state => ({ ...state, cargandoConversaciones: false }))
+    this.fail(LIST_FAILED)
   }
 
   /** Only the answer to the latest question counts. */
@@ -328,6 +329,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
       this.set(state => ({
         ...withRows(state, rows, { heard: this.heard, read: this.readMeanwhile }),
         cargandoConversaciones: false,
+        error: state.error === LIST_FAILED ? null : state.error,
         listaFallida: false,
       }))
       return 'done'

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { ArrowLeft, MessageSquare, MessageSquarePlus, Search, X } from 'lucide-react'
 import { useState } from 'react'
 import { storageUrl } from '@/lib/storageUrl'
+import { ChatError, FootChatError } from '@/messaging/engine/ChatError'
 import { giveBack } from '@/messaging/engine/composer/drafts'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { mayWriteIn } from '@/messaging/model/chat'
@@ -17,7 +18,6 @@ import {
 import { PortalChatComposer } from '@/messaging/portals/PortalChatComposer'
 import { TicketBadge } from '@/messaging/portals/TicketBadge'
 import type { FieldChat } from '@/messaging/portals/useFieldChat'
-import { ChatError } from '@/messaging/team/ChatError'
 import { NewConversationPicker } from '@/messaging/thread/NewConversationPicker'
 import { CountBadge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -81,7 +81,7 @@ export function ChatContainer({ chat, tipo, usuario, className }: ChatContainerP
         onBack={goBack}
         className={vista === 'lista' ? 'max-phone:hidden' : undefined}
       />
-      <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
+      {!chat.conversacionActiva && <FootChatError error={chat.error} onCerrar={() => chat.setError(null)} />}
     </div>
   )
 }
@@ -186,6 +186,7 @@ function Conversation({ chat, viewer, onBack, className }: ConversationProps) {
         tipeandoUsuarios={chat.tipeandoUsuarios}
         onDrop={mayWrite ? sendDropped : undefined}
       />
+      <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
       <PortalChatComposer
         key={`composer ${id}`}
         conversacionId={id}

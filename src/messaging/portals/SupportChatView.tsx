@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { MessagesSquare } from 'lucide-react'
 import { useState } from 'react'
 import type { WebRTCCallState } from '@/messaging/calls/callState'
+import { FootChatError } from '@/messaging/engine/ChatError'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { CreateSupportGroupDialog } from '@/messaging/portals/CreateSupportGroupDialog'
 import type { PortalChatUser } from '@/messaging/portals/portalChat'
@@ -10,7 +11,6 @@ import { SupportChatInfoSheet } from '@/messaging/portals/SupportChatInfoSheet'
 import { SupportChatSidebar } from '@/messaging/portals/SupportChatSidebar'
 import { SupportThread } from '@/messaging/portals/SupportThread'
 import type { NewSupportGroup, SupportChat } from '@/messaging/portals/useSupportChat'
-import { ChatError } from '@/messaging/team/ChatError'
 import { EmptyState } from '@/ui/EmptyState'
 
 type SupportChatViewProps = {
@@ -115,7 +115,7 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
         contactos={chat.contactos}
         onCrear={createGroup}
       />
-      <ChatError error={error} onCerrar={() => chat.setError(null)} />
+      {!active && <FootChatError error={error} onCerrar={() => chat.setError(null)} />}
     </section>
   )
 }

@@ -1,3 +1,4 @@
+import { ChatError } from '@/messaging/engine/ChatError'
 import { giveBack, replyTo } from '@/messaging/engine/composer/drafts'
 import { type ChatConversation, mayWriteIn } from '@/messaging/model/chat'
 import { SupportChatComposer } from '@/messaging/portals/SupportChatComposer'
@@ -28,6 +29,7 @@ export function SupportThread({ chat, conversacion, usuarioId }: SupportThreadPr
         onToggleFijado={chat.toggleFijado}
         onDrop={mayWrite ? sendDropped : undefined}
       />
+      <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
       <SupportChatComposer
         conversacionId={id}
         onEnviarMensaje={chat.enviarMensaje}

@@ -7,9 +7,9 @@ import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useWebRTC } from '@/messaging/calls/useWebRTC'
 import { ChatConversationList } from '@/messaging/conversations/ChatConversationList'
 import { NewGroupView } from '@/messaging/conversations/NewGroupView'
+import { FootChatError } from '@/messaging/engine/ChatError'
 import { replyTo } from '@/messaging/engine/composer/drafts'
 import { isChatAdministrator, mayWriteIn } from '@/messaging/model/chat'
-import { ChatError } from '@/messaging/team/ChatError'
 import { GlobalMessageSearch } from '@/messaging/team/GlobalMessageSearch'
 import { SupportPortalChatSettingsDialog } from '@/messaging/team/SupportPortalChatSettingsDialog'
 import { ThreadPanel } from '@/messaging/team/ThreadPanel'
@@ -191,9 +191,7 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
             />
           )}
           {!(page.showsChat && chat.conversacionActiva) && (
-            <div className="absolute inset-x-0 bottom-0">
-              <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
-            </div>
+            <FootChatError error={chat.error} onCerrar={() => chat.setError(null)} />
           )}
         </div>
       </FullHeight>

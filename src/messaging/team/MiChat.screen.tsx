@@ -3,7 +3,7 @@ import { MessagesSquare } from 'lucide-react'
 import type { AuthUser, SharedPageProps } from '@/lib/page'
 import { ChatConversationList } from '@/messaging/conversations/ChatConversationList'
 import { NewGroupView } from '@/messaging/conversations/NewGroupView'
-import { ChatError } from '@/messaging/team/ChatError'
+import { FootChatError } from '@/messaging/engine/ChatError'
 import { ConversationColumn } from '@/messaging/team/ConversationColumn'
 import { useChatPage, useChatView } from '@/messaging/team/useChatPage'
 import { type InternalChat, useInternalChat } from '@/messaging/team/useInternalChat'
@@ -50,9 +50,7 @@ function MiChat({ usuario }: { usuario: AuthUser }) {
               </div>
             ))}
           {!(page.showsChat && chat.conversacionActiva) && (
-            <div className="absolute inset-x-0 bottom-0">
-              <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
-            </div>
+            <FootChatError error={chat.error} onCerrar={() => chat.setError(null)} />
           )}
         </div>
       </FullHeight>
