@@ -32,6 +32,7 @@ import type { ChatTyping, CompanyChatEvents, ConversationEvents } from '@/messag
 import { type ChatPerson, isPersons, receiptKey } from '@/messaging/model/chatPeople'
 import type { ChatReplies } from '@/messaging/model/chatRequests'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
+import { tellEndedSession } from '@/shell/forms/write'
 
 const PATIENCE = 30_000
 /** Photos out of a basement take their time. */
@@ -523,6 +524,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     this.set(state => ({ ...state, enviando: true, error: null }))
     const outcome = await judgedCall<Sent>('POST', this.r(op, { conversacion: id }), { body, timeout })
     this.sending.delete(id)
+    if (outcome.kind === 'signedOut') tellEndedSession(outcome.isKept)
     const message = outcome.kind === 'recorded' ? outcome.data.mensaje : undefined
     this.set(state => {
       const sent = message ? added(state, id, message) : state

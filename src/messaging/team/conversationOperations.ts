@@ -6,7 +6,7 @@ import { isPersons } from '@/messaging/model/chatPeople'
 import type { TeamChatReplies } from '@/messaging/model/chatRequests'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { writeJson } from '@/shell/forms/write'
-import { toast } from '@/ui/toast'
+import { appToast, toast } from '@/ui/toast'
 
 type Engine = Pick<ChatEngine, 'r' | 'setConversaciones' | 'setError'>
 
@@ -62,7 +62,10 @@ export function conversationOperations({ r, setConversaciones, setError }: Engin
     },
     archivarConversacion: async (id: number): Promise<boolean> => {
       const reply = await ask('archivar', id, undefined, 'No se pudo archivar la conversación')
-      if (reply) setConversaciones(rows => rows.filter(one => one.id !== id))
+      if (reply) {
+        setConversaciones(rows => rows.filter(one => one.id !== id))
+        appToast.info('Conversación archivada', 'Vuelve a la lista con el próximo mensaje.')
+      }
       return reply !== null
     },
     agregarParticipante: async (id: number, { id: usuario_id, tipo }: ChatContact) => {

@@ -38,6 +38,7 @@ export function MessageComposer({
   children,
 }: MessageComposerProps) {
   const isPhone = useMediaQuery('(width < 48rem)')
+  const isNarrow = useMediaQuery('(width < 64rem)')
   const field = useRef<HTMLTextAreaElement>(null)
   const input = useRef<HTMLInputElement>(null)
   const location = useOwnPlace(onEnviarUbicacion)
@@ -77,7 +78,7 @@ export function MessageComposer({
         </div>
       )}
       <div className="flex items-end gap-1 px-3 py-2.5 max-phone:px-2">
-        <Tools tools={[attach, ...location, ...tools]} isPhone={isPhone} />
+        <Tools tools={[attach, ...location, ...tools]} isNarrow={isNarrow} />
         {/* Phones have theirs on the keyboard. */}
         {hasEmojis && !isPhone && <EmojiButton onChoose={insert} />}
         <TextField composer={composer} field={field} placeholder={placeholder} caretTo={caretTo} />
@@ -112,9 +113,9 @@ export function MessageComposer({
 
 const FILES = 'image/*,video/*,audio/*,.pdf,.doc,.docx,.xls,.xlsx,.csv,.txt,.zip,.rar'
 
-/** In a row at desks; behind one button on phones, where the text needs the room. */
-function Tools({ tools, isPhone }: { tools: ComposerTool[]; isPhone: boolean }) {
-  if (!isPhone || tools.length === 1) {
+/** In a row at desks; behind one button elsewhere, where the text needs the room. */
+function Tools({ tools, isNarrow }: { tools: ComposerTool[]; isNarrow: boolean }) {
+  if (!isNarrow || tools.length === 1) {
     return tools.map(({ label, icon, ...tool }) => (
       <Button key={label} size="icon" variant="ghost" aria-label={label} title={label} {...tool}>
         {icon}
