@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react'
+import clsx from 'clsx'
+import { type ReactNode, useState } from 'react'
 import type { ChatMessage } from '@/messaging/model/chat'
 import type { ChatTyping } from '@/messaging/model/chatEvents'
 import { personOf, receiptKey } from '@/messaging/model/chatPeople'
@@ -55,7 +56,7 @@ function Messages({ mensajes, cargando, hayMas, onCargarMas, children }: Message
       items={mensajes}
       onOlder={hayMas && !cargando ? onCargarMas : undefined}
       followsAll
-      head={(hayMas || cargando) && <Older cargando={cargando} onCargarMas={onCargarMas} />}
+      head={hayMas && <Older cargando={cargando} onCargarMas={onCargarMas} />}
       empty={<Empty cargando={cargando} hayMas={hayMas} onCargarMas={onCargarMas} />}
     >
       {(mensaje, index) => {
@@ -63,7 +64,7 @@ function Messages({ mensajes, cargando, hayMas, onCargarMas, children }: Message
         const opensRun = day !== undefined || !isSameRun(mensajes[index - 1], mensaje)
         return (
           <>
-            {day && <DayLine day={day} />}
+            <DayLine day={day} />
             {children(mensaje, { index, opensRun })}
           </>
         )
@@ -114,11 +115,19 @@ const authorOf = (mensaje: ChatMessage) => {
 const isSameRun = (before: ChatMessage | undefined, mensaje: ChatMessage) =>
   before !== undefined && !before.es_sistema && !mensaje.es_sistema && authorOf(before) === authorOf(mensaje)
 
-const DayLine = ({ day }: { day: string }) => (
-  <p className="py-2 text-center">
-    <span className="rounded-full bg-muted px-2.5 py-0.5 text-muted-foreground text-xs">{day}</span>
-  </p>
-)
+/**
+ * Where a day begins. When older messages of that day come above, its room stays as long as it is seen: what somebody
+ * reads there doesn't jump.
+ */
+function DayLine({ day }: { day: string | undefined }) {
+  const [hasRoom] = useState(day !== undefined)
+  if (!day && !hasRoom) return null
+  return (
+    <p className={clsx('py-2 text-center', !day && 'invisible')}>
+      <span className="rounded-full bg-muted px-2.5 py-0.5 text-muted-foreground text-xs">{day ?? '–'}</span>
+    </p>
+  )
+}
 
 /** Its room is always there: messages don't jump when somebody begins to write. */
 function TypingLine({ typing }: { typing: ChatTyping[] }) {
