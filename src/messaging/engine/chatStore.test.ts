@@ -111,6 +111,10 @@ test('one press sends once, and a second try after a lost answer is the same mes
   // Another conversation isn't held up, and gets nothing of it.
   void store.seleccionarConversacion(talk(2))
   expect(store.getState().enviando).toBe(false)
+  // Its own event can be here before its answer: nobody has to read it.
+  const own = message(14, 1, { usuario_id: 4 })
+  emit('chat-empresa.2', '.mensaje.enviado', { mensaje: own, conversacion: talk(1) })
+  expect(store.getState().totalNoLeidos).toBe(0)
   const [lost, repeated] = questions('enviar-mensaje 1')
   repeated!.answer({ mensaje: message(14, 1) })
   expect((await again)?.id).toBe(14)
@@ -134,4 +138,12 @@ test('a message counts as read once somebody looks at it', async () => {
   expect([ids(), store.getState().totalNoLeidos, questions('marcar-leido 1').length]).toEqual([[15], 1, 1])
   store.showConversation(true)
   expect(questions('marcar-leido 1')).toHaveLength(2)
+})
+
+test('a list that was asked for again meanwhile and then fails is no longer awaited', async () => {
+  void store.cargarConversaciones()
+  store.ponerseAlDia()
+  questions('conversaciones')[1]!.answer({}, 500)
+  await settled()
+  expect(store.getState()).toMatchObject({ cargandoConversaciones: false, listaFallida: true })
 })

@@ -33,6 +33,7 @@ import { type ChatPerson, isPersons, receiptKey } from '@/messaging/model/chatPe
 import type { ChatReplies } from '@/messaging/model/chatRequests'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { tellEndedSession } from '@/shell/forms/write'
+import { toast } from '@/ui/toast'
 
 const PATIENCE = 30_000
 /** Photos out of a basement take their time. */
@@ -41,12 +42,12 @@ const PAGE = 50
 const TYPING_TOLD_EVERY = 3000
 const TYPING_SHOWN_FOR = 4000
 const POLL_EVERY = 12_000
-const NOT_LOADED = 'Error al cargar mensajes'
 const MOST_POLLED = 50
 /** Events that come this close together are painted together. */
 const FRAME = 16
 
 const LIST_FAILED = 'Error al cargar conversaciones'
+const NOT_LOADED = 'Error al cargar mensajes'
 
 export type SendOptions = { esNotaInterna?: boolean; respuestaAId?: number | null }
 type Query = Record<string, string | number | boolean | null | undefined>
@@ -283,9 +284,13 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     if (isOpen(this.state, id)) this.hasUnseen = false
     const lastOf = () => this.state.conversaciones.find(one => one.id === id)?.ultimo_mensaje?.id
     const last = lastOf()
-    try {
-      if (!(await this.post('marcar-leido', id)).ok) return
-    } catch {
+    const isTold = await this.post('marcar-leido', id).then(
+      ({ ok }) => ok,
+      () => false,
+    )
+    if (!isTold) {
+      // The next look tells it.
+      if (isOpen(this.state, id)) this.hasUnseen = true
       return
     }
     this.readMeanwhile.add(id)
@@ -307,9 +312,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
 
   cargarConversaciones = async (query: Query = {}): Promise<void> => {
     this.set(state => ({ ...state, cargandoConversaciones: true, error: null }))
-    if ((await this.askList(query)) !== 'failed') return
-    this.set(state => ({ ...state, cargandoConversaciones: false }))
-    this.fail(LIST_FAILED)
+    if ((await this.askList(query)) === 'failed') this.fail(LIST_FAILED)
   }
 
   /** Only the answer to the latest question counts. */
@@ -336,7 +339,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
       return 'done'
     } catch {
       if (asked.signal.aborted) return 'outdated'
-      this.set(state => ({ ...state, listaFallida: true }))
+      this.set(state => ({ ...state, cargandoConversaciones: false, listaFallida: true }))
       return 'failed'
     }
   }
@@ -526,6 +529,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     this.sending.delete(id)
     if (outcome.kind === 'signedOut') tellEndedSession(outcome.isKept)
     const message = outcome.kind === 'recorded' ? outcome.data.mensaje : undefined
+    if (message) this.told.add(message.id)
     this.set(state => {
       const sent = message ? added(state, id, message) : state
       const last = message && op !== 'enviar-ubicacion' ? withLast(sent, id, message) : sent
@@ -535,6 +539,8 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
   }
 
   private fail(error: string): null {
+    // Whoever has gone on to another page hears of it there.
+    if (this.listeners.size === 0) toast.error(error)
     this.set(state => ({ ...state, error }))
     return null
   }
@@ -553,7 +559,8 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
 
     if (!isPersons(mensaje, me)) this.acknowledgeSoon(id)
     this.heard.add(id)
-    const isKnown = this.told.has(mensaje.id)
+    // What was just written here is news to others only, whichever comes first: its event or its answer.
+    const isKnown = this.told.has(mensaje.id) || (this.sending.has(id) && isPersons(mensaje, me))
     this.told.add(mensaje.id)
     if (this.sees(id)) {
       this.hear(state => withLast(added(state, id, mensaje), id, mensaje))
@@ -563,7 +570,9 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     if (isOpen(this.state, id)) this.hasUnseen = true
     this.hear(state => {
       const inThread = added(state, id, mensaje)
-      return isKnown ? inThread : unseen(inThread, { mensaje, conversacion: { ...event.conversacion, id } })
+      return isKnown
+        ? withLast(inThread, id, mensaje)
+        : unseen(inThread, { mensaje, conversacion: { ...event.conversacion, id } })
     })
   }
 
