@@ -1,5 +1,6 @@
 import { BarChart3, Check } from 'lucide-react'
 import { type ChatMessage, isOpenPoll, pollOf } from '@/messaging/model/chat'
+import { useBusy } from '@/shell/forms/useBusy'
 
 type PollCardProps = {
   mensaje: ChatMessage
@@ -10,6 +11,7 @@ type PollCardProps = {
 
 /** A question to all who take part, with what they answered so far. */
 export function PollCard({ mensaje, usuarioId, onVotar, onCerrar }: PollCardProps) {
+  const { run } = useBusy<unknown>()
   const poll = pollOf(mensaje)
   if (!poll) return <p className="text-muted-foreground italic">Encuesta no disponible</p>
   const { pregunta, resultados = [], mi_voto_opcion_ids: own = [] } = poll
@@ -30,7 +32,8 @@ export function PollCard({ mensaje, usuarioId, onVotar, onCerrar }: PollCardProp
               type="button"
               aria-pressed={isOwn}
               disabled={!isOpen || !onVotar}
-              onClick={() => void onVotar?.(mensaje.id, id)}
+              // A second press takes the vote back, but not that of a double click.
+              onClick={({ detail }) => detail < 2 && void run(async () => onVotar?.(mensaje.id, id))}
               className="relative flex min-h-9 items-center gap-2 overflow-hidden rounded-md border border-border bg-card px-2.5 py-1.5 text-left enabled:hover:border-primary aria-pressed:font-medium max-phone:min-h-11"
             >
               <span

@@ -13,7 +13,8 @@ export function ReactionChips({ reactions, onToggle }: ReactionChipsProps) {
           type="button"
           disabled={!onToggle}
           aria-pressed={reaccionadoPorMi}
-          onClick={() => void onToggle?.(emoji)}
+          // Twice would take it back.
+          onClick={({ detail }) => detail < 2 && void onToggle?.(emoji)}
           className="flex h-6 items-center gap-1 rounded-full border border-border bg-card px-2 text-xs tabular-nums hover:bg-muted aria-pressed:border-primary aria-pressed:bg-primary-soft aria-pressed:text-primary-ink max-phone:h-8"
         >
           {emoji} {count}
