@@ -1,3 +1,4 @@
+import { portals } from './core/portal'
 import { createServer } from './core/server'
 import { users } from './core/staff'
 
@@ -32,6 +33,10 @@ function welcome(url: string) {
   const rows = people.map(
     ({ email, roles }) => `  ${email.padEnd(28)} ${roles.join(', ') || 'no permissions'}`,
   )
+  for (const { path, emails } of portals) {
+    const customers = emails().filter(email => email.endsWith('@velora.test'))
+    rows.push('', `Customers, at ${url}${path}:`, ...customers.map(email => `  ${email}`))
+  }
   console.log(
     `\nVelora is at ${url}\n\nThe password of everyone here is ${DEMO_PASSWORD}:\n${rows.join('\n')}\n`,
   )

@@ -45,9 +45,13 @@ export type Portal<Person extends PortalPerson> = {
   accountRoutes: Route[]
 }
 
+/** Those that the areas have made, for whoever greets all who can sign in. */
+export const portals: { path: string; emails: () => string[] }[] = []
+
 /** A site of its own for a company's customers, beside the staff's. */
 export function portal<Person extends PortalPerson>(options: PortalOptions<Person>): Portal<Person> {
   const { name, path, people, tenantOf, sectionsOf, screens, shared } = options
+  portals.push({ path, emails: () => people.everywhere.all().map(({ email }) => email) })
   const inPortal = (rest: string) => (rest ? `${path}/${rest}` : path)
   const signedIn = (session: Session) => {
     const person = people.everywhere.find(session.customers[name])

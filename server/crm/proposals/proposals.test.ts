@@ -24,8 +24,9 @@ it('numbers a proposal, in its title and text too when the number was taken mean
   }
   const first = (await agent.json('POST', '/crm/propuestas', offer)).data.propuesta
   const second = (await agent.json('POST', '/crm/propuestas', offer)).data.propuesta
-  expect([first.numero_propuesta, second.numero_propuesta]).toEqual(['P-000006', 'P-000007'])
-  expect(second).toMatchObject({ titulo: 'Propuesta P-000007', contenido_propuesta: '<p>P-000007</p>' })
+  const next = `P-${String(Number(numero_propuesta.slice(2)) + 1).padStart(6, '0')}`
+  expect([first.numero_propuesta, second.numero_propuesta]).toEqual([numero_propuesta, next])
+  expect(second).toMatchObject({ titulo: `Propuesta ${next}`, contenido_propuesta: `<p>${next}</p>` })
 
   await agent.json('PATCH', `/crm/propuestas/${first.id}/change-estado`, { estado: 'enviada' })
   expect((await agent.json('PUT', `/crm/propuestas/${first.id}`, offer)).status).toBe(422)

@@ -1,4 +1,5 @@
 import { type Proposal, type ProposalRow, proposalStates } from '@/crm/model/proposals'
+import { today } from '../../core/days'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { resource } from '../../core/resource'
@@ -123,7 +124,8 @@ export default [
       const { estado } = validate({
         estado: [required, oneOf(...proposalStates.options.map(({ value }) => value))],
       })
-      proposals.update(proposal.id, { estado })
+      const isSent = estado === 'enviada' && proposal.estado !== estado
+      proposals.update(proposal.id, { estado, ...(isSent && { fecha_envio: today() }) })
       return back()
     },
   ),

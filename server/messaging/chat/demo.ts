@@ -15,7 +15,7 @@ const JAVIERA = 'interno_6'
 const PAULA = 'portal_4'
 const MACARENA = 'portal_fs_1'
 /** Of the support desk, asked by Paula and answered by Felipe. */
-const PAULAS_TICKET = 4
+const PAULAS_TICKET = 60
 
 type Line = [minutes: number, author: ReceiptKey, text: string, more?: Partial<StoredMessage>]
 

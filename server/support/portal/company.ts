@@ -13,6 +13,7 @@ import {
   ownSections,
   type PortalCustomer,
   portalRoles,
+  roleOf,
   section,
   sectionsOf,
   sectionsOfRole,
@@ -47,6 +48,15 @@ const IS_MAIL = /email$/
 function colleague(user: PortalCustomer, id: unknown) {
   const found = customers.find(String(id))
   if (!found || !user.crm_empresa_id || found.crm_empresa_id !== user.crm_empresa_id) throw notFound()
+  return found
+}
+
+/** Nobody takes over the account of someone who may administer more. */
+function subordinate(user: PortalCustomer, id: unknown) {
+  const found = colleague(user, id)
+  const own = sectionsOf(user)
+  if (sectionsOf(found).some(key => key.startsWith('admin-') && !own.includes(key)))
+    throw refused('Esta persona administra más que tú.')
   return found
 }
 
@@ -151,7 +161,7 @@ export default [
     'soporte.cliente.admin.usuarios.update',
     section('admin-usuarios', 'admin/usuarios/{usuario}'),
     ({ user, params }) => {
-      const { id } = colleague(user, params.usuario)
+      const { id } = subordinate(user, params.usuario)
       const sent = validate(USER_RULES, { labels })
       customers.update(id, {
         ...namesOf(sent.nombre),
@@ -167,7 +177,7 @@ export default [
     'soporte.cliente.admin.usuarios.toggle',
     section('admin-usuarios', 'admin/usuarios/{usuario}/toggle'),
     ({ user, params }) => {
-      const { id, activo } = colleague(user, params.usuario)
+      const { id, activo } = subordinate(user, params.usuario)
       if (id === user.id) throw refused('No puedes desactivar tu propia cuenta.')
       customers.update(id, { activo: !activo })
       return back().with({ success: activo ? 'Usuario desactivado.' : 'Usuario activado.' })
@@ -178,7 +188,7 @@ export default [
     'soporte.cliente.admin.usuarios.destroy',
     section('admin-usuarios', 'admin/usuarios/{usuario}'),
     ({ user, params }) => {
-      const { id } = colleague(user, params.usuario)
+      const { id } = subordinate(user, params.usuario)
       if (id === user.id) throw refused('No puedes eliminar tu propia cuenta.')
       customers.remove(id)
       return back().with({ success: 'Usuario eliminado.' })
@@ -189,7 +199,7 @@ export default [
     'soporte.cliente.admin.usuarios.reset-password',
     section('admin-usuarios', 'admin/usuarios/{usuario}/reset-password'),
     ({ user, params }) => {
-      const { id, nombre, apellido } = colleague(user, params.usuario)
+      const { id, nombre, apellido } = subordinate(user, params.usuario)
       const password = newPassword()
       customers.update(id, { password: hashPassword(password) })
       return {
@@ -201,12 +211,12 @@ export default [
   ),
 
   get('soporte.cliente.admin.roles.index', section('admin-roles', 'admin/roles'), ({ user }) => {
-    const crm_empresa_id = user.crm_empresa_id ?? -1
+    const own = customers.where({ crm_empresa_id: user.crm_empresa_id ?? -1 })
     return page('support/portal/company/Roles', {
       roles: portalRoles.all().map(role => ({
         ...role,
         items_permitidos: sectionsOfRole(role, user),
-        usuarios_count: customers.count({ crm_empresa_id, soporte_portal_rol_id: role.id }),
+        usuarios_count: own.filter(one => roleOf(one)?.id === role.id).length,
       })),
       portalItems: Object.fromEntries(SECTIONS.map(({ key, label }) => [key, { label, descripcion: null }])),
     })

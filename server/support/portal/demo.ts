@@ -11,7 +11,7 @@ const PEOPLE: [
   apellido: string,
   mail: string,
   cargo: string,
-  company: number,
+  company: number | null,
   role: number | null,
 ][] = [
   ['Leonor', 'Quintanilla Soto', 'cliente', 'Directora Médica', 2, 1],
@@ -20,6 +20,7 @@ const PEOPLE: [
   ['Paula', 'Reyes Donoso', 'paula', 'Encargada de Local', 1, null],
   ['Jorge', 'Salas Vera', 'jorge', 'Jefe de Flota', 5, null],
   ['Trinidad', 'Olguín Castro', 'hotel2', 'Contadora', 3, 3],
+  ['Elena', 'Vidal Rojas', 'elena', 'Asesora externa', null, null],
 ]
 
 export default function demo() {

@@ -1,4 +1,5 @@
 import type { Invoice } from '@/finance/model/invoices'
+import { formatPortalMoney } from '@/support/portal/documents/formatPortalMoney'
 import { shownDay, today } from '../../core/days'
 import { pdf } from '../../core/documents'
 import { filtered, type Key, linked, sentFilters } from '../../core/lists'
@@ -44,8 +45,10 @@ function documentList<Row extends object, Shown>(
   })
 }
 
-const newestFirst = <Row extends { created_at: string }>(rows: Row[]) =>
-  rows.sort((one, other) => other.created_at.localeCompare(one.created_at))
+const newestFirst = <Row extends { created_at: string; fecha_emision?: string }>(rows: Row[]) => {
+  const day = ({ fecha_emision, created_at }: Row) => fecha_emision ?? created_at
+  return rows.sort((one, other) => day(other).localeCompare(day(one)))
+}
 
 /** Customers read "pagado" where the company's books say that the money came in. */
 const collection = ({ estado_cobro }: Invoice) =>
@@ -111,9 +114,10 @@ const shownProposal = (offer: Offer) => ({
   numero_propuesta: offer.numero_propuesta,
   titulo: offer.titulo,
   estado: offer.estado,
-  vencida: false,
+  vencida: isPast(offer.fecha_vencimiento),
   valor_total: offer.valor_total ?? null,
-  tiene_archivo: false,
+  moneda: offer.moneda ?? 'CLP',
+  tiene_archivo: !!offer.documento_id,
   fecha_creacion: shownDay(offer.created_at),
 })
 
@@ -163,12 +167,14 @@ export default [
     'soporte.cliente.facturas.pdf',
     section('mis-facturas', 'facturas/{factura}/pdf'),
     ({ user, params }) => {
-      const { numero_factura, fecha_emision, rut, items, total, moneda } = askedInvoice(user, params.factura)
-      const money = new Intl.NumberFormat('es-CL', { maximumFractionDigits: 0 })
+      const invoice = askedInvoice(user, params.factura)
+      const { numero_factura, fecha_emision, fecha_vencimiento, rut, items } = invoice
+      const money = (amount: number) => formatPortalMoney(amount, invoice.moneda)
       const content = pdf({
         title: `Factura ${numero_factura}`,
         facts: [
           ['Emitida', shownDay(fecha_emision) ?? ''],
+          ...(fecha_vencimiento ? [['Vence', shownDay(fecha_vencimiento)!] as [string, string]] : []),
           ['RUT', rut ?? ''],
         ],
         table: {
@@ -177,13 +183,13 @@ export default [
             { title: 'Cantidad', right: true },
             { title: 'Precio', right: true },
           ],
-          rows: items.map(line => [
-            line.descripcion,
-            String(line.cantidad),
-            money.format(line.precio_unitario),
-          ]),
+          rows: items.map(line => [line.descripcion, String(line.cantidad), money(line.precio_unitario)]),
         },
-        totals: [['Total', `${moneda} ${money.format(total)}`]],
+        totals: [
+          ['Subtotal', money(invoice.subtotal)],
+          [`Impuesto (${invoice.impuesto_porcentaje ?? 19}%)`, money(invoice.impuesto_monto)],
+          ['Total', money(invoice.total)],
+        ],
       })
       return new Response(content as BodyInit, {
         headers: {
@@ -222,14 +228,23 @@ export default [
         valor: lineTotal(line.cantidad, line.precio_unitario, line.descuento_porcentaje),
       }))
       const subtotal = items.reduce((sum, { valor }) => sum + valor, 0)
+      const discount = quote.descuento_global_porcentaje ?? 0
+      const reduced = subtotal * (1 - discount / 100)
+      const tax = Math.max(0, quote.total - reduced)
       return page('support/portal/documents/Cotizacion', {
         cotizacion: {
           ...shownQuote(quote),
           dias_validez: quote.dias_validez,
           items,
+          creador: creatorOf(quote.creador_id),
+          descripcion: quote.descripcion,
+          condiciones_comerciales: quote.condiciones_comerciales,
+          observaciones: quote.observaciones,
           subtotal,
-          impuesto_porcentaje: 19,
-          impuesto_monto: Math.max(0, quote.total - subtotal),
+          descuento_global_porcentaje: discount,
+          descuento_global_monto: subtotal - reduced,
+          impuesto_porcentaje: reduced > 0 ? Math.round((tax / reduced) * 100) : 0,
+          impuesto_monto: tax,
         },
       })
     },
@@ -256,7 +271,12 @@ export default [
       return page('support/portal/documents/Propuesta', {
         propuesta: {
           ...shownProposal(offer),
+          fecha_vencimiento: shownDay(offer.fecha_vencimiento),
+          fecha_envio: shownDay(offer.fecha_envio),
+          descripcion: offer.descripcion,
           contenido_propuesta: offer.contenido_propuesta,
+          terminos_condiciones: offer.terminos_condiciones,
+          observaciones: offer.observaciones,
           creador: creatorOf(offer.creador_id),
           deal: deals.find(offer.crm_deal_id)?.titulo ?? null,
         },

@@ -20,15 +20,17 @@ const status = async (client: TestClient, path: string, method = 'GET', body?: o
 
 const leonor = await customer('cliente')
 const bastian = await customer('hotel')
+const open = (await leonor.visit(`${PORTAL}/tickets?estado=en_proceso`)).props.tickets.data[0].id
+const STAFF = `/soporte/admin/tickets/${open}`
 
 it('keeps notes between agents, whatever the customer asks for', async () => {
-  await agent.visit('/soporte/admin/tickets/1')
+  await agent.visit(STAFF)
   for (const es_interno of [true, false])
-    await agent.send('POST', '/soporte/admin/tickets/1/responder', {
+    await agent.send('POST', `${STAFF}/responder`, {
       mensaje: es_interno ? 'Ojo: cliente moroso' : 'Enviamos a un técnico mañana',
       es_interno,
     })
-  const { props } = await leonor.visit(`${PORTAL}/tickets/1`)
+  const { props } = await leonor.visit(`${PORTAL}/tickets/${open}`)
   const sent = JSON.stringify(props)
   expect(sent).toContain('Enviamos a un técnico mañana')
   expect(sent).not.toContain('moroso')
@@ -36,9 +38,14 @@ it('keeps notes between agents, whatever the customer asks for', async () => {
 })
 
 it('gives the files of a ticket to its customer and to agents, those of notes only to agents', async () => {
-  const opened = async (ticket: { respuestas: { archivos: { ruta: string }[] }[] }, client: TestClient) =>
+  const answered = ({ mensaje }: { mensaje: string }) => mensaje === 'Adjunto el informe'
+  const opened = async (
+    ticket: { respuestas: { mensaje: string; archivos: { ruta: string }[] }[] },
+    client: TestClient,
+  ) =>
     Promise.all(
       ticket.respuestas
+        .filter(answered)
         .flatMap(({ archivos }) => archivos)
         .map(async ({ ruta }) => (await client.request('GET', `/storage/${ruta}`)).status),
     )
@@ -47,9 +54,9 @@ it('gives the files of a ticket to its customer and to agents, those of notes on
     body.append('mensaje', 'Adjunto el informe')
     body.append('es_interno', es_interno)
     body.append('archivos[]', new File(['Informe'], 'informe.txt', { type: 'text/plain' }))
-    await agent.request('POST', '/soporte/admin/tickets/1/responder', { body })
+    await agent.request('POST', `${STAFF}/responder`, { body })
   }
-  const { ticket } = (await agent.visit('/soporte/admin/tickets/1')).props
+  const { ticket } = (await agent.visit(STAFF)).props
   expect(await opened(ticket, agent)).toEqual([200, 200])
   expect(await opened(ticket, leonor)).toEqual([404, 200])
   expect(await opened(ticket, bastian)).toEqual([404, 404])
@@ -95,6 +102,27 @@ it('lets a customer’s administrator keep the accounts of her own company only'
   expect(await status(leonor, '/tickets')).toBe(200)
 })
 
+it('keeps those who manage people from taking over who may do more', async () => {
+  const coordinator = await server.signIn('coordinador')
+  await coordinator.send('POST', '/soporte/admin/roles-portal', {
+    nombre: 'Personas',
+    es_default: false,
+    items_permitidos: ['dashboard', 'admin-usuarios'],
+  })
+  const { roles } = (await coordinator.visit('/soporte/admin/roles-portal')).props
+  const role = roles.find(({ nombre }: { nombre: string }) => nombre === 'Personas')
+  const chief = await customer('hotel')
+  await chief.send('PUT', `${PORTAL}/admin/usuarios/6`, {
+    nombre: 'Trinidad Olguín',
+    soporte_rol_portal_id: role.id,
+  })
+  const helper = await customer('hotel2')
+  expect(await status(helper, '/admin/usuarios')).toBe(200)
+  const reset = await helper.json('POST', `${PORTAL}/admin/usuarios/3/reset-password`)
+  expect(reset.data.password).toBeUndefined()
+  expect((await customer('hotel')).component).toBe('support/portal/Home')
+})
+
 it('leads nobody to the page that someone else left open', async () => {
   const client = server.visitor()
   const signIn = (name: string) =>
@@ -133,11 +161,43 @@ it('lets a company narrow what its people see, and leaves to staff who administe
 
 it('never gives the number of a deleted ticket to another one', async () => {
   const coordinator = await server.signIn('coordinador')
-  const open = async () => {
+  const create = async () => {
     const body = { usuario_cliente_id: 1, asunto: 'Caja 3', descripcion: 'No abre', prioridad: 'media' }
     return (await coordinator.send('POST', '/soporte/admin/tickets', body)).props.ticket
   }
-  const { id, numero_ticket } = await open()
+  const { id, numero_ticket } = await create()
   await coordinator.send('DELETE', `/soporte/admin/tickets/${id}`)
-  expect((await open()).numero_ticket).not.toBe(numero_ticket)
+  expect((await create()).numero_ticket).not.toBe(numero_ticket)
+})
+
+it('logs who attached files, changed the copies or deleted a ticket; customers read nothing of copies', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const body = new FormData()
+  body.append('mensaje', 'Va la orden')
+  body.append('archivos[]', new File(['Orden'], 'orden.txt', { type: 'text/plain' }))
+  await agent.request('POST', `${STAFF}/responder`, { body })
+  // Both had the page open before the other one's change.
+  const copies = (client: TestClient, cc_emails: string[], conocidos: string[]) =>
+    client.send('PATCH', `${STAFF}/cc-emails`, { cc_emails, conocidos })
+  for (const client of [agent, coordinator]) await client.visit(STAFF)
+  await copies(agent, ['ana@correo.test'], [])
+  const { props } = await copies(coordinator, ['luis@correo.test'], [])
+  expect(props.ticket.cc_emails).toEqual(['ana@correo.test', 'luis@correo.test'])
+  await copies(agent, [], ['ana@correo.test'])
+  const [last] = (await coordinator.visit('/soporte/admin/tickets')).props.tickets.data
+  await coordinator.send('DELETE', `/soporte/admin/tickets/${last.id}`)
+
+  const { acciones } = (await coordinator.visit('/soporte/admin/acciones-admin')).props
+  const told = acciones.data.slice(0, 6).map(({ descripcion }: { descripcion: string }) => descripcion)
+  expect(told).toEqual([
+    expect.stringContaining(`eliminó el ticket #${last.numero_ticket}`),
+    expect.stringContaining('quitó ana@correo.test'),
+    expect.stringContaining('agregó luis@correo.test'),
+    expect.stringContaining('agregó ana@correo.test'),
+    expect.stringContaining('respondió'),
+    expect.stringContaining('adjuntó orden.txt'),
+  ])
+  const seen = JSON.stringify((await leonor.visit(`${PORTAL}/tickets/${open}`)).props)
+  expect(seen).toContain('orden.txt')
+  expect(seen).not.toContain('luis@correo.test')
 })

@@ -1,4 +1,5 @@
 import { estimateResponseTime, priorityOf, REQUEST_KINDS } from '@/support/model/estimate'
+import { KIND_TITLES, labelOf } from '@/support/model/requestSteps'
 import type { Visit } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
@@ -83,18 +84,21 @@ export default [
       { labels: { descripcion: 'descripción' } },
     )
     const answers = [
-      sent.subtipo && `Sistema: ${sent.subtipo}`,
-      sent.licencia && `Licencia: ${sent.licencia}`,
+      `Tipo: ${KIND_TITLES[sent.tipo]}`,
+      sent.subtipo && `Sistema: ${labelOf('subtipo', sent.subtipo)}`,
+      sent.licencia && `Licencia: ${labelOf('licencia', sent.licencia)}`,
+      sent.alcance && `Afecta: ${labelOf('alcance', sent.alcance)}`,
+      sent.urgencia && `Urgencia: ${labelOf('urgencia', sent.urgencia)}`,
     ]
     const spoken = checkedFiles(sent.audio ? [sent.audio] : [])
     const ticket = await openTicket(author(user), {
       asunto: sent.asunto,
-      descripcion: [sent.descripcion, ...answers].filter(Boolean).join('\n'),
+      descripcion: [sent.descripcion, '', ...answers.filter(Boolean)].join('\n'),
       prioridad: priorityOf(estimateResponseTime(sent.tipo, sent.alcance, sent.urgencia)),
       usuario_cliente_id: user.id,
       archivos: checkedFiles((sent.archivos ?? []) as File[]),
     })
-    await keepFiles(ticket, null, spoken, true)
+    await keepFiles(author(user), ticket, spoken, { isVoice: true })
     return redirect('soporte.cliente.tickets.show', { ticket: ticket.id }).with({
       success: `Recibimos tu solicitud: ticket #${ticket.numero_ticket}.`,
     })

@@ -15,7 +15,8 @@ export default [
 
   get('soporte.admin.acciones-admin.index', { permission: 'ver soporte acciones' }, () => {
     const rows = filtered(
-      actions.where(({ accion }) => isKind(accion)),
+      // Of one moment, the last first.
+      actions.where(({ accion }) => isKind(accion)).reverse(),
       {
         filters: ['accion', { usuario_id: (action, id) => action.usuario_id === Number(id) }],
         days: { created_at: ['fecha_desde', 'fecha_hasta'] },

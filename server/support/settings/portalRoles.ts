@@ -3,7 +3,7 @@ import { refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { flag, list, max, optional, required, validate } from '../../core/validation'
-import { customers, portalRoles } from '../portal/customers'
+import { customers, portalRoles, roleOf } from '../portal/customers'
 
 const PERMISSION = 'ver soporte roles portal'
 const KEYS: string[] = SECTIONS.map(({ key }) => key)
@@ -34,14 +34,15 @@ function keepOneDefault(id: number) {
 }
 
 export default [
-  get('soporte.admin.roles-portal.index', { permission: PERMISSION }, () =>
-    page('support/agent/settings/RolesPortal', {
+  get('soporte.admin.roles-portal.index', { permission: PERMISSION }, () => {
+    const people = customers.all()
+    return page('support/agent/settings/RolesPortal', {
       roles: portalRoles
         .all()
-        .map(role => ({ ...role, usuarios_count: customers.count({ soporte_portal_rol_id: role.id }) })),
+        .map(role => ({ ...role, usuarios_count: people.filter(one => roleOf(one)?.id === role.id).length })),
       secciones: SECTIONS,
-    }),
-  ),
+    })
+  }),
   post('soporte.admin.roles-portal.store', { permission: PERMISSION }, () => {
     const role = portalRoles.create({ ...valid(), es_sistema: false })
     if (role.es_default) keepOneDefault(role.id)

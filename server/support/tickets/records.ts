@@ -108,13 +108,9 @@ type Draft = Pick<Ticket, 'asunto' | 'descripcion'> & Partial<New<Ticket>> & { a
 /** A new ticket, with the next number that nobody has. */
 export async function openTicket(author: Author, { archivos = [], ...draft }: Draft): Promise<Saved<Ticket>> {
   const ticket = createTicket(draft)
-  await keepFiles(ticket, null, archivos)
-  return changeTicket(
-    author,
-    ticket,
-    {},
-    { accion: 'creado', descripcion: `${nameOf(author)} creó el ticket` },
-  )
+  changeTicket(author, ticket, {}, { accion: 'creado', descripcion: `${nameOf(author)} creó el ticket` })
+  await keepFiles(author, ticket, archivos)
+  return ticket
 }
 
 type Numbered = Pick<Ticket, 'secuencia' | 'numero_ticket'>
@@ -122,8 +118,11 @@ type Numbered = Pick<Ticket, 'secuencia' | 'numero_ticket'>
 /** Of deleted tickets: their numbers stand in letters and mails, and never mean another request. */
 const spentNumbers = collection<Numbered & { id: number }>('soporte_numeros_gastados')
 
-export function deleteTicket({ id }: Pick<Ticket, 'id'>) {
-  const { secuencia, numero_ticket } = tickets.remove(id)
+export function deleteTicket(author: Author, { id, asunto }: Pick<Ticket, 'id' | 'asunto'>) {
+  const { secuencia, numero_ticket } = tickets.find(id)!
+  const descripcion = `${nameOf(author)} eliminó el ticket #${numero_ticket}: ${asunto}`
+  changeTicket(author, { id }, {}, { accion: 'eliminado', descripcion })
+  tickets.remove(id)
   spentNumbers.create({ secuencia, numero_ticket })
 }
 
@@ -145,21 +144,28 @@ export function freeNumbers(): () => Numbered {
 export const createTicket = (draft: Omit<Draft, 'archivos'>, number = freeNumbers()()): Saved<Ticket> =>
   tickets.create({ ...draft, ...number } as New<Ticket>)
 
+type Belonging = { reply?: Pick<StoredReply, 'es_interno'> & { id: number }; isVoice?: boolean }
+
+/** Files of the ticket itself, or of one of its answers. */
 export async function keepFiles(
+  author: Author,
   ticket: Pick<Ticket, 'id'>,
-  respuesta_id: number | null,
   files: File[],
-  es_audio = false,
+  { reply, isVoice: es_audio = false }: Belonging = {},
 ) {
+  if (files.length === 0) return
   for (const file of files) {
     ticketFiles.create({
       ticket_id: ticket.id,
-      respuesta_id,
+      respuesta_id: reply?.id ?? null,
       ruta: await storePrivate(file, 'soporte'),
       nombre_original: file.name,
       ...(es_audio && { es_audio }),
     })
   }
+  const what = es_audio ? 'una nota de voz' : files.map(({ name }) => name).join(', ')
+  const done = { accion: 'archivo_subido', descripcion: `${nameOf(author)} adjuntó ${what}` } as const
+  changeTicket(author, ticket, {}, { ...done, es_interno: reply?.es_interno ?? false })
 }
 
 type Answer = { mensaje: string; es_interno?: boolean; archivos?: File[]; audio?: File }
@@ -178,8 +184,8 @@ export async function answerTicket(
     autor_tipo: author.esCliente ? 'cliente' : 'agente',
     autor_nombre: nameOf(author),
   })
-  await keepFiles(ticket, reply.id, archivos)
-  if (audio) await keepFiles(ticket, reply.id, [audio], true)
+  await keepFiles(author, ticket, archivos, { reply })
+  if (audio) await keepFiles(author, ticket, [audio], { reply, isVoice: true })
   changeTicket(author, ticket, changes, {
     accion: 'respuesta_agregada',
     descripcion: es_interno ? `${nameOf(author)} dejó una nota interna` : `${nameOf(author)} respondió`,
@@ -245,7 +251,7 @@ const filesOf = (ticket_id: number, respuesta_id: number | null) =>
 
 /** The whole ticket, as its pages read it. Nothing internal leaves with `forCustomer`, not even unseen. */
 export function shownTicket(ticket: Saved<Ticket>, { forCustomer = false } = {}): SupportTicket {
-  const { categoria_id, secuencia: _, resolucion: __, usuario_cliente_id, cc_emails, ...rest } = ticket
+  const { categoria_id, secuencia: _, usuario_cliente_id, cc_emails, ...rest } = ticket
   const category = categories.find(categoria_id)
   const isShown = ({ es_interno }: { es_interno: boolean }) => !forCustomer || !es_interno
   return {

@@ -182,6 +182,8 @@ export default [
       },
       { labels: { usuario_cliente_id: 'cliente', descripcion: 'descripción' } },
     )
+    if (agente_asignado_id && !assignableAgents().some(({ id }) => id === agente_asignado_id))
+      throw invalid({ agente_asignado_id: 'Ese agente no puede recibir tickets.' })
     const ticket = await openTicket(user, {
       ...draft,
       agente_asignado_id: agente_asignado_id ?? null,

@@ -161,11 +161,30 @@ export default [
     { ...write, path: '/soporte/admin/tickets/{ticket}/cc-emails' },
     visit => {
       const ticket = asked(visit)
-      const { cc_emails } = validate(
-        { cc_emails: [optional, list], 'cc_emails.*': [email, max(255)] },
+      const { cc_emails, conocidos } = validate(
+        { cc_emails: [optional, list], 'cc_emails.*': [email, max(255)], conocidos: [optional, list] },
         { labels: { 'cc_emails.*': 'correo en copia' } },
       )
-      tickets.update(ticket.id, { cc_emails: (cc_emails ?? []) as string[] })
+      const wanted = (cc_emails ?? []) as string[]
+      const known = (conocidos ?? ticket.cc_emails) as string[]
+      const added = wanted.filter(one => !known.includes(one) && !ticket.cc_emails.includes(one))
+      const removed = ticket.cc_emails.filter(one => known.includes(one) && !wanted.includes(one))
+      if (added.length + removed.length === 0) return back()
+      const what = [
+        added.length > 0 && `agregó ${added.join(', ')} a las copias`,
+        removed.length > 0 && `quitó ${removed.join(', ')} de las copias`,
+      ]
+      const kept = ticket.cc_emails.filter(one => !removed.includes(one))
+      changeTicket(
+        visit.user,
+        ticket,
+        { cc_emails: [...kept, ...added] },
+        {
+          accion: 'copias_cambiadas',
+          descripcion: `${nameOf(visit.user)} ${what.filter(Boolean).join(' y ')}`,
+          es_interno: true,
+        },
+      )
       return back()
     },
   ),
@@ -192,13 +211,14 @@ export default [
   ),
 
   del('soporte.admin.tickets.destroy', { permission: 'eliminar soporte tickets' }, visit => {
-    const { id, numero_ticket } = asked(visit)
+    const ticket = asked(visit)
+    const { id, numero_ticket } = ticket
     for (const reply of replies.where({ ticket_id: id })) replies.remove(reply.id)
     for (const stored of ticketFiles.where({ ticket_id: id })) {
       ticketFiles.remove(stored.id)
       removePrivate(stored.ruta)
     }
-    deleteTicket({ id })
+    deleteTicket(visit.user, ticket)
     return redirect('soporte.admin.tickets.index').with({ success: `Ticket #${numero_ticket} eliminado.` })
   }),
 ]

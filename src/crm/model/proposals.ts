@@ -14,6 +14,11 @@ export type Proposal = {
   creador_id: number
   /** A document that stands in the place of written text. */
   documento_id?: number | null
+  fecha_envio?: string | null
+  fecha_vencimiento?: string | null
+  descripcion?: string | null
+  terminos_condiciones?: string | null
+  observaciones?: string | null
   created_at: string
 }
 

@@ -13,7 +13,13 @@ export type Budget = {
   /** The day of issue and the days of validity. */
   fecha_vencimiento: string
   items: BudgetLine[]
+  /** Off all lines together. */
+  descuento_global_porcentaje?: number | null
   total: number
+  creador_id?: number | null
+  descripcion?: string | null
+  condiciones_comerciales?: string | null
+  observaciones?: string | null
   estado: 'borrador' | 'enviado' | 'aceptado' | 'rechazado' | 'vencido' | (string & {})
   estado_aprobacion: 'pendiente' | 'aprobado' | 'rechazado' | (string & {})
   /** It became an invoice and is no longer edited. */

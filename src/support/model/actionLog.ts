@@ -5,8 +5,10 @@ export const ACTION_KINDS = {
   prioridad_cambiada: 'Cambio de prioridad',
   respuesta_agregada: 'Respuesta',
   archivo_subido: 'Archivo',
+  copias_cambiadas: 'Copias',
   reabierto: 'Reapertura',
   calificado: 'Calificación',
+  eliminado: 'Eliminación',
 } as const
 export type ActionKind = keyof typeof ACTION_KINDS
 

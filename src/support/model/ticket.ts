@@ -24,6 +24,8 @@ export type SupportTicket = {
   calificacion: number | null
   /** Dates come ready to show on the ticket's own pages. */
   fecha_resolucion: string | null
+  /** The last word of whoever closed it. */
+  resolucion?: string | null
   created_at: string
   updated_at: string
 }

@@ -51,7 +51,11 @@ export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTi
         </>
       }
     >
-      <Field label="Resolución / Comentario final" error={form.errors.resolucion}>
+      <Field
+        label="Resolución / Comentario final"
+        hint="El cliente la lee en su portal."
+        error={form.errors.resolucion}
+      >
         <Textarea
           rows={4}
           placeholder="Describe cómo se resolvió el ticket..."

@@ -1,8 +1,9 @@
 import { Plus, X } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { isDone } from '@/shell/forms/judgedWrite'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
+import type { SupportTicket } from '@/support/model/ticket'
 import { Button } from '@/ui/Button'
 
 type CopyAddressesProps = { ticketId: number; start: string[]; inOrder: ReturnType<typeof useInOrder> }
@@ -10,7 +11,14 @@ type CopyAddressesProps = { ticketId: number; start: string[]; inOrder: ReturnTy
 /** Something before one "@", and behind it a dot that is neither first nor last. */
 const isAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 
-/** Who gets a copy of the ticket's mail. The panel's own list: the server's answers don't replace it. */
+/** The list as it stands after a write, with what colleagues made of it meanwhile. */
+function storedIn(outcome: WriteOutcome, ticketId: number): string[] | undefined {
+  if (outcome.kind !== 'recorded') return undefined
+  const ticket = outcome.page?.props.ticket as Pick<SupportTicket, 'id' | 'cc_emails'> | undefined
+  return ticket?.id === ticketId ? (ticket.cc_emails ?? []) : undefined
+}
+
+/** Who gets a copy of the ticket's mail. The panel's own list: other writes' answers don't replace it. */
 export function CopyAddresses({ ticketId, start, inOrder }: CopyAddressesProps) {
   const [addresses, setAddresses] = useState(start)
   const [text, setText] = useState('')
@@ -24,14 +32,22 @@ export function CopyAddresses({ ticketId, start, inOrder }: CopyAddressesProps) 
       const outcome = await write(
         'PATCH',
         route('soporte.admin.tickets.cc-emails', ticketId),
-        { cc_emails },
+        // Colleagues change the list as well: only what this change adds or takes away counts.
+        { cc_emails, conocidos: taken.current },
         {
           preserveScroll: true,
           failed: 'Los correos en copia no se guardaron',
           queuedAs: { title: 'Correos en copia', href: route('soporte.admin.tickets.show', ticketId) },
         },
       )
-      if (isDone(outcome)) taken.current = cc_emails
+      if (isDone(outcome)) {
+        const stored = storedIn(outcome, ticketId) ?? cc_emails
+        taken.current = stored
+        setAddresses(now => [
+          ...now.filter(one => !cc_emails.includes(one) || stored.includes(one)),
+          ...stored.filter(one => !cc_emails.includes(one) && !now.includes(one)),
+        ])
+      }
       return outcome
     })
     if (isDone(outcome)) return

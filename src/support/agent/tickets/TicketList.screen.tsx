@@ -45,11 +45,11 @@ const COLUMNS: Column<Row>[] = [
   {
     key: 'asunto',
     header: 'Ticket',
-    width: '24%',
+    width: '32%',
     cell: ticket => (
       <TwoLines
         first={<Link href={route('soporte.admin.tickets.show', ticket.id)}>{ticket.asunto}</Link>}
-        second={`#${ticket.numero_ticket}`}
+        second={[`#${ticket.numero_ticket}`, ticket.categoria?.nombre].filter(Boolean).join(' · ')}
       />
     ),
   },
@@ -75,7 +75,6 @@ const COLUMNS: Column<Row>[] = [
     width: '6.5rem',
     cell: ticket => <TicketBadge badge={ticket.prioridad_badge} />,
   },
-  { key: 'categoria', header: 'Categoría', cell: ticket => ticket.categoria?.nombre ?? '—' },
   {
     key: 'agente',
     header: 'Agente',

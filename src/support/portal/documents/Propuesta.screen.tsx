@@ -30,7 +30,9 @@ export default function Propuesta({ propuesta: offer }: { propuesta: ProposalDet
       badge={proposalBadge(offer)}
       side={
         <Card title="Valor Total">
-          <p className="font-semibold text-2xl tabular-nums">{formatPortalMoney(offer.valor_total, 'CLP')}</p>
+          <p className="font-semibold text-2xl tabular-nums">
+            {formatPortalMoney(offer.valor_total, offer.moneda)}
+          </p>
           {offer.tiene_archivo && (
             <p className="mt-2 flex items-center gap-1.5 text-muted-foreground">
               <Paperclip className="size-4" aria-hidden />

@@ -13,8 +13,9 @@ export type PortalProposal = {
   titulo?: string | null
   estado: string
   vencida: boolean
-  /** In Chilean pesos. */
   valor_total?: number | null
+  /** Pesos, unless it says otherwise. */
+  moneda?: string | null
   tiene_archivo: boolean
   fecha_creacion: string
 }
@@ -50,7 +51,7 @@ export default function Propuestas({ propuestas, filters, sinEmpresa }: Propuest
         href: route('soporte.cliente.propuestas.show', offer.id),
         badge: proposalBadge(offer),
         marks: offer.tiene_archivo && <Badge tone="info">Con archivo</Badge>,
-        amount: formatPortalMoney(offer.valor_total, 'CLP'),
+        amount: formatPortalMoney(offer.valor_total, offer.moneda),
         facts: [
           offer.titulo && (
             <span className="inline-block max-w-[200px] truncate align-bottom">{offer.titulo}</span>

@@ -43,6 +43,11 @@ export default function TicketView({ ticket }: { ticket: SupportTicket }) {
           Creado: {ticket.created_at} · Actualizado: {ticket.updated_at}
         </p>
       </section>
+      {isClosed(ticket) && ticket.resolucion && (
+        <Card title="Resolución">
+          <p className="wrap-anywhere whitespace-pre-line">{ticket.resolucion}</p>
+        </Card>
+      )}
       {['resuelto', 'cerrado'].includes(ticket.estado) && <Rating ticket={ticket} />}
       <Card title="Conversación" className="overflow-hidden rounded-b-[inherit] p-0!">
         {respuestas.length === 0 ? (

@@ -6,6 +6,14 @@ import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { estimateResponseTime, type RequestKind } from '@/support/model/estimate'
+import {
+  KIND_TITLES,
+  labelOf,
+  OPTIONS,
+  QUESTIONS,
+  type Step,
+  stepsForTipo,
+} from '@/support/model/requestSteps'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { useVoiceNote, VoiceNoteRecorder } from '@/support/portal/tickets/VoiceNoteRecorder'
 import {
@@ -14,38 +22,33 @@ import {
   StepProgressBar,
   SummaryRow,
 } from '@/support/portal/tickets/wizardParts'
-import { labelOf, OPTIONS, QUESTIONS, type Step, stepsForTipo } from '@/support/portal/tickets/wizardSteps'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { Settling } from '@/ui/Settling'
 
-type Kind = { tipo: RequestKind; title: string; description: string; icon: LucideIcon; accent: string }
+type Kind = { tipo: RequestKind; description: string; icon: LucideIcon; accent: string }
 
 const KINDS: Kind[] = [
   {
     tipo: 'falla',
-    title: 'Reportar una falla',
     description: 'Algo dejó de funcionar o presenta errores',
     icon: TriangleAlert,
     accent: 'bg-red-500/12 text-red-600 dark:text-red-400',
   },
   {
     tipo: 'nuevo',
-    title: 'Solicitar algo nuevo',
     description: 'Necesitas un equipo, software o servicio nuevo',
     icon: Plus,
     accent: 'bg-blue-500/12 text-blue-600 dark:text-blue-400',
   },
   {
     tipo: 'consulta',
-    title: 'Consulta de uso',
     description: 'Tienes dudas sobre cómo usar un sistema o tecnología',
     icon: CircleQuestionMark,
     accent: 'bg-green-500/12 text-green-600 dark:text-green-400',
   },
   {
     tipo: 'ciberseguridad',
-    title: 'Alerta de ciberseguridad',
     description: 'Detectaste algo sospechoso o un posible incidente de seguridad',
     icon: ShieldCheck,
     accent: 'bg-orange-500/12 text-orange-600 dark:text-orange-400',
@@ -106,7 +109,7 @@ export default function TicketWizard() {
       <h1 className="font-semibold text-xl">Nuevo Ticket</h1>
       {!step ? (
         <div className="grid gap-3 sm:grid-cols-2">
-          {KINDS.map(({ tipo, title, description, icon: Icon, accent }) => (
+          {KINDS.map(({ tipo, description, icon: Icon, accent }) => (
             <button
               key={tipo}
               type="button"
@@ -116,7 +119,7 @@ export default function TicketWizard() {
               <span className={`rounded-md p-2.5 ${accent}`}>
                 <Icon className="size-5" aria-hidden />
               </span>
-              <span className="font-semibold">{title}</span>
+              <span className="font-semibold">{KIND_TITLES[tipo]}</span>
               <span className="text-muted-foreground">{description}</span>
             </button>
           ))}
@@ -219,7 +222,7 @@ function Summary({ fields, hasVoice, busy, onBack, onSend }: SummaryProps) {
     <div className="flex flex-col gap-4">
       <h2 className="font-semibold text-lg">Revisa tu solicitud</h2>
       <dl className="flex flex-col gap-2.5">
-        <SummaryRow label="Tipo" valor={KINDS.find(kind => kind.tipo === tipo)?.title} />
+        <SummaryRow label="Tipo" valor={tipo && KIND_TITLES[tipo]} />
         <SummaryRow label="Sistema" valor={subtipo && labelOf('subtipo', subtipo)} />
         <SummaryRow label="Licencia" valor={licencia && labelOf('licencia', licencia)} />
         <SummaryRow label="Afecta" valor={alcance && labelOf('alcance', alcance)} />

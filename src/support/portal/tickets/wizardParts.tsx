@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import type { ReactNode } from 'react'
-import type { Option } from '@/support/portal/tickets/wizardSteps'
+import type { Option } from '@/support/model/requestSteps'
 
 type OptionStepProps = {
   titulo: string

@@ -1,5 +1,12 @@
 import type { RequestKind } from '@/support/model/estimate'
 
+export const KIND_TITLES: Record<RequestKind, string> = {
+  falla: 'Reportar una falla',
+  nuevo: 'Solicitar algo nuevo',
+  consulta: 'Consulta de uso',
+  ciberseguridad: 'Alerta de ciberseguridad',
+}
+
 export type Step = 'subtipo' | 'alcance' | 'urgencia' | 'licencia' | 'descripcion' | 'resumen'
 export type Option = { valor: string; label: string; descripcion?: string }
 
