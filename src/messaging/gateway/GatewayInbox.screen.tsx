@@ -12,6 +12,7 @@ import { GatewayContext, useGatewayState, useGatewayStore } from '@/messaging/ga
 import { useGatewayRealtime } from '@/messaging/gateway/state/useGatewayRealtime'
 import type { GatewayTag } from '@/messaging/model/gateway'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
+import { useBackStep } from '@/shell/frame/useBackStep'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button, buttonClass } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
@@ -187,6 +188,7 @@ function shortMoment(moment: string | null): string {
 function Conversation({ isMobile, qplEnabled, crmEnabled, tagsDisponibles }: PartProps) {
   const id = useGatewayState(state => state.actual?.id)
   const showsChat = useGatewayState(state => state.mobileShowChat)
+  useBackStep(isMobile && showsChat, useGatewayStore().volverALista)
   if (isMobile && !showsChat) return null
   if (id === undefined) {
     return (

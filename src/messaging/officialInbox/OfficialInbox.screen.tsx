@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { useWidthClass } from '@/lib/useMediaQuery'
 import { ClientPanel } from '@/messaging/officialInbox/client/ClientPanel'
+import { ClientInfoSidebar } from '@/messaging/officialInbox/client/panel'
 import { getChannelConfig, readChannel } from '@/messaging/officialInbox/header/channels'
 import { EmptyState } from '@/messaging/officialInbox/header/EmptyState'
 import { InboxHeader } from '@/messaging/officialInbox/header/InboxHeader'
@@ -10,9 +11,10 @@ import { ConversationSidebar } from '@/messaging/officialInbox/list/Conversation
 import { overlays } from '@/messaging/officialInbox/overlays'
 import type { InboxRights } from '@/messaging/officialInbox/rights'
 import { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
-import { InboxContext, useInboxState } from '@/messaging/officialInbox/state/useInbox'
+import { InboxContext, useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { useInboxRealtime } from '@/messaging/officialInbox/state/useInboxRealtime'
 import { FullHeight } from '@/shell/AppLayout'
+import { useBackStep } from '@/shell/frame/useBackStep'
 import { EndlessList } from '@/ui/EndlessList'
 import { onDemand } from '@/ui/onDemand'
 import { useToastsAtTop } from '@/ui/toastPlace'
@@ -52,7 +54,7 @@ export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: Offi
   useEffect(() => {
     void store.cargarConversaciones()
     // Somebody will press a row soon.
-    void Promise.all([ChatArea.fetch(), EndlessList.fetch()])
+    void Promise.all([ChatArea.fetch(), EndlessList.fetch(), !store.isMobile && ClientInfoSidebar.fetch()])
     return () => store.end()
   }, [store])
   const follow = useEffectEvent((address: string) => followLink(store, address))
@@ -90,6 +92,7 @@ function Layout({ isMobile }: { isMobile: boolean }) {
   const canal = useInboxState(state => state.canalActivo)
   const openKey = useInboxState(state => state.openKey)
   const showsChat = useInboxState(state => state.mobileShowChat) && openKey !== null
+  useBackStep(isMobile && showsChat, useInboxStore().volverALista)
   return (
     <FullHeight>
       <Head title={getChannelConfig(canal).headTitle} />

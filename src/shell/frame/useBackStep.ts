@@ -1,0 +1,43 @@
+import { router } from '@inertiajs/react'
+import { useEffect, useEffectEvent } from 'react'
+import { holdHistory } from '@/shell/forms/heldHistory'
+
+/**
+ * On a small screen one thing stands in front of another, as a conversation does before its list. While it does, the
+ * device's way back leads to what lies behind it, by `goBack`, and not off the page.
+ */
+export function useBackStep(isInFront: boolean, goBack: () => void): void {
+  const leave = useEffectEvent(goBack)
+  useEffect(() => {
+    if (!isInFront) return
+    const { pathname } = location
+    let isStep = false
+    // A link that led here is taken out of the address first.
+    const start = setTimeout(() => {
+      history.pushState(history.state, '')
+      isStep = true
+    })
+    const letGo = holdHistory(event => {
+      if (!isStep) return
+      // The router would load the page anew that is there already.
+      event.stopImmediatePropagation()
+      isStep = false
+      leave()
+    })
+    // From another page the way back leads to what lies behind, too.
+    const stopReplacing = router.on('before', ({ detail: { visit } }) => {
+      if (isStep) visit.replace = true
+    })
+    return () => {
+      clearTimeout(start)
+      stopReplacing()
+      letGo()
+      if (!isStep || location.pathname !== pathname) return
+      const end = holdHistory(event => {
+        event.stopImmediatePropagation()
+        end()
+      })
+      history.back()
+    }
+  }, [isInFront])
+}
