@@ -35,7 +35,7 @@ test('stepping quickly through chats never shows the wrong customer', async ({ p
     if (request.url().endsWith('datos-cliente')) answered.push(request.url().split('/').at(-2)!)
   })
   await page.route('**/datos-cliente', async route => {
-    await new Promise(resolve => setTimeout(resolve, 500))
+    await new Promise(resolve => setTimeout(resolve, 2000))
     await route.continue().catch(() => undefined)
   })
   for (const name of ['Trinidad Olguín', 'Farmacia Los Boldos', 'Rosa Henríquez', 'Trinidad Olguín'])

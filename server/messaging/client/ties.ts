@@ -21,8 +21,20 @@ type Changes = Partial<StoredConversation>
 const tie = (action: string, changesOf: (conversation: StoredConversation, user: StaffUser) => Changes) =>
   post(`whatsapp.chat-oficial.conversacion.${action}`, onConversation(action), ({ user, params }) => {
     const conversation = askedConversation(user, params.conversacion)
-    return changed(conversation, changesOf(conversation, user))
+    return changed(conversation, withOwnDeal(conversation, changesOf(conversation, user)))
   })
+
+/** With another customer, a conversation leaves the deal of the former one. */
+function withOwnDeal(conversation: StoredConversation, changes: Changes): Changes {
+  if (!('crm_contacto_id' in changes || 'crm_empresa_id' in changes)) return changes
+  const { crm_deal_id, crm_contacto_id, crm_empresa_id } = { ...conversation, ...changes }
+  const deal = deals.find(crm_deal_id)
+  const isTheirs =
+    deal &&
+    ((deal.crm_contacto_id && deal.crm_contacto_id === crm_contacto_id) ||
+      (deal.crm_empresa_id && deal.crm_empresa_id === crm_empresa_id))
+  return isTheirs ? changes : { ...changes, crm_deal_id: null }
+}
 
 const changed = ({ id }: StoredConversation, changes: Changes) => ({
   success: true,
@@ -107,7 +119,10 @@ export default [
     ({ user, params }) => {
       const conversation = askedConversation(user, params.conversacion)
       const found = foundByNumber(conversation)
-      return { ...changed(conversation, found ?? {}), contexto_encontrado: found !== undefined }
+      return {
+        ...changed(conversation, withOwnDeal(conversation, found ?? {})),
+        contexto_encontrado: found !== undefined,
+      }
     },
   ),
 ]

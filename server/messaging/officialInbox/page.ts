@@ -54,8 +54,7 @@ function listed(user: StaffUser, query: Fields, closed: boolean) {
     filters: [
       'estado',
       {
-        // WhatsApp is where agents live: its list holds the other channels too.
-        canal: (one, canal) => canal === 'whatsapp' || one.canal === canal,
+        canal: (one, canal) => isListedUnder(canal, one),
         mis_chats: when(one => one.asignado_a === user.id),
         con_incidente: when(one => Boolean(one.qpl_incidente_id)),
         no_leidos: when(one => one.no_leidos > 0),
@@ -73,8 +72,12 @@ function listed(user: StaffUser, query: Fields, closed: boolean) {
   return { data: data.map(shownConversation), total, current_page, last_page }
 }
 
-const unreadFor = (user: StaffUser) =>
-  inboxConversations.count(one => one.no_leidos > 0 && isOpenTo(user, one))
+/** WhatsApp is where agents live: its list holds the other channels too. */
+const isListedUnder = (canal: unknown, one: StoredConversation) =>
+  !canal || canal === 'whatsapp' || one.canal === canal
+
+const unreadFor = (user: StaffUser, canal: unknown) =>
+  inboxConversations.count(one => one.no_leidos > 0 && isOpenTo(user, one) && isListedUnder(canal, one))
 
 export default [
   channel(
@@ -102,7 +105,7 @@ export default [
 
   get('whatsapp.chat-oficial.conversaciones', { permission: PERMISSION }, ({ user, query }) => ({
     conversaciones: listed(user, query, false),
-    total_no_leidos: unreadFor(user),
+    total_no_leidos: unreadFor(user, query.canal),
   })),
   get('whatsapp.chat-oficial.historial', { permission: PERMISSION }, ({ user, query }) => ({
     conversaciones: listed(user, query, true),

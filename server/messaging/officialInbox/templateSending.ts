@@ -1,5 +1,7 @@
 import { chatNumber } from '@/lib/phones'
 import {
+  filledButtons,
+  filledCards,
   filledText,
   type MediaHeader,
   mediaHeader,
@@ -72,9 +74,6 @@ type HeaderMedia = {
 function messageOf(template: WhatsAppTemplate, variables: string[], media: HeaderMedia) {
   const { name, header, footer, buttons, cards } = template
   const values = Object.fromEntries(variableNames(template).map((name, place) => [name, variables[place]!]))
-  const inAddresses = Object.fromEntries(
-    Object.entries(values).map(([name, value]) => [name, encodeURIComponent(value)]),
-  )
   return {
     tipo: 'template',
     contenido: filledText(template, values),
@@ -87,10 +86,8 @@ function messageOf(template: WhatsAppTemplate, variables: string[], media: Heade
       body: templateText(template),
       variables,
       footer,
-      buttons: buttons?.map(({ url, ...button }) =>
-        url ? { ...button, url: filledText({ body: url }, inAddresses) } : button,
-      ),
-      cards,
+      buttons: buttons && filledButtons(buttons, values),
+      cards: cards && filledCards(cards, values),
     },
   }
 }

@@ -19,22 +19,25 @@ export function complaintsAbout(design: TemplateDesign, id?: number): FieldError
   if (isTaken) errors.name = 'Este número ya tiene una plantilla con ese nombre e idioma.'
   if (header?.type === 'TEXT' && !header.text) errors['header.text'] = 'Escribe el texto del encabezado.'
   if (header?.text?.includes('{{')) errors['header.text'] = 'El encabezado no admite variables.'
-  const odd = placeholderNames([templateText(design)]).find(variable => !/^[a-z0-9_]+$/.test(variable))
-  if (odd !== undefined)
-    errors.body = `Escribe {{${odd}}} con minúsculas, números y guiones bajos, como {{nombre_contacto}}.`
+  const oddName = oddNameIn(templateText(design))
+  if (oddName) errors.body = oddName
 
   Object.assign(errors, aboutButtons(buttons, 'buttons'))
   if (cards.length > 0 && cards.length < CAROUSEL_MIN_CARDS)
     errors.cards = `Un carrusel lleva al menos ${CAROUSEL_MIN_CARDS} tarjetas.`
   cards.forEach(({ body, buttons = [] }, place) => {
-    if (body.includes('{{')) errors[`cards.${place}.body`] = 'Las tarjetas no admiten variables.'
+    const oddName = oddNameIn(body)
+    if (oddName) errors[`cards.${place}.body`] = oddName
     Object.assign(errors, aboutButtons(buttons, `cards.${place}.buttons`))
-    buttons.forEach(({ url }, at) => {
-      if (url?.includes('{{'))
-        errors[`cards.${place}.buttons.${at}.url`] = 'Las tarjetas no admiten variables.'
-    })
   })
   return errors
+}
+
+function oddNameIn(text: string): string | undefined {
+  const odd = placeholderNames([text]).find(variable => !/^[a-z0-9_]+$/.test(variable))
+  return odd === undefined
+    ? undefined
+    : `Escribe {{${odd}}} con minúsculas, números y guiones bajos, como {{nombre_contacto}}.`
 }
 
 const NEEDED: Record<string, [field: keyof TemplateButton, complaint: string]> = {

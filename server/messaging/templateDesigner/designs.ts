@@ -110,12 +110,14 @@ export default resource<TemplateDesign>('whatsapp.chat-oficial.plantillas', {
     const design = { ...values, ...identity } as TemplateDesign
     const complaints = complaintsAbout(design, present?.id)
     if (Object.keys(complaints).length) throw invalid(complaints)
-    const addresses = (design.buttons ?? []).flatMap(({ url }) => url ?? [])
+    const { cards = [] } = design
+    const buttons = [...(design.buttons ?? []), ...cards.flatMap(({ buttons = [] }) => buttons)]
+    const addresses = buttons.flatMap(({ url }) => url ?? [])
     return {
       ...design,
       categoria: design.category,
       contenido: templateText(design),
-      variables: placeholderNames([templateText(design), ...addresses]),
+      variables: placeholderNames([templateText(design), ...cards.map(({ body }) => body), ...addresses]),
       estado: 'PENDING',
       motivo_rechazo: null,
     }

@@ -61,6 +61,23 @@ export const filledText = (template: Pick<WhatsAppTemplate, 'body' | 'contenido'
     Object.hasOwn(values, name) ? values[name] || gap : gap,
   )
 
+/** The cards of a carousel, filled like the message. In an address a value is one part of it. */
+export const filledCards = (cards: TemplateCard[], values: TemplateValues): TemplateCard[] =>
+  cards.map(({ body, buttons, ...card }) => ({
+    ...card,
+    body: filledText({ body }, values),
+    ...(buttons && { buttons: filledButtons(buttons, values) }),
+  }))
+
+export function filledButtons(buttons: TemplateButton[], values: TemplateValues): TemplateButton[] {
+  const parts = Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [name, encodeURIComponent(value)]),
+  )
+  return buttons.map(({ url, ...button }) =>
+    url ? { ...button, url: filledText({ body: url }, parts) } : button,
+  )
+}
+
 export type MediaHeader = 'IMAGE' | 'VIDEO' | 'DOCUMENT'
 
 /** The kind of file that a template carries above its text, if it carries one. */

@@ -1,5 +1,5 @@
 import { useMediaQuery } from '@/lib/useMediaQuery'
-import { channelOf, contactName, isTemporary, shownPhone } from '@/messaging/model/officialInbox'
+import { channelOf, isTemporary, shownName, shownPhone } from '@/messaging/model/officialInbox'
 import { conversationControls } from '@/messaging/officialInbox/actions/actions'
 import { MessageList } from '@/messaging/officialInbox/bubbles/MessageList'
 import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
@@ -18,7 +18,7 @@ export function ChatArea({ chatKey }: { chatKey: string }) {
   if (!chat) return null
   return (
     <section
-      aria-label={`Conversación con ${contactName(chat.conversation)}`}
+      aria-label={`Conversación con ${shownName(chat.conversation)}`}
       className="flex min-w-0 flex-1 flex-col"
     >
       <ChatHeader chat={chat} mayAnswer={mayAnswer} />
@@ -42,7 +42,7 @@ type ChatHeaderProps = { chat: Chat; mayAnswer: boolean }
 function ChatHeader({ chat: { conversation }, mayAnswer }: ChatHeaderProps) {
   const isPhone = useMediaQuery('(width < 48rem)')
   const { telefono, username, profile_picture } = conversation
-  const name = contactName(conversation)
+  const name = shownName(conversation)
   const address = telefono ? shownPhone(telefono) : username && `@${username}`
   const controls =
     mayAnswer && !isTemporary(conversation)

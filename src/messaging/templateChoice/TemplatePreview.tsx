@@ -1,5 +1,10 @@
 import type { ReactNode } from 'react'
-import { filledText, type TemplateValues, type WhatsAppTemplate } from '@/messaging/model/templates'
+import {
+  filledCards,
+  filledText,
+  type TemplateValues,
+  type WhatsAppTemplate,
+} from '@/messaging/model/templates'
 import { CardStrip } from '@/messaging/templateChoice/CardStrip'
 import { componentText } from '@/messaging/templateChoice/componentText'
 
@@ -34,7 +39,7 @@ export function TemplatePreview({ template, values = {}, media }: TemplatePrevie
           </p>
         ))}
       </div>
-      {cards.length > 0 && <CardStrip cards={cards} />}
+      {cards.length > 0 && <CardStrip cards={filledCards(cards, values)} />}
     </figure>
   )
 }

@@ -1,5 +1,7 @@
 import { Plus, Trash2 } from 'lucide-react'
 import { webAddress } from '@/lib/webAddress'
+import { TextWithVariables } from '@/messaging/messageTemplates/TextWithVariables'
+import type { VariableGroup } from '@/messaging/model/messageTemplates'
 import { TEMPLATE_LIMITS } from '@/messaging/model/templateDesign'
 import { type CardDraft, emptyCard } from '@/messaging/templates/designFields'
 import { errorOf, type PathErrors } from '@/messaging/templates/fieldErrors'
@@ -8,19 +10,19 @@ import { UploadField } from '@/shell/files/UploadField'
 import { uploadTo } from '@/shell/files/useUploads'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { Field, Textarea } from '@/ui/Field'
 
 const { CAROUSEL_MIN_CARDS, CAROUSEL_MAX_CARDS, BODY_MAX_CHARS } = TEMPLATE_LIMITS
 
 type CarouselEditorProps = {
   cards: CardDraft[]
+  variables: VariableGroup[]
   /** Works on the cards as they are by then: pictures take their time. */
   onChange: (change: (cards: CardDraft[]) => CardDraft[]) => void
   errors: PathErrors
   codePlaceholder: string
 }
 
-export function CarouselEditor({ cards, onChange, errors, codePlaceholder }: CarouselEditorProps) {
+export function CarouselEditor({ cards, variables, onChange, errors, codePlaceholder }: CarouselEditorProps) {
   const complaint = errorOf(errors, 'cards')
   return (
     <>
@@ -29,6 +31,7 @@ export function CarouselEditor({ cards, onChange, errors, codePlaceholder }: Car
           key={card.key}
           card={card}
           place={place}
+          variables={variables}
           errors={errors}
           codePlaceholder={codePlaceholder}
           onChange={changes =>
@@ -61,6 +64,7 @@ export function CarouselEditor({ cards, onChange, errors, codePlaceholder }: Car
 type CardEditorProps = {
   card: CardDraft
   place: number
+  variables: VariableGroup[]
   errors: PathErrors
   codePlaceholder: string
   onChange: (changes: Partial<CardDraft>) => void
@@ -68,7 +72,15 @@ type CardEditorProps = {
   onRemove?: () => void
 }
 
-function CardEditor({ card, place, errors, codePlaceholder, onChange, onRemove }: CardEditorProps) {
+function CardEditor({
+  card,
+  place,
+  variables,
+  errors,
+  codePlaceholder,
+  onChange,
+  onRemove,
+}: CardEditorProps) {
   const path = `cards.${place}`
   const upload = uploadTo<{ url: string }>(route('whatsapp.flujos.upload-media'), 'file', { tipo: 'image' })
   return (
@@ -111,18 +123,15 @@ function CardEditor({ card, place, errors, codePlaceholder, onChange, onRemove }
           )}
         </div>
       )}
-      <Field
+      <TextWithVariables
         label="Texto"
-        required
+        rows={3}
+        maxLength={BODY_MAX_CHARS}
+        groups={variables}
+        value={card.body}
         error={errors[`${path}.body`]}
-        hint={`${card.body.length}/${BODY_MAX_CHARS}`}
-      >
-        <Textarea
-          maxLength={BODY_MAX_CHARS}
-          value={card.body}
-          onChange={event => onChange({ body: event.target.value })}
-        />
-      </Field>
+        onChange={body => onChange({ body })}
+      />
       <TemplateButtonEditor
         buttons={card.buttons ?? []}
         errors={errors}

@@ -175,6 +175,7 @@ export function DesignForm({ design, numeros, variables, codePlaceholder, help }
         </Card>
         {format === 'carousel' && (
           <CarouselEditor
+            variables={variables}
             cards={cards}
             errors={errors}
             codePlaceholder={codePlaceholder}

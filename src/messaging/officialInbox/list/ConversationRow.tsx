@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { Reply } from 'lucide-react'
 import { formatElapsed } from '@/lib/relativeTime'
 import { conversationStates } from '@/messaging/model/conversationStates'
-import { channelOf, chatKey, contactName, type InboxConversation } from '@/messaging/model/officialInbox'
+import { channelOf, chatKey, type InboxConversation, shownName } from '@/messaging/model/officialInbox'
 import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { ChannelLogo } from '@/messaging/officialInbox/header/ChannelLogo'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
@@ -26,7 +26,7 @@ type ConversationRowProps = {
 export function ConversationRow({ conversation, isOpen, now, isChosen, onChoose }: ConversationRowProps) {
   const store = useInboxStore()
   const { ultimo_mensaje, ultimo_mensaje_at, ultimo_mensaje_entrante, no_leidos } = conversation
-  const name = contactName(conversation)
+  const name = shownName(conversation)
   const canal = channelOf(conversation)
   const key = chatKey(conversation)
   return (

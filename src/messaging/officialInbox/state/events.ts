@@ -6,7 +6,7 @@ import {
   type InboxMessage,
   type InboxReaction,
 } from '@/messaging/model/officialInbox'
-import { cumpleFiltrosConversacion } from '@/messaging/officialInbox/state/filters'
+import { cumpleFiltrosConversacion, isOfList } from '@/messaging/officialInbox/state/filters'
 import {
   addMessage,
   changeChat,
@@ -111,7 +111,8 @@ export function received(state: InboxState, { mensaje, conversacion }: MessageEv
     conversation: { ...chat.conversation, ...change },
     messages: addMessage(chat.messages, mensaje),
   }))
-  const becameUnread = !isRead && (before ? before.no_leidos === 0 : no_leidos === 1)
+  const becameUnread =
+    !isRead && isOfList(state, conversacion) && (before ? before.no_leidos === 0 : no_leidos === 1)
   const counted = { ...withMessage, totalNoLeidos: state.totalNoLeidos + (becameUnread ? 1 : 0) }
 
   const entry = { ...(listed ?? (conversacion as InboxConversation)), ...change }
@@ -231,7 +232,7 @@ export function read(state: InboxState, { conversacion_id, canal }: ReadEvent): 
     state.conversaciones.find(one => chatKey(one) === chatKey(which)) ??
     state.chats.get(chatKey(which))?.conversation
   const changed = changeConversation(state, which, { no_leidos: 0 })
-  return known && known.no_leidos > 0
+  return known && known.no_leidos > 0 && isOfList(state, known)
     ? { ...changed, totalNoLeidos: Math.max(0, state.totalNoLeidos - 1) }
     : changed
 }

@@ -22,18 +22,24 @@ export function listQuery(
   }
 }
 
+/** Only the list of WhatsApp lets the other channels in; what is unread is counted alike. */
+export const isOfList = (
+  { canalActivo }: Pick<InboxState, 'canalActivo'>,
+  conversation: Pick<InboxConversation, 'canal'>,
+) => canalActivo === 'whatsapp' || channelOf(conversation) === canalActivo
+
 /**
  * Whether a conversation belongs in the list as it is filtered now. Undefined where only the server can tell: a text may
  * stand in any message, and events come without tags.
  */
 export function cumpleFiltrosConversacion(
-  { canalActivo, filtros, history }: InboxState,
+  state: InboxState,
   conversation: InboxConversation,
   userId: number,
 ): boolean | undefined {
   const { estado, asignado_a, no_leidos, ultimo_mensaje_entrante, tags, qpl_incidente_id } = conversation
-  // Only the list of WhatsApp lets the other channels in.
-  if (canalActivo !== 'whatsapp' && channelOf(conversation) !== canalActivo) return false
+  const { filtros, history } = state
+  if (!isOfList(state, conversation)) return false
   if (filtros.estado ? estado !== filtros.estado : (estado === 'cerrada') !== history) return false
   if (filtros.agentes_ids.length > 0) {
     if (!filtros.agentes_ids.includes(asignado_a === null ? 'sin_asignar' : String(asignado_a))) return false

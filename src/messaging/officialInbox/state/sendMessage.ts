@@ -65,6 +65,15 @@ export async function sendFile(
   })
 }
 
+/** What people can do about an answer without words. What they wrote is still there. */
+function reasonOf(status: number): string {
+  if (status === 413) return 'El archivo es demasiado grande.'
+  if (status === 403) return 'Ya no tienes acceso a esta conversación.'
+  if (status === 404) return 'Esta conversación ya no existe.'
+  if (status === 429) return 'Son muchos mensajes seguidos. Espera un momento y vuelve a enviarlo.'
+  return 'El servidor no pudo enviarlo. Inténtalo de nuevo: no saldrá dos veces.'
+}
+
 type Delivery = {
   /** The loading message that the outcome replaces. */
   notice?: string | number
@@ -100,7 +109,7 @@ export async function deliver(
     if (status < 500) tries.end()
     if (status === 401 || status === 419) return complain('Tu sesión terminó. Vuelve a entrar.')
     if (!ok || !data?.success)
-      return complain(serverMessage(data) ?? (ok ? 'No se pudo enviar' : `HTTP ${status}`))
+      return complain(serverMessage(data) ?? (ok ? 'No se pudo enviar' : reasonOf(status)))
     if (data.mensaje) store.fileMessage(data.mensaje, conversation)
     if (success) toast.success(success, { id: notice })
     else if (notice !== undefined) toast.dismiss(notice)

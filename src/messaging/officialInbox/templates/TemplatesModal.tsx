@@ -1,7 +1,7 @@
 import { usePage } from '@inertiajs/react'
 import { useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
-import { contactName, isTemporary } from '@/messaging/model/officialInbox'
+import { contactName, isTemporary, shownName } from '@/messaging/model/officialInbox'
 import { mediaHeader } from '@/messaging/model/templates'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
@@ -70,7 +70,7 @@ export function TemplatesModal({ conversation, onClose }: ToolProps) {
       open
       onOpenChange={open => !open && onClose()}
       title="Enviar plantilla"
-      description={`A ${name}`}
+      description={`A ${shownName(conversation)}`}
       className="phone:max-w-4xl"
       footer={
         <>
