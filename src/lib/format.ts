@@ -84,6 +84,10 @@ export function formatNumber(amount: Amount, empty = '—', decimals?: Decimals)
   return value === null ? empty : formatOf(decimals).format(value)
 }
 
+/** "1 rol", "2 roles", "1.200 mensajes". */
+export const counted = (count: number, one: string, many = `${one}s`): string =>
+  `${formatNumber(count)} ${count === 1 ? one : many}`
+
 /** As text, so that 1.005 is rounded by the digits that are read, not by the binary number behind them. */
 function toDecimal(amount: Amount): `${number}` | null {
   if (amount === null || amount === undefined || amount === '') return null

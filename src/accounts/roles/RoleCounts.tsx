@@ -1,11 +1,12 @@
 import { KeyRound, Users } from 'lucide-react'
 import type { RoleRow } from '@/accounts/model/roles'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 
 export function PermissionCount({ role }: { role: RoleRow }) {
   return (
     <Badge icon={<KeyRound />} className="border border-border bg-transparent tabular-nums">
-      {role.permissions_count} permisos
+      {counted(role.permissions_count, 'permiso')}
     </Badge>
   )
 }
@@ -13,7 +14,7 @@ export function PermissionCount({ role }: { role: RoleRow }) {
 export function UserCount({ role }: { role: RoleRow }) {
   return (
     <Badge icon={<Users />} className="tabular-nums">
-      {role.users_count} usuarios
+      {counted(role.users_count, 'usuario')}
     </Badge>
   )
 }

@@ -5,6 +5,7 @@ import { CountOf } from '@/accounts/roles/CountOf'
 import { countOf, isFull, namesIn } from '@/accounts/roles/counts'
 import { moduleLook } from '@/accounts/roles/moduleLooks'
 import { PermissionCategory } from '@/accounts/roles/PermissionCategory'
+import { counted } from '@/lib/format'
 import { Button } from '@/ui/Button'
 
 type RolePermissionsEditorProps = {
@@ -63,7 +64,7 @@ function ModuleCard({ module, selected, onSelect }: SelectionProps & { module: P
             <Chevron className="size-4 text-muted-foreground" aria-hidden />
           </button>
           <p className="text-muted-foreground text-xs">
-            {categorias.length} categorías · {count.total} permisos
+            {counted(categorias.length, 'categoría')} · {counted(count.total, 'permiso')}
           </p>
         </div>
         <CountOf count={count} />

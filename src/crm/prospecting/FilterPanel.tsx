@@ -167,7 +167,7 @@ export function FilterPanel({ sections, filters, options, count, loading, ...on 
         </FilterSection>
       ))}
       <div className="flex gap-2 max-phone:flex-col">
-        <SubmitButton busy={loading} busyText="Buscando..." className="flex-1">
+        <SubmitButton busy={loading} busyText="Buscando..." className="phone:flex-1">
           <Search /> Buscar
         </SubmitButton>
         <Button variant="outline" onClick={on.onClear}>

@@ -1,7 +1,8 @@
 import { Check, MapPin } from 'lucide-react'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import { OpenTicket, TicketCard } from '@/fieldservice/technician/TicketParts'
-import { counted, endings, placeName, shortDay, visitCount } from '@/fieldservice/technician/ticketTexts'
+import { endings, placeName, shortDay, visitCount } from '@/fieldservice/technician/ticketTexts'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 

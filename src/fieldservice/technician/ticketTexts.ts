@@ -41,8 +41,6 @@ export function shortDay(moment: DateInput): string {
 export const visitCount = ({ historial_visitas }: Pick<FieldServiceTicketRecord, 'historial_visitas'>) =>
   visitsOf(historial_visitas).filter(({ resultado }) => resultado).length
 
-export const counted = (count: number, word: string) => `${count} ${word}${count === 1 ? '' : 's'}`
-
 /** In the day's order; other states show as they are stored. */
 export const dayStates = defineVocabulary({
   pendiente: { label: 'Pendiente', tone: 'neutral' },
@@ -50,7 +48,10 @@ export const dayStates = defineVocabulary({
   en_ruta: { label: 'En Ruta', tone: 'info' },
   en_sitio: { label: 'En Sitio', tone: 'primary' },
   en_progreso: { label: 'Trabajando', tone: 'warning' },
+  en_espera: { label: 'En Espera', tone: 'warning' },
   resuelto: { label: 'Resuelto', tone: 'success' },
+  resuelto_exitoso: { label: 'Resuelto con Éxito', tone: 'success' },
+  resuelto_sin_exito: { label: 'Resuelto sin Éxito', tone: 'warning' },
   cerrado: { label: 'Cerrado', tone: 'neutral' },
   cancelado: { label: 'Cancelado', tone: 'error' },
 })

@@ -1,5 +1,6 @@
 import { MessageSquarePlus, MessagesSquare, Pin, Plus, UsersRound, X } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { counted } from '@/lib/format'
 import {
   ChatConversationRow,
   type ChatConversationRowProps,
@@ -89,7 +90,9 @@ function Header(props: HeaderProps) {
             Mensajes
             <CountBadge count={totalNoLeidos} />
           </h2>
-          <p className="text-muted-foreground text-xs tabular-nums">{conversaciones.length} conversaciones</p>
+          <p className="text-muted-foreground text-xs tabular-nums">
+            {counted(conversaciones.length, 'conversación', 'conversaciones')}
+          </p>
         </div>
         {props.extraActions}
         <NewChatMenu {...props} />

@@ -1,5 +1,6 @@
 import { ArrowLeft, Info, Phone, Video } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { counted } from '@/lib/format'
 import type { ChatConversation } from '@/messaging/model/chat'
 import type { CallKind } from '@/messaging/model/chatCalls'
 import { ConversationPicture } from '@/messaging/portals/SupportConversationRow'
@@ -21,7 +22,7 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
   const { contexto, es_grupo, participantes = [] } = conversacion
   const facts = [
     contexto?.numero_ticket && `Ticket #${contexto.numero_ticket}`,
-    es_grupo && `${participantes.length} miembros`,
+    es_grupo && counted(participantes.length, 'miembro'),
   ]
   return (
     <header className="flex shrink-0 items-center gap-2 border-border border-b px-3 py-2">

@@ -1,5 +1,6 @@
 import { MessagesSquare, UsersRound, X } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { ListFailed } from '@/messaging/conversations/ListFailed'
 import { RowPlaceholders } from '@/messaging/conversations/RowPlaceholders'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
@@ -48,7 +49,7 @@ export function SupportChatSidebar(props: SupportChatSidebarProps) {
               <CountBadge count={totalNoLeidos} />
             </h2>
             <p className="text-muted-foreground text-xs tabular-nums">
-              {conversaciones.length} conversaciones
+              {counted(conversaciones.length, 'conversación', 'conversaciones')}
             </p>
           </div>
           {onCrearGrupo && (

@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { Cloud, CloudOff, CloudUpload, type LucideIcon, RefreshCw, TriangleAlert } from 'lucide-react'
 import type { ComponentProps } from 'react'
+import { counted } from '@/lib/format'
 import { buttonClass } from '@/ui/Button'
 
 const CHIP = {
@@ -62,5 +63,3 @@ function lookOf({ isOnline, isSyncing, conflicts, pending }: SyncState): Look {
   if (pending) return { icon: CloudUpload, color: 'text-warning', label: counted(pending, 'pendiente') }
   return { icon: Cloud, color: 'text-success', label: 'Sincronizado' }
 }
-
-const counted = (amount: number, word: string) => `${amount} ${word}${amount === 1 ? '' : 's'}`

@@ -6,7 +6,8 @@ import { Button } from '@/ui/Button'
 /** The row of filters above a list, with the way back to the whole list at its end. */
 export function ListFilters({ list, children }: { list: ServerList; children: ReactNode }) {
   return (
-    <search className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-2">
+    // Below the search two choices share a row of a phone; one that is left over gets its own.
+    <search className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-2 max-phone:[&>:last-child:nth-child(even)]:col-span-full">
       {children}
       {list.isFiltered && (
         <Button variant="ghost" className="text-primary-ink phone:ml-auto" onClick={list.clear}>
@@ -75,7 +76,7 @@ export function SelectFilter({
       aria-label={all}
       value={value}
       onChange={event => onChoose(event.target.value)}
-      className="control w-auto max-w-56 data-active:border-transparent data-active:bg-primary-soft data-active:font-medium data-active:text-primary-ink max-phone:w-full"
+      className="control w-auto max-w-56 data-active:border-transparent data-active:bg-primary-soft data-active:font-medium data-active:text-primary-ink max-phone:w-full max-phone:max-w-none"
       data-active={value ? '' : undefined}
     >
       <option value="">{all}</option>

@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { BellRing, CircleX, Clock, type LucideIcon, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
+import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -83,7 +84,7 @@ export default function Alertas(props: AlertasProps) {
         kind="estancados"
         title={deal.titulo}
         details={dealDetails(deal, `• ${deal.etapa ?? ''}`)}
-        pill={`${deal.dias_sin_actividad} días`}
+        pill={counted(deal.dias_sin_actividad, 'día')}
         below={`Última: ${deal.ultima_actividad || 'Sin actividad'}`}
       />
     )),
@@ -108,7 +109,7 @@ export default function Alertas(props: AlertasProps) {
         kind="sin_actividad"
         title={deal.titulo}
         details={dealDetails(deal, deal.etapa && `• ${deal.etapa}`)}
-        pill={`${deal.dias_sin_actividad} días`}
+        pill={counted(deal.dias_sin_actividad, 'día')}
       />
     )),
   }

@@ -3,6 +3,7 @@ import { CalendarDays, ChartNoAxesColumn, CircleX, Clock, Trophy } from 'lucide-
 import { type FormEvent, type ReactNode, useState } from 'react'
 import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
 import { formatCompactMoney } from '@/crm/tools/metrics/formatCompactMoney'
+import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { SubmitButton } from '@/ui/Button'
@@ -56,14 +57,14 @@ export default function CrmMetricas({ filtros = {}, metricas = {} }: CrmMetricas
           look={TINTS.green}
           label="Ciclo ganados"
           value={`${ganados?.dias_promedio || 0} días`}
-          subtitle={`${ganados?.total || 0} deals cerrados`}
+          subtitle={ganados?.total === 1 ? '1 deal cerrado' : `${ganados?.total || 0} deals cerrados`}
         />
         <FigureTile
           icon={<CircleX />}
           look={TINTS.red}
           label="Ciclo perdidos"
           value={`${perdidos?.dias_promedio || 0} días`}
-          subtitle={`${perdidos?.total || 0} deals perdidos`}
+          subtitle={perdidos?.total === 1 ? '1 deal perdido' : `${perdidos?.total || 0} deals perdidos`}
         />
       </div>
       <Card title="Tiempo promedio por etapa (días)">
@@ -86,7 +87,7 @@ export default function CrmMetricas({ filtros = {}, metricas = {} }: CrmMetricas
                   />
                   <span className="mr-auto min-w-0 truncate">{stage.nombre}</span>
                   <span className="text-muted-foreground text-xs tabular-nums">
-                    {stage.deals_en_etapa} deals
+                    {counted(stage.deals_en_etapa, 'deal')}
                   </span>
                   <b className="w-14 text-right font-semibold tabular-nums">{stage.tasa_conversion}%</b>
                 </li>
@@ -105,7 +106,7 @@ export default function CrmMetricas({ filtros = {}, metricas = {} }: CrmMetricas
                   <span className="mr-auto">{month.mes}</span>
                   <b className="font-semibold tabular-nums">{formatCompactMoney(month.valor_ponderado)}</b>
                   <span className="w-14 text-right text-muted-foreground text-xs tabular-nums">
-                    {month.deals} deals
+                    {counted(month.deals, 'deal')}
                   </span>
                 </li>
               ))}

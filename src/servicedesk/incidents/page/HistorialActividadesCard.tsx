@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
 import type { IncidentActivity, IncidentRecord } from '@/servicedesk/model/incident'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
@@ -31,7 +32,7 @@ export function HistorialActividadesCard({ incidente }: HistorialActividadesCard
   return (
     <Card
       title="Historial de Actividades"
-      action={<Badge icon={null}>{total} registros</Badge>}
+      action={<Badge icon={null}>{counted(total, 'registro')}</Badge>}
       className="flex flex-col gap-3"
     >
       {atHand.length === 0 && <p className="text-muted-foreground">No hay actividades registradas</p>}

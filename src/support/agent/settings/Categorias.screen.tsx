@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { EllipsisVertical, Pencil, Plus, Power, Tag, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
@@ -82,7 +83,7 @@ export default function Categorias({ categorias }: { categorias: SupportCategory
                       {category.activo ? 'Activo' : 'Inactivo'}
                     </Badge>
                     <span className="text-muted-foreground text-xs">
-                      ({category.tickets_count ?? 0} tickets)
+                      ({counted(category.tickets_count ?? 0, 'ticket')})
                     </span>
                   </p>
                   {category.descripcion && (

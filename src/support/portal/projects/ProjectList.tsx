@@ -1,5 +1,6 @@
 import { Head, Link } from '@inertiajs/react'
 import { Folder } from 'lucide-react'
+import { counted } from '@/lib/format'
 import { PROJECT_COLOR } from '@/projects/model/projects'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { ListSearch } from '@/support/portal/ListSearch'
@@ -67,7 +68,7 @@ export function ProjectList({ proyectos, stats, filters = {}, ...texts }: Projec
                 <span className="truncate font-semibold text-base">{project.nombre}</span>
                 <span className="flex flex-wrap gap-x-3 text-muted-foreground text-xs">
                   {project.responsable && <span>Responsable: {project.responsable}</span>}
-                  {!!project.tareas_count && <span>{project.tareas_count} tareas</span>}
+                  {!!project.tareas_count && <span>{counted(project.tareas_count, 'tarea')}</span>}
                   <span>Act. {project.updated_at}</span>
                 </span>
               </span>
