@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
@@ -10,7 +11,12 @@ export default defineConfig({
   base: '/build/',
   publicDir: false,
   plugins: [singleIcons(), react({ compiler: true }), tailwindcss(), serviceWorker(), packAssets()],
-  resolve: { tsconfigPaths: true },
+  resolve: {
+    tsconfigPaths: true,
+    alias: {
+      'laravel-precognition': fileURLToPath(new URL('scripts/noLiveValidation.mjs', import.meta.url)),
+    },
+  },
   cacheDir: process.env.VITE_CACHE_DIR,
   build: {
     outDir: process.env.BUILD_DIR ?? 'dist',

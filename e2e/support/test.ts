@@ -58,6 +58,15 @@ export const test = base.extend<Fixtures, { server: string }>({
     { scope: 'worker', timeout: 60_000 },
   ],
   baseURL: ({ server }, use) => use(server),
+  // A device that was here before keeps the client's files. Here some of them come a moment after the page.
+  context: async ({ context }, use) => {
+    const setOffline = context.setOffline.bind(context)
+    context.setOffline = async offline => {
+      if (offline) await Promise.all(context.pages().map(page => page.waitForLoadState('networkidle')))
+      await setOffline(offline)
+    }
+    await use(context)
+  },
   control: async ({ request }, use) => {
     const control = new Control(request)
     await control.reset()

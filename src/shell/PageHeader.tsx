@@ -6,13 +6,7 @@ import { useWidthClass, type WidthClass } from '@/lib/useMediaQuery'
 import { ShareButton, type SharedPage, useSharePage } from '@/shell/widgets/ShareButton'
 import { Button, type ButtonVariant, buttonClass } from '@/ui/Button'
 import { Menu, MenuItem } from '@/ui/Menu'
-import { onDemand } from '@/ui/onDemand'
-import type { TabItem } from '@/ui/Tabs'
-
-const TabList = onDemand(
-  () => import('@/ui/Tabs').then(file => file.TabList),
-  () => <div className="h-10" />,
-)
+import { type TabItem, TabList } from '@/ui/Tabs'
 
 export type PageHeaderAction = {
   label: string

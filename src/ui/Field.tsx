@@ -1,6 +1,6 @@
-import { Field as Base } from '@base-ui/react/field'
 import clsx from 'clsx'
-import type { ComponentProps, ReactNode } from 'react'
+import { type ComponentProps, type MouseEvent, type ReactNode, useId } from 'react'
+import { FieldTies, useFieldTie } from '@/ui/fieldTie'
 
 type FieldProps = {
   label: ReactNode
@@ -14,37 +14,54 @@ type FieldProps = {
 
 /** A control with its label above and its error beneath, tied together for screen readers. */
 export function Field({ label, error, hint, required, className, children }: FieldProps) {
+  const id = useId()
+  const described = [hint && `${id}hint`, error && `${id}error`].filter(Boolean).join(' ')
+  const tie = {
+    'aria-labelledby': `${id}label`,
+    'aria-describedby': described || undefined,
+    'aria-invalid': error ? (true as const) : undefined,
+  }
   return (
-    <Base.Root invalid={Boolean(error)} className={clsx('flex min-w-0 flex-col gap-1.5', className)}>
-      <Base.Label className="font-medium text-muted-foreground text-sm">
+    <div className={clsx('flex min-w-0 flex-col gap-1.5', className)}>
+      {/* biome-ignore lint/a11y: the controls name it themselves; there may be several */}
+      <label id={`${id}label`} onClick={focusControl} className="font-medium text-muted-foreground text-sm">
         {label}
         {required && (
           <span className="text-error-ink" aria-hidden>
             {' *'}
           </span>
         )}
-      </Base.Label>
-      {children}
-      {hint && <Base.Description className="text-muted-foreground text-xs">{hint}</Base.Description>}
-      <FieldError message={error} />
-    </Base.Root>
+      </label>
+      <FieldTies value={tie}>{children}</FieldTies>
+      {hint && (
+        <p id={`${id}hint`} className="text-muted-foreground text-xs">
+          {hint}
+        </p>
+      )}
+      {error && (
+        <div id={`${id}error`} role="alert" className="text-error-ink text-xs">
+          {error}
+        </div>
+      )}
+    </div>
   )
 }
 
-function FieldError({ message }: { message?: string }) {
-  return (
-    <Base.Error match={Boolean(message)} role="alert" className="text-error-ink text-xs">
-      {message}
-    </Base.Error>
-  )
+function focusControl({ currentTarget, target }: MouseEvent<HTMLElement>): void {
+  if ((target as Element).closest('button, a, input')) return
+  currentTarget.parentElement
+    ?.querySelector<HTMLElement>(
+      ':is(input, select, textarea, button, [tabindex="0"]):not(:disabled, label *)',
+    )
+    ?.focus()
 }
 
 export function Input({ className, type = 'text', ...rest }: ComponentProps<'input'>) {
-  return <Base.Control type={type} className={clsx('control', className)} {...rest} />
+  return <input type={type} {...useFieldTie()} className={clsx('control', className)} {...rest} />
 }
 
 export function Textarea({ className, rows = 3, ...rest }: ComponentProps<'textarea'>) {
-  return <Base.Control render={<textarea rows={rows} className={clsx('control', className)} {...rest} />} />
+  return <textarea rows={rows} {...useFieldTie()} className={clsx('control', className)} {...rest} />
 }
 
 type Option = { value: string | number; label: string; disabled?: boolean }
@@ -57,17 +74,13 @@ type NativeSelectProps = ComponentProps<'select'> & {
 /** The browser's own select: the best one on a phone, and quick everywhere for short lists. */
 export function NativeSelect({ options, placeholder, className, ...rest }: NativeSelectProps) {
   return (
-    <Base.Control
-      render={
-        <select className={clsx('control', className)} {...rest}>
-          {placeholder !== undefined && <option value="">{placeholder}</option>}
-          {options.map(({ value, label, disabled }) => (
-            <option key={value} value={value} disabled={disabled}>
-              {label}
-            </option>
-          ))}
-        </select>
-      }
-    />
+    <select {...useFieldTie()} className={clsx('control', className)} {...rest}>
+      {placeholder !== undefined && <option value="">{placeholder}</option>}
+      {options.map(({ value, label, disabled }) => (
+        <option key={value} value={value} disabled={disabled}>
+          {label}
+        </option>
+      ))}
+    </select>
   )
 }

@@ -1,6 +1,5 @@
-import { Tabs as Base } from '@base-ui/react/tabs'
 import clsx from 'clsx'
-import type { ReactNode } from 'react'
+import type { KeyboardEvent, ReactNode } from 'react'
 
 export type TabItem = { value: string; label: ReactNode; icon?: ReactNode }
 
@@ -15,24 +14,44 @@ type TabListProps = {
 
 /** The row of tabs alone; what a pick does is the caller's choice (a panel, a visit). */
 export function TabList({ value, onChange, items, stretch, className }: TabListProps) {
+  const isKnown = items.some(item => item.value === value)
   return (
-    <Base.Root value={value} onValueChange={onChange} className={className}>
-      <Base.List className="relative flex gap-5">
-        {items.map(item => (
-          <Base.Tab
-            key={item.value}
-            value={item.value}
-            className={clsx(
-              'flex h-10 min-w-0 items-center justify-center gap-1.5 whitespace-nowrap text-muted-foreground outline-offset-[-2px] hover:text-foreground data-active:font-medium data-active:text-foreground [&>svg]:size-4 [&>svg]:shrink-0',
-              stretch && 'flex-1',
-            )}
-          >
-            {item.icon}
-            <span className="truncate">{item.label}</span>
-          </Base.Tab>
-        ))}
-        <Base.Indicator className="absolute bottom-0 left-(--active-tab-left) h-0.5 w-(--active-tab-width) bg-primary transition-all duration-150" />
-      </Base.List>
-    </Base.Root>
+    <div className={className}>
+      <div role="tablist" className="flex gap-5" onKeyDown={walk}>
+        {items.map((item, place) => {
+          const isActive = item.value === value
+          return (
+            <button
+              key={item.value}
+              type="button"
+              role="tab"
+              aria-selected={isActive}
+              // One stop for the Tab key; the arrows lead on from there.
+              tabIndex={isActive || (!isKnown && place === 0) ? 0 : -1}
+              onClick={() => isActive || onChange(item.value)}
+              className={clsx(
+                'relative flex h-10 min-w-0 items-center justify-center gap-1.5 whitespace-nowrap outline-offset-[-2px] [&>svg]:size-4 [&>svg]:shrink-0',
+                isActive
+                  ? 'font-medium text-foreground after:absolute after:inset-x-0 after:bottom-0 after:h-0.5 after:bg-primary'
+                  : 'text-muted-foreground hover:text-foreground',
+                stretch && 'flex-1',
+              )}
+            >
+              {item.icon}
+              <span className="truncate">{item.label}</span>
+            </button>
+          )
+        })}
+      </div>
+    </div>
   )
+}
+
+function walk(event: KeyboardEvent<HTMLElement>): void {
+  const tabs = [...event.currentTarget.querySelectorAll('button')]
+  const place = tabs.indexOf(event.target as HTMLButtonElement)
+  const next = { ArrowLeft: place - 1, ArrowRight: (place + 1) % tabs.length, Home: 0, End: -1 }[event.key]
+  if (next === undefined) return
+  event.preventDefault()
+  tabs.at(next)?.focus()
 }

@@ -32,14 +32,18 @@ export function onDemand<Props extends object>(
   // biome-ignore lint/correctness/noComponentHookFactories: called once for each part, when its file loads
   function Part(props: Props) {
     // What is there already is drawn at once. Suspense would hold back what comes a moment later.
-    const [part, setPart] = useState(() => loaded)
+    const [part, setPart] = useState(() => {
+      // It travels while the screen around it is drawn.
+      void fetch()
+      return loaded
+    })
     const [pressed, setPressed] = useState(false)
     useEffect(() => {
       if (part) return
       let isWaiting = true
-      const load = () => void fetch().then(() => isWaiting && setPart(() => loaded))
+      const show = () => void fetch().then(() => isWaiting && setPart(() => loaded))
       // The screen around it comes first.
-      const frame = requestAnimationFrame(() => setTimeout(load))
+      const frame = requestAnimationFrame(() => setTimeout(show))
       return () => {
         isWaiting = false
         cancelAnimationFrame(frame)

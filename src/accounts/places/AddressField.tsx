@@ -3,6 +3,7 @@ import { LoaderCircle, MapPin } from 'lucide-react'
 import { useEffect, useId, useRef } from 'react'
 import { type GeocodingSuggestion, locate, type SelectedPlace } from '@/accounts/places/addressSearch'
 import { useAddressSuggestions } from '@/accounts/places/useAddressSuggestions'
+import { useFieldTie } from '@/ui/fieldTie'
 
 type AddressFieldProps = {
   id?: string
@@ -33,6 +34,7 @@ export function AddressField({
   pause,
   onPlaceSelected,
 }: AddressFieldProps) {
+  const tie = useFieldTie()
   const errorId = useId()
   const { suggestions, searching, search, clear } = useAddressSuggestions(pause)
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -90,6 +92,7 @@ export function AddressField({
             aria-hidden
           />
           <Autocomplete.Input
+            {...tie}
             id={id}
             name={name}
             placeholder={placeholder}

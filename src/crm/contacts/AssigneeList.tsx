@@ -1,6 +1,7 @@
 import { Combobox } from '@base-ui/react/combobox'
 import { ChevronsUpDown } from 'lucide-react'
 import { type AssigneeComboboxProps, nameOf, triggerClass } from '@/crm/contacts/AssigneeCombobox'
+import { useFieldTie } from '@/ui/fieldTie'
 import { optionMatches, type PickerOption } from '@/ui/pickers/options'
 import { PickerChoice, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 
@@ -8,6 +9,7 @@ const NOBODY: PickerOption = { value: '', label: 'Sin asignar' }
 
 /** The list behind an assignee, open from the start. */
 export function AssigneeList(props: AssigneeComboboxProps) {
+  const tie = useFieldTie()
   const { usuarios, value, onChange } = props
   const options = [NOBODY, ...usuarios.map(({ id, name }) => ({ value: String(id), label: name }))]
   const name = nameOf(props)
@@ -20,7 +22,7 @@ export function AssigneeList(props: AssigneeComboboxProps) {
       onValueChange={option => option && onChange(Number(option.value) || null)}
       filter={(option, search) => optionMatches(option, search)}
     >
-      <Combobox.Trigger aria-label={name} className={triggerClass(props)}>
+      <Combobox.Trigger {...tie} aria-label={name} className={triggerClass(props)}>
         <span className="truncate">{name}</span>
         <ChevronsUpDown className="size-3.5 shrink-0 opacity-60" aria-hidden />
       </Combobox.Trigger>

@@ -6,11 +6,17 @@ import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
 import type { Selection } from '@/lib/useSelection'
 import { currentPage } from '@/offline/queue/currentUser'
-import { ExportarCompactoModal } from '@/servicedesk/exports/ExportarCompactoModal'
 import { exportCompact, exportFull, exportPlain } from '@/servicedesk/exports/exportWorkbooks'
-import { FullExportDialog } from '@/servicedesk/exports/FullExportDialog'
 import { useBusy } from '@/shell/forms/useBusy'
+import { onDemand } from '@/ui/onDemand'
 import { toast } from '@/ui/toast'
+
+const ExportarCompactoModal = onDemand(() =>
+  import('@/servicedesk/exports/ExportarCompactoModal').then(file => file.ExportarCompactoModal),
+)
+const FullExportDialog = onDemand(() =>
+  import('@/servicedesk/exports/FullExportDialog').then(file => file.FullExportDialog),
+)
 
 export type ExportAction = { label: string; icon: ReactNode; onClick: () => void; disabled: boolean }
 

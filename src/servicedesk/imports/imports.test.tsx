@@ -1,14 +1,17 @@
 import { router } from '@inertiajs/react'
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as http from '@/lib/http'
 import { saveFile } from '@/lib/saveFile'
 import { fileSize } from '@/servicedesk/imports/fileSize'
 import { ImportarEstadosModal } from '@/servicedesk/imports/ImportarEstadosModal'
 import { ImportarQplModal } from '@/servicedesk/imports/ImportarQplModal'
 import { filterDuplicates, filterLogs, NO_FILTERS } from '@/servicedesk/imports/importFilters'
+import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
+
+beforeAll(Dialog.fetch)
 
 vi.mock('@/lib/http', { spy: true })
 vi.mock('@/lib/saveFile', { spy: true })

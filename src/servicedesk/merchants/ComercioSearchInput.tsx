@@ -4,6 +4,7 @@ import { ChevronDown, X } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { call } from '@/lib/http'
 import { type MerchantRecord, merchantTitle } from '@/servicedesk/model/merchant'
+import { useFieldTie } from '@/ui/fieldTie'
 import { Loading } from '@/ui/Loading'
 import { PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 import { useGrowingList } from '@/ui/pickers/useGrowingList'
@@ -26,6 +27,7 @@ export function ComercioSearchInput({
   selectedComercio = null,
   onComercioSelect,
 }: ComercioSearchInputProps) {
+  const tie = useFieldTie()
   const [chosen, setChosen] = useState(selectedComercio)
   const [handedIn, setHandedIn] = useState(selectedComercio)
   if (selectedComercio !== handedIn) {
@@ -74,6 +76,7 @@ export function ComercioSearchInput({
         }}
       >
         <Combobox.Trigger
+          {...tie}
           aria-label={chosen ? `Comercio: ${merchantTitle(chosen)}` : 'Selecciona un comercio...'}
           aria-invalid={error ? true : undefined}
           className="control flex items-center gap-2 text-left"

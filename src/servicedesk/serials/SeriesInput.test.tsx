@@ -1,8 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import type { SerialValidation } from '@/servicedesk/model/serials'
 import { SeriesInput, type SeriesInputProps } from '@/servicedesk/serials/SeriesInput'
+import { Dialog } from '@/ui/Dialog'
+
+beforeAll(Dialog.fetch)
 
 /** What the server was asked about serials, each with the way to answer it. */
 let checks: { serie: string; comercio: string; answer: (verdict: SerialValidation | number) => void }[]

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import GatewayDisconnectedAlert from '@/shell/alerts/GatewayDisconnectedAlert.companion'
+import { Dialog } from '@/ui/Dialog'
 
 const { page } = vi.hoisted(() => ({ page: { roles: ['Admin'] } }))
 vi.mock('@inertiajs/react', () => ({
@@ -13,6 +14,7 @@ const MINUTES = 60_000
 let status: object
 const asked = vi.fn()
 
+beforeAll(Dialog.fetch)
 beforeEach(() => {
   vi.useFakeTimers()
   page.roles = ['Admin']

@@ -1,9 +1,12 @@
 import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { CatalogueButton } from '@/shell/catalogue/CatalogueButton'
 import type { Catalogue, Row } from '@/shell/catalogue/catalogue'
+import { Dialog } from '@/ui/Dialog'
+
+beforeAll(Dialog.fetch)
 
 const said = vi.hoisted(() => vi.fn())
 vi.mock('@/ui/toast', async load => ({

@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { describe, expect, it } from 'vitest'
+import { beforeAll, describe, expect, it } from 'vitest'
 import { MultiSelectSearch } from '@/ui/pickers/MultiSelectSearch'
 
 const COMMUNES = ['Santiago', 'San Miguel', { value: 'nunoa', label: 'Ñuñoa' }, 'Macul']
@@ -15,6 +15,8 @@ function Filter({ start, inline }: { start: string[]; inline: boolean }) {
     </>
   )
 }
+
+beforeAll(MultiSelectSearch.fetch)
 
 // The open list is modal: what lies around it is hidden from screen readers.
 const trigger = () => screen.getByRole('combobox', { name: 'Seleccionar...', hidden: true })

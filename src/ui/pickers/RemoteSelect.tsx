@@ -2,6 +2,7 @@ import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { ChevronsUpDown } from 'lucide-react'
 import { useState } from 'react'
+import { useFieldTie } from '@/ui/fieldTie'
 import type { PickerOption } from '@/ui/pickers/options'
 import { PickerChoice, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 
@@ -34,6 +35,7 @@ export function RemoteSelect({
   defaultOpen = false,
   'aria-label': label = placeholder,
 }: RemoteSelectProps) {
+  const tie = useFieldTie()
   // The choice keeps its name when the next search no longer finds it.
   const [chosen, setChosen] = useState<PickerOption | null>(null)
   const present = value === null ? null : (options.find(option => option.value === value) ?? chosen)
@@ -53,6 +55,7 @@ export function RemoteSelect({
       defaultOpen={defaultOpen}
     >
       <Combobox.Trigger
+        {...tie}
         aria-label={label}
         className="control flex items-center justify-between gap-2 text-left"
       >

@@ -1,80 +1,53 @@
-import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { ChevronsUpDown } from 'lucide-react'
-import { optionMatches, type PickerOption } from '@/ui/pickers/options'
-import { PickerChoice, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
-import { useGrowingList } from '@/ui/pickers/useGrowingList'
-
-type SearchableSelectProps = {
-  options?: PickerOption[]
-  value?: string | null
-  onValueChange?: (value: string) => void
-  placeholder?: string
-  searchPlaceholder?: string
-  /** Says that nothing passes the search. */
-  emptyText?: string
-  className?: string
-  disabled?: boolean
-  id?: string
-  /** Needed where no `Field` names it. */
-  'aria-label'?: string
-}
+import { useFieldTie } from '@/ui/fieldTie'
+import type { SearchableSelectProps } from '@/ui/floating/SearchableSelect'
+import { onDemand } from '@/ui/onDemand'
+import type { PickerOption } from '@/ui/pickers/options'
 
 /** One value out of a list that is too long for a plain select. */
-export function SearchableSelect({
-  options = [],
+export const SearchableSelect = onDemand<SearchableSelectProps>(
+  () => import('@/ui/floating/SearchableSelect').then(({ SearchableSelect }) => SearchableSelect),
+  props => <Closed {...props} />,
+)
+
+/** The same button without its list. */
+function Closed({
+  options,
   value,
-  onValueChange,
   placeholder = 'Seleccionar...',
-  searchPlaceholder = 'Buscar...',
-  emptyText = 'Sin resultados',
   className,
-  disabled = false,
+  disabled,
   id,
   'aria-label': label = placeholder,
 }: SearchableSelectProps) {
-  const chosen = options.find(option => option.value === value)
-  const { limit, restart, onScroll } = useGrowingList()
-  // Whoever opens a long list finds the present choice in what is drawn of it.
-  const isFar = chosen !== undefined && options.indexOf(chosen) >= limit
-  const items = isFar ? [chosen, ...options.filter(option => option !== chosen)] : options
   return (
-    <Combobox.Root
-      items={items}
-      limit={limit}
-      onOpenChange={restart}
-      value={chosen ?? null}
-      isItemEqualToValue={(item, other) => item.value === other.value}
-      onValueChange={option => option && onValueChange?.(option.value)}
-      filter={optionPasses}
+    <button
+      type="button"
+      role="combobox"
+      aria-expanded={false}
+      aria-controls={undefined}
+      {...useFieldTie()}
+      id={id}
+      aria-label={label}
       disabled={disabled}
+      className={selectTrigger(className)}
     >
-      <Combobox.Trigger
-        id={id}
-        aria-label={label}
-        className={clsx('control flex items-center justify-between gap-2 text-left', className)}
-      >
-        <span className={clsx('truncate', !chosen && 'text-muted-foreground')}>
-          {chosen?.label ?? placeholder}
-        </span>
-        <ChevronsUpDown className="size-4 shrink-0 text-muted-foreground" aria-hidden />
-      </Combobox.Trigger>
-      <PickerPopup label={label} className="w-(--anchor-width)">
-        <PickerSearch placeholder={searchPlaceholder} />
-        <PickerEmpty>{emptyText}</PickerEmpty>
-        <Combobox.List
-          onScroll={onScroll}
-          className="max-h-60 overflow-y-auto overscroll-contain p-1 data-empty:p-0"
-        >
-          {(option: PickerOption) => (
-            <PickerChoice key={option.value} value={option}>
-              {option.label}
-            </PickerChoice>
-          )}
-        </Combobox.List>
-      </PickerPopup>
-    </Combobox.Root>
+      <SelectedText chosen={options?.find(option => option.value === value)} placeholder={placeholder} />
+    </button>
   )
 }
 
-const optionPasses = (option: PickerOption, search: string) => optionMatches(option, search)
+export const selectTrigger = (className?: string) =>
+  clsx('control flex items-center justify-between gap-2 text-left', className)
+
+export function SelectedText({ chosen, placeholder }: { chosen?: PickerOption; placeholder: string }) {
+  return (
+    <>
+      <span className={clsx('truncate', !chosen && 'text-muted-foreground')}>
+        {chosen?.label ?? placeholder}
+      </span>
+      <ChevronsUpDown className="size-4 shrink-0 text-muted-foreground" aria-hidden />
+    </>
+  )
+}

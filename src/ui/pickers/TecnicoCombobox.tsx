@@ -1,6 +1,7 @@
 import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { ChevronsUpDown } from 'lucide-react'
+import { useFieldTie } from '@/ui/fieldTie'
 import { PickerChoice, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 
 export type Tecnico = { id: number | string; name: string }
@@ -35,6 +36,7 @@ export function TecnicoCombobox({
   includeAll = false,
   includeSinAsignar = true,
 }: TecnicoComboboxProps) {
+  const tie = useFieldTie()
   const { contains } = Combobox.useFilter({ locale: 'es' })
   const people = tecnicos.map(({ id, name }) => ({ value: String(id), label: name, searchedAs: name }))
   const entries = [...(includeAll ? [ALL] : []), ...(includeSinAsignar ? [UNASSIGNED] : []), ...people]
@@ -52,6 +54,7 @@ export function TecnicoCombobox({
       disabled={disabled}
     >
       <Combobox.Trigger
+        {...tie}
         aria-label={placeholder}
         className={clsx(
           'control flex items-center justify-between gap-2 text-left',

@@ -1,12 +1,13 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { describe, expect, it, vi } from 'vitest'
+import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { EmojiPicker } from '@/ui/pickers/EmojiPicker'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 import { TecnicoCombobox } from '@/ui/pickers/TecnicoCombobox'
 
 const user = userEvent.setup()
+beforeAll(SearchableSelect.fetch)
 const trigger = () => screen.getByRole('combobox', { name: /^Seleccionar/ })
 const offered = () => screen.getAllByRole('option').map(option => option.textContent)
 

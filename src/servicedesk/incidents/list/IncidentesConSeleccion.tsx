@@ -9,12 +9,16 @@ import { IncidentesLista } from '@/servicedesk/incidents/list/IncidentesLista'
 import { IncidentPager } from '@/servicedesk/incidents/list/IncidentPager'
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
 import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
-import { RowDialogs } from '@/servicedesk/incidents/list/RowDialogs'
 import { SelectionActions } from '@/servicedesk/incidents/list/SelectionActions'
 import type { useIncidentFilters } from '@/servicedesk/incidents/list/useIncidentFilters'
 import type { Proximidad } from '@/servicedesk/incidents/list/useProximidadIncidentes'
 import { useShownRow } from '@/servicedesk/incidents/list/useShownRow'
 import { useMatchingSelection } from '@/shell/lists/useMatchingSelection'
+import { onDemand } from '@/ui/onDemand'
+
+const RowDialogs = onDemand(() =>
+  import('@/servicedesk/incidents/list/RowDialogs').then(file => file.RowDialogs),
+)
 
 type IncidentesConSeleccionProps = {
   incidentes: LinkedData<IncidentRow> & { per_page?: number }

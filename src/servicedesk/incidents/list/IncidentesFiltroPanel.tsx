@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { FlagFilter } from '@/servicedesk/incidents/list/FlagFilter'
 import type { Choices } from '@/servicedesk/incidents/list/filterChips'
-import { ProximityFields } from '@/servicedesk/incidents/list/ProximityFields'
 import { nameOfAgent, nameOfTechnician } from '@/servicedesk/incidents/list/people'
 import type { Proximidad } from '@/servicedesk/incidents/list/useProximidadIncidentes'
 import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
@@ -9,7 +8,12 @@ import { estadosIncidente, estadosTerreno } from '@/servicedesk/model/QPLEstados
 import { SelectFilter } from '@/shell/lists/ListFilters'
 import { SeveralFilter } from '@/shell/lists/SeveralFilter'
 import type { ServerList } from '@/shell/lists/useServerList'
+import { onDemand } from '@/ui/onDemand'
 import { TabList } from '@/ui/Tabs'
+
+const ProximityFields = onDemand(() =>
+  import('@/servicedesk/incidents/list/ProximityFields').then(file => file.ProximityFields),
+)
 
 const TABS = [
   { value: 'principal', label: 'Principal', icon: '🎯' },

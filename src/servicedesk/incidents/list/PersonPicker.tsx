@@ -1,6 +1,7 @@
 import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { ChevronsUpDown } from 'lucide-react'
+import { useFieldTie } from '@/ui/fieldTie'
 import { optionMatches, type PickerOption } from '@/ui/pickers/options'
 import { PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 
@@ -18,6 +19,7 @@ type PersonPickerProps = {
 
 /** A list that opens: with the browser's own select an arrow key on the closed field would already choose. */
 export function PersonPicker({ label, placeholder, people, onChoose }: PersonPickerProps) {
+  const tie = useFieldTie()
   return (
     <Combobox.Root
       items={people}
@@ -26,6 +28,7 @@ export function PersonPicker({ label, placeholder, people, onChoose }: PersonPic
       filter={(person: PersonOption, search) => optionMatches(person, search)}
     >
       <Combobox.Trigger
+        {...tie}
         aria-label={label}
         className="control flex items-center justify-between gap-2 text-left"
       >

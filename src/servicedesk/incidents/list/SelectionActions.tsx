@@ -3,11 +3,16 @@ import { useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { can, tenantId } from '@/lib/user'
 import { useIncidentExports } from '@/servicedesk/exports/useIncidentExports'
-import { BulkActionsModals, type BulkDialog } from '@/servicedesk/incidents/list/BulkActionsModals'
+import type { BulkDialog } from '@/servicedesk/incidents/list/BulkActionsModals'
 import { deleteIncidents, markRendido } from '@/servicedesk/incidents/list/bulkWrites'
 import { IncidentSelection } from '@/servicedesk/incidents/list/IncidentSelection'
 import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
 import type { useMatchingSelection } from '@/shell/lists/useMatchingSelection'
+import { onDemand } from '@/ui/onDemand'
+
+const BulkActionsModals = onDemand(() =>
+  import('@/servicedesk/incidents/list/BulkActionsModals').then(file => file.BulkActionsModals),
+)
 
 type SelectionActionsProps = {
   matching: ReturnType<typeof useMatchingSelection>

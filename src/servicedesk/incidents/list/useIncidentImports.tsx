@@ -1,9 +1,15 @@
 import { FileUp, Ticket } from 'lucide-react'
 import { useState } from 'react'
 import { routeIfKnown } from '@/lib/routes'
-import { ImportarEstadosModal } from '@/servicedesk/imports/ImportarEstadosModal'
-import { ImportarQplModal } from '@/servicedesk/imports/ImportarQplModal'
 import type { PageHeaderAction } from '@/shell/PageHeader'
+import { onDemand } from '@/ui/onDemand'
+
+const ImportarEstadosModal = onDemand(() =>
+  import('@/servicedesk/imports/ImportarEstadosModal').then(file => file.ImportarEstadosModal),
+)
+const ImportarQplModal = onDemand(() =>
+  import('@/servicedesk/imports/ImportarQplModal').then(file => file.ImportarQplModal),
+)
 
 /** What spreadsheets bring into the list: header buttons, and the dialogs behind them. */
 export function useIncidentImports(isOffered: boolean) {

@@ -1,0 +1,59 @@
+import { Dialog as Base } from '@base-ui/react/dialog'
+import clsx from 'clsx'
+import { X } from 'lucide-react'
+import { type ReactNode, useRef } from 'react'
+import { buttonClass } from '@/ui/Button'
+import { DialogFooter } from '@/ui/Dialog'
+
+export type DialogProps = {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  title: ReactNode
+  description?: ReactNode
+  /** Buttons at the foot, the main one last. */
+  footer?: ReactNode
+  className?: string
+  children?: ReactNode
+}
+
+const FIRST_CONTROL = ':is(input, textarea, select, button):not([type="hidden"], :disabled)'
+
+export function Dialog({ open, onOpenChange, title, description, footer, className, children }: DialogProps) {
+  const content = useRef<HTMLDivElement>(null)
+  return (
+    <Base.Root open={open} onOpenChange={onOpenChange}>
+      <Base.Portal>
+        <Base.Backdrop className="backdrop z-40" />
+        <Base.Popup
+          initialFocus={() =>
+            content.current?.querySelector<HTMLElement>('[data-first-focus]') ??
+            content.current?.querySelector<HTMLElement>(FIRST_CONTROL) ??
+            true
+          }
+          className={clsx('floating dialog', className)}
+        >
+          <header className="flex items-start justify-between gap-4 px-5 py-4">
+            <div className="min-w-0">
+              <Base.Title className="font-semibold text-base">{title}</Base.Title>
+              {description && (
+                <Base.Description className="mt-1 text-muted-foreground">{description}</Base.Description>
+              )}
+            </div>
+            <Base.Close
+              aria-label="Cerrar"
+              className={buttonClass({ variant: 'ghost', size: 'icon', className: '-mt-1 -mr-2' })}
+            >
+              <X />
+            </Base.Close>
+          </header>
+          {children && (
+            <div ref={content} className="min-h-0 overflow-y-auto px-5 pt-0.5 pb-4">
+              {children}
+            </div>
+          )}
+          {footer && <DialogFooter>{footer}</DialogFooter>}
+        </Base.Popup>
+      </Base.Portal>
+    </Base.Root>
+  )
+}

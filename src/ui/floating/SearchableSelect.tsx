@@ -1,0 +1,76 @@
+import { Combobox } from '@base-ui/react/combobox'
+import { useFieldTie } from '@/ui/fieldTie'
+import { optionMatches, type PickerOption } from '@/ui/pickers/options'
+import { PickerChoice, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+import { SelectedText, selectTrigger } from '@/ui/pickers/SearchableSelect'
+import { useGrowingList } from '@/ui/pickers/useGrowingList'
+
+export type SearchableSelectProps = {
+  options?: PickerOption[]
+  value?: string | null
+  onValueChange?: (value: string) => void
+  placeholder?: string
+  searchPlaceholder?: string
+  /** Says that nothing passes the search. */
+  emptyText?: string
+  className?: string
+  disabled?: boolean
+  id?: string
+  /** Needed where no `Field` names it. */
+  'aria-label'?: string
+  defaultOpen?: boolean
+}
+
+export function SearchableSelect({
+  options = [],
+  value,
+  onValueChange,
+  placeholder = 'Seleccionar...',
+  searchPlaceholder = 'Buscar...',
+  emptyText = 'Sin resultados',
+  className,
+  disabled = false,
+  id,
+  'aria-label': label = placeholder,
+  defaultOpen,
+}: SearchableSelectProps) {
+  const tie = useFieldTie()
+  const chosen = options.find(option => option.value === value)
+  const { limit, restart, onScroll } = useGrowingList()
+  // Whoever opens a long list finds the present choice in what is drawn of it.
+  const isFar = chosen !== undefined && options.indexOf(chosen) >= limit
+  const items = isFar ? [chosen, ...options.filter(option => option !== chosen)] : options
+  return (
+    <Combobox.Root
+      items={items}
+      limit={limit}
+      onOpenChange={restart}
+      value={chosen ?? null}
+      isItemEqualToValue={(item, other) => item.value === other.value}
+      onValueChange={option => option && onValueChange?.(option.value)}
+      filter={optionPasses}
+      disabled={disabled}
+      defaultOpen={defaultOpen}
+    >
+      <Combobox.Trigger {...tie} id={id} aria-label={label} className={selectTrigger(className)}>
+        <SelectedText chosen={chosen} placeholder={placeholder} />
+      </Combobox.Trigger>
+      <PickerPopup label={label} className="w-(--anchor-width)">
+        <PickerSearch placeholder={searchPlaceholder} />
+        <PickerEmpty>{emptyText}</PickerEmpty>
+        <Combobox.List
+          onScroll={onScroll}
+          className="max-h-60 overflow-y-auto overscroll-contain p-1 data-empty:p-0"
+        >
+          {(option: PickerOption) => (
+            <PickerChoice key={option.value} value={option}>
+              {option.label}
+            </PickerChoice>
+          )}
+        </Combobox.List>
+      </PickerPopup>
+    </Combobox.Root>
+  )
+}
+
+const optionPasses = (option: PickerOption, search: string) => optionMatches(option, search)
