@@ -1,8 +1,8 @@
-import type { BrowserContext, Page } from '@playwright/test'
-import { computingOf, signIn, withClient } from './browser'
+import type { BrowserContext } from '@playwright/test'
+import { chooseAndPaint, pressAndPaint, typeAndPaint, usual } from './acts'
+import { signIn, withClient } from './browser'
 import type { Figure } from './run'
 
-const ROUNDS = 15
 const MANY = 20_000
 
 /** What agents do all day, at the size that big customers have. */
@@ -134,31 +134,4 @@ async function openTemplates(context: BrowserContext) {
   await page.close()
   // The quickest, which the rest of the machine delayed least.
   return { wait: Math.min(...waits), atOnce }
-}
-
-/** Of the quicker ones: a crowded machine slows the others. What one leaves for later isn't the next one's work. */
-async function usual(page: Page, act: (round: number) => Promise<unknown>): Promise<number> {
-  const times: number[] = []
-  for (let round = 0; round < ROUNDS; round++) {
-    await page.waitForTimeout(80)
-    times.push(await computingOf(page, () => act(round)))
-  }
-  return times.sort((a, b) => a - b)[ROUNDS >> 2]!
-}
-
-function pressAndPaint(box: Element): Promise<void> {
-  ;(box as HTMLElement).click()
-  return new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-}
-
-function typeAndPaint(field: Element, text: string): Promise<void> {
-  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!.call(field, text)
-  field.dispatchEvent(new Event('input', { bubbles: true }))
-  return new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-}
-
-function chooseAndPaint(select: Element, place: number): Promise<void> {
-  ;(select as HTMLSelectElement).selectedIndex = place
-  select.dispatchEvent(new Event('change', { bubbles: true }))
-  return new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
 }

@@ -13,13 +13,21 @@ type TraceEvent = {
 export type Task = { at: number; work: number }
 
 /** What the page does meanwhile, by processor time: what else the machine does then doesn't count. */
-export async function tasksDuring(page: Page, act: () => Promise<void>): Promise<Task[]> {
+export const tasksDuring = (page: Page, act: () => Promise<void>) => traced(page, act, false)
+
+/** The same with its workers, such as the one that holds the device's database, all together. */
+export const allWorkDuring = async (page: Page, act: () => Promise<void>): Promise<number> =>
+  (await traced(page, act, true)).reduce((sum, { work }) => sum + work, 0)
+
+async function traced(page: Page, act: () => Promise<void>, withWorkers: boolean): Promise<Task[]> {
   const browser = page.context().browser()!
   await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline'] })
   await act()
   const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()))
   const threadOf = ({ pid, tid }: TraceEvent) => `${pid}:${tid}`
-  const isPage = (event: TraceEvent) => event.name === 'thread_name' && event.args.name === 'CrRendererMain'
+  const isPage = ({ name, args }: TraceEvent) =>
+    name === 'thread_name' &&
+    (args.name === 'CrRendererMain' || (withWorkers && args.name?.startsWith('DedicatedWorker')))
   const pages = new Set(traceEvents.filter(isPage).map(threadOf))
   const tasks = traceEvents.filter(event => event.name === 'RunTask' && pages.has(threadOf(event)))
   if (tasks.length === 0) throw new Error('The browser told of no task')
