@@ -23,10 +23,9 @@ function findGroups(graph) {
   // Tests build single parts, without the client around them.
   if (!graph.getModuleInfo(entry)) return groups
   const client = reached(graph, [entry])
-  const others = reached(
-    graph,
-    graph.getModuleInfo(`${src}app/allScreens.ts`).dynamicallyImportedIds.filter(isForOthers),
-  )
+  // A page of parts has no screens.
+  const screens = graph.getModuleInfo(`${src}app/allScreens.ts`)?.dynamicallyImportedIds ?? []
+  const others = reached(graph, screens.filter(isForOthers))
   for (const id of reached(graph, [frame, `${src}shell/PageHeader.tsx`]))
     groups.set(id, others.has(id) ? 'common' : 'frame')
   for (const id of client) groups.set(id, 'client')

@@ -85,12 +85,20 @@ test('a late template asks before it takes the place of what was written', async
   control,
 }) => {
   await signIn('agente')
-  await control.fault({ path: '/crm/propuestas/procesar-plantilla-base', status: 500, delay: 2000 })
+  const address = '**/crm/propuestas/procesar-plantilla-base'
+  let answer = () => {}
+  const written = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  await page.route(address, route => written.then(() => route.fulfill({ status: 500 })))
   await page.goto('/crm/propuestas/create?deal_id=4')
   await editor(page).fill('Lo que conversamos el lunes.')
+  answer()
   const question = page.getByRole('dialog', { name: 'Reemplazar contenido' })
   await question.getByRole('button', { name: 'Conservar lo escrito' }).click()
   await expect(editor(page)).toHaveText('Lo que conversamos el lunes.')
+
+  await page.unroute(address)
 
   // The next try is asked for on purpose. What the server can't fill in says so.
   await control.fault({ path: '/crm/propuestas/procesar-plantilla-base', status: 500 })

@@ -240,7 +240,7 @@ function Cards<Row>(props: RowsProps<Row>) {
           // biome-ignore lint/a11y/useKeyWithClickEvents: the card's own controls do the same by keyboard
           <li
             key={index}
-            className="card flex gap-3 py-3 pr-1.5 pl-4"
+            className={clsx('card flex gap-3 py-3 pl-4', actions ? 'pr-1.5' : 'pr-4')}
             onClick={onOpen && (event => isOnControl(event) || onOpen(row))}
           >
             {selection && canSelect(row) && (

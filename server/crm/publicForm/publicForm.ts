@@ -61,7 +61,7 @@ export default [
         error: 'Este enlace ya no está disponible. No se guardó ningún cambio.',
       })
     const { link, company } = found
-    const data = validate(only(companyRules), { labels: companyLabels })
+    const data = validate(only(companyRules), { labels: companyLabels, record: company })
     transaction(() => {
       formLinks.everywhere.update(link.id, { usado_at: nowIso() })
       companies.of(link.id_empresa_pertenece).update(company.id, data)

@@ -60,6 +60,7 @@ export function KanbanBoard<Record extends Item>(props: KanbanBoardProps<Record>
         cards={[...items]}
         columnOf={place}
         nameOf={title}
+        cardHeight={130}
         onOpen={onView}
         onMove={
           disabled

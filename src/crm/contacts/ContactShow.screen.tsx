@@ -12,7 +12,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
 import { AppLayout } from '@/shell/AppLayout'
-import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { TabList } from '@/ui/Tabs'
 
 export default function ContactShow(props: ContactPageProps) {
@@ -22,19 +22,22 @@ export default function ContactShow(props: ContactPageProps) {
   const user = usePage<SharedPageProps>().props.auth?.user
   const clinical = can(user, 'ver historia clinica') && routeIfKnown('crm.historia-clinica.show', [id])
   const actions: PageHeaderAction[] = [
-    backAction(route('crm.contactos.index')),
     { label: 'Editar', icon: <Pencil />, href: route('crm.contactos.edit', id) },
   ]
   if (clinical)
-    actions.splice(1, 0, {
-      label: 'Historia Clínica',
-      icon: <HeartPulse />,
-      href: clinical,
-      variant: 'outline',
-    })
+    actions.unshift({ label: 'Historia Clínica', icon: <HeartPulse />, href: clinical, variant: 'outline' })
   const name = fullName(contacto)
   return (
-    <AppLayout header={<PageHeader title={name} subtitle={contacto.cargo} actions={actions} />}>
+    <AppLayout
+      header={
+        <PageHeader
+          title={name}
+          subtitle={contacto.cargo}
+          backHref={route('crm.contactos.index')}
+          actions={actions}
+        />
+      }
+    >
       <Head title={name} />
       <TabList
         className="overflow-x-auto border-border border-b [&_[role=tab]]:shrink-0"

@@ -1,37 +1,21 @@
 import { Star } from 'lucide-react'
 import type { Currency } from '@/crm/model/deals'
 import { SettingList } from '@/crm/settings/SettingList'
+import type { SettingColumn } from '@/crm/settings/SettingRows'
 import type { LinkedData } from '@/lib/page'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Badge } from '@/ui/Badge'
-import type { Column } from '@/ui/DataTable'
 
-const COLUMNS: Column<Currency>[] = [
+const State = ({ habilitado }: Currency) => (
+  <Badge tone={habilitado ? 'success' : 'neutral'}>{habilitado ? 'Activa' : 'Inactiva'}</Badge>
+)
+
+const COLUMNS: SettingColumn<Currency>[] = [
+  { header: 'Código', cell: ({ codigo }) => <span className="font-mono">{codigo}</span> },
+  { header: 'Nombre', cell: ({ nombre }) => <span className="wrap-anywhere">{nombre}</span> },
+  { header: 'Símbolo', cell: ({ simbolo }) => <span className="font-mono text-base">{simbolo}</span> },
   {
-    key: 'codigo',
-    header: 'Código',
-    width: '8rem',
-    cell: ({ codigo, es_default }) => (
-      <span className="flex items-center gap-1.5 font-mono">
-        {codigo}
-        {es_default && (
-          <Star aria-label="Moneda por defecto" className="size-4 fill-current text-warning phone:hidden" />
-        )}
-      </span>
-    ),
-  },
-  { key: 'nombre', header: 'Nombre', cell: ({ nombre }) => nombre },
-  {
-    key: 'simbolo',
-    header: 'Símbolo',
-    width: '7rem',
-    cell: ({ simbolo }) => <span className="font-mono text-base">{simbolo}</span>,
-  },
-  {
-    key: 'es_default',
     header: 'Por Defecto',
-    width: '9rem',
-    phone: 'none',
     cell: ({ es_default }) =>
       es_default ? (
         <Badge tone="primary" icon={<Star className="fill-current" />}>
@@ -41,16 +25,22 @@ const COLUMNS: Column<Currency>[] = [
         <span className="text-muted-foreground">-</span>
       ),
   },
-  {
-    key: 'habilitado',
-    header: 'Estado',
-    width: '7rem',
-    phone: 'corner',
-    cell: ({ habilitado }) => (
-      <Badge tone={habilitado ? 'success' : 'neutral'}>{habilitado ? 'Activa' : 'Inactiva'}</Badge>
-    ),
-  },
+  { header: 'Estado', cell: currency => <State {...currency} /> },
 ]
+
+const Card = (currency: Currency) => (
+  <div className="flex items-center gap-3">
+    <span className="shrink-0 font-bold font-mono text-2xl">{currency.simbolo}</span>
+    <div className="wrap-anywhere mr-auto min-w-0">
+      <p className="font-medium text-base">{currency.codigo}</p>
+      <p className="text-muted-foreground">{currency.nombre}</p>
+    </div>
+    {currency.es_default && (
+      <Star aria-label="Moneda por defecto" className="size-5 shrink-0 fill-current text-warning" />
+    )}
+    <State {...currency} />
+  </div>
+)
 
 export default function CrmCurrenciesIndex({ monedas }: { monedas: LinkedData<Currency> }) {
   const { isOnline } = useOnlineStatus()
@@ -62,6 +52,7 @@ export default function CrmCurrenciesIndex({ monedas }: { monedas: LinkedData<Cu
       isOnline={isOnline}
       rows={monedas}
       columns={COLUMNS}
+      card={Card}
       createText="Nueva Moneda"
       emptyText="No hay monedas registradas"
       question={({ nombre, codigo }) => ({

@@ -65,19 +65,18 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
     if (isSure)
       await write('DELETE', route('crm.deals.destroy', id), {}, { queuedAs: { title: `Eliminar ${titulo}` } })
   }
+  const outline = 'outline' as const
   const actions: PageHeaderAction[] = [
-    ...(proposal ? [{ label: 'Nueva Propuesta', icon: <FileSignature />, href: proposal }] : []),
-    ...(budget
-      ? [{ label: 'Nuevo Presupuesto', icon: <Calculator />, href: budget, variant: 'outline' as const }]
-      : []),
-    { label: 'Editar', icon: <Pencil />, href: route('crm.deals.edit', id), variant: 'outline' },
     {
       label: 'Eliminar',
       icon: <Trash2 />,
-      variant: 'destructive',
+      variant: outline,
       disabled: busy,
       onClick: () => void run(remove),
     },
+    { label: 'Editar', icon: <Pencil />, href: route('crm.deals.edit', id), variant: outline },
+    ...(budget ? [{ label: 'Nuevo Presupuesto', icon: <Calculator />, href: budget, variant: outline }] : []),
+    ...(proposal ? [{ label: 'Nueva Propuesta', icon: <FileSignature />, href: proposal }] : []),
   ]
 
   return (

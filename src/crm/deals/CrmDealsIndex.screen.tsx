@@ -27,7 +27,7 @@ const COLUMNS: Column<DealRow>[] = [
     key: 'titulo',
     header: 'Negocio',
     sortable: true,
-    width: '32%',
+    width: '29%',
     cell: deal => <TwoLines first={deal.titulo} second={deal.crm_empresa?.nombre_empresa} />,
   },
   {
@@ -42,7 +42,7 @@ const COLUMNS: Column<DealRow>[] = [
     header: 'Valor',
     sortable: true,
     align: 'end',
-    width: '10rem',
+    width: '8rem',
     cell: ({ valor_estimado, moneda }) => formatMoney(valor_estimado, moneda),
   },
   {
@@ -54,7 +54,7 @@ const COLUMNS: Column<DealRow>[] = [
     key: 'fecha_cierre_estimada',
     header: 'Cierre',
     sortable: true,
-    width: '7.5rem',
+    width: '7rem',
     cell: deal => formatDay(deal.fecha_cierre_estimada),
   },
   { key: 'asignado', header: 'Responsable', sortable: true, cell: ({ asignado }) => asignado?.name ?? '—' },
@@ -102,8 +102,8 @@ export default function CrmDealsIndex({ deals, filters, vendedores, empresa }: C
           badge={'meta' in deals ? deals.meta.total : deals.data.length}
           tabs={{ value: list.value('vista'), onChange: vista => list.choose({ vista }), items: VIEWS }}
           actions={[
-            { label: 'Nuevo Negocio', icon: <Plus />, href: route('crm.deals.create') },
             ...neighbours(permission => can(user, permission)),
+            { label: 'Nuevo Negocio', icon: <Plus />, href: route('crm.deals.create') },
           ]}
         />
       }

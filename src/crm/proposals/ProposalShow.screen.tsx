@@ -49,10 +49,10 @@ export default function ProposalShow({ propuesta, documento }: ProposalShowProps
     await write('DELETE', route('crm.propuestas.destroy', id), {}, { queuedAs })
   }
   const actions: PageHeaderAction[] = [
+    { label: 'Eliminar', icon: <Trash2 />, variant: 'outline', onClick: () => void run(remove) },
     ...(estado === 'borrador'
       ? [{ label: 'Editar', icon: <Pencil />, href: route('crm.propuestas.edit', id) }]
       : []),
-    { label: 'Eliminar', icon: <Trash2 />, variant: 'destructive', onClick: () => void run(remove) },
   ]
 
   return (

@@ -77,7 +77,10 @@ function DataForm({ token, company }: { token: string; company: PublicCompany })
       className="flex flex-col gap-5"
       onSubmit={event => {
         event.preventDefault()
-        void send('POST', route('crm.formulario.store', token), { failed: 'No se pudieron enviar los datos' })
+        void send('POST', route('crm.formulario.store', token), {
+          failed: 'No se pudieron enviar los datos',
+          isEdit: true,
+        })
       }}
     >
       <header className="flex items-start gap-3">

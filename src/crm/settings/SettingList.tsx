@@ -1,5 +1,7 @@
-import { Head, Link } from '@inertiajs/react'
-import { ArrowLeft, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Head } from '@inertiajs/react'
+import { ArrowLeft, Plus } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { type SettingColumn, SettingRows } from '@/crm/settings/SettingRows'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
@@ -7,9 +9,6 @@ import { LinkPager } from '@/shell/lists/LinkPager'
 import { PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
-import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
-import { MenuItem } from '@/ui/Menu'
 
 type SettingListProps<Row> = {
   title: string
@@ -18,7 +17,8 @@ type SettingListProps<Row> = {
   routes: string
   isOnline: boolean
   rows: LinkedData<Row>
-  columns: Column<Row>[]
+  columns: SettingColumn<Row>[]
+  card: (row: Row) => ReactNode
   createText: string
   emptyText: string
   /** Before a deletion. */
@@ -28,8 +28,8 @@ type SettingListProps<Row> = {
 const OFFLINE = 'No se puede eliminar en modo offline.'
 
 /** A list that deals draw on. Without a connection it can only be read. */
-export function SettingList<Row extends { id: number }>(props: SettingListProps<Row>) {
-  const { title, subtitle, routes, isOnline, rows, columns, createText, emptyText, question } = props
+export function SettingList<Row extends { id: number; nombre: string }>(props: SettingListProps<Row>) {
+  const { title, subtitle, routes, isOnline, rows, columns, card, createText, emptyText, question } = props
 
   const remove = async (row: Row) => {
     if (!navigator.onLine) return alert(OFFLINE)
@@ -63,26 +63,15 @@ export function SettingList<Row extends { id: number }>(props: SettingListProps<
       }
     >
       <Head title={title} />
-      <DataTable
+      <SettingRows
         label={title}
         rows={rows.data}
-        rowKey={({ id }) => id}
         columns={columns}
-        actions={row => (
-          <>
-            <MenuItem
-              icon={<Pencil />}
-              disabled={!isOnline}
-              render={isOnline ? <Link href={route(`${routes}.edit`, row.id)} /> : undefined}
-            >
-              Editar
-            </MenuItem>
-            <MenuItem icon={<Trash2 />} destructive disabled={!isOnline} onClick={() => remove(row)}>
-              Eliminar
-            </MenuItem>
-          </>
-        )}
-        empty={<EmptyState title={emptyText} />}
+        card={card}
+        emptyText={emptyText}
+        editHref={({ id }) => route(`${routes}.edit`, id)}
+        onDelete={row => void remove(row)}
+        disabled={!isOnline}
       />
       <LinkPager data={rows} />
     </AppLayout>

@@ -1,45 +1,32 @@
 import type { PipelineStage } from '@/crm/model/deals'
 import { localRow } from '@/crm/model/localNames'
 import { SettingList } from '@/crm/settings/SettingList'
+import type { SettingColumn } from '@/crm/settings/SettingRows'
 import type { LinkedData } from '@/lib/page'
 import { useCrmEtapasOffline } from '@/offline/hooks/collections'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { Badge } from '@/ui/Badge'
-import type { Column } from '@/ui/DataTable'
 
 /** How a deal ends in the stage. */
 const Closing = ({ es_ganado }: PipelineStage) =>
   es_ganado ? <Badge tone="success">Ganado</Badge> : <Badge tone="error">Perdido</Badge>
 
-const COLUMNS: Column<PipelineStage>[] = [
+const State = ({ habilitado }: PipelineStage) => (
+  <Badge tone={habilitado ? 'success' : 'neutral'}>{habilitado ? 'Activa' : 'Inactiva'}</Badge>
+)
+
+const Name = ({ nombre, color }: PipelineStage) => (
+  <span className="flex min-w-0 items-center gap-2">
+    <span aria-hidden className="size-3 shrink-0 rounded-full" style={{ backgroundColor: color }} />
+    <span className="wrap-anywhere">{nombre}</span>
+  </span>
+)
+
+const COLUMNS: SettingColumn<PipelineStage>[] = [
+  { header: 'Orden', cell: ({ orden }) => <span className="font-medium">{orden}</span> },
+  { header: 'Nombre', cell: stage => <Name {...stage} /> },
   {
-    key: 'orden',
-    header: 'Orden',
-    width: '5rem',
-    phone: 'line',
-    cell: ({ orden }) => <span className="font-medium">{orden}</span>,
-  },
-  {
-    key: 'nombre',
-    header: 'Nombre',
-    phone: 'title',
-    cell: stage => (
-      <span className="flex items-center gap-2">
-        <span aria-hidden className="size-3 shrink-0 rounded-full" style={{ backgroundColor: stage.color }} />
-        <span className="truncate">{stage.nombre}</span>
-        {stage.es_cierre && (
-          <span className="phone:hidden">
-            <Closing {...stage} />
-          </span>
-        )}
-      </span>
-    ),
-  },
-  {
-    key: 'color',
     header: 'Color',
-    width: '9rem',
-    phone: 'none',
     cell: ({ color }) => (
       <span className="flex items-center gap-2 font-mono text-muted-foreground">
         <span
@@ -51,29 +38,32 @@ const COLUMNS: Column<PipelineStage>[] = [
       </span>
     ),
   },
+  { header: 'Probabilidad', cell: ({ probabilidad_default }) => `${probabilidad_default}%` },
   {
-    key: 'probabilidad_default',
-    header: 'Probabilidad',
-    width: '8rem',
-    cell: ({ probabilidad_default }) => `${probabilidad_default}%`,
-  },
-  {
-    key: 'es_cierre',
     header: 'Es Cierre',
-    width: '8rem',
-    phone: 'none',
-    cell: stage => (stage.es_cierre ? <Closing {...stage} /> : <Badge icon={null}>En proceso</Badge>),
+    cell: stage =>
+      stage.es_cierre ? (
+        <Closing {...stage} />
+      ) : (
+        <span className="badge border border-border leading-5!">En proceso</span>
+      ),
   },
-  {
-    key: 'habilitado',
-    header: 'Estado',
-    width: '7rem',
-    phone: 'corner',
-    cell: ({ habilitado }) => (
-      <Badge tone={habilitado ? 'success' : 'neutral'}>{habilitado ? 'Activa' : 'Inactiva'}</Badge>
-    ),
-  },
+  { header: 'Estado', cell: stage => <State {...stage} /> },
 ]
+
+const Card = (stage: PipelineStage) => (
+  <div>
+    <div className="flex items-start justify-between gap-2 font-medium text-base">
+      <Name {...stage} />
+      <State {...stage} />
+    </div>
+    <p className="mt-1 flex flex-wrap items-center gap-x-3 gap-y-1 text-muted-foreground">
+      <span>Orden: {stage.orden}</span>
+      <span>Prob: {stage.probabilidad_default}%</span>
+      {stage.es_cierre && <Closing {...stage} />}
+    </p>
+  </div>
+)
 
 export default function CrmStagesIndex({ etapas }: { etapas: LinkedData<PipelineStage> }) {
   const { isOnline } = useOnlineStatus()
@@ -87,6 +77,7 @@ export default function CrmStagesIndex({ etapas }: { etapas: LinkedData<Pipeline
       isOnline={isOnline}
       rows={etapas}
       columns={COLUMNS}
+      card={Card}
       createText="Nueva Etapa"
       emptyText="No hay etapas registradas"
       question={({ nombre }) => ({

@@ -59,11 +59,20 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     WriteOptions & {
       /** What goes out, where it isn't the fields as they are. Edits give it as a function of the fields. */
       data?: RequestPayload | ((fields: Fields) => RequestPayload)
+      /** For a post that changes a record. */
+      isEdit?: boolean
     }
   const send = (method: WriteMethod, url: string, options: Options = {}) => {
-    const { loading, success, failed, data = fields as RequestPayload, ...rest } = options
+    const {
+      loading,
+      success,
+      failed,
+      data = fields as RequestPayload,
+      isEdit = method !== 'POST',
+      ...rest
+    } = options
     const [sent, before] = typeof data === 'function' ? [data(fields), data(base)] : [data, base]
-    const headers = method === 'POST' ? {} : editHeaders(before, sent, together)
+    const headers = isEdit ? editHeaders(before, sent, together) : {}
     return settle({ loading, success, failed }, () => judgedWrite(method, url, sent, { ...rest, headers }))
   }
   /** For an address that answers with JSON, whose data come back. It never waits: without a connection it is refused. */

@@ -2,7 +2,7 @@ import { move } from '@dnd-kit/helpers'
 import { DragDropProvider } from '@dnd-kit/react'
 import { isSortable } from '@dnd-kit/react/sortable'
 import clsx from 'clsx'
-import { useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { type BoardColumn, type BoardProps, boardFrame } from '@/ui/board/boardProps'
 import { Column } from '@/ui/board/Column'
 import { cardDragging } from '@/ui/board/dragging'
@@ -15,6 +15,7 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
   const { label, columns, cards, columnOf, nameOf, children, onOpen, onMove, canMove, className } = props
   const moves = useMoves(cards, byColumn(columns, cards, columnOf))
   const before = useRef<Order<Card>>({})
+  const drawn = useTurns(columns.length)
 
   const drop = (id: Id, key: string, index: number) => {
     const cardsThere = moves.order[key] ?? []
@@ -46,7 +47,7 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
           className,
         )}
       >
-        {columns.map(column => (
+        {columns.map((column, nth) => (
           <Column
             key={column.id}
             id={keyOf(column.id)}
@@ -57,12 +58,25 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
             onOpen={onOpen}
             canMove={canMove}
             draw={children}
+            cardHeight={props.cardHeight}
+            isDue={nth < drawn}
             empty={props.empty}
           />
         ))}
       </section>
     </DragDropProvider>
   )
+}
+
+/** One column after another: all at once would hold up whatever the user does meanwhile. */
+function useTurns(count: number): number {
+  const [turns, setTurns] = useState(1)
+  useEffect(() => {
+    if (turns >= count) return
+    const timer = setTimeout(() => setTurns(turns + 1))
+    return () => clearTimeout(timer)
+  }, [turns, count])
+  return turns
 }
 
 function byColumn<Card>(columns: BoardColumn[], cards: Card[], columnOf: (card: Card) => Id): Order<Card> {

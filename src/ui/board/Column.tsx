@@ -17,13 +17,16 @@ type ColumnProps<Card> = {
   onOpen?: (card: Card) => void
   canMove?: (card: Card) => boolean
   draw: (card: Card) => ReactNode
+  cardHeight?: number
+  /** Its turn to draw its cards has come. */
+  isDue: boolean
   empty?: ReactNode
 }
 
 export function Column<Card extends Movable>(props: ColumnProps<Card>) {
   return (
     <ColumnFrame column={props.column} count={props.cards.length}>
-      <Cards {...props} />
+      {props.isDue && <Cards {...props} />}
     </ColumnFrame>
   )
 }
@@ -38,7 +41,7 @@ function Cards<Card extends Movable>(props: ColumnProps<Card>) {
     collisionPriority: 1,
     data: { place: column.title },
   })
-  const list = useVirtualizer(cardsInSight(cards, scroller, held))
+  const list = useVirtualizer(cardsInSight(cards, scroller, held, props.cardHeight))
   const seen = list.getVirtualItems()
   return (
     <div

@@ -27,6 +27,8 @@ export type BoardProps<Card extends Movable> = {
   /** Saves a move. `order` holds the ids of the card's new column. Answer `false` if the server refused. */
   onMove?: (card: Card, to: { column: Id; index: number; order: Id[] }) => Verdict
   canMove?: (card: Card) => boolean
+  /** About how tall cards are, in pixels: so many are drawn before they can be measured. */
+  cardHeight?: number
   /** Stands in a column without cards. */
   empty?: ReactNode
   className?: string

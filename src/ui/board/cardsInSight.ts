@@ -10,13 +10,14 @@ export const cardsInSight = (
   cards: Movable[],
   scroller: RefObject<HTMLDivElement | null>,
   held: Id | null = null,
+  height = 66,
 ) => ({
   count: cards.length,
   getScrollElement: () => scroller.current,
-  estimateSize: () => 66,
+  estimateSize: () => height,
   getItemKey: (index: number) => cards[index]!.id,
   gap: 8,
-  overscan: 3,
+  overscan: Math.ceil(200 / height),
   rangeExtractor: (range: Range) => {
     const seen = defaultRangeExtractor(range)
     const index = held === null ? -1 : cards.findIndex(card => card.id === held)

@@ -1,11 +1,13 @@
 import {
   Accessibility,
+  Cursor,
   type DragDropManagerInput,
   type Draggable,
   type Droppable,
   KeyboardSensor,
   PointerActivationConstraints,
   PointerSensor,
+  PreventSelection,
 } from '@dnd-kit/dom'
 import { isSortable, SortableKeyboardPlugin } from '@dnd-kit/dom/sortable'
 
@@ -46,13 +48,19 @@ const speech = Accessibility.configure({
   },
 })
 
+/**
+ * These two set a style on everything there is, which on a full board takes longer than a frame. No text is selected
+ * from a card anyway, and the lifted card brings its own cursor.
+ */
+const isQuick = (plugin: unknown) => plugin !== Cursor && plugin !== PreventSelection
+
 /** For the `DragDropProvider` of cards, which are pulled by their whole surface. */
 export const cardDragging: DragDropManagerInput = {
   sensors: [
     PointerSensor.configure({ activationConstraints, activatorElements: source => [source.element] }),
     keyboard,
   ],
-  plugins: defaults => [...defaults, speech],
+  plugins: defaults => [...defaults.filter(isQuick), speech],
 }
 
 /** For the `DragDropProvider` of rows, which may hold fields and are pulled by their handle. */
