@@ -8,9 +8,25 @@ type TicketFilesProps = {
   onRemove?: (file: SupportTicketFile) => void
 }
 
-/** The files of a ticket or an answer: each opens beside the page. */
+/** The files of a ticket or an answer: voice notes play on the spot, the others open beside the page. */
 export function TicketFiles({ files = [], onRemove }: TicketFilesProps) {
-  if (files.length === 0) return null
+  // A player has no place for a mark that removes it: whoever may do so sees the file as well.
+  const named = onRemove ? files : files.filter(({ es_audio }) => !es_audio)
+  return (
+    <>
+      {files.map(
+        ({ id, ruta, es_audio }) =>
+          es_audio && (
+            // biome-ignore lint/a11y/useMediaCaption: somebody's own words
+            <audio key={id} controls preload="none" src={storageUrl(ruta)} className="h-10 w-full max-w-md" />
+          ),
+      )}
+      {named.length > 0 && <Chips files={named} onRemove={onRemove} />}
+    </>
+  )
+}
+
+function Chips({ files, onRemove }: TicketFilesProps & { files: SupportTicketFile[] }) {
   return (
     <ul className="flex flex-wrap gap-1.5">
       {files.map(file => (

@@ -17,7 +17,7 @@ import { companies } from '../../crm/records'
 import { customers } from '../portal/customers'
 
 /** Where a file belongs: a ticket itself, or one of its answers. */
-type StoredFile = SupportTicketFile & { ticket_id: number; respuesta_id: number | null; es_audio?: boolean }
+type StoredFile = SupportTicketFile & { ticket_id: number; respuesta_id: number | null }
 export type StoredReply = Omit<SupportTicketReply, 'archivos' | 'created_at'> & { ticket_id: number }
 export type Ticket = Pick<
   SupportTicket,

@@ -1,5 +1,6 @@
 import { ticketPriorities, ticketStates } from '@/support/model/ticket'
 import { transaction } from '../../core/database'
+import { localTime } from '../../core/days'
 import { filtered, type ListOptions, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { invalid } from '../../core/refusals'
@@ -78,7 +79,7 @@ const COLUMNS: SheetColumn<Saved<Ticket>>[] = [
   { title: 'Prioridad', value: ticket => badgesOf(ticket).prioridad_badge.label },
   { title: 'Categoría', value: ticket => categories.find(ticket.categoria_id)?.nombre ?? '' },
   { title: 'Agente', value: ticket => agentOf(ticket) ?? '' },
-  { title: 'Creado', value: ticket => ticket.created_at },
+  { title: 'Creado', value: ticket => localTime(ticket.created_at).slice(0, 16).replace('T', ' ') },
   { title: 'Calificación', value: ticket => ticket.calificacion ?? '' },
 ]
 

@@ -54,7 +54,13 @@ export type SupportTicketReply = {
   archivos?: SupportTicketFile[]
 }
 
-export type SupportTicketFile = { id: number; ruta: string; nombre_original: string }
+export type SupportTicketFile = {
+  id: number
+  ruta: string
+  nombre_original: string
+  /** A voice note. */
+  es_audio?: boolean
+}
 export type SupportTicketHistoryEntry = { id: number; descripcion: string; created_at: string }
 
 export const ticketStates = defineVocabulary({

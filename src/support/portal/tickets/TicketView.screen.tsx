@@ -2,22 +2,19 @@ import { Head, Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ChevronLeft, Star } from 'lucide-react'
 import { useState } from 'react'
-import { storageUrl } from '@/lib/storageUrl'
 import { FilesField } from '@/shell/files/FilesField'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
-import { isClosed, type SupportTicket, type SupportTicketFile } from '@/support/model/ticket'
+import { isClosed, type SupportTicket } from '@/support/model/ticket'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { useVoiceNote, VoiceNoteRecorder } from '@/support/portal/tickets/VoiceNoteRecorder'
 import { TicketFiles } from '@/support/TicketFiles'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Textarea } from '@/ui/Field'
-
-type PlayedFile = SupportTicketFile & { es_audio?: boolean }
 
 export default function TicketView({ ticket }: { ticket: SupportTicket }) {
   const { id, numero_ticket, asunto, respuestas = [] } = ticket
@@ -38,7 +35,7 @@ export default function TicketView({ ticket }: { ticket: SupportTicket }) {
         </p>
         <h1 className="wrap-anywhere font-semibold text-lg">{asunto}</h1>
         <p className="wrap-anywhere whitespace-pre-line">{ticket.descripcion}</p>
-        <Files files={ticket.archivos} />
+        <TicketFiles files={ticket.archivos} />
         <p className="text-muted-foreground text-xs">
           Creado: {ticket.created_at} · Actualizado: {ticket.updated_at}
         </p>
@@ -64,7 +61,7 @@ export default function TicketView({ ticket }: { ticket: SupportTicket }) {
                   <span className="text-muted-foreground text-xs">{created_at}</span>
                 </p>
                 <p className="wrap-anywhere whitespace-pre-line">{mensaje}</p>
-                <Files files={archivos} />
+                <TicketFiles files={archivos} />
               </li>
             ))}
           </ol>
@@ -76,20 +73,6 @@ export default function TicketView({ ticket }: { ticket: SupportTicket }) {
   )
 }
 TicketView.layout = SoporteClienteLayout
-
-/** Voice notes are played on the spot, other files open beside the page. */
-function Files({ files = [] }: { files?: PlayedFile[] }) {
-  const voices = files.filter(({ es_audio }) => es_audio)
-  return (
-    <>
-      {voices.map(({ id, ruta }) => (
-        // biome-ignore lint/a11y/useMediaCaption: somebody's own words
-        <audio key={id} controls preload="none" src={storageUrl(ruta)} className="h-10 w-full max-w-md" />
-      ))}
-      <TicketFiles files={files.filter(({ es_audio }) => !es_audio)} />
-    </>
-  )
-}
 
 function ReplyForm({ ticket }: { ticket: SupportTicket }) {
   const { id, numero_ticket } = ticket
