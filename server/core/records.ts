@@ -261,6 +261,8 @@ export class Collection<T extends Stored> {
 
 const tables = new Map<string, Table<Stored>>()
 
+export const isCollection = (name: string) => tables.has(name)
+
 /** The records of one kind, each belonging to a company. Every call with the same name gives the same records. */
 export function collection<T extends Stored>(
   name: string,

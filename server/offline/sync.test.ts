@@ -66,6 +66,12 @@ test('tables are open to those who have their screens, and take only their own f
   }
   expect((await technician!.json('POST', SUPPLIERS, { nombre: 'Ana' })).status).toBe(403)
 
+  // Clients and kinds of tickets have screens of their own, with rights of their own.
+  for (const record of ['fs_clientes/1', 'fs_tipos_ticket/1', 'fs_servicios/1'])
+    expect(
+      (await technician!.json('PUT', `/api/offline-sync/fieldservice/${record}`, { nombre: 'X' })).status,
+    ).toBe(403)
+
   const admin = await server.signIn('admin')
   // Patients and customers with invoices are only deleted where somebody checks.
   for (const record of ['crm_contactos/101', 'crm_empresas/1', 'crm_deals/1', 'crm_actividades/1'])

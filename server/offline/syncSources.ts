@@ -1,5 +1,5 @@
 import { MODULE_TABLES, type ModuleName, recordFields, SYNCED_TABLES } from '../../src/offline/store/schema'
-import { type Collection, collection, type Stored } from '../core/records'
+import { type Collection, collection, isCollection, type Stored } from '../core/records'
 import { forbidden, notFound } from '../core/refusals'
 import { permissionsOf, type StaffUser } from '../core/staff'
 
@@ -32,7 +32,7 @@ const sources = new Map<string, SyncSource>()
 /**
  * Gives phones the same records as the screens, to the same people:
  * `syncTable('crm_contactos', { records: contacts, permission: 'ver contactos', changedBy: 'editar contactos' })`.
- * Without it a table has records of its own, which only phones see.
+ * Without it phones only read what screens know, and a table that none knows has records of its own.
  */
 export function syncTable<T extends Stored>(
   table: string,
@@ -53,7 +53,8 @@ export function sourceOf(table: string): SyncSource {
       MODULE_TABLES[name].includes(table),
     )
     const permission = MODULE_PERMISSIONS[module!]
-    syncTable(table, { records: collection<SyncedRecord>(table), permission, changedBy: permission })
+    const changedBy = isCollection(table) ? undefined : permission
+    syncTable(table, { records: collection<SyncedRecord>(table), permission, changedBy })
   }
   return sources.get(table)!
 }
