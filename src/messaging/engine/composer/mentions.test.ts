@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { candidates, extractMentions, mentionSearch, mentionsIn } from '@/messaging/engine/composer/mentions'
+import { growth, QUADRATIC } from '@/test/growth'
 
 const ana = { id: 1, nombre: 'Ana', apellido: 'Pérez' }
 const tono = { id: 2, nombre: 'Toño', apellido: 'Núñez Ibáñez' }
@@ -39,16 +40,7 @@ it('offers people while a name is being typed, and none once it stands', () => {
   expect(offered('ana@perez')).toBeUndefined()
 })
 
-it('takes four times as long for a text of four times the length', () => {
-  const time = (length: number) => {
-    const text = '@a '.repeat(length / 3)
-    const rounds = Array.from({ length: 9 }, () => {
-      const start = performance.now()
-      mentionsIn(text, [{ id: 1, nombre: 'a' }], people)
-      return performance.now() - start
-    })
-    return Math.min(...rounds)
-  }
-  const short = time(10_000)
-  expect(time(40_000)).toBeLessThan(8 * short + 5)
+it('takes its time in proportion to the text', () => {
+  const find = (text: string) => mentionsIn(text, [{ id: 1, nombre: 'a' }], people)
+  expect(growth(find, '@a ')).toBeLessThan(QUADRATIC / 2)
 })

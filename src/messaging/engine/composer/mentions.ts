@@ -10,18 +10,29 @@ export const fullName = ({ nombre, apellido }: Omit<Mentionable, 'id'>) =>
 /** An "@" with letters, digits and blanks, up to the next "@", a mark of punctuation or the end. */
 const TYPED = /@([\p{L}\p{M}\p{N}_\s]+)(?=(@)|[.,!?;:]|$)/gu
 
+/** By their whole names and their first ones; of namesakes the first. */
+function mentionsByName(participants: readonly Mentionable[]): Map<string, ChatMention> {
+  const people = new Map<string, ChatMention>()
+  for (const person of participants) {
+    for (const nombre of [fullName(person), person.nombre]) {
+      if (nombre && !people.has(nombre)) people.set(nombre, { id: person.id, nombre })
+    }
+  }
+  return people
+}
+
 /** The people whom a text names after an "@", in its order; `nombre` as it stands there. */
 export function extractMentions(
   text: string,
   participants: readonly Mentionable[],
 ): ChatMention[] | undefined {
-  const found = [...text.matchAll(TYPED)].flatMap(([, run = '', next]) => {
+  const people = mentionsByName(participants)
+  const found: ChatMention[] = []
+  for (const [, run = '', next] of text.matchAll(TYPED)) {
     // An "@" right after a letter is an address.
-    if (next && !/\s$/.test(run)) return []
-    const nombre = run.trim()
-    const person = nombre && participants.find(one => fullName(one) === nombre || one.nombre === nombre)
-    return person ? [{ id: person.id, nombre }] : []
-  })
+    const person = next && !/\s$/.test(run) ? undefined : people.get(run.trim())
+    if (person) found.push(person)
+  }
   return found.length > 0 ? found : undefined
 }
 
@@ -37,9 +48,9 @@ export function mentionsIn(
   participants: readonly Mentionable[],
 ): ChatMention[] {
   if (!text.includes('@')) return []
-  const known = new Map(
-    [...(extractMentions(text, participants) ?? []), ...picked].map(one => [one.nombre, one]),
-  )
+  const known = new Map<string, ChatMention>()
+  for (const one of extractMentions(text, participants) ?? []) known.set(one.nombre, one)
+  for (const one of picked) known.set(one.nombre, one)
   // "Ana María" is nobody called "Ana".
   const names = [...known.values()].toSorted((one, other) => other.nombre.length - one.nombre.length)
   const found: ChatMention[] = []

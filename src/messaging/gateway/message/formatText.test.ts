@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { formatText } from '@/messaging/gateway/message/formatText'
+import { growth, QUADRATIC } from '@/test/growth'
 
 /** `[bold:text]`, `<address>text`. */
 const shown = (text: string) =>
@@ -31,23 +32,12 @@ it.each([
     'al 56 912345678 o al 912345678',
     'al |<tel:+56912345678>+56912345678| o al |<tel:+56912345678>+56912345678',
   ],
+  ['56 912345678_ y *912345678*', '56 912345678_ y |[bold:<tel:+56912345678>+56912345678]'],
   ['_912345678_', '[italic:<tel:+56912345678>+56912345678]'],
   ['serie 4410912345678 y 9123456789', 'serie 4410912345678 y 9123456789'],
 ])('finds the addresses and numbers of %s', (text, expected) => expect(shown(text)).toBe(expected))
 
-it('takes its time in proportion to the text', () => {
-  /** The best of several: other work on the machine only adds to it. */
-  const time = (unit: string, length: number) => {
-    const text = unit.repeat(length / unit.length)
-    const rounds = Array.from({ length: 9 }, () => {
-      const start = performance.now()
-      formatText(text)
-      return performance.now() - start
-    })
-    return Math.min(...rounds)
-  }
-  for (const unit of ['*', '_', '@a ', 'a.', 'a@', '`', 'https://a ']) {
-    const short = time(unit, 10_000)
-    expect(time(unit, 40_000), unit).toBeLessThan(8 * short + 5)
-  }
-})
+it.each(['*', '_', '@a ', 'a.', 'a@', '`', 'https://a '])(
+  'takes its time in proportion to a text of %j',
+  unit => expect(growth(formatText, unit)).toBeLessThan(QUADRATIC / 2),
+)

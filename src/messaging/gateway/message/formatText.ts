@@ -1,17 +1,17 @@
 export type Mark = 'bold' | 'italic' | 'struck' | 'mono'
 
 /** A stretch of a text that looks the same from end to end. */
-export type Stretch = { text: string; marks: Mark[]; href?: string }
+export type Stretch = { text: string; marks: readonly Mark[]; href?: string }
 
-type Span = { from: number; to: number }
-type Link = Span & { href: string; text: string }
+type Link = { from: number; to: number; href: string; text: string }
 
 const WEB_ADDRESS = /https?:\/\/[^\s<]+/g
 /** What ends a sentence or a mark belongs to the text around an address. */
 const AFTER_ADDRESS = /[.,;:!?*~`]+$/
 const MAIL_LETTERS = /[\w.@-]+/g
 const MAIL_DOMAIN = /^[\w.-]*\w\.\w[\w-]*/
-const MOBILE = /(?<!\d)(?:\+?56\s?)?(9\d{8})(?!\w)/g
+/** An underscore after it can be the sign that ends a mark. */
+const MOBILE = /(?<!\d)(?:\+?56\s?)?(9\d{8})(?![^\W_])/g
 
 /** A mark's own sign ends it; its text isn't empty. */
 const MARKS: [mark: Mark, sign: string, pattern: RegExp][] = [
@@ -21,31 +21,27 @@ const MARKS: [mark: Mark, sign: string, pattern: RegExp][] = [
   ['mono', '```', /```[^`]+```/g],
 ]
 
+/** A letter's look is a number: a bit for each mark, and one for signs, which aren't shown. */
+const SIGN = 1 << MARKS.length
+const marksOf = Array.from({ length: SIGN }, (_, look) =>
+  MARKS.flatMap(([mark], place) => (look & (1 << place) ? [mark] : [])),
+)
+
 /**
  * What a WhatsApp text says: its marks, and links for web addresses, e-mail addresses and Chilean mobiles. Addresses are
  * found first: a sign within one marks nothing.
  */
 export function formatText(text: string): Stretch[] {
-  const links: Link[] = webAddresses(text)
-  const afterWeb = covered(text, links)
-  links.push(...mailAddresses(afterWeb))
-  const bare = covered(text, links)
-
-  const marked: (Span & { mark: Mark })[] = []
-  const signs: Span[] = []
-  for (const [mark, sign, pattern] of MARKS) {
-    for (const { index, 0: found } of bare.matchAll(pattern)) {
-      const [from, to] = [index + sign.length, index + found.length - sign.length]
-      marked.push({ from, to, mark })
-      signs.push({ from: index, to: from }, { from: to, to: index + found.length })
-    }
-  }
-  for (const { index, 0: found, 1: number } of covered(bare, signs, ' ').matchAll(MOBILE)) {
-    const shown = `+56${number}`
-    links.push({ from: index, to: index + found.length, href: `tel:${shown}`, text: shown })
-  }
-  return stretches(text, links, signs, marked)
+  const web = webAddresses(text)
+  const mail = mailAddresses(covered(text, web))
+  const addresses = inOrder([...web, ...mail])
+  const bare = covered(text, addresses)
+  const looks = looksOf(bare)
+  const mobiles = mobileNumbers(bare, looks)
+  return stretches(text, looks, mobiles.length > 0 ? inOrder([...addresses, ...mobiles]) : addresses)
 }
+
+const inOrder = (links: Link[]) => links.sort((one, other) => one.from - other.from)
 
 function webAddresses(text: string): Link[] {
   return [...text.matchAll(WEB_ADDRESS)].map(({ index, 0: found }) => {
@@ -81,65 +77,59 @@ function domainOf(part: string): string | undefined {
   return MAIL_DOMAIN.test(domain) ? domain : undefined
 }
 
-/** The text with these places made unrecognisable; every other letter keeps its place. */
-function covered(text: string, spans: readonly Span[], by = 'x'): string {
+/** The text with its links made unrecognisable; every other letter keeps its place. */
+function covered(text: string, links: readonly Link[]): string {
   let at = 0
-  const parts: string[] = []
-  for (const { from, to } of spans.toSorted((one, other) => one.from - other.from)) {
-    // Signs of different kinds may share no letter, but a span can stand within another.
-    if (to <= at) continue
-    const start = Math.max(at, from)
-    parts.push(text.slice(at, start), by.repeat(to - start))
+  let result = ''
+  for (const { from, to } of links) {
+    result += text.slice(at, from) + 'x'.repeat(to - from)
     at = to
   }
-  return parts.join('') + text.slice(at)
+  return result + text.slice(at)
 }
 
-type Edge = { at: number; mark: Mark; change: 1 | -1 }
-
-function stretches(
-  text: string,
-  links: Link[],
-  signs: Span[],
-  marked: readonly (Span & { mark: Mark })[],
-): Stretch[] {
-  const edges: Edge[] = marked
-    .flatMap(({ from, to, mark }): Edge[] => [
-      { at: from, mark, change: 1 },
-      { at: to, mark, change: -1 },
-    ])
-    .sort((one, other) => one.at - other.at)
-  /** What isn't shown as it is written: signs are left out, links have a text of their own. */
-  const pieces = [...links, ...signs].sort((one, other) => one.from - other.from)
-  const active = new Set<Mark>()
-  const result: Stretch[] = []
-  let at = 0
-  let edge = 0
-
-  const write = (words: string, href?: string) => {
-    if (words) result.push({ text: words, marks: [...active], ...(href && { href }) })
+function looksOf(text: string): Uint8Array {
+  const looks = new Uint8Array(text.length)
+  const add = (bit: number, from: number, to: number) => {
+    for (let at = from; at < to; at++) looks[at]! |= bit
   }
-  const advance = (end: number) => {
-    while (at < end || edges[edge]?.at === at) {
-      const next = edges[edge]
-      if (next && next.at <= end) {
-        write(text.slice(at, next.at))
-        at = Math.max(at, next.at)
-        if (next.change === 1) active.add(next.mark)
-        else active.delete(next.mark)
-        edge++
-      } else {
-        write(text.slice(at, end))
-        at = end
-      }
+  for (const [place, [, sign, pattern]] of MARKS.entries()) {
+    for (const { index, 0: found } of text.matchAll(pattern)) {
+      const [from, to] = [index + sign.length, index + found.length - sign.length]
+      add(SIGN, index, from)
+      add(1 << place, from, to)
+      add(SIGN, to, to + sign.length)
     }
   }
-  for (const piece of pieces) {
-    if (piece.from < at) continue
-    advance(piece.from)
-    if ('href' in piece) write((piece as Link).text, (piece as Link).href)
-    at = piece.to
+  return looks
+}
+
+function mobileNumbers(text: string, looks: Uint8Array): Link[] {
+  const links: Link[] = []
+  for (const { index, 0: found, 1: number } of text.matchAll(MOBILE)) {
+    const to = index + found.length
+    if (text[to] === '_' && !(looks[to]! & SIGN)) continue
+    links.push({ from: index, to, href: `tel:+56${number}`, text: `+56${number}` })
   }
-  advance(text.length)
+  return links
+}
+
+function stretches(text: string, looks: Uint8Array, links: readonly Link[]): Stretch[] {
+  const result: Stretch[] = []
+  let at = 0
+  const writeUntil = (end: number) => {
+    while (at < end) {
+      const look = looks[at]!
+      const from = at
+      while (at < end && looks[at] === look) at++
+      if (look < SIGN) result.push({ text: text.slice(from, at), marks: marksOf[look]! })
+    }
+  }
+  for (const link of links) {
+    writeUntil(link.from)
+    result.push({ text: link.text, marks: marksOf[looks[at]!]!, href: link.href })
+    at = link.to
+  }
+  writeUntil(text.length)
   return result
 }

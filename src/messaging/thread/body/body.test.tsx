@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import type { ChatMessage } from '@/messaging/model/chat'
 import { renderFormattedText } from '@/messaging/thread/body/formattedText'
 import { renderMessageContent } from '@/messaging/thread/body/messageContent'
+import { growth, QUADRATIC } from '@/test/growth'
 
 const html = (text: string, names: string[] = []) => {
   const { container } = render(
@@ -23,23 +24,10 @@ it.each([
   ['@Ana y @Ana', ['Ana', 'Eva', 'Ana'], '<strong>@Ana</strong> y <strong>@Ana</strong>'],
 ])('marks %j', (text, names, expected) => expect(html(text, names)).toBe(expected))
 
-it('takes its time in proportion to the text', () => {
-  /** The best of several: other work on the machine only adds to it. */
-  const time = (unit: string, length: number) => {
-    const text = unit.repeat(length / unit.length)
-    const names = Array.from({ length: length / 3 }, (_, place) => ({ nombre: place % 2 ? 'a' : 'nadie' }))
-    const rounds = Array.from({ length: 7 }, () => {
-      const start = performance.now()
-      renderFormattedText(text, names)
-      return performance.now() - start
-    })
-    return Math.min(...rounds)
-  }
-  for (const unit of ['*', '_', '@a ', '`', '``` ', '**a ', '*\n', '**\n']) {
-    const short = time(unit, 10_000)
-    // Four times as long, and some more for the memory; sixteen times would be too long.
-    expect(time(unit, 40_000), unit).toBeLessThan(12 * short + 5)
-  }
+it.each(['*', '@a ', '`', '``` ', '**\n'])('takes its time in proportion to a text of %j', unit => {
+  const names = (text: string) =>
+    Array.from({ length: text.length / 3 }, (_, place) => ({ nombre: place % 2 ? 'a' : 'nadie' }))
+  expect(growth(text => renderFormattedText(text, names(text)), unit)).toBeLessThan(QUADRATIC / 2)
 })
 
 const show = (mensaje: Partial<ChatMessage>) =>

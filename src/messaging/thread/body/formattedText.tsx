@@ -2,60 +2,67 @@ import type { ReactNode } from 'react'
 import type { ChatMention } from '@/messaging/model/chat'
 
 type Mentions = readonly Pick<ChatMention, 'nombre'>[] | null | undefined
-/** A text in its order: plain pieces, and those that are drawn in a way of their own. */
-type Pieces = (string | Exclude<ReactNode, string>)[]
+const HAS_SIGN = /[*`]/
+/** Engines need many times as long for lists of more than some 16,000 places: longer texts come in several. */
+const MOST_TOGETHER = 10_000
 
 /** What a colleague wrote, with its mentions and marks. */
 export const renderFormattedText = (text: string | null | undefined, menciones?: Mentions): ReactNode =>
   text
-    ? highlightMentions(text, menciones).flatMap((piece, place) =>
-        typeof piece === 'string' ? applyInlineFormatting(piece, place) : [piece],
-      )
+    ? withMentions(text, menciones, words => (HAS_SIGN.test(words) ? applyInlineFormatting(words) : words))
     : null
 
+export const highlightMentions = (text: string, menciones?: Mentions): ReactNode =>
+  withMentions(text, menciones, words => words)
+
 /** Each mention is looked for after the one before it: they come in the order of the text. */
-export function highlightMentions(text: string, menciones?: Mentions): Pieces {
-  const pieces: Pieces = []
+function withMentions(text: string, menciones: Mentions, draw: (words: string) => ReactNode): ReactNode[] {
+  const full: ReactNode[][] = []
+  let pieces: ReactNode[] = []
   /** What isn't in the rest of the text isn't in what remains of it later. */
   const absent = new Set<string>()
   let from = 0
   for (const { nombre } of menciones ?? []) {
+    if (!nombre || absent.has(nombre)) continue
     const token = `@${nombre}`
-    const at = nombre && !absent.has(token) ? text.indexOf(token, from) : -1
+    const at = text.indexOf(token, from)
     if (at < 0) {
-      absent.add(token)
+      absent.add(nombre)
       continue
     }
-    if (at > from) pieces.push(text.slice(from, at))
+    if (at > from) pieces.push(draw(text.slice(from, at)))
     from = at + token.length
     pieces.push(
-      <strong key={`@${at}`} title={nombre} className="font-semibold text-primary-ink">
+      <strong key={at} title={nombre} className="font-semibold text-primary-ink">
         {token}
       </strong>,
     )
+    if (pieces.length >= MOST_TOGETHER) {
+      full.push(pieces)
+      pieces = []
+    }
   }
-  if (from < text.length) pieces.push(text.slice(from))
-  return pieces
+  if (from < text.length) pieces.push(draw(text.slice(from)))
+  return full.length > 0 ? [...full, pieces] : pieces
 }
 
 /** The leftmost mark first and, at one place, the first of these: a block, bold, italics, code. */
 const MARKS = /```([\s\S]*?)```|\*\*(.+?)\*\*|\*(.+?)\*|`([^`]+)`/g
 
-/** `piece` keeps the parts of one message apart. */
-export function applyInlineFormatting(text: string, piece = 0): Pieces {
-  const pieces: Pieces = []
+export function applyInlineFormatting(text: string): ReactNode[] {
+  const pieces: ReactNode[] = []
   let from = 0
   for (const match of text.matchAll(MARKS)) {
     const { index, 0: whole } = match
     if (index > from) pieces.push(text.slice(from, index))
     from = index + whole.length
-    pieces.push(marked(match, `${piece}.${index}`))
+    pieces.push(marked(match, index))
   }
   if (from < text.length) pieces.push(text.slice(from))
   return pieces
 }
 
-function marked([, block, bold, italic, code]: RegExpExecArray, key: string): ReactNode {
+function marked([, block, bold, italic, code]: RegExpExecArray, key: number): ReactNode {
   if (block !== undefined) {
     return (
       <code

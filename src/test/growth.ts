@@ -1,0 +1,31 @@
+/** What a text of four times the length takes where every character looks at all others. */
+export const QUADRATIC = 16
+
+const TURNS = 2
+
+/**
+ * How many times as long work takes with a text of 40,000 characters as with one of 10,000. Counted in processor time,
+ * of which other programs take nothing, and of the quickest round: tidying of memory falls into some.
+ */
+export function growth(work: (text: string) => unknown, unit: string, rounds = 3): number {
+  const [short, long] = [10_000, 40_000].map(length => unit.repeat(Math.floor(length / unit.length)))
+  let [best, bestOfLong] = [Infinity, Infinity]
+  for (let round = 0; round < rounds; round++) {
+    best = Math.min(
+      best,
+      timeOf(() => work(short!), 4 * TURNS),
+    )
+    bestOfLong = Math.min(
+      bestOfLong,
+      timeOf(() => work(long!), TURNS),
+    )
+  }
+  return bestOfLong / best
+}
+
+function timeOf(work: () => unknown, times: number): number {
+  const start = process.cpuUsage()
+  for (let turn = 0; turn < times; turn++) work()
+  const { user, system } = process.cpuUsage(start)
+  return (user + system) / times
+}
