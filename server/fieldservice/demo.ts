@@ -208,6 +208,7 @@ export default function demo() {
     'ver coordinador field service',
     'ver tickets field service',
     'editar tickets field service',
+    'ver rendiciones field service',
     'ver configuración field service',
     'editar configuración field service',
     'crear plantillas ot field service',

@@ -1,26 +1,38 @@
-import { type Visit, wantsJson } from '../core/context'
+import { currentTenant, type Visit, wantsJson } from '../core/context'
 import { filtered, linked, sentFilters } from '../core/lists'
 import { refused } from '../core/refusals'
-import { page } from '../core/replies'
-import { get, post } from '../core/routes'
+import { page, redirect } from '../core/replies'
+import { get, post, urlOf } from '../core/routes'
 import { permissionsOf, type StaffUser, users } from '../core/staff'
 import { integer, list, max, required, validate } from '../core/validation'
+import { ownCompany } from '../fieldservice/ownCompany'
+import { WORKS } from '../fieldservice/permissions'
 import { notify } from '../shell/notify'
 import { APPROVE, expenseReports, type StoredReport, withPeople } from './expenseReports'
 import { PANEL } from './visitSteps'
 
-const PREFIX = 'qpl.rendiciones'
-const SEE = 'ver rendiciones'
-
-/** Technicians see their own alone. */
-function visibleTo(user: StaffUser) {
-  const seesAll = permissionsOf(user).includes(SEE)
-  return seesAll ? expenseReports.all() : expenseReports.where({ user_id: user.id })
+type Board = {
+  /** The family of its routes. */
+  prefix: string
+  path: string
+  modo: 'qpl' | 'fieldservice'
+  /** The permission for everybody's reports. */
+  see: string
+  /** Whether a trip belongs here. */
+  isMeant: (report: StoredReport) => boolean
+  /** Refuses visits that are out of place. */
+  enter?: (visit: Visit) => void
 }
 
-const found = (user: StaffUser, query?: Visit['query']) =>
+/** Technicians see their own alone. */
+function visibleTo(user: StaffUser, { see, isMeant }: Board) {
+  const seesAll = permissionsOf(user).includes(see)
+  return expenseReports.where(report => isMeant(report) && (seesAll || report.user_id === user.id))
+}
+
+const found = (board: Board, { user, query }: Pick<Visit, 'user' | 'query'>) =>
   filtered(
-    visibleTo(user),
+    visibleTo(user, board),
     {
       filters: ['estado', 'pagado', 'user_id'],
       days: { created_at: ['fecha_desde', 'fecha_hasta'] },
@@ -35,29 +47,38 @@ const sum = (reports: readonly StoredReport[]) =>
   reports.reduce((total, { valor_total }) => total + (valor_total ?? 0), 0)
 
 /** What waits for a decision, and for money. */
-function figures(user: StaffUser) {
-  const pending = visibleTo(user).filter(isPending)
-  const unpaid = visibleTo(user).filter(isUnpaid)
+function figures(reports: readonly StoredReport[]) {
+  const pending = reports.filter(isPending)
+  const unpaid = reports.filter(isUnpaid)
   return {
     pendientes: { cantidad: pending.length, monto: sum(pending) },
     por_pagar: { cantidad: unpaid.length, monto: sum(unpaid) },
   }
 }
 
-function index(visit: Visit) {
-  if (wantsJson(visit)) return { success: true, data: linked(found(visit.user).map(withPeople)) }
-  const { user, query } = visit
+function index(board: Board, visit: Visit) {
+  if (wantsJson(visit)) return { success: true, data: linked(found(board, visit).map(withPeople)) }
+  const { user, query, params } = visit
   const { highlight, ...filters } = sentFilters()
-  const pointedOut = visibleTo(user).find(({ id }) => id === Number(query.highlight))
-  const filers = new Set(visibleTo(user).map(({ user_id }) => user_id))
+  const visible = visibleTo(user, board)
+  const pointedOut = visible.find(({ id }) => id === Number(query.highlight))
+  if (query.highlight && !pointedOut && board.modo === 'qpl') {
+    // Links to one report don't tell whose visit it was for.
+    const report = expenseReports.find(Number(query.highlight))
+    const empresa = currentTenant()
+    if (report && isOfFieldService(report)) {
+      return redirect('fieldservice.rendiciones.index', { empresa, highlight: report.id })
+    }
+  }
+  const filers = new Set(visible.map(({ user_id }) => user_id))
   return page('servicedesk/expenses/ExpenseApprovalBoard', {
-    routePrefix: PREFIX,
-    routeParams: {},
-    modo: 'qpl',
+    routePrefix: board.prefix,
+    routeParams: params,
+    modo: board.modo,
     tecnicos: users
       .where(({ id }) => filers.has(id))
       .map(({ id, nombre, apellido }) => ({ id, name: `${nombre} ${apellido}` })),
-    resumen: figures(user),
+    resumen: figures(visible),
     filters,
     puedeDecidir: permissionsOf(user).includes(APPROVE),
     destacada: pointedOut ? withPeople(pointedOut) : null,
@@ -68,25 +89,37 @@ const reason = { motivo_rechazo: [required, max(500)] } as const
 const REASON_LABEL = { labels: { motivo_rechazo: 'motivo del rechazo' } }
 
 /** The chosen reports that can take this step; others may have been judged by somebody else meanwhile. */
-function chosen(mayGoOn: (report: StoredReport) => boolean): StoredReport[] {
+function chosen({ isMeant }: Board, mayGoOn: (report: StoredReport) => boolean): StoredReport[] {
   const { ids } = validate({ ids: [required, list], 'ids.*': [integer] })
-  const reports = expenseReports.where(report => ids.includes(report.id) && mayGoOn(report))
+  const reports = expenseReports.where(
+    report => ids.includes(report.id) && isMeant(report) && mayGoOn(report),
+  )
   if (!reports.length) throw refused('Estas rendiciones ya fueron revisadas.')
   return reports
 }
 
 function change(report: StoredReport, changes: Partial<StoredReport>, titulo: string): void {
-  const { id, user_id, valor_total, motivo_rechazo, qpl_incidente_id } = expenseReports.update(
-    report.id,
-    changes,
-  )
+  const { id, user_id, valor_total, motivo_rechazo, ...trip } = expenseReports.update(report.id, changes)
   const pesos = new Intl.NumberFormat('es-CL').format(valor_total ?? 0)
   notify({
     usuario_id: user_id,
     tipo: changes.estado === 'rechazado' ? 'rechazo' : 'aprobacion',
     titulo,
     mensaje: changes.estado === 'rechazado' ? `$${pesos}: ${motivo_rechazo}` : `$${pesos} · rendición #${id}`,
-    ...(qpl_incidente_id && { url: `/qpl/mi-panel/incidentes/${qpl_incidente_id}` }),
+    url: visitedPage(trip),
+  })
+}
+
+/** Where its technician finds the visit. */
+function visitedPage({
+  qpl_incidente_id,
+  field_service_ticket_id,
+}: Partial<StoredReport>): string | undefined {
+  if (qpl_incidente_id) return urlOf('qpl.mi-panel.ver-incidente', { incidente: qpl_incidente_id })
+  if (!field_service_ticket_id) return undefined
+  return urlOf('fieldservice.tecnico.ver-ticket', {
+    empresa: currentTenant(),
+    ticket: field_service_ticket_id,
   })
 }
 
@@ -96,46 +129,99 @@ const reject = (report: StoredReport, motivo_rechazo: string) =>
 const counted = (reports: StoredReport[], one: string, many: string) =>
   reports.length === 1 ? `1 rendición ${one}` : `${reports.length} rendiciones ${many}`
 
-const judge = { permission: APPROVE }
+/** The routes of a board on which trips are judged and paid. */
+function expenseBoard(board: Board) {
+  const { prefix, path, see, isMeant, enter } = board
+  const at = (last: string, permission: string | string[]) => ({ path: `${path}${last}`, permission })
+  const entered =
+    <Reply>(answer: (visit: Visit) => Reply) =>
+    (visit: Visit) => {
+      enter?.(visit)
+      return answer(visit)
+    }
+  return [
+    get(
+      `${prefix}.index`,
+      at('', [see, PANEL, WORKS]),
+      entered(visit => index(board, visit)),
+    ),
+
+    get(
+      `${prefix}.ids-seleccionables`,
+      at('/ids-seleccionables', see),
+      entered(({ user, query }) => {
+        const { pagado: _, ...rest } = query
+        const reports = found(board, { user, query: rest })
+        const idsOf = (rows: StoredReport[]) => rows.map(({ id }) => id)
+        return {
+          success: true,
+          pendientes: idsOf(reports.filter(isPending)),
+          aprobadas_sin_pagar: idsOf(reports.filter(isUnpaid)),
+        }
+      }),
+    ),
+
+    post(
+      `${prefix}.rechazar`,
+      at('/{id}/rechazar', APPROVE),
+      entered(({ params }) => {
+        const report = expenseReports.findOrFail(params.id)
+        const { motivo_rechazo } = validate(reason, REASON_LABEL)
+        if (!isMeant(report) || !isPending(report)) throw refused('Esta rendición ya fue revisada.')
+        reject(report, motivo_rechazo)
+        return { success: true, message: 'Rendición rechazada' }
+      }),
+    ),
+
+    post(
+      `${prefix}.aprobar-masivo`,
+      at('/aprobar-masivo', APPROVE),
+      entered(() => {
+        const reports = chosen(board, isPending)
+        for (const report of reports) change(report, { estado: 'aprobado' }, 'Rendición aprobada')
+        return { success: true, message: counted(reports, 'aprobada', 'aprobadas') }
+      }),
+    ),
+
+    post(
+      `${prefix}.rechazar-masivo`,
+      at('/rechazar-masivo', APPROVE),
+      entered(() => {
+        const { motivo_rechazo } = validate(reason, REASON_LABEL)
+        const reports = chosen(board, isPending)
+        for (const report of reports) reject(report, motivo_rechazo)
+        return { success: true, message: counted(reports, 'rechazada', 'rechazadas') }
+      }),
+    ),
+
+    post(
+      `${prefix}.marcar-pagado-masivo`,
+      at('/marcar-pagado-masivo', APPROVE),
+      entered(() => {
+        const reports = chosen(board, isUnpaid)
+        for (const report of reports) change(report, { pagado: true }, 'Rendición pagada')
+        return { success: true, message: counted(reports, 'marcada como pagada', 'marcadas como pagadas') }
+      }),
+    ),
+  ]
+}
+
+const isOfFieldService = ({ field_service_ticket_id }: StoredReport) => Boolean(field_service_ticket_id)
 
 export default [
-  get(`${PREFIX}.index`, { permission: [SEE, PANEL] }, index),
-
-  get(`${PREFIX}.ids-seleccionables`, { permission: SEE }, ({ user, query }) => {
-    const { pagado: _, ...rest } = query
-    const reports = found(user, rest)
-    const idsOf = (rows: StoredReport[]) => rows.map(({ id }) => id)
-    return {
-      success: true,
-      pendientes: idsOf(reports.filter(isPending)),
-      aprobadas_sin_pagar: idsOf(reports.filter(isUnpaid)),
-    }
+  ...expenseBoard({
+    prefix: 'qpl.rendiciones',
+    path: '/qpl/rendiciones',
+    modo: 'qpl',
+    see: 'ver rendiciones',
+    isMeant: report => !isOfFieldService(report),
   }),
-
-  post(`${PREFIX}.rechazar`, { path: '/qpl/rendiciones/{id}/rechazar', ...judge }, ({ params }) => {
-    const report = expenseReports.findOrFail(params.id)
-    const { motivo_rechazo } = validate(reason, REASON_LABEL)
-    if (!isPending(report)) throw refused('Esta rendición ya fue revisada.')
-    reject(report, motivo_rechazo)
-    return { success: true, message: 'Rendición rechazada' }
-  }),
-
-  post(`${PREFIX}.aprobar-masivo`, judge, () => {
-    const reports = chosen(isPending)
-    for (const report of reports) change(report, { estado: 'aprobado' }, 'Rendición aprobada')
-    return { success: true, message: counted(reports, 'aprobada', 'aprobadas') }
-  }),
-
-  post(`${PREFIX}.rechazar-masivo`, judge, () => {
-    const { motivo_rechazo } = validate(reason, REASON_LABEL)
-    const reports = chosen(isPending)
-    for (const report of reports) reject(report, motivo_rechazo)
-    return { success: true, message: counted(reports, 'rechazada', 'rechazadas') }
-  }),
-
-  post(`${PREFIX}.marcar-pagado-masivo`, judge, () => {
-    const reports = chosen(isUnpaid)
-    for (const report of reports) change(report, { pagado: true }, 'Rendición pagada')
-    return { success: true, message: counted(reports, 'marcada como pagada', 'marcadas como pagadas') }
+  ...expenseBoard({
+    prefix: 'fieldservice.rendiciones',
+    path: '/fieldservice/{empresa}/rendiciones',
+    modo: 'fieldservice',
+    see: 'ver rendiciones field service',
+    isMeant: isOfFieldService,
+    enter: ownCompany,
   }),
 ]

@@ -153,3 +153,20 @@ it('values a trip, and a report is judged once', async () => {
   )
   expect(states).toEqual(new Set(['pendiente false', 'aprobado false']))
 })
+
+it('judges field service’s trips on a board of their own', async () => {
+  await server.control('reset', {})
+  const supervisor = await server.signIn('coordinador')
+  const listed = async (address: string) => {
+    const { data } = await supervisor.json('GET', `${address}?per_page=100`)
+    return data.data.data.map(({ id }: { id: number }) => id)
+  }
+  expect((await listed('/fieldservice/2/rendiciones')).sort()).toEqual([101, 102])
+  expect(await listed('/qpl/rendiciones')).not.toContain(101)
+  const approve = (address: string) => supervisor.json('POST', `${address}/aprobar-masivo`, { ids: [101] })
+  expect((await approve('/qpl/rendiciones')).data.success).toBe(false)
+  expect((await approve('/fieldservice/2/rendiciones')).data.success).toBe(true)
+  expect((await supervisor.json('GET', '/fieldservice/3/rendiciones')).status).toBe(404)
+  // The link of a report leads to its board.
+  expect((await supervisor.visit('/qpl/rendiciones?highlight=102')).props.destacada.id).toBe(102)
+})

@@ -10,6 +10,7 @@ import {
   MapPinned,
   Navigation,
   Radar,
+  Receipt,
   Route,
   Satellite,
   Settings2,
@@ -64,6 +65,12 @@ export default defineMenu({
     ['Tickets', 'Trabajos por despachar y en curso', ClipboardList, 'fieldservice.coordinador.tickets'],
     'fieldservice.coordinador.tickets*|fieldservice.coordinador.cerrar-ticket',
   ),
+  'ver rendiciones field service': coordinating([
+    'Rendiciones de Terreno',
+    'Gastos de viaje por aprobar y pagar',
+    Receipt,
+    'fieldservice.rendiciones.index',
+  ]),
   'ver panel técnico field service': working(
     ['Tickets de Terreno', 'Los que te asignaron', Briefcase, 'fieldservice.tecnico.mis-incidentes'],
     'fieldservice.tecnico.mis-incidentes|fieldservice.tecnico.ver-ticket|fieldservice.tecnico.cerrar-ticket',
