@@ -14,7 +14,8 @@ export function finder(routes: Route[]): FindRoute {
     for (const method of route.methods) router.add(method, path, route)
   }
   return (method, path) => {
-    const [first] = router.match(method, path)[0]
+    // Links that people keep may end in a slash.
+    const [first] = router.match(method, path.replace(/(?<=.)\/$/, ''))[0]
     if (!first) return undefined
     const [route, params] = first as [Route, Record<string, string>]
     const decoded = Object.entries(params).map(([key, value]) => [key, decodeURIComponent(value)])

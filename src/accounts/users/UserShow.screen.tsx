@@ -95,7 +95,9 @@ function Identity({ user, name }: { user: UserRecord; name: string }) {
         <p className="text-muted-foreground">{user.empresa?.nombre_empresa ?? 'Sin empresa'}</p>
         <div className="mt-2 flex flex-wrap gap-1.5">
           <Badge tone={look.badge}>{user.estado_usuario}</Badge>
-          <Badge icon={<UserRound />}>{user.tipo_usuario || 'Colaborador'}</Badge>
+          <Badge icon={<UserRound />} className="capitalize">
+            {user.tipo_usuario || 'Colaborador'}
+          </Badge>
           {user.fecha_ingreso && <Badge icon={<CalendarDays />}>Desde {longDate(user.fecha_ingreso)}</Badge>}
         </div>
       </div>

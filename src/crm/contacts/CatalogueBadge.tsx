@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import type { CSSProperties } from 'react'
+import { inkOf } from '@/ui/ink'
 
 type Entry = { slug: string; nombre: string; color?: string | null }
 /** Stages are filled, sub-stages outlined, kinds tinted. */
@@ -7,8 +8,8 @@ type Look = 'filled' | 'outlined' | 'tinted'
 
 const COLOURED: Record<Look, (color: string) => CSSProperties> = {
   filled: color => ({ backgroundColor: color, color: '#fff' }),
-  outlined: color => ({ borderColor: color, color }),
-  tinted: color => ({ backgroundColor: `${color}20`, borderColor: color, color }),
+  outlined: color => ({ borderColor: color, color: inkOf(color) }),
+  tinted: color => ({ backgroundColor: `${color}20`, borderColor: color, color: inkOf(color) }),
 }
 
 type CatalogueBadgeProps = {

@@ -29,7 +29,10 @@ export function TicketLine({ ticket, href, badge, detail, className }: TicketLin
       </div>
       {badge}
       {prioridad && (
-        <Badge {...(isKnown ? { tone: ticketPriorities.term(prioridad).tone } : { look: 'border' })}>
+        <Badge
+          className="capitalize"
+          {...(isKnown ? { tone: ticketPriorities.term(prioridad).tone } : { look: 'border' })}
+        >
           {prioridad}
         </Badge>
       )}

@@ -80,7 +80,7 @@ export default function ContactoShow({ contacto }: { contacto: MerchantContactRe
         {validacion && (
           <div className="col-span-full">
             <Card title="Validación">
-              <p className="wrap-anywhere whitespace-pre-line">{validacion}</p>
+              <p className="wrap-anywhere whitespace-pre-line first-letter:uppercase">{validacion}</p>
             </Card>
           </div>
         )}

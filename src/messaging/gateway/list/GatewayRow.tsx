@@ -5,6 +5,7 @@ import type { GatewayConversation, GatewayTag } from '@/messaging/model/gateway'
 import { COLOR, USUAL_COLOR } from '@/messaging/officialInbox/tags/tagLook'
 import { getEstadoBadgeClass, getEstadoLabel } from '@/servicedesk/model/QPLEstados'
 import { CountBadge } from '@/ui/Badge'
+import { inkOf } from '@/ui/ink'
 
 type GatewayRowProps = {
   conversation: GatewayConversation
@@ -123,7 +124,7 @@ function TagChip({ tags }: { tags: GatewayTag[] }) {
     <span
       title={tags.map(({ nombre }) => nombre).join(', ')}
       className={CHIP}
-      style={{ color, backgroundColor: `${color}20` }}
+      style={{ color: inkOf(color), backgroundColor: `${color}20` }}
     >
       <Tag className="size-3 shrink-0" aria-hidden />
       <span className="max-w-[120px] truncate">{first?.nombre}</span>

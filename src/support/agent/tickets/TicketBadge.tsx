@@ -1,4 +1,5 @@
 import type { ServerBadge } from '@/support/model/ticket'
+import { inkOf } from '@/ui/ink'
 
 const IS_COLOUR = /^#[0-9a-f]{6}$/i
 
@@ -10,7 +11,11 @@ export function TicketBadge({ badge, filled = false }: { badge?: ServerBadge; fi
       className="inline-flex h-[1.375rem] items-center whitespace-nowrap rounded-[6px] border px-2 font-medium text-xs"
       style={
         color
-          ? { color, borderColor: filled ? 'transparent' : color, backgroundColor: `${color}20` }
+          ? {
+              color: inkOf(color),
+              borderColor: filled ? 'transparent' : color,
+              backgroundColor: `${color}20`,
+            }
           : undefined
       }
     >

@@ -184,7 +184,7 @@ function TaskCard({ task }: { task: ContextTask }) {
         {titulo} {es_vencida && <span className="text-error-ink">⚠️ Vencida</span>}
       </p>
       {descripcion && <p className="wrap-anywhere line-clamp-2">{descripcion}</p>}
-      <p className="flex flex-wrap gap-1">
+      <p className="flex flex-wrap gap-1 *:first-letter:uppercase">
         {estado && <Badge tone={STATE_TONES[estado]}>{withSpace(estado)}</Badge>}
         {prioridad && <Badge tone={PRIORITY_TONES[prioridad]}>{prioridad}</Badge>}
         {tipo_tarea && <Badge tone="primary">{tipo_tarea}</Badge>}

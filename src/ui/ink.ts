@@ -1,0 +1,2 @@
+/** A colour that people chose, as text that can be read in both themes. */
+export const inkOf = (color: string) => `color-mix(in srgb, ${color} var(--ink-mix), var(--ink))`
