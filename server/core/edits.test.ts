@@ -37,6 +37,15 @@ it('keeps what a colleague changed in the fields that the sender left alone', as
   })
 })
 
+it('keeps all rights of a role whose form was sent for its name alone', async () => {
+  const admin = await server.signIn('admin')
+  const { props } = await admin.visit('/roles')
+  const { id } = props.roles.data.find(({ name }: { name: string }) => name === 'Administrador')
+  const { role } = (await admin.visit(`/roles/${id}/edit`)).props
+  await admin.send('PUT', `/roles/${id}`, role, { 'X-Untouched-Fields': 'permissions,require_2fa' })
+  expect((await admin.visit(`/roles/${id}/edit`)).props.role).toEqual(role)
+})
+
 it('asks before one text takes the place of another that the sender has not seen', async () => {
   const { me, read, madeAt, stored } = await meanwhile()
   const mine = { ...read, telefono: '+56 9 1111 1111' }

@@ -23,10 +23,31 @@ function nameOf(person: unknown): string {
   return [nombre, apellido].filter(Boolean).join(' ') || 'otra persona'
 }
 
-/** The fields that the sender of this form left as they were: `telefono`, `campos_custom.3`. */
-export function untouchedFields(): ReadonlySet<string> {
+type Demands = (name: string) => { upload?: boolean; required?: boolean }
+
+/**
+ * What an edit sends, with the record's present values in the fields that its sender left as they were: `telefono`,
+ * `campos_custom.3`. An uploaded file stays when nothing is sent.
+ */
+export function refreshed(sent: Fields, record: object, demandsOn: Demands): Fields {
   const names = runningVisit()?.headers.get('X-Untouched-Fields')
-  return new Set(names ? names.split(',').map(decodeURIComponent) : [])
+  if (!names) return sent
+  const input = { ...sent }
+  for (const name of names.split(',').map(decodeURIComponent)) {
+    const [field, part] = name.split('.') as [string, string?]
+    const { upload, required } = demandsOn(name)
+    if (upload) {
+      delete input[field]
+      continue
+    }
+    const holder = (part === undefined ? record : (record as Fields)[field]) as Fields | null | undefined
+    const present = holder?.[part ?? field]
+    // The form began with a value of its own where the record has none.
+    const isMissing = present === undefined || (required && (present === null || present === ''))
+    if (!holder || isMissing) continue
+    input[field] = part === undefined ? present : { ...(input[field] as Fields), [part]: present }
+  }
+  return input
 }
 
 /** Texts at the fields that somebody else changed since the sender's page was made, and to something else. */

@@ -115,7 +115,7 @@ export function resource<T extends Stored, Person = StaffUser>(
     const { labels } = options
     const rules = options.rules as Rules
     const accepting = files ? acceptingKept(rules, files, visit.input, record as Fields | undefined) : rules
-    const sent = validate(accepting, { labels, record })
+    const sent = validate(accepting, { labels, record, shown: record && show(record) })
     const values = (files ? await storeUploads(sent, files) : sent) as Partial<T>
     return options.saving?.(values, record, visit) ?? values
   }

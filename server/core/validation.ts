@@ -1,6 +1,6 @@
 import { extname } from 'node:path'
 import { currentVisit } from './context'
-import { changedMeanwhile, untouchedFields } from './edits'
+import { changedMeanwhile, refreshed } from './edits'
 import type { Fields } from './fields'
 import type { Collection, Stored } from './records'
 import { type FieldErrors, invalid } from './refusals'
@@ -63,6 +63,8 @@ export type ValidationOptions = {
   labels?: Record<string, string>
   /** The record that is being changed: what the sender left as it was stays as somebody else made it meanwhile. */
   record?: { id: number }
+  /** As its form received it, where that differs. */
+  shown?: object
   input?: Fields
 }
 
@@ -71,42 +73,27 @@ export type ValidationOptions = {
  * that breaks a rule. `lineas.*.cantidad` names a field of every row of a list.
  */
 export function validate<const R extends Rules>(rules: R, options: ValidationOptions = {}): Valid<R> {
-  const input = options.input ?? currentVisit().input
+  const demandsOn = (name: string) => ({
+    upload: rules[name]?.some(isUpload),
+    required: rules[name]?.some(rule => rule.required),
+  })
+  const sent = options.input ?? currentVisit().input
+  const input = options.record ? refreshed(sent, options.shown ?? options.record, demandsOn) : sent
   const valid: Fields = {}
   const errors: FieldErrors = {}
-  const stored = (options.record ?? {}) as Fields
-  const untouched = options.record ? untouchedFields() : new Set<string>()
-  /** Of a field that holds answers by their names. */
-  const keepingParts = (value: unknown, name: string) => {
-    const parts = [...untouched].filter(part => part.startsWith(`${name}.`))
-    if (!parts.length) return value
-    const held = parts.map(part => part.slice(name.length + 1))
-    return { ...(value as Fields), ...Object.fromEntries(held.map(key => [key, child(stored[name], key)])) }
-  }
   for (const [pattern, demands] of Object.entries(rules)) {
-    const [field] = pattern.split('.') as [string]
-    if (untouched.has(field) && field in stored) {
-      // Where a file may come, the record has an address, which is none.
-      if (!demands.some(isUpload)) valid[field] = structuredClone(stored[field])
-      continue
-    }
     const label = options.labels?.[pattern] ?? labelOf(pattern)
     const hasParts = Object.keys(rules).some(other => other.startsWith(`${pattern}.`))
     for (const path of pathsOf(pattern, input)) {
       const name = path.join('.')
-      if (path.length > 1 && untouched.has(name)) {
-        const part = path.reduce(child, stored as unknown)
-        if (part !== undefined) put(valid, input, path, part)
-        continue
-      }
       const sent = clean(path.reduce(child, input as unknown))
       const result = judge(sent, demands, { label, name, input, record: options.record })
       if ('error' in result) errors[name] = result.error
       else if (result.value !== undefined)
-        put(valid, input, path, hasParts ? shellOf(result.value) : keepingParts(result.value, name))
+        put(valid, input, path, hasParts ? shellOf(result.value) : result.value)
     }
   }
-  const complaints = { ...(options.record && changedMeanwhile(stored, valid)), ...errors }
+  const complaints = { ...(options.record && changedMeanwhile(options.record, valid)), ...errors }
   if (Object.keys(complaints).length) throw invalid(complaints)
   return valid as Valid<R>
 }

@@ -42,6 +42,10 @@ function companyOf({ crm_empresa_id }: Pick<CrmContact, 'crm_empresa_id'>) {
 
 export const shownContact = (contact: CrmContact) => ({
   ...contact,
+  /** As its form sends them. */
+  campos_custom: Object.fromEntries(
+    contact.valores_custom.map(({ crm_campo_custom_id, valor }) => [crm_campo_custom_id, valor]),
+  ),
   crm_empresa: companyOf(contact) ?? null,
 })
 

@@ -1,10 +1,12 @@
 import { Head, useForm } from '@inertiajs/react'
 import { ShieldCheck } from 'lucide-react'
+import { useState } from 'react'
 import { isProtectedRole, type PermissionModule } from '@/accounts/model/roles'
 import { RolePermissionsEditor } from '@/accounts/roles/RolePermissionsEditor'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
+import { editHeaders } from '@/shell/forms/edits'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { ButtonLink, SubmitButton } from '@/ui/Button'
@@ -27,11 +29,12 @@ type RoleFormProps = {
 /** The page of a new role, and of one that changes. */
 export function RoleForm({ title, submitText, role, modules, method, action }: RoleFormProps) {
   const { isOnline } = useOnlineStatus()
-  const form = useForm({
+  const [start] = useState({
     name: role?.name ?? '',
     require_2fa: role?.require_2fa ?? false,
     permissions: role?.permissions ?? [],
   })
+  const form = useForm(start)
   useUnsavedInput(form.isDirty)
   const { data, errors } = form
   const list = route('roles.index')
@@ -53,7 +56,7 @@ export function RoleForm({ title, submitText, role, modules, method, action }: R
         className="flex flex-col gap-4"
         onSubmit={event => {
           event.preventDefault()
-          form.submit(method, action)
+          form.submit(method, action, { headers: role ? editHeaders(start, form.data) : {} })
         }}
       >
         <Card className="grid items-start gap-4 phone:grid-cols-2">

@@ -1,6 +1,7 @@
 import { type FormEvent, useState } from 'react'
 import { type Catalogue, isEmpty, type Row, type Values, valuesOf } from '@/shell/catalogue/catalogue'
 import { EntryInput } from '@/shell/catalogue/EntryInput'
+import { untouchedHeader } from '@/shell/forms/edits'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf, firstComplaint } from '@/shell/forms/write'
@@ -27,7 +28,10 @@ export function EntryForm({ of, row, onSaved, onClose }: EntryFormProps) {
     if (missing.length > 0) return
 
     const outcome = row
-      ? await judgedCall('PUT', `${of.address}/${row.id}`, { body: values })
+      ? await judgedCall('PUT', `${of.address}/${row.id}`, {
+          body: values,
+          headers: untouchedHeader(valuesOf(of, row), values),
+        })
       : await judgedCall('POST', of.address, { body: values })
     if (outcome.kind === 'recorded') {
       appToast.success(row ? of.done.updated : of.done.created)

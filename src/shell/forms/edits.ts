@@ -11,16 +11,22 @@ export type Together = readonly (readonly string[])[]
  * An edit sends the whole record, as servers expect it. These headers say which fields its person left alone, and when
  * the page was made, so that nobody's later change is taken back: not even by an edit that waited for a connection.
  */
-export function editHeaders(start: object, sent: unknown, together: Together = []): Record<string, string> {
+export function editHeaders(start: object, sent: unknown, together?: Together): Record<string, string> {
+  const { madeAt } = currentPage().props as SharedPageProps
+  return { ...untouchedHeader(start, sent, together), ...(madeAt && { [PAGE_MADE_AT]: madeAt }) }
+}
+
+/** For an address that answers with JSON: no newer page comes, so a second try would seem as old as the first. */
+export function untouchedHeader(
+  start: object,
+  sent: unknown,
+  together: Together = [],
+): Record<string, string> {
   if (!isRecord(sent)) return {}
   const same = untouched(start as Fields, sent)
   const split = together.filter(group => group.some(name => name in sent && !same.includes(name))).flat()
   const names = same.filter(name => !split.includes(name))
-  const { madeAt } = currentPage().props as SharedPageProps
-  return {
-    ...(names.length && { [UNTOUCHED]: names.map(encodeURIComponent).join(',') }),
-    ...(madeAt && { [PAGE_MADE_AT]: madeAt }),
-  }
+  return names.length ? { [UNTOUCHED]: names.map(encodeURIComponent).join(',') } : {}
 }
 
 const UNTOUCHED = 'X-Untouched-Fields'

@@ -1,9 +1,16 @@
 import type { Errors, FormDataType, RequestPayload } from '@inertiajs/core'
 import { useState } from 'react'
 import type { HttpMethod } from '@/lib/http'
-import { PAGE_MADE_AT, type WriteMethod } from '@/offline/queue/queuedRequest'
+import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
-import { editedFields, editHeaders, followRecord, sameFields, type Together } from '@/shell/forms/edits'
+import {
+  editedFields,
+  editHeaders,
+  followRecord,
+  sameFields,
+  type Together,
+  untouchedHeader,
+} from '@/shell/forms/edits'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { isDone, judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -81,8 +88,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     url: string,
     { body = fields, ...words }: Words & { body?: unknown } = {},
   ) => {
-    // Such an answer brings no newer page, so a second try would seem as old as the first.
-    const { [PAGE_MADE_AT]: _, ...headers } = method === 'POST' ? {} : editHeaders(base, body, together)
+    const headers = method === 'POST' ? {} : untouchedHeader(base, body, together)
     return settle(words, () => judgedCall<Data>(method, url, { body, headers }))
   }
 
