@@ -6,7 +6,7 @@ import type { Collection } from './records'
 import { invalid } from './refusals'
 import { back, page, RedirectReply, redirect } from './replies'
 import { get, post, put, type Route, urlOf } from './routes'
-import { renewCustomer, type Session } from './sessions'
+import { endCustomerSessions, renewCustomer, type Session } from './sessions'
 import { confirmed, flag, max, min, optional, required, validate } from './validation'
 
 /** Someone who signs in to a portal: a customer of one of the companies. An address is known once in each portal. */
@@ -41,6 +41,7 @@ export type Portal<Person extends PortalPerson> = {
   guard: Guard<Person>
   /** The path of a route below the portal's: `inPortal('tickets/{ticket}')` */
   inPortal: (path: string) => string
+  changePassword: (person: Person, password: string, session?: Session) => void
   /** Sign-in and sign-out, password and profile. */
   accountRoutes: Route[]
 }
@@ -70,6 +71,11 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
     tenant: () => null,
     may: () => false,
     shared: () => ({}),
+  }
+
+  const changePassword = (person: Person, password: string, session?: Session) => {
+    people.of(tenantOf(person)).update(person.id, { password: hashPassword(password) } as Partial<Person>)
+    endCustomerSessions(name, person.id, session)
   }
 
   const accountRoutes = [
@@ -107,7 +113,7 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
 
     get(`${name}.password`, { path: inPortal('password'), guard }, () => page(`${screens}CambiarPassword`)),
 
-    post(`${name}.password.post`, { path: inPortal('password'), guard }, ({ user }) => {
+    post(`${name}.password.post`, { path: inPortal('password'), guard }, ({ user, session }) => {
       const { password_actual, password } = validate(
         { password_actual: [required], password: [required, min(8), confirmed] },
         { labels: { password_actual: 'contraseña actual', password: 'nueva contraseña' } },
@@ -117,7 +123,7 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
         noteMiss(door)
         throw invalid({ password_actual: 'La contraseña actual no es correcta.' })
       }
-      people.update(user.id, { password: hashPassword(password) } as Partial<Person>)
+      changePassword(user, password, session)
       return back().with({ success: 'Contraseña actualizada correctamente.' })
     }),
 
@@ -134,5 +140,5 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
       return back().with({ success: 'Perfil actualizado correctamente.' })
     }),
   ]
-  return { guard, inPortal, accountRoutes }
+  return { guard, inPortal, changePassword, accountRoutes }
 }

@@ -124,6 +124,15 @@ export function renewCustomer(session: Session, portal: string, customer: number
   session.customers = customer === null ? others : { ...others, [portal]: customer }
 }
 
+/** Whoever knew a customer's old password is signed out; `kept` is the session that chose the new one. */
+export function endCustomerSessions(portal: string, customer: number, kept?: Session) {
+  for (const open of openSessions()) {
+    if (open.customers[portal] !== customer || open.id === kept?.id) continue
+    delete open.customers[portal]
+    saveSession(open)
+  }
+}
+
 /** A name known before somebody signed in or out is worth nothing after. */
 function rename(session: Session) {
   forget(session)

@@ -17,6 +17,7 @@ import {
   section,
   sectionsOf,
   sectionsOfRole,
+  supportPortal,
 } from './customers'
 
 const PERSONS = ['contacto_admin', 'contacto_comercial', 'contacto_tecnico'] as const
@@ -198,13 +199,13 @@ export default [
   post(
     'soporte.cliente.admin.usuarios.reset-password',
     section('admin-usuarios', 'admin/usuarios/{usuario}/reset-password'),
-    ({ user, params }) => {
-      const { id, nombre, apellido } = subordinate(user, params.usuario)
+    ({ user, params, session }) => {
+      const person = subordinate(user, params.usuario)
       const password = newPassword()
-      customers.update(id, { password: hashPassword(password) })
+      supportPortal.changePassword(person, password, session)
       return {
         success: true,
-        message: `Comparte esta contraseña con ${[nombre, apellido].filter(Boolean).join(' ')}. No se mostrará de nuevo.`,
+        message: `Comparte esta contraseña con ${[person.nombre, person.apellido].filter(Boolean).join(' ')}. No se mostrará de nuevo.`,
         password,
       }
     },

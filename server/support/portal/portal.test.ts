@@ -92,11 +92,14 @@ it('lets a customer’s administrator keep the accounts of her own company only'
   expect(await toggle(bastian, 2)).toBe(404)
 
   const reset = await leonor.json('POST', `${PORTAL}/admin/usuarios/2/reset-password`)
+  // Whoever knew the old password is out.
+  expect((await receptionist.visit(PORTAL)).component).toBe('support/portal/account/Login')
   expect(reset.data).toMatchObject({ success: true, password: expect.any(String) })
   expect((await customer('cliente2', reset.data.password)).component).toBe('support/portal/Home')
 
+  const again = await customer('cliente2', reset.data.password)
   await toggle(leonor, 2)
-  expect((await receptionist.visit(PORTAL)).component).toBe('support/portal/account/Login')
+  expect((await again.visit(PORTAL)).component).toBe('support/portal/account/Login')
   // Nobody shuts herself out.
   await toggle(leonor, 1)
   expect(await status(leonor, '/tickets')).toBe(200)
