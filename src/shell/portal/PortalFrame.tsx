@@ -1,8 +1,9 @@
 import { Link, router, usePage } from '@inertiajs/react'
 import clsx from 'clsx'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import type { FlashMessages } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
+import { whenIdle } from '@/lib/whenIdle'
 import { OfflineBanner } from '@/offline/connection/OfflineBanner'
 import { ReconnectSync } from '@/offline/connection/ReconnectSync'
 import { WaitingRequests } from '@/offline/connection/WaitingRequests'
@@ -10,7 +11,7 @@ import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { PortalKeyIcon, PortalLogoutIcon, PortalMenuIcon, PortalUserIcon } from '@/shell/portal/icons'
 import { isCurrent, type PortalMenuGroup, visibleGroups } from '@/shell/portal/portalMenu'
 import { useFlashMessages } from '@/shell/useFlashMessages'
-import { AskDialog } from '@/ui/ask'
+import { AskDialog, fetchAskDialog } from '@/ui/ask'
 import { onDemand } from '@/ui/onDemand'
 
 const Sheet = onDemand(() => import('@/ui/Sheet').then(file => file.Sheet))
@@ -52,6 +53,10 @@ export function PortalFrame({ children, ...portal }: PortalFrameProps) {
   const { usuario, branding } = usePage<PortalPageProps>().props
   const [open, setOpen] = useState(false)
   useFlashMessages()
+  useEffect(() => {
+    // Ahead of the first press: the menu also tells what waits while there is no connection to fetch it with.
+    void whenIdle().then(() => Promise.all([Sheet.fetch(), fetchAskDialog()]))
+  }, [])
   const letter = (usuario?.nombre?.trim()[0] ?? 'U').toUpperCase()
   const menu = (onFollow: () => void) => (
     <Menu {...portal} user={usuario ?? {}} logo={branding?.logo_path} letter={letter} onFollow={onFollow} />

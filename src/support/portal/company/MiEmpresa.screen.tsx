@@ -86,7 +86,10 @@ function Company({ company }: { company: PortalCompany }) {
     )
 
   const save = async () => {
-    if (isDone(await form.send('PUT', route('soporte.cliente.empresa.update')))) setEditing(false)
+    const outcome = await form.send('PUT', route('soporte.cliente.empresa.update'), {
+      queuedAs: { title: 'Datos de contacto de tu empresa', href: route('soporte.cliente.empresa.index') },
+    })
+    if (isDone(outcome)) setEditing(false)
   }
 
   return (

@@ -59,7 +59,7 @@ export default function Roles({ roles, portalItems }: RolesProps) {
             </header>
             {edited === role.id ? (
               <SectionsEditor
-                role={role.id}
+                role={role}
                 allowed={allowed}
                 sections={portalItems}
                 onClose={() => setEdited(now => (now === role.id ? null : now))}
@@ -83,13 +83,17 @@ export default function Roles({ roles, portalItems }: RolesProps) {
 }
 Roles.layout = SoporteClienteLayout
 
-type SectionsEditorProps = { role: number; allowed: string[]; sections: Sections; onClose: () => void }
+type SectionsEditorProps = { role: PortalRole; allowed: string[]; sections: Sections; onClose: () => void }
 
 function SectionsEditor({ role, allowed, sections, onClose }: SectionsEditorProps) {
   const form = useWriteForm({ items: allowed })
   const save = async () => {
     const data = { items_permitidos: Object.keys(sections).filter(key => form.fields.items.includes(key)) }
-    if (isDone(await form.send('PUT', route('soporte.cliente.admin.roles.update', role), { data }))) onClose()
+    const outcome = await form.send('PUT', route('soporte.cliente.admin.roles.update', role.id), {
+      data,
+      queuedAs: { title: `Permisos del rol ${role.nombre}` },
+    })
+    if (isDone(outcome)) onClose()
   }
   return (
     <>

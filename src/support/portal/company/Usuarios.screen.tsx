@@ -57,7 +57,14 @@ export default function Usuarios({ usuarios, roles, filters }: UsuariosProps) {
     run(() => switchOver(route('soporte.cliente.admin.usuarios.toggle', user.id)))
   const remove = (user: SupportPortalUser) => {
     if (!confirm('¿Estás seguro de eliminar este usuario? Esta acción no se puede deshacer.')) return
-    void run(() => write('DELETE', route('soporte.cliente.admin.usuarios.destroy', user.id)))
+    void run(() =>
+      write(
+        'DELETE',
+        route('soporte.cliente.admin.usuarios.destroy', user.id),
+        {},
+        { queuedAs: { title: `Eliminar a ${user.nombre}` } },
+      ),
+    )
   }
 
   return (

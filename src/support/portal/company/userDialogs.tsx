@@ -60,7 +60,10 @@ export function PortalUserCreateDialog(props: { open: boolean; roles: Role[]; on
   const { open, roles, onClose } = props
   const form = useWriteForm<Required<Fields>>({ ...EMPTY, email: '' })
   const submit = async () => {
-    if (!isDone(await form.send('POST', route('soporte.cliente.admin.usuarios.store')))) return
+    const outcome = await form.send('POST', route('soporte.cliente.admin.usuarios.store'), {
+      queuedAs: { title: `Crear a ${form.fields.nombre}` },
+    })
+    if (!isDone(outcome)) return
     form.reset()
     onClose()
   }
@@ -88,7 +91,10 @@ export function PortalUserEditDialog(props: { user: SupportPortalUser; roles: Ro
     soporte_rol_portal_id: user.soporte_rol_portal_id ? String(user.soporte_rol_portal_id) : '',
   })
   const submit = async () => {
-    if (isDone(await form.send('PUT', route('soporte.cliente.admin.usuarios.update', user.id)))) onClose()
+    const outcome = await form.send('PUT', route('soporte.cliente.admin.usuarios.update', user.id), {
+      queuedAs: { title: `Datos de ${user.nombre}` },
+    })
+    if (isDone(outcome)) onClose()
   }
   return (
     <FormDialog
