@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { Bot, ChevronDown } from 'lucide-react'
+import { Bot } from 'lucide-react'
 import type { InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import { useBubbles } from '@/messaging/officialInbox/bubbles/bubblesContext'
 import { MessageContent } from '@/messaging/officialInbox/bubbles/MessageContent'
@@ -63,11 +63,11 @@ export function MessageBubble({ message }: { message: InboxMessage }) {
           onClick={event => openMenu(message, event.currentTarget)}
           className={clsx(
             'absolute top-1 flex size-6 items-center justify-center rounded-full text-muted-foreground hover:bg-muted focus-visible:opacity-100 group-hover:opacity-100 max-phone:size-8 phone:opacity-0',
+            // Drawn with two edges: there is one for every message.
+            "after:size-2 after:-translate-y-0.5 after:rotate-45 after:border-current after:border-r-2 after:border-b-2 after:content-['']",
             isOwn ? 'right-full mr-1' : 'left-full ml-1',
           )}
-        >
-          <ChevronDown className="size-4" aria-hidden />
-        </button>
+        />
       </div>
     </article>
   )

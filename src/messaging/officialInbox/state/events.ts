@@ -5,6 +5,7 @@ import {
   type InboxConversation,
   type InboxMessage,
   type InboxReaction,
+  isSame,
 } from '@/messaging/model/officialInbox'
 import { cumpleFiltrosConversacion, isOfList } from '@/messaging/officialInbox/state/filters'
 import {
@@ -93,7 +94,7 @@ const belongs = (state: InboxState, conversation: InboxConversation, viewer: Vie
 /** A contact wrote, on any channel. */
 export function received(state: InboxState, { mensaje, conversacion }: MessageEvent, viewer: Viewer): Change {
   const key = chatKey(conversacion)
-  const listed = state.conversaciones.find(one => chatKey(one) === key)
+  const listed = state.conversaciones.find(one => isSame(one, conversacion))
   const isRead = state.openKey === key && viewer.sees
   const before = listed ?? state.chats.get(key)?.conversation
   const no_leidos = isRead ? 0 : before ? before.no_leidos + 1 : (conversacion.no_leidos ?? 1)

@@ -48,6 +48,8 @@ const PATH = '/whatsapp/chat-oficial'
 /** What the client can't decide by itself is asked again, but not for every event of a busy minute. */
 const QUIET_LOAD_EVERY = 2000
 
+const FRAME = 16
+
 export type StoreOptions = {
   userId: number
   seesAll: boolean
@@ -69,6 +71,7 @@ export class InboxStore {
   private pageSize = 30
   private wasHeardMeanwhile = false
   private opening: AbortController | undefined
+  private telling: ReturnType<typeof setTimeout> | undefined
   private quietLoad: ReturnType<typeof setTimeout> | undefined
   private lastQuietLoad = 0
   /** A phone shows one thing at a time. The page says which. */
@@ -89,6 +92,12 @@ export class InboxStore {
     const next = change(this.state)
     if (next === this.state) return
     this.state = next
+    this.tell()
+  }
+
+  private tell = (): void => {
+    clearTimeout(this.telling)
+    this.telling = undefined
     for (const listener of this.listeners) listener()
   }
 
@@ -102,6 +111,7 @@ export class InboxStore {
   end(): void {
     this.listRequest?.abort()
     clearTimeout(this.quietLoad)
+    clearTimeout(this.telling)
     this.listeners.clear()
   }
 
@@ -194,10 +204,16 @@ export class InboxStore {
     return { ...dropConversation(listed, chatKey(temporary)), nuevoContacto: null }
   }
 
-  /** An event came. A list that was asked for before may not know of it yet. */
+  /**
+   * An event came. A list that was asked for before may not know of it yet. On a busy day hundreds come at once: the
+   * screen follows them once a frame.
+   */
   hear = (change: (state: InboxState) => InboxState): void => {
     if (this.listRequest) this.wasHeardMeanwhile = true
-    this.set(change)
+    const next = change(this.state)
+    if (next === this.state) return
+    this.state = next
+    this.telling ??= setTimeout(this.tell, FRAME)
   }
 
   /** After an event that only the server can place. */

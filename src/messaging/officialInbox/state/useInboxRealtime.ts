@@ -145,8 +145,8 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
   }, [])
 }
 
-/** The bell of the frame hears it and shows it. */
-const tell = ({ tipo, titulo, mensaje, data = {} }: Notice): void =>
-  void window.dispatchEvent(
-    new CustomEvent('whatsapp-notification', { detail: { tipo, titulo, mensaje, data } }),
-  )
+/** The bell of the frame hears it and shows it. Of many that come at once each has its own turn. */
+const tell = ({ tipo, titulo, mensaje, data = {} }: Notice): void => {
+  const notice = new CustomEvent('whatsapp-notification', { detail: { tipo, titulo, mensaje, data } })
+  setTimeout(() => window.dispatchEvent(notice))
+}
