@@ -4,6 +4,7 @@ import type { Assets } from './assets'
 import { coreRoutes } from './coreRoutes'
 import { staff } from './guards'
 import { loadParts } from './parts'
+import { urlOf } from './routes'
 import { companies, roles } from './staff'
 import { startTestServer } from './testing'
 
@@ -27,6 +28,25 @@ it('no route of the staff forgets to ask for a permission', () => {
     .map(({ name }) => name)
   expect(forgetful).toEqual([])
 })
+
+it.each(['superadmin', 'admin', 'coordinador', 'agente', 'tecnico'])(
+  'every entry of the menu opens a screen for %s',
+  async name => {
+    const person = await server.signIn(name)
+    const { auth, permissionRouteMap } = (await person.visit('/dashboard')).props
+    const entries = Object.values(permissionRouteMap as Record<string, { route?: string }>)
+    const broken: string[] = []
+    for (const route of new Set(entries.flatMap(entry => entry.route ?? []))) {
+      const address = urlOf(route, { empresa: auth.user.id_empresa_pertenece })
+      const component = await person.visit(address).then(
+        page => page.component,
+        (error: Error) => error.message,
+      )
+      if (!/^[a-z]+\/(?!errors\/)/.test(component)) broken.push(`${address}: ${component}`)
+    }
+    expect(broken).toEqual([])
+  },
+)
 
 it('a record of another company answers like one that there is not', async () => {
   const sur = await server.signIn('sur')
