@@ -56,12 +56,14 @@ export function CatalogueEntries({ of, rows, onChange }: CatalogueEntriesProps) 
                   style={{ backgroundColor: row.color }}
                 />
               )}
-              <span className="min-w-0 flex-1 truncate">
-                {row.nombre}
-                {of.detail?.(row) && <span className="ml-1.5 text-muted-foreground">{of.detail(row)}</span>}
-              </span>
-              {row.es_predeterminado && <Badge>Predeterminado</Badge>}
-              {of.mark?.(row) && <Badge>{of.mark(row)}</Badge>}
+              <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2 gap-y-1">
+                <span className="mr-auto max-w-full truncate">
+                  {row.nombre}
+                  {of.detail?.(row) && <span className="ml-1.5 text-muted-foreground">{of.detail(row)}</span>}
+                </span>
+                {row.es_predeterminado && <Badge>Predeterminado</Badge>}
+                {of.mark?.(row) && <Badge>{of.mark(row)}</Badge>}
+              </div>
               {asked === row.id ? (
                 <>
                   <span className="text-error-ink">¿Eliminar?</span>

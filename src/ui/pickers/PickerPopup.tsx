@@ -12,7 +12,10 @@ export function PickerPopup({ label, className, children }: PickerPopupProps) {
       <Combobox.Positioner align="start" sideOffset={4} collisionPadding={8} className="z-50">
         <Combobox.Popup
           aria-label={label}
-          className={clsx('floating max-w-[calc(100vw-1rem)] overflow-hidden', className)}
+          className={clsx(
+            'floating flex max-h-(--available-height) max-w-[calc(100vw-1rem)] flex-col overflow-hidden',
+            className,
+          )}
         >
           {children}
         </Combobox.Popup>
