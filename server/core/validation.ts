@@ -86,8 +86,16 @@ export function validate<const R extends Rules>(rules: R, options: ValidationOpt
     const hasParts = Object.keys(rules).some(other => other.startsWith(`${pattern}.`))
     for (const path of pathsOf(pattern, input)) {
       const name = path.join('.')
-      const sent = clean(path.reduce(child, input as unknown))
-      const result = judge(sent, demands, { label, name, input, record: options.record })
+      const judged = (input: Fields) =>
+        judge(clean(path.reduce(child, input as unknown)), demands, {
+          label,
+          name,
+          input,
+          record: options.record,
+        })
+      const fresh = judged(input)
+      // What the record holds needn't pass by the rules of the form, as a moment where that has a day.
+      const result = 'error' in fresh && input !== sent ? judged(sent) : fresh
       if ('error' in result) errors[name] = result.error
       else if (result.value !== undefined)
         put(valid, input, path, hasParts ? shellOf(result.value) : result.value)
