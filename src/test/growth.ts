@@ -1,5 +1,5 @@
-/** What a text of four times the length takes where every character looks at all others. */
-export const QUADRATIC = 16
+/** Time in proportion gives some four; where every character looks at all others, it is sixteen. */
+export const IN_PROPORTION = 10
 
 const TURNS = 2
 

@@ -7,6 +7,7 @@ import { type BubbleMessage, type InboxKind, inboxRequests } from '@/messaging/b
 import type { UnreadChat } from '@/messaging/bubble/unreadChat'
 import { useChatEvents } from '@/messaging/bubble/useChatEvents'
 import { Button } from '@/ui/Button'
+import { GrowingField } from '@/ui/GrowingField'
 import { Loading } from '@/ui/Loading'
 
 const SHOWN = 30
@@ -76,21 +77,18 @@ export function SmallChat({ chat: { id, tipo }, user, onChange }: SmallChatProps
         {loading && <Loading size="sm" />}
       </div>
       <div className="flex items-end gap-2 border-border border-t p-2">
-        <textarea
+        <GrowingField
           ref={field}
-          rows={1}
           value={text}
           onChange={event => setText(event.target.value)}
           onKeyDown={event => {
             // Escape closes the bubble, but not with a message half written.
             if (event.key === 'Escape' && text) event.stopPropagation()
-            if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
-            event.preventDefault()
-            void send()
           }}
+          onEnter={() => void send()}
           aria-label="Mensaje"
           placeholder="Escribe un mensaje..."
-          className="control field-sizing-content max-h-24 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+          className="max-h-24"
         />
         <Button
           size="icon"

@@ -1,4 +1,4 @@
-import { MessageSquarePlus, MessagesSquare, Pin, Plus, UsersRound, X } from 'lucide-react'
+import { MessageSquarePlus, MessagesSquare, Pin, Plus, UsersRound } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { counted } from '@/lib/format'
 import {
@@ -17,6 +17,7 @@ import { CountBadge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Menu, MenuItem } from '@/ui/Menu'
+import { SearchBox } from '@/ui/SearchBox'
 import { TabList } from '@/ui/Tabs'
 
 type RowActions = Omit<ChatConversationRowProps, 'conv' | 'isActiva'>
@@ -98,26 +99,12 @@ function Header(props: HeaderProps) {
         <NewChatMenu {...props} />
       </div>
       {onActualizarEstado && <PresenceMenu estado={miEstado} onChoose={onActualizarEstado} />}
-      <div className="relative">
-        <input
-          type="search"
-          value={busqueda}
-          onChange={event => onBusquedaChange(event.target.value)}
-          placeholder="Buscar chat o contacto..."
-          aria-label="Buscar chat o contacto"
-          className="control pr-9 [&::-webkit-search-cancel-button]:hidden"
-        />
-        {busqueda && (
-          <button
-            type="button"
-            aria-label="Limpiar búsqueda"
-            onClick={() => onBusquedaChange('')}
-            className="absolute inset-y-0 right-0 flex w-9 items-center justify-center text-muted-foreground hover:text-foreground"
-          >
-            <X className="size-4" aria-hidden />
-          </button>
-        )}
-      </div>
+      <SearchBox
+        value={busqueda}
+        onChange={onBusquedaChange}
+        placeholder="Buscar chat o contacto..."
+        label="Buscar chat o contacto"
+      />
     </header>
   )
 }

@@ -1,19 +1,10 @@
 import clsx from 'clsx'
-import {
-  Archive,
-  Bell,
-  BellOff,
-  Building2,
-  type LucideIcon,
-  Megaphone,
-  Pin,
-  PinOff,
-  Users,
-} from 'lucide-react'
+import { Archive, BellOff, Building2, type LucideIcon, Megaphone, Users } from 'lucide-react'
 import { memo, useState } from 'react'
 import { hasDraft } from '@/messaging/conversations/draftMarker'
+import { OwnMarkItems } from '@/messaging/conversations/OwnMarkItems'
 import { PRESENCE_DOTS } from '@/messaging/conversations/presenceDots'
-import type { ChatConversation } from '@/messaging/model/chat'
+import { type ChatConversation, type ChatParticipant, titleOf } from '@/messaging/model/chat'
 import { ownParticipant } from '@/messaging/model/chatPeople'
 import type { ChatPresence } from '@/messaging/model/presence'
 import {
@@ -22,6 +13,7 @@ import {
   getInitials,
   getUnreadCount,
 } from '@/messaging/thread/chatHelpers'
+import { PersonCircle, TONES } from '@/messaging/thread/PersonCircle'
 import { CountBadge } from '@/ui/Badge'
 import { AnchoredMenu, MenuItem, MenuSeparator } from '@/ui/Menu'
 
@@ -44,7 +36,7 @@ function Row(props: ChatConversationRowProps) {
   const { conv, isActiva, onSeleccionar, usuarioId } = props
   const own = ownParticipant(conv, { tipo: 'interno', id: usuarioId })
   const unread = getUnreadCount(conv, usuarioId)
-  const title = conv.titulo_mostrar || conv.titulo || `Conversación #${conv.id}`
+  const title = titleOf(conv)
   return (
     <div
       className={clsx(
@@ -81,7 +73,7 @@ function Row(props: ChatConversationRowProps) {
           <CountBadge count={unread} />
         </div>
       </div>
-      <RowMenu {...props} title={title} isPinned={own?.anclado} isMuted={own?.silenciado} />
+      <RowMenu {...props} title={title} own={own} />
     </div>
   )
 }
@@ -94,10 +86,11 @@ function kindOf({ es_canal_anuncios, origen, tipo }: ChatConversation): Kind {
   return tipo === 'grupal' ? 'grupo' : 'directa'
 }
 
-const SYMBOLS: Record<Exclude<Kind, 'directa'>, [LucideIcon, look: string]> = {
-  anuncios: [Megaphone, 'bg-warning-soft text-warning-ink'],
-  soporte: [Building2, 'bg-success-soft text-success-ink'],
-  grupo: [Users, 'bg-[hsl(262_83%_58%/0.14)] text-[hsl(262_60%_50%)] dark:text-[hsl(262_90%_78%)]'],
+const LOOKS: Record<Kind, { tone: keyof typeof TONES; Icon?: LucideIcon }> = {
+  anuncios: { tone: 'warning', Icon: Megaphone },
+  soporte: { tone: 'success', Icon: Building2 },
+  grupo: { tone: 'violet', Icon: Users },
+  directa: { tone: 'primary' },
 }
 
 /** Beside others only these three have a colour of their own. */
@@ -115,43 +108,30 @@ function Portrait({
   const other = isOfMany
     ? undefined
     : conv.participantes?.find(({ usuario_id }) => usuario_id !== usuarioId)?.usuario
-  const [broken, setBroken] = useState<string>()
-  const photo = other?.foto_perfil_url
-  const [Icon, look] = kind === 'directa' ? [undefined, 'bg-primary/15 text-primary-ink'] : SYMBOLS[kind]
+  const { tone, Icon } = LOOKS[kind]
   const presence = (other?.id && estadosUsuarios?.[other.id]?.estado) || 'desconectado'
   return (
-    <span
-      className={clsx(
-        'relative flex size-9 shrink-0 select-none items-center justify-center rounded-full font-semibold text-xs',
-        look,
-        isActiva && 'ring-2 ring-primary',
-      )}
+    <PersonCircle
+      tone={tone}
+      src={other?.foto_perfil_url}
+      className={clsx('size-9 text-xs', isActiva && 'ring-2 ring-primary')}
+      badge={
+        kind === 'directa' &&
+        other?.id && (
+          <span
+            role="img"
+            aria-label={presence}
+            title={presence}
+            className={clsx(
+              'absolute -right-0.5 -bottom-0.5 z-1 size-3 rounded-full border-2 border-card',
+              PRESENCE_DOTS[TOLD.find(state => state === presence) ?? 'desconectado'],
+            )}
+          />
+        )
+      }
     >
-      {photo && photo !== broken ? (
-        <img
-          src={photo}
-          alt=""
-          loading="lazy"
-          className="size-full rounded-full object-cover"
-          onError={() => setBroken(photo)}
-        />
-      ) : Icon ? (
-        <Icon className="size-4" aria-hidden />
-      ) : (
-        getInitials(title)
-      )}
-      {kind === 'directa' && other?.id && (
-        <span
-          role="img"
-          aria-label={presence}
-          title={presence}
-          className={clsx(
-            'absolute -right-0.5 -bottom-0.5 z-1 size-3 rounded-full border-2 border-card',
-            PRESENCE_DOTS[TOLD.find(state => state === presence) ?? 'desconectado'],
-          )}
-        />
-      )}
-    </span>
+      {Icon ? <Icon className="size-4" aria-hidden /> : getInitials(title)}
+    </PersonCircle>
   )
 }
 
@@ -159,7 +139,7 @@ function KindBadge({ conv }: { conv: ChatConversation }) {
   const kind = kindOf(conv)
   if (kind !== 'anuncios' && kind !== 'soporte') return null
   return (
-    <span className={clsx('shrink-0 rounded-[4px] px-1 font-medium text-2xs', SYMBOLS[kind][1])}>
+    <span className={clsx('shrink-0 rounded-[4px] px-1 font-medium text-2xs', TONES[LOOKS[kind].tone])}>
       {kind === 'anuncios' ? 'Anuncios' : 'Soporte'}
     </span>
   )
@@ -180,9 +160,9 @@ function lastWords({ ultimo_mensaje: last }: ChatConversation): string {
   return last.contenido || 'Sin mensajes'
 }
 
-type RowMenuProps = ChatConversationRowProps & { title: string; isPinned?: boolean; isMuted?: boolean }
+type RowMenuProps = ChatConversationRowProps & { title: string; own: ChatParticipant | undefined }
 
-function RowMenu({ conv: { id }, title, isPinned, isMuted, ...actions }: RowMenuProps) {
+function RowMenu({ conv: { id }, title, own, ...actions }: RowMenuProps) {
   const [anchor, setAnchor] = useState<HTMLElement>()
   return (
     <>
@@ -198,12 +178,11 @@ function RowMenu({ conv: { id }, title, isPinned, isMuted, ...actions }: RowMenu
       />
       {anchor && (
         <AnchoredMenu anchor={anchor} onClose={() => setAnchor(undefined)}>
-          <MenuItem icon={isPinned ? <PinOff /> : <Pin />} onClick={() => actions.onToggleAnclado(id)}>
-            {isPinned ? 'Desfijar' : 'Fijar arriba'}
-          </MenuItem>
-          <MenuItem icon={isMuted ? <Bell /> : <BellOff />} onClick={() => actions.onToggleSilenciado(id)}>
-            {isMuted ? 'Activar sonido' : 'Silenciar'}
-          </MenuItem>
+          <OwnMarkItems
+            {...{ id, own }}
+            onToggleAnclado={actions.onToggleAnclado}
+            onToggleSilenciado={actions.onToggleSilenciado}
+          />
           <MenuSeparator />
           <MenuItem destructive icon={<Archive />} onClick={() => actions.onArchivar(id)}>
             Archivar

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { ArrowLeft, Check, Users, X } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { Button, SubmitButton } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -184,12 +185,7 @@ const PersonRow = ({ contact, isChosen, onToggle }: PersonRowProps) => (
     >
       {isChosen && <Check className="size-3.5" />}
     </span>
-    <span
-      aria-hidden
-      className="flex size-8 shrink-0 items-center justify-center rounded-full bg-primary-soft font-semibold text-primary-ink text-xs"
-    >
-      {contact.iniciales || '?'}
-    </span>
+    <PersonCircle className="size-8 text-xs">{contact.iniciales || '?'}</PersonCircle>
     <span className="min-w-0">
       <span className="block truncate font-medium">{contact.nombre}</span>
       <span className="block truncate text-muted-foreground text-xs">{contact.cargo || contact.email}</span>

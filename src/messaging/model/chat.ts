@@ -211,3 +211,7 @@ const ADMINISTRATORS = ['Velora SuperAdmin', 'Administrador']
 
 export const isChatAdministrator = (user: { roles?: string[] } | null | undefined) =>
   ADMINISTRATORS.some(role => user?.roles?.includes(role))
+
+/** How colleagues' lists call a conversation. */
+export const titleOf = ({ id, titulo, titulo_mostrar }: ChatConversation) =>
+  titulo_mostrar || titulo || `Conversación #${id}`

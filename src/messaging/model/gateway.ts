@@ -1,4 +1,5 @@
 import { chatNumber } from '@/lib/phones'
+import { fullName } from '@/messaging/model/chatPeople'
 
 type Text = string | null | undefined
 
@@ -108,7 +109,7 @@ export const isTemporary = ({ id, es_temporal }: Pick<GatewayConversation, 'id' 
   es_temporal === true || String(id).startsWith('temp-')
 
 export const agentName = ({ nombre, apellido, email }: GatewayAgent) =>
-  [nombre, apellido].filter(Boolean).join(' ').trim() || email || ''
+  fullName({ nombre, apellido }) || email || ''
 
 export const digitsOf = (phone: Text) => (phone ?? '').replace(/\D/g, '')
 

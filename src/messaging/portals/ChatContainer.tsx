@@ -19,6 +19,7 @@ import { PortalChatComposer } from '@/messaging/portals/PortalChatComposer'
 import { TicketBadge } from '@/messaging/portals/TicketBadge'
 import type { FieldChat } from '@/messaging/portals/useFieldChat'
 import { NewConversationPicker } from '@/messaging/thread/NewConversationPicker'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { CountBadge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
@@ -234,18 +235,8 @@ function FieldConversationAvatar({ conversation, viewer }: Pick<HeadProps, 'conv
   const photo = other?.usuario?.foto_perfil_url || other?.usuario_portal_fs?.avatar_path
   const letters = [person?.nombre, person?.apellido].map(part => part?.trim()[0] ?? '').join('')
   return (
-    <span
-      aria-hidden
-      className={clsx(
-        'flex size-9 shrink-0 items-center justify-center overflow-hidden rounded-full font-semibold text-xs',
-        viewer.tipo === 'interno' ? 'bg-success-soft text-success-ink' : 'bg-info-soft text-info-ink',
-      )}
-    >
-      {photo ? (
-        <img src={storageUrl(photo)} alt="" className="size-full object-cover" />
-      ) : (
-        letters.toUpperCase() || '?'
-      )}
-    </span>
+    <PersonCircle tone={viewer.tipo === 'interno' ? 'success' : 'info'} src={photo && storageUrl(photo)}>
+      {letters.toUpperCase() || '?'}
+    </PersonCircle>
   )
 }

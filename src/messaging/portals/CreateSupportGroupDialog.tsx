@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { ChatContact } from '@/messaging/model/chat'
 import type { NewSupportGroup } from '@/messaging/portals/useSupportChat'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Checkbox } from '@/ui/Checkbox'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -86,12 +87,9 @@ export function CreateSupportGroupDialog({
                   setChosen(others => (isChosen ? [...others, id] : others.filter(one => one !== id)))
                 }
               />
-              <span
-                aria-hidden
-                className="flex size-7 shrink-0 items-center justify-center rounded-full bg-info-soft font-semibold text-2xs text-info-ink"
-              >
+              <PersonCircle tone="info" className="size-7 text-2xs">
                 {iniciales || '?'}
-              </span>
+              </PersonCircle>
               <span className="min-w-0 flex-1 truncate">{nombre}</span>
               {online && (
                 <span role="img" aria-label="En línea" className="size-2 shrink-0 rounded-full bg-success" />

@@ -1,6 +1,7 @@
-import { ArrowLeft, Info, Phone, Video } from 'lucide-react'
+import { ArrowLeft, Info } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { counted } from '@/lib/format'
+import { CallButtons } from '@/messaging/calls/CallButtons'
 import type { ChatConversation } from '@/messaging/model/chat'
 import type { CallKind } from '@/messaging/model/chatCalls'
 import { ConversationPicture } from '@/messaging/portals/SupportConversationRow'
@@ -37,12 +38,7 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
         </span>
       </button>
       <TicketBadge ticket={contexto} className="max-phone:hidden" />
-      <Action label="Llamada de audio" onPress={() => onLlamar('audio')}>
-        <Phone />
-      </Action>
-      <Action label="Videollamada" onPress={() => onLlamar('video')}>
-        <Video />
-      </Action>
+      <CallButtons onCall={onLlamar} />
       <Action label="Info del chat" onPress={onInfo} className="max-phone:hidden">
         <Info />
       </Action>

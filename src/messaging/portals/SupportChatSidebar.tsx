@@ -1,4 +1,4 @@
-import { MessagesSquare, UsersRound, X } from 'lucide-react'
+import { MessagesSquare, UsersRound } from 'lucide-react'
 import { useState } from 'react'
 import { counted } from '@/lib/format'
 import { ListFailed } from '@/messaging/conversations/ListFailed'
@@ -10,6 +10,7 @@ import { NewConversationPicker } from '@/messaging/thread/NewConversationPicker'
 import { CountBadge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
+import { SearchBox } from '@/ui/SearchBox'
 import { TabList } from '@/ui/Tabs'
 
 type SupportChatSidebarProps = {
@@ -64,7 +65,7 @@ export function SupportChatSidebar(props: SupportChatSidebarProps) {
             </Button>
           )}
         </div>
-        <SearchBox text={busqueda} onChange={setBusqueda} />
+        <SearchBox value={busqueda} onChange={setBusqueda} placeholder="Buscar chat..." label="Buscar chat" />
       </header>
       <TabList stretch value={tab} onChange={setTab} items={TABS} className="border-border border-b px-3" />
       {tab === 'chats' ? (
@@ -86,29 +87,6 @@ export function SupportChatSidebar(props: SupportChatSidebarProps) {
     </div>
   )
 }
-
-const SearchBox = ({ text, onChange }: { text: string; onChange: (text: string) => void }) => (
-  <div className="relative">
-    <input
-      type="search"
-      value={text}
-      onChange={event => onChange(event.target.value)}
-      placeholder="Buscar chat..."
-      aria-label="Buscar chat"
-      className="control pr-9 [&::-webkit-search-cancel-button]:hidden"
-    />
-    {text && (
-      <button
-        type="button"
-        aria-label="Limpiar búsqueda"
-        onClick={() => onChange('')}
-        className="absolute inset-y-0 right-0 flex w-9 items-center justify-center text-muted-foreground hover:text-foreground"
-      >
-        <X className="size-4" aria-hidden />
-      </button>
-    )}
-  </div>
-)
 
 function Chats({
   conversaciones,

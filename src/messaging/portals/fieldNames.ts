@@ -1,14 +1,13 @@
 import type { ChatConversation, ChatParticipant } from '@/messaging/model/chat'
 import {
   type ChatPerson,
+  fullName,
   ID_FIELDS,
   isPersons,
   personOf,
   type ReceiptKey,
   receiptKey,
 } from '@/messaging/model/chatPeople'
-
-const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' ')
 
 /** Whom the viewer talks to: the other side's person, failing that somebody of his own. A prepared title stands for nobody. */
 export function findOtherParticipant(
@@ -29,8 +28,8 @@ export function getFieldConversationName(conversation: ChatConversation, viewer:
   const other = findOtherParticipant(conversation, viewer)
   if (!other) return ''
   const { usuario, usuario_portal_fs: customer, nombre_participante } = other
-  const staff = usuario?.name || joined(usuario?.nombre, usuario?.apellido)
-  const name = staff || customer?.nombre_completo || joined(customer?.nombre, customer?.apellido)
+  const staff = usuario?.name || fullName(usuario)
+  const name = staff || customer?.nombre_completo || fullName(customer)
   return name || nombre_participante || ''
 }
 

@@ -1,10 +1,8 @@
 import type { ChatConversation, ChatMessage, ChatParticipant } from '@/messaging/model/chat'
-import { isPersons } from '@/messaging/model/chatPeople'
+import { fullName, isPersons } from '@/messaging/model/chatPeople'
 import { getInitials } from '@/messaging/thread/chatHelpers'
 
 type Text = string | null | undefined
-
-const joined = (...parts: Text[]) => parts.filter(Boolean).join(' ')
 
 /** Whom the customer talks to: somebody of the company, where there is one. */
 function counterpart(
@@ -16,8 +14,8 @@ function counterpart(
 }
 
 function personName(one: ChatParticipant | undefined): string {
-  if (one?.usuario_id) return one.usuario?.name || joined(one.usuario?.nombre, one.usuario?.apellido)
-  return joined(one?.usuario_cliente?.nombre, one?.usuario_cliente?.apellido)
+  if (one?.usuario_id) return one.usuario?.name || fullName(one.usuario)
+  return fullName(one?.usuario_cliente)
 }
 
 /** How a customer's list calls a conversation, if it has a name at all. */
@@ -49,7 +47,7 @@ export type MentionCandidate = {
 export const getMentionCandidates = (conversation: ChatConversation | null): MentionCandidate[] =>
   (conversation?.participantes ?? []).flatMap(({ usuario_id, usuario, nombre_participante }) => {
     if (!usuario_id) return []
-    const nombre = usuario ? usuario.name || joined(usuario.nombre, usuario.apellido) : nombre_participante
+    const nombre = usuario ? usuario.name || fullName(usuario) : nombre_participante
     const letters = [usuario?.nombre, usuario?.apellido].map(part => part?.trim().charAt(0) ?? '').join('')
     return {
       id: usuario_id,

@@ -1,24 +1,13 @@
-import {
-  Archive,
-  ArrowLeft,
-  Bell,
-  BellOff,
-  Building2,
-  Download,
-  EllipsisVertical,
-  Megaphone,
-  Phone,
-  Pin,
-  PinOff,
-  Users,
-  Video,
-} from 'lucide-react'
+import { Archive, ArrowLeft, Building2, Download, EllipsisVertical, Megaphone, Users } from 'lucide-react'
 import { useState } from 'react'
-import { PersonAvatar } from '@/messaging/engine/PersonAvatar'
-import type { ChatConversation, ChatParticipant } from '@/messaging/model/chat'
+import { CallButtons } from '@/messaging/calls/CallButtons'
+import { OwnMarkItems } from '@/messaging/conversations/OwnMarkItems'
+import { type ChatConversation, type ChatParticipant, titleOf } from '@/messaging/model/chat'
 import type { CallKind } from '@/messaging/model/chatCalls'
 import { ownParticipant } from '@/messaging/model/chatPeople'
 import { type GroupActions, GroupSheet } from '@/messaging/team/GroupSheet'
+import { getInitials } from '@/messaging/thread/chatHelpers'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { Button } from '@/ui/Button'
 import { Menu, MenuItem, MenuSeparator } from '@/ui/Menu'
 
@@ -34,9 +23,6 @@ type ChatHeaderProps = GroupActions & {
   onIniciarLlamada?: (kind: CallKind) => unknown
   onExportar?: (id: number) => unknown
 }
-
-export const titleOf = ({ id, titulo, titulo_mostrar }: ChatConversation) =>
-  titulo_mostrar || titulo || `Conversación #${id}`
 
 /** Above the open conversation: whom one writes to, calls, and what can be done with it. */
 export function ChatHeader(props: ChatHeaderProps) {
@@ -73,28 +59,7 @@ export function ChatHeader(props: ChatHeaderProps) {
           </span>
         </span>
       </button>
-      {onIniciarLlamada && !es_canal_anuncios && (
-        <>
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label="Llamada de audio"
-            title="Llamada de audio"
-            onClick={() => onIniciarLlamada('audio')}
-          >
-            <Phone />
-          </Button>
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label="Videollamada"
-            title="Videollamada"
-            onClick={() => onIniciarLlamada('video')}
-          >
-            <Video />
-          </Button>
-        </>
-      )}
+      {onIniciarLlamada && !es_canal_anuncios && <CallButtons onCall={onIniciarLlamada} />}
       <MoreMenu {...props} onVerParticipantes={openSheet} />
       <GroupSheet
         {...props}
@@ -123,12 +88,11 @@ function MoreMenu(props: ChatHeaderProps & { onVerParticipantes: () => void }) {
       <MenuItem icon={<Users />} onClick={onVerParticipantes}>
         Ver participantes
       </MenuItem>
-      <MenuItem icon={own?.anclado ? <PinOff /> : <Pin />} onClick={() => props.onToggleAnclado(id)}>
-        {own?.anclado ? 'Desfijar' : 'Fijar arriba'}
-      </MenuItem>
-      <MenuItem icon={own?.silenciado ? <Bell /> : <BellOff />} onClick={() => props.onToggleSilenciado(id)}>
-        {own?.silenciado ? 'Activar sonido' : 'Silenciar'}
-      </MenuItem>
+      <OwnMarkItems
+        {...{ id, own }}
+        onToggleAnclado={props.onToggleAnclado}
+        onToggleSilenciado={props.onToggleSilenciado}
+      />
       {onExportar && (
         <MenuItem icon={<Download />} onClick={() => onExportar(id)}>
           Exportar conversación
@@ -159,7 +123,6 @@ function ChatAvatar({ conversacion, usuarioId }: { conversacion: ChatConversatio
   const { tipo, origen, es_canal_anuncios, foto_url } = conversacion
   const [other] = others(conversacion, usuarioId)
   const photo = tipo === 'grupal' ? foto_url : other?.usuario?.foto_perfil_url
-  if (photo) return <PersonAvatar name={titleOf(conversacion)} src={photo} className="size-9" />
   const Icon = es_canal_anuncios
     ? Megaphone
     : origen === 'portal_soporte'
@@ -167,10 +130,9 @@ function ChatAvatar({ conversacion, usuarioId }: { conversacion: ChatConversatio
       : tipo === 'grupal'
         ? Users
         : undefined
-  if (!Icon) return <PersonAvatar name={titleOf(conversacion)} className="size-9" />
   return (
-    <span className="flex size-9 shrink-0 items-center justify-center rounded-full bg-primary-soft text-primary-ink">
-      <Icon className="size-4" aria-hidden />
-    </span>
+    <PersonCircle src={photo}>
+      {Icon ? <Icon className="size-4" aria-hidden /> : getInitials(titleOf(conversacion))}
+    </PersonCircle>
   )
 }

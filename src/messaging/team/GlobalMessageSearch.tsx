@@ -1,5 +1,6 @@
 import { Search, X } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { fullName } from '@/messaging/model/chatPeople'
 import type { GlobalSearchResult } from '@/messaging/model/chatRequests'
 import { formatMessageTime } from '@/messaging/thread/chatHelpers'
 import { Badge } from '@/ui/Badge'
@@ -124,9 +125,7 @@ function Found({ found, text, onSeleccionar }: FoundProps) {
 }
 
 function authorOf({ usuario, usuario_cliente }: GlobalSearchResult): string {
-  const person = usuario_cliente ?? usuario
-  const name = [person?.nombre, person?.apellido].filter(Boolean).join(' ')
-  return name || (usuario_cliente ? 'Cliente' : 'Usuario')
+  return fullName(usuario_cliente ?? usuario) || (usuario_cliente ? 'Cliente' : 'Usuario')
 }
 
 /** Marks the first place where the text stands. */

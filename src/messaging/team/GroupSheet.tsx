@@ -1,9 +1,10 @@
 import { Camera, UserMinus, UserPlus } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { PersonAvatar } from '@/messaging/engine/PersonAvatar'
 import type { ChatContact, ChatConversation, ChatParticipant } from '@/messaging/model/chat'
-import { isPersons, personOf } from '@/messaging/model/chatPeople'
+import { fullName, isPersons, personOf } from '@/messaging/model/chatPeople'
+import { getInitials } from '@/messaging/thread/chatHelpers'
 import { NewConversationPicker } from '@/messaging/thread/NewConversationPicker'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { useBusy } from '@/shell/forms/useBusy'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
@@ -97,7 +98,9 @@ export function GroupSheet(props: GroupSheetProps) {
           <ul className="flex flex-col gap-1">
             {participantes.map(participant => (
               <li key={participant.id} className="flex min-h-12 items-center gap-3">
-                <PersonAvatar name={nameOf(participant)} src={participant.usuario?.foto_perfil_url} />
+                <PersonCircle src={participant.usuario?.foto_perfil_url} className="size-8 text-xs">
+                  {getInitials(nameOf(participant))}
+                </PersonCircle>
                 <span className="min-w-0 flex-1">
                   <span className="block truncate font-medium">
                     {nameOf(participant)}
@@ -130,7 +133,7 @@ export function GroupSheet(props: GroupSheetProps) {
 }
 
 function nameOf({ nombre, apellido, nombre_participante, usuario, email }: ChatParticipant): string {
-  const known = [nombre ?? usuario?.nombre, apellido ?? usuario?.apellido].filter(Boolean).join(' ')
+  const known = fullName({ nombre: nombre ?? usuario?.nombre, apellido: apellido ?? usuario?.apellido })
   return known || nombre_participante || usuario?.name || email || 'Usuario'
 }
 

@@ -2,8 +2,11 @@ import clsx from 'clsx'
 import { LoaderCircle, SendHorizontal, X } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { type ChatMessage, DELETED_TEXT, isDeletedMessage } from '@/messaging/model/chat'
+import { fullName } from '@/messaging/model/chatPeople'
 import { formatMessageTime, getInitials } from '@/messaging/thread/chatHelpers'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { Button } from '@/ui/Button'
+import { GrowingField } from '@/ui/GrowingField'
 import { Loading } from '@/ui/Loading'
 import { OutsideLink } from '@/ui/OutsideLink'
 
@@ -101,15 +104,9 @@ function Entry({ message, isOwn, children }: EntryProps) {
   const isGone = isDeletedMessage(message)
   return (
     <div className="flex gap-2.5">
-      <span
-        aria-hidden
-        className={clsx(
-          'flex size-7 shrink-0 items-center justify-center rounded-full font-semibold text-2xs',
-          isOwn ? 'bg-primary-soft text-primary-ink' : 'bg-info-soft text-info-ink',
-        )}
-      >
+      <PersonCircle tone={isOwn ? 'primary' : 'info'} className="size-7 text-2xs">
         {getInitials(name)}
-      </span>
+      </PersonCircle>
       <div className="min-w-0 flex-1">
         <p className="flex items-baseline gap-2">
           <span className="truncate font-medium text-sm">{name}</span>
@@ -131,10 +128,8 @@ function Entry({ message, isOwn, children }: EntryProps) {
   )
 }
 
-function authorName({ usuario, usuario_cliente }: ChatMessage): string {
-  const person = usuario ?? usuario_cliente
-  return [person?.nombre, person?.apellido].filter(Boolean).join(' ') || 'Usuario'
-}
+const authorName = ({ usuario, usuario_cliente }: ChatMessage) =>
+  fullName(usuario ?? usuario_cliente) || 'Usuario'
 
 function AnswerField({ hiloActivo, onResponder }: ThreadPanelProps) {
   const [text, setText] = useState('')
@@ -149,20 +144,15 @@ function AnswerField({ hiloActivo, onResponder }: ThreadPanelProps) {
   }
   return (
     <div className="flex shrink-0 items-end gap-2 border-border border-t p-3">
-      <textarea
+      <GrowingField
         ref={field}
-        rows={1}
         value={text}
         disabled={isSending}
         onChange={event => setText(event.target.value)}
-        onKeyDown={event => {
-          if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
-          event.preventDefault()
-          void send()
-        }}
+        onEnter={() => void send()}
         aria-label="Responder al hilo"
         placeholder="Responder al hilo..."
-        className="control field-sizing-content max-h-30 min-w-0 flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+        className="max-h-30 min-w-0 flex-1"
       />
       <Button
         size="icon"

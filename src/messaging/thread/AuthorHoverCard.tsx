@@ -1,6 +1,7 @@
 import { PreviewCard } from '@base-ui/react/preview-card'
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
 import type { MessageAuthor } from '@/messaging/thread/authors'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { Badge } from '@/ui/Badge'
 
 type AuthorHoverCardProps = { autor: MessageAuthor; children: ReactNode }
@@ -54,11 +55,9 @@ function AuthorCard({ autor, anchor, pointer }: AuthorCardProps) {
       >
         <PreviewCard.Popup className="floating w-64 p-3 text-xs" {...pointer}>
           <div className="flex items-center gap-2.5">
-            <span
-              className={`flex size-10 shrink-0 items-center justify-center rounded-full font-semibold text-sm ${esPortal ? 'bg-success-soft text-success-ink' : 'bg-info-soft text-info-ink'}`}
-            >
+            <PersonCircle tone={esPortal ? 'success' : 'info'} className="size-10 text-sm">
               {iniciales}
-            </span>
+            </PersonCircle>
             <span className="min-w-0">
               <span className="block truncate font-medium text-sm">{nombre}</span>
               {rol && <span className="block truncate text-muted-foreground">{rol}</span>}

@@ -3,6 +3,7 @@ import { Pin } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { type ChatMessage, DELETED_TEXT, isDeletedMessage } from '@/messaging/model/chat'
 import { formatMessageTime } from '@/messaging/thread/chatHelpers'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 
 type BubbleProps = {
   mensaje: ChatMessage
@@ -92,14 +93,9 @@ type AuthorLineProps = { iniciales: string; nombre: string; isCustomer: boolean;
 
 export const AuthorLine = ({ iniciales, nombre, isCustomer, fotoUrl }: AuthorLineProps) => (
   <span className="mb-1 flex max-w-full items-center gap-1.5 text-xs">
-    <span
-      className={clsx(
-        'flex size-6 shrink-0 items-center justify-center overflow-hidden rounded-full font-semibold text-2xs',
-        isCustomer ? 'bg-success-soft text-success-ink' : 'bg-info-soft text-info-ink',
-      )}
-    >
-      {fotoUrl ? <img src={fotoUrl} alt="" className="size-full object-cover" /> : iniciales}
-    </span>
+    <PersonCircle tone={isCustomer ? 'success' : 'info'} src={fotoUrl} className="size-6 text-2xs">
+      {iniciales}
+    </PersonCircle>
     <span className="truncate font-medium text-muted-foreground">{nombre}</span>
   </span>
 )

@@ -1,10 +1,12 @@
 import clsx from 'clsx'
-import { ArrowLeft, Building2, Search, X } from 'lucide-react'
+import { ArrowLeft, Building2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { ChatContact } from '@/messaging/model/chat'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Loading } from '@/ui/Loading'
+import { SearchBox } from '@/ui/SearchBox'
 
 type PickerProps = {
   contactos: ChatContact[]
@@ -54,30 +56,15 @@ export function NewConversationPicker(props: NewConversationPickerProps) {
           <h2 className="truncate font-semibold">{props.title ?? 'Nueva conversación'}</h2>
         </header>
       )}
-      <div className={clsx('relative shrink-0', props.embedded ? 'm-2' : 'm-3')}>
-        <Search
-          className="pointer-events-none absolute top-1/2 left-3 size-4 -translate-y-1/2 text-muted-foreground"
-          aria-hidden
-        />
-        <input
-          // biome-ignore lint/a11y/noAutofocus: the picker was opened to search
+      <div className={clsx('shrink-0', props.embedded ? 'm-2' : 'm-3')}>
+        <SearchBox
           autoFocus
           value={search}
-          onChange={event => ask(event.target.value, SETTLES_AFTER)}
+          // Nothing to wait for once it is empty again.
+          onChange={text => ask(text, text ? SETTLES_AFTER : 0)}
           placeholder={placeholder}
-          aria-label={placeholder}
-          className={clsx('control px-9', props.embedded && 'phone:h-7')}
+          className={clsx(props.embedded && 'phone:h-7')}
         />
-        {search && (
-          <button
-            type="button"
-            aria-label="Limpiar búsqueda"
-            onClick={() => ask('')}
-            className="absolute top-1/2 right-1 flex size-7 -translate-y-1/2 items-center justify-center text-muted-foreground hover:text-foreground"
-          >
-            <X className="size-4" aria-hidden />
-          </button>
-        )}
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto pb-2">
         {cargando ? (
@@ -144,22 +131,17 @@ function ContactRow({ contacto, isOnline, subtitle, onPress }: ContactRowProps) 
 
 function ContactAvatar({ contacto, isOnline }: { contacto: ChatContact; isOnline: boolean }) {
   const { iniciales, es_portal, es_externo } = contacto
-  const look = es_portal
-    ? 'bg-success-soft text-success-ink'
-    : es_externo
-      ? 'bg-warning-soft text-warning-ink'
-      : 'bg-info-soft text-info-ink'
+  const isOutside = es_portal || es_externo
   return (
-    <span
-      className={clsx(
-        'relative flex size-9 shrink-0 items-center justify-center rounded-full font-semibold text-xs',
-        look,
-      )}
+    <PersonCircle
+      tone={es_portal ? 'success' : es_externo ? 'warning' : 'info'}
+      badge={
+        isOnline && (
+          <span className="absolute right-0 bottom-0 size-2.5 rounded-full border-2 border-card bg-success" />
+        )
+      }
     >
-      {es_portal || es_externo ? <Building2 className="size-4" aria-hidden /> : iniciales || '?'}
-      {isOnline && (
-        <span className="absolute right-0 bottom-0 size-2.5 rounded-full border-2 border-card bg-success" />
-      )}
-    </span>
+      {isOutside ? <Building2 className="size-4" aria-hidden /> : iniciales || '?'}
+    </PersonCircle>
   )
 }

@@ -1,8 +1,14 @@
 import { Check, CheckCheck } from 'lucide-react'
 import { useState } from 'react'
 import type { ChatMessage, ChatParticipant } from '@/messaging/model/chat'
-import { ID_FIELDS, type PersonKind, personOf, receiptKey, receiptsOf } from '@/messaging/model/chatPeople'
-import { fullName } from '@/messaging/thread/authors'
+import {
+  fullName,
+  ID_FIELDS,
+  type PersonKind,
+  personOf,
+  receiptKey,
+  receiptsOf,
+} from '@/messaging/model/chatPeople'
 import { Popover } from '@/ui/Popover'
 
 type ReadReceiptsPopoverProps = { mensaje: ChatMessage; participantes: readonly ChatParticipant[] }

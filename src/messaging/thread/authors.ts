@@ -1,4 +1,5 @@
 import type { ChatMessage, ChatQuotedMessage } from '@/messaging/model/chat'
+import { fullName } from '@/messaging/model/chatPeople'
 import { getInitials } from '@/messaging/thread/chatHelpers'
 
 export type MessageAuthor = {
@@ -10,10 +11,6 @@ export type MessageAuthor = {
   rol?: string | null
   fotoUrl?: string | null
 }
-
-type Named = { nombre?: string | null; apellido?: string | null } | null | undefined
-
-export const fullName = (person: Named) => [person?.nombre, person?.apellido].filter(Boolean).join(' ').trim()
 
 const CUSTOMER = 'Cliente Portal'
 

@@ -83,7 +83,7 @@ it('forwards to ten conversations at most, also to those that the search hides b
     titulo: `Chat ${id}`,
   })) as ChatConversation[]
   render(<ForwardPicker conversaciones={conversations} onForward={forward} onClose={vi.fn()} />)
-  expect(screen.getAllByRole('checkbox')).toHaveLength(10)
+  expect(await screen.findAllByRole('checkbox')).toHaveLength(10)
   for (const box of screen.getAllByRole('checkbox').toReversed()) await userEvent.click(box)
   await userEvent.type(screen.getByRole('searchbox'), 'CHAT 14')
   await userEvent.click(screen.getByRole('checkbox'))

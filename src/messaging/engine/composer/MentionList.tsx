@@ -1,5 +1,7 @@
-import { fullName, type Mentionable } from '@/messaging/engine/composer/mentions'
-import { PersonAvatar } from '@/messaging/engine/PersonAvatar'
+import type { Mentionable } from '@/messaging/engine/composer/mentions'
+import { fullName } from '@/messaging/model/chatPeople'
+import { getInitials } from '@/messaging/thread/chatHelpers'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 
 type MentionListProps = {
   people: readonly Mentionable[]
@@ -23,7 +25,7 @@ export const MentionList = ({ people, chosen, onChoose }: MentionListProps) => (
           onClick={() => onChoose(person)}
           className="flex w-full items-center gap-2 rounded-sm px-2 py-1.5 text-left text-sm hover:bg-muted aria-[current=true]:bg-muted"
         >
-          <PersonAvatar name={fullName(person)} className="size-6 text-2xs" />
+          <PersonCircle className="size-6 text-2xs">{getInitials(fullName(person))}</PersonCircle>
           <span className="truncate">{fullName(person)}</span>
         </button>
       </li>

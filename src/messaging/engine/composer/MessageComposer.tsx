@@ -9,6 +9,7 @@ import type { Composer } from '@/messaging/engine/composer/useComposer'
 import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
 import { PendingAttachmentChip } from '@/messaging/thread/PendingAttachmentChip'
 import { Button } from '@/ui/Button'
+import { GrowingField } from '@/ui/GrowingField'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { toast } from '@/ui/toast'
 
@@ -205,9 +206,8 @@ function TextField({ composer, field, placeholder, caretTo }: TextFieldProps) {
   return (
     <>
       {people.length > 0 && <MentionList people={people} chosen={chosen} onChoose={mention} />}
-      <textarea
+      <GrowingField
         ref={field}
-        rows={1}
         value={text}
         onChange={({ target }) => {
           setCaret(target.selectionStart)
@@ -223,16 +223,16 @@ function TextField({ composer, field, placeholder, caretTo }: TextFieldProps) {
           composer.attach(files)
         }}
         onKeyDown={event => {
-          if (event.nativeEvent.isComposing) return
-          const key = people.length > 0 && !event.shiftKey ? keys[event.key] : undefined
-          if (!key && (event.key !== 'Enter' || event.shiftKey)) return
+          const isChoosing = people.length > 0 && !event.shiftKey && !event.nativeEvent.isComposing
+          const key = isChoosing ? keys[event.key] : undefined
+          if (!key) return
           event.preventDefault()
-          if (key) key()
-          else void composer.send()
+          key()
         }}
+        onEnter={() => void composer.send()}
         aria-label="Mensaje"
         placeholder={placeholder}
-        className="control field-sizing-content mx-1 max-h-30 w-auto min-w-0 flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+        className="mx-1 max-h-30 w-auto min-w-0 flex-1"
       />
     </>
   )

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { candidates, extractMentions, mentionSearch, mentionsIn } from '@/messaging/engine/composer/mentions'
-import { growth, QUADRATIC } from '@/test/growth'
+import { growth, IN_PROPORTION } from '@/test/growth'
 
 const ana = { id: 1, nombre: 'Ana', apellido: 'Pérez' }
 const tono = { id: 2, nombre: 'Toño', apellido: 'Núñez Ibáñez' }
@@ -42,5 +42,5 @@ it('offers people while a name is being typed, and none once it stands', () => {
 
 it('takes its time in proportion to the text', () => {
   const find = (text: string) => mentionsIn(text, [{ id: 1, nombre: 'a' }], people)
-  expect(growth(find, '@a ')).toBeLessThan(QUADRATIC / 2)
+  expect(growth(find, '@a ')).toBeLessThan(IN_PROPORTION)
 })

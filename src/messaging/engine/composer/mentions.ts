@@ -1,11 +1,9 @@
 import { plainText } from '@/lib/plainText'
 import type { ChatMention } from '@/messaging/model/chat'
+import { fullName } from '@/messaging/model/chatPeople'
 
 type Text = string | null | undefined
 export type Mentionable = { id: number; nombre?: Text; apellido?: Text }
-
-export const fullName = ({ nombre, apellido }: Omit<Mentionable, 'id'>) =>
-  `${nombre ?? ''} ${apellido ?? ''}`.trim()
 
 /** An "@" with letters, digits and blanks, up to the next "@", a mark of punctuation or the end. */
 const TYPED = /@([\p{L}\p{M}\p{N}_\s]+)(?=(@)|[.,!?;:]|$)/gu

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { formatText } from '@/messaging/gateway/message/formatText'
-import { growth, QUADRATIC } from '@/test/growth'
+import { growth, IN_PROPORTION } from '@/test/growth'
 
 /** `[bold:text]`, `<address>text`. */
 const shown = (text: string) =>
@@ -39,5 +39,5 @@ it.each([
 
 it.each(['*', '_', '@a ', 'a.', 'a@', '`', 'https://a '])(
   'takes its time in proportion to a text of %j',
-  unit => expect(growth(formatText, unit)).toBeLessThan(QUADRATIC / 2),
+  unit => expect(growth(formatText, unit)).toBeLessThan(IN_PROPORTION),
 )

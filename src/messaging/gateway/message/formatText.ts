@@ -54,18 +54,21 @@ function webAddresses(text: string): Link[] {
 function mailAddresses(text: string): Link[] {
   const links: Link[] = []
   for (const { index, 0: run } of text.matchAll(MAIL_LETTERS)) {
-    const parts = run.split('@')
-    let from = index
-    for (let place = 0; place + 1 < parts.length; place++) {
-      const name = parts[place]!
-      const domain = name && domainOf(parts[place + 1]!)
+    let from = 0
+    for (let at = run.indexOf('@'); at >= 0; at = run.indexOf('@', from)) {
+      const next = run.indexOf('@', at + 1)
+      const end = next < 0 ? run.length : next
+      const domain = at > from && domainOf(run.slice(at + 1, end))
       if (domain) {
-        const address = `${name}@${domain}`
-        links.push({ from, to: from + address.length, href: `mailto:${address}`, text: address })
-        from += name.length + 1
-        place++
+        const address = run.slice(from, at + 1 + domain.length)
+        links.push({
+          from: index + from,
+          to: index + from + address.length,
+          href: `mailto:${address}`,
+          text: address,
+        })
       }
-      from += parts[place]!.length + 1
+      from = (domain ? end : at) + 1
     }
   }
   return links

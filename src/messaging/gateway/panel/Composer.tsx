@@ -9,6 +9,7 @@ import { changeDraft, drafts } from '@/messaging/gateway/state/drafts'
 import { useDraft, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { type GatewayConversation, isTemporary } from '@/messaging/model/gateway'
 import { Button } from '@/ui/Button'
+import { GrowingField } from '@/ui/GrowingField'
 import { toast } from '@/ui/toast'
 
 type ComposerProps = { conversation: GatewayConversation; voice: VoiceNote }
@@ -47,19 +48,14 @@ export function Composer({ conversation, voice }: ComposerProps) {
         {/* Phones have theirs on the keyboard. */}
         {!isPhone && <EmojiButton onChoose={insert} />}
         {!isTemporary(conversation) && <QuickReplyButton conversation={conversation} />}
-        <textarea
+        <GrowingField
           ref={field}
-          rows={1}
           value={text}
           onChange={event => changeDraft(key, { text: event.target.value })}
-          onKeyDown={event => {
-            if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
-            event.preventDefault()
-            send()
-          }}
+          onEnter={send}
           aria-label="Mensaje"
           placeholder="Escribe un mensaje..."
-          className="control field-sizing-content mx-1 max-h-40 w-auto min-w-0 flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+          className="mx-1 max-h-40 w-auto min-w-0 flex-1"
         />
         {text.trim() || voice.isRecording ? (
           <Button

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { formatMoney } from '@/lib/format'
 import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { CreateCrmContactModal } from '@/messaging/gateway/tools/CreateCrmContactModal'
+import { fullName } from '@/messaging/model/chatPeople'
 import type { GatewayConversation, GatewayCrmContext } from '@/messaging/model/gateway'
 import { KnownFacts, MailLink } from '@/messaging/officialInbox/client/KnownFacts'
 import { Button } from '@/ui/Button'
@@ -35,9 +36,8 @@ export function CRMPanel({ conversacion, contexto }: CRMPanelProps) {
           conversacion={conversacion}
           isOpen={isCreating}
           onClose={() => setCreating(false)}
-          onContactoCreado={({ id, nombre, apellido }) => {
-            const name = [nombre, apellido].filter(Boolean).join(' ')
-            store.cambiar(conversacion.id, { crm_contacto: { id, nombre: name } })
+          onContactoCreado={contact => {
+            store.cambiar(conversacion.id, { crm_contacto: { id: contact.id, nombre: fullName(contact) } })
             // Its company and deals come with the conversation.
             void store.cargarMensajes(conversacion.id)
           }}

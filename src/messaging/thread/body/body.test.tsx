@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import type { ChatMessage } from '@/messaging/model/chat'
 import { renderFormattedText } from '@/messaging/thread/body/formattedText'
 import { renderMessageContent } from '@/messaging/thread/body/messageContent'
-import { growth, QUADRATIC } from '@/test/growth'
+import { growth, IN_PROPORTION } from '@/test/growth'
 
 const html = (text: string, names: string[] = []) => {
   const { container } = render(
@@ -27,7 +27,7 @@ it.each([
 it.each(['*', '@a ', '`', '``` ', '**\n'])('takes its time in proportion to a text of %j', unit => {
   const names = (text: string) =>
     Array.from({ length: text.length / 3 }, (_, place) => ({ nombre: place % 2 ? 'a' : 'nadie' }))
-  expect(growth(text => renderFormattedText(text, names(text)), unit)).toBeLessThan(QUADRATIC / 2)
+  expect(growth(text => renderFormattedText(text, names(text)), unit)).toBeLessThan(IN_PROPORTION)
 })
 
 const show = (mensaje: Partial<ChatMessage>) =>

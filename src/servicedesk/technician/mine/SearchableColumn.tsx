@@ -1,7 +1,8 @@
 import clsx from 'clsx'
-import { ChevronDown, type LucideIcon, Search, X } from 'lucide-react'
+import { ChevronDown, type LucideIcon } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Button } from '@/ui/Button'
+import { SearchBox } from '@/ui/SearchBox'
 
 /** The bar above a column: the colour of what it gathers. */
 export type ColumnColor = 'amber' | 'orange' | 'blue' | 'green' | 'red' | 'grey'
@@ -82,7 +83,12 @@ export function SearchableColumn<Item extends { id: number }>(props: SearchableC
       )}
       {(expanded || !isMobile) && (
         <div className="flex flex-col gap-2 px-2.5 pb-2.5">
-          <SearchField name={title} placeholder={props.placeholder} value={search} onChange={type} />
+          <SearchBox
+            value={search}
+            onChange={type}
+            placeholder={props.placeholder}
+            label={`Buscar en ${title}`}
+          />
           <div className="flex flex-col gap-2 overflow-y-auto overscroll-contain phone:h-80 max-phone:max-h-[280px]">
             {found.length === 0 && (
               <div className="flex flex-col items-center gap-2 py-8 text-muted-foreground">
@@ -106,41 +112,4 @@ export function SearchableColumn<Item extends { id: number }>(props: SearchableC
 /** A hook of its own keeps them from one keystroke to the next; beside the search they would be made anew. */
 function useSearchedTexts<Item>(items: Item[], searched: (item: Item) => (string | null | undefined)[]) {
   return items.map(item => searched(item).filter(Boolean).join('\n').toLowerCase())
-}
-
-type SearchFieldProps = {
-  /** The column that it searches. */
-  name: string
-  placeholder: string
-  value: string
-  onChange: (text: string) => void
-}
-
-function SearchField({ name, placeholder, value, onChange }: SearchFieldProps) {
-  return (
-    <div className="relative">
-      <Search
-        className="pointer-events-none absolute top-1/2 left-2.5 size-4 -translate-y-1/2 text-muted-foreground"
-        aria-hidden
-      />
-      <input
-        inputMode="search"
-        aria-label={`Buscar en ${name}`}
-        placeholder={placeholder}
-        value={value}
-        onChange={event => onChange(event.target.value)}
-        className="control px-8"
-      />
-      {value && (
-        <button
-          type="button"
-          aria-label="Borrar búsqueda"
-          onClick={() => onChange('')}
-          className="absolute top-1/2 right-1 -translate-y-1/2 rounded-sm p-1.5 text-muted-foreground hover:text-foreground max-phone:p-3"
-        >
-          <X className="size-3.5" aria-hidden />
-        </button>
-      )}
-    </div>
-  )
 }

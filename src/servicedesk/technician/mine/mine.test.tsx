@@ -51,7 +51,7 @@ it('grows on request, and begins anew with each search', async () => {
   expect(open).toHaveBeenCalledWith(items[1])
   await user.type(search, ' x')
   expect(screen.getByText('Sin resultados')).toBeVisible()
-  await user.click(screen.getByRole('button', { name: 'Borrar búsqueda' }))
+  await user.click(screen.getByRole('button', { name: 'Limpiar búsqueda' }))
   expect(cards()).toHaveLength(5)
 })
 
