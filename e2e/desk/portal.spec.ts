@@ -1,3 +1,4 @@
+import type { Request } from '@playwright/test'
 import { expect, test } from '../support/test'
 
 const PORTAL = '/portal-soporte'
@@ -66,4 +67,73 @@ test('a customer asks for help with a voice note, an agent answers and closes, t
   await signIn('coordinador', coordinator)
   await coordinator.goto('/soporte/admin/acciones-admin')
   await expect(coordinator.getByRole('row').filter({ hasText: 'cerró el ticket' }).first()).toBeVisible()
+})
+
+test('an agent’s answer outlives a broken server, a hasty click and a colleague who closes the ticket', async ({
+  page,
+  signIn,
+  control,
+  browser,
+  baseURL,
+}) => {
+  await signIn('agente')
+  await page.goto('/soporte/admin/tickets/60')
+  const text = page.getByPlaceholder('Escribe tu respuesta...')
+  const send = page.getByRole('button', { name: 'Enviar Respuesta' })
+  const answer = { method: 'POST', path: '/soporte/admin/tickets/60/responder' }
+  await text.fill('Mañana antes de las doce')
+  await control.fault({ ...answer, status: 500 })
+  await send.click()
+  await expect(page.getByText('no quedará duplicado')).toBeVisible()
+  await expect(text).toHaveValue('Mañana antes de las doce')
+
+  // The state is chosen while the answer is still on its way.
+  await control.fault({ ...answer, delay: 1000 })
+  await send.click()
+  await page.getByLabel('Estado').selectOption('pendiente')
+  await expect(text).toHaveValue('')
+  await expect(page.getByLabel('Estado')).toHaveValue('pendiente')
+  const sent = (await control.effects()).map(({ path }) => path.split('/').at(-1))
+  expect(sent).toEqual(['responder', 'estado'])
+
+  const colleague = await browser.newPage({ baseURL, ...SIZE })
+  await signIn('agente2', colleague)
+  await text.fill('Todavía escribo')
+  await colleague.goto('/soporte/admin/tickets/60')
+  await colleague.getByRole('button', { name: 'Cerrar Ticket' }).click()
+  const dialog = colleague.getByRole('alertdialog')
+  await dialog.getByLabel('Resolución').fill('Listo.')
+  await dialog.getByRole('button', { name: 'Cerrar Ticket' }).click()
+  await expect(dialog).toBeHidden()
+  await send.click()
+  await expect(page.getByText('tu texto no se ha enviado')).toBeVisible()
+  await expect(text).toHaveValue('Todavía escribo')
+})
+
+test('without a connection the portal’s menu opens and names what waits; it goes out once', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn('paula', page, PORTAL)
+  const underWay = new Set<Request>()
+  page.on('request', request => underWay.add(request))
+  page.on('requestfinished', request => underWay.delete(request))
+  const menu = page.waitForResponse(/\/Sheet-[^/]*\.js$/)
+  await page.goto(`${PORTAL}/tickets/60`)
+  await menu
+  await expect.poll(() => underWay.size).toBe(0)
+  await page.context().setOffline(true)
+  await page.getByPlaceholder('Escribe tu respuesta...').fill('Estoy en la bodega')
+  await page.getByRole('button', { name: 'Enviar Respuesta' }).click()
+  await page.getByRole('button', { name: 'Abrir menú', exact: true }).click()
+  const waiting = page.getByRole('dialog').getByText('Respuesta al ticket #ST0000060')
+  await expect(waiting).toBeVisible()
+
+  await page.context().setOffline(false)
+  await expect(waiting).toBeHidden()
+  await page.reload()
+  await expect(page.getByText('Estoy en la bodega')).toHaveCount(1)
+  expect((await control.effects()).filter(({ path }) => path.endsWith('/responder'))).toHaveLength(1)
 })

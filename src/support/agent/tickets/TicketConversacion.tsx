@@ -20,10 +20,17 @@ type TicketConversacionProps = {
   ticket: Pick<SupportTicket, 'id' | 'estado' | 'numero_ticket'>
   respuestas: SupportTicketReply[]
   inOrder: ReturnType<typeof useInOrder>
-  onRemoveFile: (file: SupportTicketFile) => void
+  mayAnswer: boolean
+  onRemoveFile?: (file: SupportTicketFile) => void
 }
 
-export function TicketConversacion({ ticket, respuestas, inOrder, onRemoveFile }: TicketConversacionProps) {
+export function TicketConversacion({
+  ticket,
+  respuestas,
+  inOrder,
+  mayAnswer,
+  onRemoveFile,
+}: TicketConversacionProps) {
   return (
     <>
       <Card title="Conversación" className="max-h-96 overflow-y-auto p-0!">
@@ -37,12 +44,12 @@ export function TicketConversacion({ ticket, respuestas, inOrder, onRemoveFile }
           </ol>
         )}
       </Card>
-      <ReplyForm ticket={ticket} inOrder={inOrder} />
+      {mayAnswer && <ReplyForm ticket={ticket} inOrder={inOrder} />}
     </>
   )
 }
 
-type ReplyProps = { reply: SupportTicketReply; onRemoveFile: (file: SupportTicketFile) => void }
+type ReplyProps = { reply: SupportTicketReply; onRemoveFile?: (file: SupportTicketFile) => void }
 
 function Reply({ reply, onRemoveFile }: ReplyProps) {
   const { es_interno, autor_tipo, autor_nombre, created_at, mensaje, archivos } = reply

@@ -21,6 +21,8 @@ type TicketShowProps = { ticket: SupportTicket; agentes?: TicketAgent[] }
 /** Where an agent works on one ticket. */
 export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
   const user = usePage<SharedPageProps>().props.auth?.user
+  // Whoever only follows tickets reads them here.
+  const mayEdit = can(user, 'editar soporte tickets')
   const [dialog, setDialog] = useState<'close' | 'delete' | null>(null)
   // The next click mustn't cut off what is being sent.
   const inOrder = useInOrder()
@@ -32,7 +34,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
         queuedAs: { title: `Ticket #${numero_ticket}`, href: route('soporte.admin.tickets.show', id) },
       }),
     )
-  const removeFile = (file: SupportTicketFile) =>
+  const remove = (file: SupportTicketFile) =>
     void inOrder(() =>
       write(
         'DELETE',
@@ -44,6 +46,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
         },
       ),
     )
+  const removeFile = mayEdit ? remove : undefined
 
   return (
     <AppLayout>
@@ -67,7 +70,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
                 </p>
                 <h1 className="wrap-anywhere mt-1.5 font-semibold text-lg">{ticket.asunto}</h1>
               </div>
-              {!isClosed(ticket) && (
+              {mayEdit && !isClosed(ticket) && (
                 <Button variant="destructive" onClick={() => setDialog('close')}>
                   Cerrar Ticket
                 </Button>
@@ -94,12 +97,14 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
             ticket={ticket}
             respuestas={ticket.respuestas ?? []}
             inOrder={inOrder}
+            mayAnswer={mayEdit}
             onRemoveFile={removeFile}
           />
         </div>
         <TicketSidebar
           key={id}
           ticket={ticket}
+          mayEdit={mayEdit}
           agentes={agentes}
           historial={ticket.historial ?? []}
           inOrder={inOrder}

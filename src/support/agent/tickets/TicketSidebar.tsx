@@ -16,6 +16,7 @@ import { Field, NativeSelect } from '@/ui/Field'
 
 type TicketSidebarProps = {
   ticket: SupportTicket
+  mayEdit: boolean
   agentes: TicketAgent[]
   historial: SupportTicketHistoryEntry[]
   inOrder: ReturnType<typeof useInOrder>
@@ -26,6 +27,7 @@ type TicketSidebarProps = {
 
 export function TicketSidebar({
   ticket,
+  mayEdit,
   agentes,
   historial,
   inOrder,
@@ -49,9 +51,15 @@ export function TicketSidebar({
         />
       </Card>
       <Card title="Correos en Copia (CC)">
-        <CopyAddresses ticketId={ticket.id} start={ticket.cc_emails ?? []} inOrder={inOrder} />
+        {mayEdit ? (
+          <CopyAddresses ticketId={ticket.id} start={ticket.cc_emails ?? []} inOrder={inOrder} />
+        ) : (
+          <p className="wrap-anywhere text-muted-foreground">
+            {ticket.cc_emails?.join(', ') || 'Sin correos en copia'}
+          </p>
+        )}
       </Card>
-      {!isClosed(ticket) && (
+      {mayEdit && !isClosed(ticket) && (
         <Card title="Acciones" className="flex flex-col gap-3">
           <Field label="Asignar a">
             <NativeSelect
