@@ -30,6 +30,8 @@ export type ResourceOptions<T extends Stored, Person = StaffUser> = ListOptions<
   only?: Action[]
   /** One more, such as `['show']`. */
   also?: Action[]
+  /** The route of the page that lists the records, where it isn't the resource's own. */
+  listRoute?: string
   /** Where the name's own path doesn't fit. `{empresa}` in it stands for the user's company, and for no other. */
   path?: string
   /** The records above, by their names in `path`: `{ contacto: [contacts, 'contacto_id'] }`. */
@@ -134,7 +136,7 @@ export function resource<T extends Stored, Person = StaffUser>(
   /** A list that was written from keeps its filters and its page. */
   const toList = ({ params }: Visit<Person>): RedirectReply => {
     const origin = back()
-    const list = `${name}.index`
+    const list = options.listRoute ?? `${name}.index`
     if (!routeExists(list)) return origin
     const { [param]: _, ...above } = params
     return origin.url.split('?')[0] === urlOf(list, above) ? origin : redirect(list, above)

@@ -46,3 +46,12 @@ it('reads the zones of communes from a file, and names the lines that it can’t
   expect(resumen.lejana).toBe(4)
   expect((await send('zona;comuna\nlejana;Quilpué')).errors.archivo).toContain('region')
 })
+
+it('leads from a ticket type’s forms and its deletion to the service', async () => {
+  const types = '/fieldservice/2/servicios/1/tipos-tickets'
+  const created = await coordinator.send('POST', types, { nombre: 'Traslado', prioridad: 'baja' })
+  expect(created.url).toBe('/fieldservice/2/configuracion/1')
+  const { id } = created.props.tiposTickets.at(-1)
+  await coordinator.visit(`${types}/${id}`)
+  expect((await coordinator.send('DELETE', `${types}/${id}`)).url).toBe('/fieldservice/2/configuracion/1')
+})

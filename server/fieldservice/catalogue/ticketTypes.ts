@@ -71,6 +71,7 @@ export default [
     records: ticketTypes,
     only: ['create', 'store', 'show', 'edit', 'update', 'destroy'],
     path: `${SERVICE}/tipos-tickets`,
+    listRoute: 'fieldservice.configuracion.show',
     below: { servicio: [services, 'servicio_id'] },
     param: 'tipoTicket',
     props: { list: 'tiposTickets', record: 'tipoTicket' },
