@@ -29,7 +29,7 @@ it('keeps who was chosen over searches, and everything after a failure', async (
   // A customer's number is a colleague's too.
   expect(screen.queryByText('Paula Reyes')).toBeNull()
   await user.click(screen.getByRole('button', { name: /Camila Torres/, pressed: false }))
-  await user.type(screen.getByRole('searchbox'), 'javi')
+  await user.type(screen.getByLabelText('Buscar contacto...'), 'javi')
   await waitFor(() => expect(search.mock.calls).toEqual([[''], ['javi']]))
   rerender(view([javiera]))
   await user.click(screen.getByRole('button', { name: /Javiera Soto/ }))

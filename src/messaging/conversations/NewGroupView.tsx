@@ -1,12 +1,14 @@
 import clsx from 'clsx'
 import { ArrowLeft, Check, Users, X } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
+import { useContactSearch } from '@/messaging/thread/useContactSearch'
 import { Button, SubmitButton } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { Loading } from '@/ui/Loading'
+import { SearchBox } from '@/ui/SearchBox'
 
 type NewGroupViewProps = {
   contactos: readonly ChatContact[]
@@ -30,8 +32,7 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
   const [nombre, setNombre] = useState('')
   const [descripcion, setDescripcion] = useState('')
   const [creating, setCreating] = useState(false)
-  const start = useEffectEvent(() => void onBuscar(''))
-  useEffect(() => start(), [])
+  const [busqueda, buscar] = useContactSearch(onBuscar)
 
   const create = async () => {
     setCreating(true)
@@ -56,7 +57,7 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
           chosen.length > 0 && <Button onClick={() => setStep('group')}>Siguiente ({chosen.length})</Button>
         }
       >
-        <People {...{ contactos: colleagues, cargando, onBuscar, chosen }} onToggle={toggle} />
+        <People {...{ contactos: colleagues, cargando, busqueda, buscar, chosen }} onToggle={toggle} />
       </Step>
     )
   }
@@ -91,22 +92,14 @@ const Step = ({ subtitle, onBack, action, children }: StepProps) => (
   </aside>
 )
 
-const SEARCH_AFTER = 300
-
-type PeopleProps = Pick<NewGroupViewProps, 'contactos' | 'cargando' | 'onBuscar'> & {
+type PeopleProps = Pick<NewGroupViewProps, 'contactos' | 'cargando'> & {
+  busqueda: string
+  buscar: (text: string) => void
   chosen: ChatContact[]
   onToggle: (contact: ChatContact) => void
 }
 
-function People({ contactos, cargando, onBuscar, chosen, onToggle }: PeopleProps) {
-  const [busqueda, setBusqueda] = useState<string>()
-  const search = useEffectEvent(onBuscar)
-  useEffect(() => {
-    if (busqueda === undefined) return
-    const timer = setTimeout(() => search(busqueda), SEARCH_AFTER)
-    return () => clearTimeout(timer)
-  }, [busqueda])
-
+function People({ contactos, cargando, busqueda, buscar, chosen, onToggle }: PeopleProps) {
   return (
     <>
       <div className="flex flex-col gap-2 px-3 py-2.5">
@@ -127,16 +120,7 @@ function People({ contactos, cargando, onBuscar, chosen, onToggle }: PeopleProps
             ))}
           </ul>
         )}
-        <input
-          type="search"
-          // biome-ignore lint/a11y/noAutofocus: whoever opened this wants to look for people
-          autoFocus
-          value={busqueda ?? ''}
-          onChange={event => setBusqueda(event.target.value)}
-          placeholder="Buscar contacto..."
-          aria-label="Buscar contacto"
-          className="control"
-        />
+        <SearchBox autoFocus value={busqueda} onChange={buscar} placeholder="Buscar contacto..." />
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
         {cargando ? (

@@ -215,3 +215,6 @@ export const isChatAdministrator = (user: { roles?: string[] } | null | undefine
 /** How colleagues' lists call a conversation. */
 export const titleOf = ({ id, titulo, titulo_mostrar }: ChatConversation) =>
   titulo_mostrar || titulo || `Conversación #${id}`
+
+/** So many files go with one message. */
+export const MOST_FILES = 5

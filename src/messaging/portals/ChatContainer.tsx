@@ -3,7 +3,7 @@ import { ArrowLeft, MessageSquare, MessageSquarePlus, Search, X } from 'lucide-r
 import { useState } from 'react'
 import { storageUrl } from '@/lib/storageUrl'
 import { ChatError, FootChatError } from '@/messaging/engine/ChatError'
-import { giveBack } from '@/messaging/engine/composer/drafts'
+import { sendDropped } from '@/messaging/engine/composer/drafts'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { mayWriteIn } from '@/messaging/model/chat'
 import type { ChatPerson } from '@/messaging/model/chatPeople'
@@ -166,9 +166,6 @@ function Conversation({ chat, viewer, onBack, className }: ConversationProps) {
   }
   const { id } = open
   const mayWrite = mayWriteIn(open, { isAdministrator: false })
-  const sendDropped = async (files: File[]) => {
-    if (!(await enviarAdjuntos(files))) giveBack(id, { files })
-  }
   return (
     <section aria-label="Conversación" className={clsx('flex min-w-0 flex-1 flex-col', className)}>
       <Head
@@ -185,7 +182,7 @@ function Conversation({ chat, viewer, onBack, className }: ConversationProps) {
         hayMas={chat.hayMasMensajes}
         onCargarMas={chat.cargarMasMensajes}
         tipeandoUsuarios={chat.tipeandoUsuarios}
-        onDrop={mayWrite ? sendDropped : undefined}
+        onDrop={mayWrite ? sendDropped(id, enviarAdjuntos) : undefined}
       />
       <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
       <PortalChatComposer

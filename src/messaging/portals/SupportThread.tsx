@@ -1,5 +1,5 @@
 import { ChatError } from '@/messaging/engine/ChatError'
-import { giveBack, replyTo } from '@/messaging/engine/composer/drafts'
+import { replyTo, sendDropped } from '@/messaging/engine/composer/drafts'
 import { type ChatConversation, mayWriteIn } from '@/messaging/model/chat'
 import { SupportChatComposer } from '@/messaging/portals/SupportChatComposer'
 import { SupportMessageList } from '@/messaging/portals/SupportMessageList'
@@ -12,9 +12,6 @@ type SupportThreadProps = { chat: SupportChat; conversacion: ChatConversation; u
 export function SupportThread({ chat, conversacion, usuarioId }: SupportThreadProps) {
   const { id, contexto_type } = conversacion
   const mayWrite = mayWriteIn(conversacion, { isAdministrator: false })
-  const sendDropped = async (files: File[]) => {
-    if (!(await chat.enviarAdjuntos(files))) giveBack(id, { files })
-  }
   return (
     <>
       <SupportMessageList
@@ -27,7 +24,7 @@ export function SupportThread({ chat, conversacion, usuarioId }: SupportThreadPr
         onReply={mayWrite ? replyTo : undefined}
         onToggleReaccion={chat.toggleReaccion}
         onToggleFijado={chat.toggleFijado}
-        onDrop={mayWrite ? sendDropped : undefined}
+        onDrop={mayWrite ? sendDropped(id, chat.enviarAdjuntos) : undefined}
       />
       <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
       <SupportChatComposer

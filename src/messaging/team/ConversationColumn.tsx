@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import type { AuthUser } from '@/lib/page'
 import { ChatError } from '@/messaging/engine/ChatError'
-import { giveBack } from '@/messaging/engine/composer/drafts'
+import { sendDropped } from '@/messaging/engine/composer/drafts'
 import { isChatAdministrator, mayWriteIn } from '@/messaging/model/chat'
 import { ChatComposer } from '@/messaging/team/ChatComposer'
 import { ChatHeader } from '@/messaging/team/ChatHeader'
@@ -30,10 +30,6 @@ export function ConversationColumn(props: ConversationColumnProps) {
   if (!open) return null
   const { id, estado, es_canal_anuncios } = open
   const mayWrite = mayWriteIn(open, { isAdministrator })
-
-  const sendDropped = async (files: File[]) => {
-    if (files.length > 0 && !(await enviarAdjuntos(files))) giveBack(id, { files })
-  }
   return (
     <section aria-label="Conversación" className="flex min-h-0 min-w-0 flex-1 flex-col bg-background">
       <ChatHeader
@@ -63,7 +59,7 @@ export function ConversationColumn(props: ConversationColumnProps) {
         onCargarMas={chat.cargarMasMensajes}
         tipeandoUsuarios={chat.tipeandoUsuarios}
         usuarioId={usuario.id}
-        onDrop={mayWrite ? sendDropped : undefined}
+        onDrop={mayWrite ? sendDropped(id, enviarAdjuntos) : undefined}
         {...thread}
       />
       <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />

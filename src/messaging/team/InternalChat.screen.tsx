@@ -5,12 +5,11 @@ import type { AuthUser, SharedPageProps } from '@/lib/page'
 import { useRealtime } from '@/lib/useChannel'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useWebRTC } from '@/messaging/calls/useWebRTC'
-import { ChatConversationList } from '@/messaging/conversations/ChatConversationList'
-import { NewGroupView } from '@/messaging/conversations/NewGroupView'
 import { FootChatError } from '@/messaging/engine/ChatError'
 import { replyTo } from '@/messaging/engine/composer/drafts'
 import { isChatAdministrator, mayWriteIn } from '@/messaging/model/chat'
 import { GlobalMessageSearch } from '@/messaging/team/GlobalMessageSearch'
+import { LeftColumn } from '@/messaging/team/LeftColumn'
 import { SupportPortalChatSettingsDialog } from '@/messaging/team/SupportPortalChatSettingsDialog'
 import { ThreadPanel } from '@/messaging/team/ThreadPanel'
 import { useChatPage, useChatView } from '@/messaging/team/useChatPage'
@@ -84,54 +83,27 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
       )}
       <FullHeight>
         <div className="relative flex min-h-0 min-w-0 flex-1">
-          {page.showsList &&
-            (page.panel === 'grupo' ? (
-              <NewGroupView
-                contactos={chat.contactos}
-                cargando={chat.cargandoContactos}
-                onBuscar={chat.cargarContactos}
-                onCrearGrupo={page.crearGrupo}
-                onCerrar={() => page.setPanel('chats')}
-              />
-            ) : (
-              <ChatConversationList
-                conversaciones={page.encontradas}
-                conversacionActiva={conversacionActiva}
-                cargando={chat.cargandoConversaciones}
-                onReintentar={chat.listaFallida ? () => void chat.cargarConversaciones() : undefined}
-                onSeleccionar={page.abrir}
-                onNuevaConversacion={chat.cargarContactos}
-                onNuevoGrupo={() => page.setPanel('grupo')}
-                onToggleAnclado={chat.toggleAnclado}
-                onToggleSilenciado={chat.toggleSilenciado}
-                onArchivar={chat.archivarConversacion}
-                usuarioId={usuario.id}
-                totalNoLeidos={chat.totalNoLeidos}
-                busqueda={page.busqueda}
-                onBusquedaChange={page.setBusqueda}
-                extraActions={
-                  <>
-                    <Button
-                      variant="ghost"
-                      size="icon"
-                      aria-label="Buscar en todos los chats"
-                      title="Buscar en todos los chats"
-                      onClick={() => setSearching(true)}
-                    >
-                      <Search />
-                    </Button>
-                    {isAdministrator && <SupportPortalChatSettingsDialog />}
-                  </>
-                }
-                contactos={chat.contactos}
-                cargandoContactos={chat.cargandoContactos}
-                onBuscarContactos={chat.cargarContactos}
-                onSeleccionarContacto={page.escribirA}
-                estadosUsuarios={estadosUsuarios}
-                miEstado={miEstado}
-                onActualizarEstado={actualizarMiEstado}
-              />
-            ))}
+          {page.showsList && (
+            <LeftColumn
+              {...{ chat, page, estadosUsuarios, miEstado }}
+              usuarioId={usuario.id}
+              onActualizarEstado={actualizarMiEstado}
+              extraActions={
+                <>
+                  <Button
+                    variant="ghost"
+                    size="icon"
+                    aria-label="Buscar en todos los chats"
+                    title="Buscar en todos los chats"
+                    onClick={() => setSearching(true)}
+                  >
+                    <Search />
+                  </Button>
+                  {isAdministrator && <SupportPortalChatSettingsDialog />}
+                </>
+              }
+            />
+          )}
           {page.showsChat &&
             (conversacionActiva ? (
               <ConversationColumn

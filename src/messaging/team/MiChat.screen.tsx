@@ -1,13 +1,11 @@
 import { Head, usePage } from '@inertiajs/react'
 import { MessagesSquare } from 'lucide-react'
 import type { AuthUser, SharedPageProps } from '@/lib/page'
-import { ChatConversationList } from '@/messaging/conversations/ChatConversationList'
-import { NewGroupView } from '@/messaging/conversations/NewGroupView'
 import { FootChatError } from '@/messaging/engine/ChatError'
 import { ConversationColumn } from '@/messaging/team/ConversationColumn'
+import { LeftColumn } from '@/messaging/team/LeftColumn'
 import { useChatPage, useChatView } from '@/messaging/team/useChatPage'
-import { type InternalChat, useInternalChat } from '@/messaging/team/useInternalChat'
-import { NewConversationPicker } from '@/messaging/thread/NewConversationPicker'
+import { useInternalChat } from '@/messaging/team/useInternalChat'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { EmptyState } from '@/ui/EmptyState'
@@ -36,7 +34,13 @@ function MiChat({ usuario }: { usuario: AuthUser }) {
       )}
       <FullHeight>
         <div className="relative flex min-h-0 min-w-0 flex-1">
-          {page.showsList && <LeftColumn chat={chat} page={page} usuarioId={usuario.id} />}
+          {page.showsList && (
+            <LeftColumn
+              {...{ chat, page }}
+              usuarioId={usuario.id}
+              onNuevaConversacion={() => page.setPanel('contactos')}
+            />
+          )}
           {page.showsChat &&
             (chat.conversacionActiva ? (
               <ConversationColumn chat={chat} usuario={usuario} onVolver={() => view.setVista('lista')} />
@@ -55,47 +59,5 @@ function MiChat({ usuario }: { usuario: AuthUser }) {
         </div>
       </FullHeight>
     </>
-  )
-}
-
-type LeftColumnProps = { chat: InternalChat; page: ReturnType<typeof useChatPage>; usuarioId: number }
-
-function LeftColumn({ chat, page, usuarioId }: LeftColumnProps) {
-  const { contactos, cargandoContactos, cargarContactos } = chat
-  const directory = { contactos, cargando: cargandoContactos, onBuscar: cargarContactos }
-  const close = () => page.setPanel('chats')
-  if (page.panel === 'grupo')
-    return <NewGroupView {...directory} onCrearGrupo={page.crearGrupo} onCerrar={close} />
-  if (page.panel === 'contactos') {
-    return (
-      <aside
-        aria-label="Nueva conversación"
-        className="flex min-h-0 w-full flex-col border-border bg-card phone:w-80 phone:shrink-0 phone:border-r"
-      >
-        <NewConversationPicker {...directory} onSeleccionar={page.escribirA} onCerrar={close} />
-      </aside>
-    )
-  }
-  return (
-    <ChatConversationList
-      conversaciones={page.encontradas}
-      conversacionActiva={chat.conversacionActiva}
-      cargando={chat.cargandoConversaciones}
-      onReintentar={chat.listaFallida ? () => void chat.cargarConversaciones() : undefined}
-      onSeleccionar={page.abrir}
-      onNuevaConversacion={() => page.setPanel('contactos')}
-      onNuevoGrupo={() => page.setPanel('grupo')}
-      onToggleAnclado={chat.toggleAnclado}
-      onToggleSilenciado={chat.toggleSilenciado}
-      onArchivar={chat.archivarConversacion}
-      usuarioId={usuarioId}
-      totalNoLeidos={chat.totalNoLeidos}
-      busqueda={page.busqueda}
-      onBusquedaChange={page.setBusqueda}
-      contactos={contactos}
-      cargandoContactos={cargandoContactos}
-      onBuscarContactos={cargarContactos}
-      onSeleccionarContacto={page.escribirA}
-    />
   )
 }

@@ -1,8 +1,6 @@
 import { Upload } from 'lucide-react'
 import { type DragEvent, type ReactNode, useState } from 'react'
-
-/** So many files go with one message. */
-export const MOST_FILES = 5
+import { MOST_FILES } from '@/messaging/model/chat'
 
 type DropZoneProps = { onDrop?: (files: File[]) => void; children: ReactNode }
 

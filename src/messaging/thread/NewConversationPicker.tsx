@@ -1,8 +1,8 @@
 import clsx from 'clsx'
 import { ArrowLeft, Building2 } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { ChatContact } from '@/messaging/model/chat'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
+import { useContactSearch } from '@/messaging/thread/useContactSearch'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Loading } from '@/ui/Loading'
@@ -24,25 +24,10 @@ type NewConversationPickerProps = PickerProps &
     | { embedded?: false; onCerrar: () => void; title?: string; searchPlaceholder?: string }
   )
 
-const SETTLES_AFTER = 300
-
 /** The people somebody can write to: on a panel of its own, or `embedded` in another one. */
 export function NewConversationPicker(props: NewConversationPickerProps) {
   const { contactos, cargando, onBuscar, onSeleccionar, showOnlineIndicator = false, getSubtitle } = props
-  const [search, setSearch] = useState('')
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const ask = (text: string, delay = 0) => {
-    setSearch(text)
-    clearTimeout(timer.current)
-    if (delay) timer.current = setTimeout(() => onBuscar(text), delay)
-    else onBuscar(text)
-  }
-  const begin = useEffectEvent(() => onBuscar(''))
-  useEffect(() => {
-    begin()
-    return () => clearTimeout(timer.current)
-  }, [])
-
+  const [search, type] = useContactSearch(onBuscar)
   const placeholder = props.embedded
     ? 'Buscar contacto...'
     : (props.searchPlaceholder ?? 'Buscar por nombre, apellido o email...')
@@ -60,8 +45,7 @@ export function NewConversationPicker(props: NewConversationPickerProps) {
         <SearchBox
           autoFocus
           value={search}
-          // Nothing to wait for once it is empty again.
-          onChange={text => ask(text, text ? SETTLES_AFTER : 0)}
+          onChange={type}
           placeholder={placeholder}
           className={clsx(props.embedded && 'phone:h-7')}
         />

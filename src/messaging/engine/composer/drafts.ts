@@ -47,6 +47,13 @@ export function giveBack(conversation: number, unsent: Partial<ChatDraft>): void
   })
 }
 
+/** For files dropped on the messages: they go out at once, or wait in the composer. */
+export const sendDropped =
+  (conversation: number, send: (files: File[]) => Promise<unknown>) =>
+  async (files: File[]): Promise<void> => {
+    if (!(await send(files))) giveBack(conversation, { files })
+  }
+
 /** What is half written in a conversation waits there, whichever is open meanwhile. */
 export function useChatDraft(conversation: number): ChatDraft {
   const draft = useKeptInput(drafts, keyOf(conversation))

@@ -1,10 +1,8 @@
 import { changeDraft, giveBack, readDraft, useChatDraft } from '@/messaging/engine/composer/drafts'
 import type { Mentionable } from '@/messaging/engine/composer/mentions'
 import { mentionsIn } from '@/messaging/engine/composer/mentions'
-import type { ChatMention } from '@/messaging/model/chat'
+import { type ChatMention, MOST_FILES } from '@/messaging/model/chat'
 import { fullName } from '@/messaging/model/chatPeople'
-
-export const MOST_FILES = 5
 
 export type MessageOptions = {
   respuestaAId?: number | null

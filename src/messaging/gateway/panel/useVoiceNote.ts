@@ -16,10 +16,11 @@ export type VoiceNote = ReturnType<typeof useVoiceNote>
 /** A recording belongs to the conversation in which it began, whichever is open when it ends. */
 export function useVoiceNote() {
   const store = useGatewayStore()
-  const { state, seconds, start, stop, discard } = useVoiceRecorder()
+  const { state, seconds, note, start, stop, discard } = useVoiceRecorder()
   const [recipient, setRecipient] = useState<GatewayConversation | null>(null)
   return {
-    isRecording: state !== 'idle',
+    /** Also when the device took the microphone away: what was said until then waits to be sent. */
+    isRecording: state !== 'idle' || note !== null,
     seconds,
     recipient,
     iniciarGrabacion: async (conversation: GatewayConversation) => {
