@@ -88,8 +88,9 @@ export function PageHeader({
           </Link>
         )}
         {wide && icon && <span className="text-muted-foreground [&>svg]:size-5">{icon}</span>}
-        <div className="mr-auto flex min-w-0 items-baseline gap-2.5">
-          <h2 className="truncate font-semibold text-lg">{title}</h2>
+        {/* On a phone the title comes first: a badge that would cut it short goes below. */}
+        <div className="mr-auto flex min-w-0 items-baseline gap-x-2.5 max-phone:flex-wrap">
+          <h2 className="max-w-full truncate font-semibold text-lg">{title}</h2>
           {badge && <span className="shrink-0 self-center text-muted-foreground">{badge}</span>}
           {wide && subtitle && <p className="flex-1 truncate text-muted-foreground">{subtitle}</p>}
         </div>

@@ -27,7 +27,7 @@ export function SearchFilter({
 }: Partial<FilterProps> & { list: ServerList; placeholder?: string }) {
   const text = list.value(name)
   return (
-    <div className="relative max-w-80 flex-1 basis-48 max-phone:col-span-full max-phone:max-w-none">
+    <div className="relative phone:max-w-80 phone:flex-1 phone:basis-48 max-phone:col-span-full">
       <Search
         className="pointer-events-none absolute top-1/2 left-2.5 size-4 -translate-y-1/2 text-muted-foreground"
         aria-hidden
