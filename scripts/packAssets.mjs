@@ -5,7 +5,7 @@ import { brotliCompress, constants } from 'node:zlib'
 
 /**
  * Lays the packed form of each built file beside it, so that no server has to pack while someone waits. What everybody
- * waits for is packed as small as it gets; 9 would take forty times as long as 8 and save nothing.
+ * waits for is packed as small as it gets, and whatever is small anyway: big kits would take their time.
  */
 export function packAssets() {
   return {
@@ -18,9 +18,11 @@ export function packAssets() {
       const names = Object.keys(bundle).filter(name => /\.(js|css|svg|wasm)$/.test(name))
       await Promise.all(
         names.map(async name => {
-          const params = { [constants.BROTLI_PARAM_QUALITY]: first.has(name) ? 11 : 8 }
           const file = join(dir, name)
-          await writeFile(`${file}.br`, await promisify(brotliCompress)(await readFile(file), { params }))
+          const content = await readFile(file)
+          const isQuick = first.has(name) || content.length < 40_000
+          const params = { [constants.BROTLI_PARAM_QUALITY]: isQuick ? 11 : 8 }
+          await writeFile(`${file}.br`, await promisify(brotliCompress)(content, { params }))
         }),
       )
     },

@@ -1,7 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { AddressField } from '@/accounts/places/AddressField'
+
+beforeAll(AddressField.fetch)
 
 const located = { display_name: 'Prat 1, Arica', lat: '-18.5', lng: '-70.3', place_id: 'a' }
 const unlocated = { display_name: 'Prat 1, Castro', place_id: 'c' }

@@ -2,8 +2,9 @@ import { capacitorShell } from '@/lib/device/capacitorShell'
 import type { Permission } from '@/lib/device/permission'
 
 /** What the phone application around the web view can do. Each part loads its plugin on first use. */
-export type PhoneShell = {
-  platform: 'android' | 'ios'
+export type PhoneShell = ShellParts & { platform: 'android' | 'ios' }
+
+export type ShellParts = {
   app: {
     /** Told when the application comes to the front or leaves it. */
     onActiveChange: (listener: (active: boolean) => void) => Promise<StopListening>

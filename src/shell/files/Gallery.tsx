@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { storageUrl } from '@/lib/storageUrl'
-import { PhotoView } from '@/shell/files/PhotoView'
+import { onDemand } from '@/ui/onDemand'
+
+const PhotoView = onDemand(() => import('@/shell/files/PhotoView').then(file => file.PhotoView))
 
 type GalleryProps = {
   /** Stored paths or full addresses. Empty ones are left out. */

@@ -97,7 +97,7 @@ it('uploads two at a time, says why one failed, and tries it again', async () =>
 it('shows photos in full, from the last on to the first', async () => {
   render(<Gallery photos={['fotos/x.jpg', null, 'https://cdn.example/y.jpg']} />)
   await userEvent.click(screen.getByRole('button', { name: /Foto 2/ }))
-  const view = screen.getByRole('dialog')
+  const view = await screen.findByRole('dialog')
   expect(view).toHaveTextContent('2 / 2')
   await userEvent.keyboard('{ArrowRight}')
   expect(view).toHaveTextContent('1 / 2')
