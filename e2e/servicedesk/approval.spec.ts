@@ -8,7 +8,9 @@ test('a supervisor judges one report and a whole selection', async ({ page, sign
     return answer ? dialog.accept() : dialog.dismiss()
   })
   const writes = async () =>
-    (await control.effects()).map(({ path, body }) => [path.split('/').at(-1), body] as const)
+    (await control.effects())
+      .filter(({ path }) => path.includes('rendiciones'))
+      .map(({ path, body }) => [path.split('/').at(-1), body] as const)
 
   await signIn('coordinador')
   await page.goto('/qpl/rendiciones')

@@ -40,7 +40,7 @@ export function ToastStack() {
       richColors
       closeButton
       style={look}
-      offset={{ top: 10, right: 24 }}
+      offset={{ top: 'calc(var(--banner) + 10px)', right: 24 }}
       mobileOffset={{ top: 112 }}
     />,
     document.body,

@@ -1,8 +1,8 @@
 import clsx from 'clsx'
 import { MessageCircleMore } from 'lucide-react'
 import { useState } from 'react'
-import type { AuthUser } from '@/lib/page'
 import { Bell } from '@/shell/notifications/Bell'
+import type { BellProps } from '@/shell/notifications/NotificationControls'
 import { NotificationRow } from '@/shell/notifications/NotificationRow'
 import { PanelButton } from '@/shell/notifications/PanelButton'
 import { useInboxEvents } from '@/shell/notifications/useInboxEvents'
@@ -23,14 +23,14 @@ const EMOJI: Record<string, string> = {
 }
 
 /** The bell of the official WhatsApp inbox, with a list of its own. */
-export function NotificationBell({ auth }: { auth: { user: AuthUser | null } }) {
-  return <UserBell key={auth.user?.id} user={auth.user} />
+export function NotificationBell(props: BellProps) {
+  return <UserBell key={props.user?.id} {...props} />
 }
 
-function UserBell({ user }: { user: AuthUser | null }) {
+function UserBell({ user, defaultOpen = false }: BellProps) {
   const notifications = useNotifications(SETTINGS, user)
   const { entries, unread, list, addNotification } = notifications
-  const [open, setOpen] = useState(false)
+  const [open, setOpen] = useState(defaultOpen)
   useInboxEvents(user, addNotification)
   return (
     <Bell

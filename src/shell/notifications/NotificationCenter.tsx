@@ -1,10 +1,10 @@
-import { Link, usePage } from '@inertiajs/react'
+import { Link } from '@inertiajs/react'
 import { Bell as BellIcon } from 'lucide-react'
 import { useState } from 'react'
 import { openTarget } from '@/lib/openTarget'
-import type { AuthUser, SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { Bell } from '@/shell/notifications/Bell'
+import type { BellProps } from '@/shell/notifications/NotificationControls'
 import { NotificationRow } from '@/shell/notifications/NotificationRow'
 import type { AppNotification } from '@/shell/notifications/notification'
 import { notificationEmoji } from '@/shell/notifications/notificationEmoji'
@@ -25,15 +25,14 @@ const SETTINGS: BellSettings = {
 }
 
 /** The bell in the top bar: everything that concerns the user, from the company's channel and the phone's push. */
-export function NotificationCenter() {
-  const user = usePage<SharedPageProps>().props.auth?.user ?? null
-  return <UserCenter key={user?.id} user={user} />
+export function NotificationCenter(props: BellProps) {
+  return <UserCenter key={props.user?.id} {...props} />
 }
 
-function UserCenter({ user }: { user: AuthUser | null }) {
+function UserCenter({ user, defaultOpen = false }: BellProps) {
   const notifications = useNotifications(SETTINGS, user)
   const { entries, unread, list, addNotification } = notifications
-  const [open, setOpen] = useState(false)
+  const [open, setOpen] = useState(defaultOpen)
   const push = useNativePush()
   useCompanyEvents(user, addNotification)
 
