@@ -96,7 +96,7 @@ const PROPOSALS: [number, string, string, number, number, number, string][] = [
 
 /** As people paste it: with styles, tracking and buttons of the page that it came from. */
 const PASTED = `<style>body{display:none}</style>
-<div style="font-family:Comic Sans MS;color:#c00" onclick="alert(1)">
+<div style="font-family:Comic Sans MS;color:#222" onclick="alert(1)">
 <h2>Cobro sin fila</h2>
 <p>Cada paciente paga <strong>desde su asiento</strong>, con un terminal de bolsillo.</p>
 <table><tr><th>Etapa</th><th>Plazo</th></tr><tr><td>Instalación</td><td>5 días</td></tr><tr><td>Capacitación</td><td>1 día</td></tr></table>

@@ -2,19 +2,20 @@ import '@/ui/richText/text.css'
 import clsx from 'clsx'
 import type { MouseEvent } from 'react'
 import { openTarget } from '@/lib/openTarget'
-import { cleanHtml } from '@/ui/richText/cleanHtml'
+import { cleanHtml, hasOwnColours } from '@/ui/richText/cleanHtml'
 
 export type SafeHtmlProps = { html: string | null | undefined; className?: string }
 
 export function CleanHtml({ html, className }: SafeHtmlProps) {
+  const clean = cleanHtml(html ?? '')
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the links within are pressed
     <div
       onClick={followLink}
       // Contained: nothing in it can lie over the rest of the page.
-      className={clsx('written [contain:paint]', className)}
+      className={clsx('written [contain:paint]', hasOwnColours(clean) && 'on-paper', className)}
       // biome-ignore lint/security/noDangerouslySetInnerHtml: cleaned on the spot
-      dangerouslySetInnerHTML={{ __html: cleanHtml(html ?? '') }}
+      dangerouslySetInnerHTML={{ __html: clean }}
     />
   )
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cleanHtml } from '@/ui/richText/cleanHtml'
+import { cleanHtml, hasOwnColours } from '@/ui/richText/cleanHtml'
 
 const own = location.origin
 
@@ -10,6 +10,7 @@ test.each([
     '<p>Hola<img src="/a.png"></p>',
   ],
   ['frames and forms', '<iframe src="https://a.cl"></iframe><form><input name="clave"></form>Texto', 'Texto'],
+  ['what buttons said', '<p>Hola <button>Suscribirse</button></p>', '<p>Hola </p>'],
   ['styles for the whole page', '<style>body{display:none}</style><b>Texto</b>', '<b>Texto</b>'],
   [
     'links that run code',
@@ -39,4 +40,12 @@ test.each([
   ],
 ])('stored HTML: %s', (_case, html, clean) => {
   expect(cleanHtml(html)).toBe(clean)
+})
+
+test.each([
+  ['<p style="font-size: 12px; color: #222">a</p>', true],
+  ['<font color="#000">a</font>', true],
+  ['<p style="text-align: center">color: rojo</p>', false],
+])('colours of its own: %s', (html, expected) => {
+  expect(hasOwnColours(cleanHtml(html))).toBe(expected)
 })

@@ -21,6 +21,12 @@ export const cleanHtml = (html: string): string =>
   purifier.sanitize(html, {
     USE_PROFILES: { html: true },
     FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog'],
+    // What a button or a choice said is no text without it.
+    ADD_FORBID_CONTENTS: ['button', 'select'],
     FORBID_ATTR: ['id', 'name', 'target'],
     ALLOW_DATA_ATTR: false,
   })
+
+/** Whether a cleaned text brings colours of its own. Whoever chose them looked at white paper. */
+export const hasOwnColours = (clean: string): boolean =>
+  /<[^>]+\s(style="[^"]*\b(color|background)|(bg)?color=)/i.test(clean)
