@@ -1,4 +1,5 @@
 import { type CrmContactoEtapa, TIPOS_CAMPO_CUSTOM } from '@/crm/model/catalogues'
+import { counted } from '@/lib/format'
 import type { Catalogue, EntryField } from '@/shell/catalogue/catalogue'
 
 const PALETTE = ['#22C55E', '#3B82F6', '#EF4444', '#F59E0B', '#8B5CF6', '#EC4899', '#6B7280', '#14B8A6']
@@ -30,7 +31,7 @@ export const CONTACT_STAGES: Catalogue = {
     remove: 'Error al eliminar la etapa',
   },
   fields: entryFields('Ej: Prospecto, Calificado, Cliente...', 'Descripción de la etapa...'),
-  mark: ({ sub_etapas_count }) => (sub_etapas_count ? `${sub_etapas_count} sub-etapas` : undefined),
+  mark: ({ sub_etapas_count }) => (sub_etapas_count ? counted(sub_etapas_count, 'sub-etapa') : undefined),
 }
 
 export const subStagesOf = (etapas: readonly CrmContactoEtapa[]): Catalogue => ({
