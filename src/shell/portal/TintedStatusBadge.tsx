@@ -1,3 +1,5 @@
+import { inkOf } from '@/ui/ink'
+
 type TintedStatusBadgeProps = {
   label?: string
   /** A number sign and six hexadecimal digits; anything else counts as missing. */
@@ -14,7 +16,7 @@ export function TintedStatusBadge({ label, color }: TintedStatusBadgeProps) {
       className="inline-flex h-[1.375rem] items-center rounded-[6px] border border-border px-2 font-medium text-xs"
       style={
         isTinted
-          ? { color, borderColor: color, backgroundColor: `${color}15` }
+          ? { color: inkOf(color), borderColor: color, backgroundColor: `${color}15` }
           : { backgroundColor: '#9ca3af15' }
       }
     >
