@@ -39,7 +39,7 @@ export default function Roles({ roles, portalItems }: RolesProps) {
         return (
           <section key={role.id} className="card flex flex-col gap-3 p-4" aria-label={role.nombre}>
             <header className="flex flex-wrap items-start gap-3">
-              <div className="min-w-0 flex-1">
+              <div className="min-w-0 flex-1 basis-56">
                 <h2 className="flex flex-wrap items-center gap-2 font-semibold">
                   {role.nombre}
                   {role.es_sistema && <TintedStatusBadge label="Sistema" />}
