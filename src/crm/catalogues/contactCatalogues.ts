@@ -31,7 +31,8 @@ export const CONTACT_STAGES: Catalogue = {
     remove: 'Error al eliminar la etapa',
   },
   fields: entryFields('Ej: Prospecto, Calificado, Cliente...', 'Descripción de la etapa...'),
-  mark: ({ sub_etapas_count }) => (sub_etapas_count ? counted(sub_etapas_count, 'sub-etapa') : undefined),
+  mark: ({ sub_etapas_count }) =>
+    sub_etapas_count ? counted(Number(sub_etapas_count), 'sub-etapa') : undefined,
 }
 
 export const subStagesOf = (etapas: readonly CrmContactoEtapa[]): Catalogue => ({
