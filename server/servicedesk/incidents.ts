@@ -9,6 +9,7 @@ import { getEtapaVisita } from '../../src/servicedesk/model/visitStage'
 import { broadcast } from '../core/broadcast'
 import { currentTenant } from '../core/context'
 import { collection } from '../core/records'
+import { permissionsOf, users } from '../core/staff'
 import { syncTable } from '../offline/syncSources'
 
 /** What a visit left behind, besides what every list of visits shows. */
@@ -98,9 +99,13 @@ export function withoutNotices<Result>(work: () => Result): Result {
   }
 }
 
-/** Tells the company's bells that an incident went on. */
+const FOLLOWS = ['ver incidentes', 'ver mi panel', 'ver terreno']
+
+/** Tells the bells of those who may open incidents that one went on. */
 export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {
   if (isBulk) return
   const { id, incidente } = incident
-  broadcast(`empresa.${currentTenant()}`, event, { incidente_id: id, numero_ticket: incidente, ...words })
+  const listeners = users.where(user => permissionsOf(user).some(name => FOLLOWS.includes(name)))
+  const news = { incidente_id: id, numero_ticket: incidente, ...words }
+  broadcast(`empresa.${currentTenant()}`, event, news, { only: listeners.map(user => user.id) })
 }
