@@ -51,7 +51,7 @@ it('asks before one text takes the place of another that the sender has not seen
   const mine = { ...read, telefono: '+56 9 1111 1111' }
   const untouched = { 'X-Untouched-Fields': 'sitio_web' }
   const refusal = await me.send('PUT', COMPANY, mine, { ...untouched, 'X-Page-Made-At': madeAt })
-  expect(refusal.props.errors).toEqual({ telefono: expect.stringContaining('a «+56 2 2999 0000»') })
+  expect(refusal.props.errors).toMatchObject({ telefono: expect.stringContaining('a «+56 2 2999 0000»') })
   expect((await stored()).telefono).toBe('+56 2 2999 0000')
 
   await me.send('PUT', COMPANY, mine, { ...untouched, 'X-Page-Made-At': refusal.props.madeAt })

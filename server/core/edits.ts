@@ -61,8 +61,14 @@ export function changedMeanwhile(record: object, values: Fields): FieldErrors {
     const present = (record as Fields)[field]
     if (isMine || at <= made || !(field in values) || isSame(values[field], present)) continue
     const news = typeof present === 'string' && present.length <= 80 ? ` a «${present}»` : ''
-    complaints[field] = `Mientras editabas, ${who} lo cambió${news}. Si lo envías de nuevo, queda lo tuyo.`
+    complaints[field] = Array.isArray(present)
+      ? `Mientras editabas, ${who} cambió esta lista. Revísala y envíala de nuevo.`
+      : `Mientras editabas, ${who} lo cambió${news}. Si lo envías de nuevo, queda lo tuyo.`
   }
+  // Not every field has a place for its text.
+  if (Object.keys(complaints).length)
+    complaints.cambios_ajenos =
+      'Alguien cambió este registro mientras lo editabas. Revísalo y envíalo de nuevo.'
   return complaints
 }
 

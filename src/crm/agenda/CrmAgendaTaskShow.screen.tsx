@@ -9,7 +9,7 @@ import { RecordLink } from '@/crm/RecordLink'
 import { formatDay } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
-import { backAction, PageHeader } from '@/shell/PageHeader'
+import { PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
@@ -41,8 +41,8 @@ export default function CrmAgendaTaskShow({ tarea: sent }: { tarea: ShownTask })
         <PageHeader
           title={task.titulo}
           badge={<StatusBadge of={taskStates} value={task.estado} />}
+          backHref={route('crm.agenda.index')}
           actions={[
-            backAction(route('crm.agenda.index')),
             { label: 'Eliminar', icon: <Trash2 />, variant: 'outline', onClick: remove },
             { label: 'Editar', icon: <Pencil />, href: route('crm.agenda.edit', task.id) },
           ]}

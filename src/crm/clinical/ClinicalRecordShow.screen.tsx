@@ -15,7 +15,7 @@ import { fullName } from '@/crm/model/contacts'
 import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
 import { AppLayout } from '@/shell/AppLayout'
-import { backAction, PageHeader } from '@/shell/PageHeader'
+import { PageHeader } from '@/shell/PageHeader'
 import { TabList } from '@/ui/Tabs'
 
 type ClinicalRecordShowProps = {
@@ -63,7 +63,7 @@ export default function ClinicalRecordShow(props: ClinicalRecordShowProps) {
           title={name}
           subtitle={['Historia Clínica', contacto.rut].filter(Boolean).join(' · ')}
           icon={<HeartPulse />}
-          actions={canGoBack ? [backAction(route('crm.contactos.show', contacto.id))] : []}
+          backHref={canGoBack ? route('crm.contactos.show', contacto.id) : null}
         />
       }
     >

@@ -75,6 +75,10 @@ export function followRecord<Values extends object>(
       continue
     }
     Object.assign(result.base, { [name]: is })
+    if (Array.isArray(mine) && Array.isArray(from) && Array.isArray(is)) {
+      Object.assign(result.fields, { [name]: joinedLists(mine, from, is) })
+      continue
+    }
     const group = together.find(names => names.includes(name)) ?? [name]
     if (!group.some(isMine)) Object.assign(result.fields, { [name]: is })
     else if (isMine(name) && !isSame(mine, is)) {
@@ -83,6 +87,15 @@ export function followRecord<Values extends object>(
     }
   }
   return result
+}
+
+/** What both have added, without what either has taken out. */
+function joinedLists(mine: unknown[], from: unknown[], is: unknown[]): unknown[] {
+  const holds = (list: unknown[], entry: unknown) => list.some(other => isSame(other, entry))
+  return [
+    ...is.filter(entry => holds(mine, entry) || !holds(from, entry)),
+    ...mine.filter(entry => !holds(from, entry) && !holds(is, entry)),
+  ]
 }
 
 /** As a server reads them: a form has '' for nothing, and sends 1 for yes. */

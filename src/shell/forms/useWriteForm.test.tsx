@@ -5,7 +5,7 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 const visit = vi.hoisted(() => vi.fn())
 vi.mock('@inertiajs/react', () => ({ router: { visit } }))
 
-const company = { telefono: '1', direccion: 'Lira 1', lat: 1, campos: { 3: 'a', 4: 'b' } }
+const company = { telefono: '1', direccion: 'Lira 1', lat: 1, campos: { 3: 'a', 4: 'b' }, alergias: ['Maní'] }
 
 test('a form follows its record where nothing was typed, and an edit says which fields those are', () => {
   const { result, rerender } = renderHook(
@@ -14,8 +14,21 @@ test('a form follows its record where nothing was typed, and an edit says which 
       initialProps: company,
     },
   )
-  act(() => result.current.change({ telefono: '2', direccion: 'Lira 2', campos: { 3: 'x', 4: 'b' } }))
-  rerender({ telefono: '3', direccion: 'Lira 1', lat: 9, campos: { 3: 'a', 4: 'c' } })
+  act(() =>
+    result.current.change({
+      telefono: '2',
+      direccion: 'Lira 2',
+      campos: { 3: 'x', 4: 'b' },
+      alergias: ['Polen'],
+    }),
+  )
+  rerender({
+    telefono: '3',
+    direccion: 'Lira 1',
+    lat: 9,
+    campos: { 3: 'a', 4: 'c' },
+    alergias: ['Maní', 'Látex'],
+  })
 
   expect(result.current.fields).toEqual({
     telefono: '2',
@@ -23,6 +36,7 @@ test('a form follows its record where nothing was typed, and an edit says which 
     // The colleague's place has another address.
     lat: 1,
     campos: { 3: 'x', 4: 'c' },
+    alergias: ['Látex', 'Polen'],
   })
   expect(result.current.errors).toEqual({ telefono: expect.stringContaining('a «3»') })
 
