@@ -1,5 +1,6 @@
 import type { ChatParticipant } from '@/messaging/model/chat'
 import {
+  fullName,
   idsOf,
   type PersonIds,
   type PersonKind,
@@ -45,7 +46,7 @@ export function recordOf(key: ReceiptKey): Known | undefined {
 
 export const nameOf = (key: ReceiptKey) => {
   const person = recordOf(key)
-  return person ? [person.nombre, person.apellido].filter(Boolean).join(' ') : 'Usuario'
+  return person ? fullName(person) : 'Usuario'
 }
 
 export const initialsOf = (name: string) =>

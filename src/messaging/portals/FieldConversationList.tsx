@@ -6,6 +6,7 @@ import type { ChatConversation, ChatMessage } from '@/messaging/model/chat'
 import { type ChatPerson, type ReceiptKey, unreadIn } from '@/messaging/model/chatPeople'
 import { isCounterpartOnline } from '@/messaging/portals/fieldNames'
 import { attachmentPreviewLabel, formatRelativeTime } from '@/messaging/thread/chatHelpers'
+import { OnlineDot, PersonCircle } from '@/messaging/thread/PersonCircle'
 import { CountBadge } from '@/ui/Badge'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -61,6 +62,7 @@ type RowProps = {
 function Row({ conversation, isOpen, isOnline, unread, onPress }: RowProps) {
   const { id, tipo, titulo, ultimo_mensaje, ultimo_mensaje_at, punto_servicio } = conversation
   const isTicket = tipo === 'ticket'
+  const Icon = isTicket ? Ticket : Building2
   return (
     <li>
       <button
@@ -73,25 +75,12 @@ function Row({ conversation, isOpen, isOnline, unread, onPress }: RowProps) {
           !isOpen && unread > 0 && 'bg-primary/5',
         )}
       >
-        <span
-          className={clsx(
-            'relative flex size-9 shrink-0 items-center justify-center rounded-full',
-            isTicket ? 'bg-info-soft text-info-ink' : 'bg-success-soft text-success-ink',
-          )}
+        <PersonCircle
+          tone={isTicket ? 'info' : 'success'}
+          badge={isOnline && <OnlineDot>En línea</OnlineDot>}
         >
-          {isTicket ? (
-            <Ticket className="size-4" aria-hidden />
-          ) : (
-            <Building2 className="size-4" aria-hidden />
-          )}
-          {isOnline && (
-            <span
-              role="img"
-              aria-label="En línea"
-              className="absolute right-0 bottom-0 size-2.5 rounded-full border-2 border-card bg-success"
-            />
-          )}
-        </span>
+          <Icon className="size-4" aria-hidden />
+        </PersonCircle>
         <span className="min-w-0 flex-1">
           <span className="flex items-baseline gap-2">
             <span className={clsx('flex-1 truncate', unread > 0 ? 'font-bold' : 'font-medium')}>

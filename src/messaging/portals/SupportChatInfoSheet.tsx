@@ -1,8 +1,8 @@
-import clsx from 'clsx'
 import type { ChatConversation, ChatParticipant } from '@/messaging/model/chat'
 import { ConversationPicture } from '@/messaging/portals/SupportConversationRow'
 import { getConversationTitle } from '@/messaging/portals/supportNames'
 import { getInitials } from '@/messaging/thread/chatHelpers'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { Badge } from '@/ui/Badge'
 import { Sheet } from '@/ui/Sheet'
 
@@ -49,15 +49,9 @@ function Person({ one }: { one: ChatParticipant }) {
   const name = one.nombre_participante || 'Usuario'
   return (
     <li className="flex items-center gap-3">
-      <span
-        aria-hidden
-        className={clsx(
-          'flex size-8 shrink-0 items-center justify-center rounded-full font-semibold text-xs',
-          isCustomer ? 'bg-success-soft text-success-ink' : 'bg-info-soft text-info-ink',
-        )}
-      >
+      <PersonCircle tone={isCustomer ? 'success' : 'info'} className="size-8 text-xs">
         {getInitials(name)}
-      </span>
+      </PersonCircle>
       <span className="min-w-0">
         <span className="block truncate font-medium">{name}</span>
         <span className="block truncate text-muted-foreground text-xs">

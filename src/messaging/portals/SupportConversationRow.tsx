@@ -3,6 +3,7 @@ import { UsersRound } from 'lucide-react'
 import type { ChatConversation } from '@/messaging/model/chat'
 import { getConversationName, initialsIn, previewOf } from '@/messaging/portals/supportNames'
 import { formatRelativeTime, getUnreadCount } from '@/messaging/thread/chatHelpers'
+import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { CountBadge } from '@/ui/Badge'
 
 type SupportConversationRowProps = {
@@ -65,13 +66,11 @@ type PictureProps = { conversacion: ChatConversation; usuarioId: number; classNa
 
 /** Groups have their symbol, everybody else their initials. */
 export const ConversationPicture = ({ conversacion, usuarioId, className }: PictureProps) => (
-  <span
-    aria-hidden
-    className={clsx(
-      'flex shrink-0 select-none items-center justify-center rounded-full bg-primary/15 font-semibold text-primary-ink [&>svg]:size-1/2',
-      className ?? 'size-9 text-xs',
+  <PersonCircle className={className}>
+    {conversacion.es_grupo ? (
+      <UsersRound className="size-1/2" aria-hidden />
+    ) : (
+      initialsIn(conversacion, usuarioId)
     )}
-  >
-    {conversacion.es_grupo ? <UsersRound /> : initialsIn(conversacion, usuarioId)}
-  </span>
+  </PersonCircle>
 )

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { ArrowLeft, Building2 } from 'lucide-react'
 import type { ChatContact } from '@/messaging/model/chat'
-import { PersonCircle } from '@/messaging/thread/PersonCircle'
+import { OnlineDot, PersonCircle } from '@/messaging/thread/PersonCircle'
 import { useContactSearch } from '@/messaging/thread/useContactSearch'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -119,11 +119,7 @@ function ContactAvatar({ contacto, isOnline }: { contacto: ChatContact; isOnline
   return (
     <PersonCircle
       tone={es_portal ? 'success' : es_externo ? 'warning' : 'info'}
-      badge={
-        isOnline && (
-          <span className="absolute right-0 bottom-0 size-2.5 rounded-full border-2 border-card bg-success" />
-        )
-      }
+      badge={isOnline && <OnlineDot />}
     >
       {isOutside ? <Building2 className="size-4" aria-hidden /> : iniciales || '?'}
     </PersonCircle>

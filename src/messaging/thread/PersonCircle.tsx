@@ -2,7 +2,8 @@ import clsx from 'clsx'
 import { type ReactNode, useState } from 'react'
 
 export const TONES = {
-  primary: 'bg-primary-soft text-primary-ink',
+  // Chosen rows have the softer one behind it.
+  primary: 'bg-primary/15 text-primary-ink',
   info: 'bg-info-soft text-info-ink',
   success: 'bg-success-soft text-success-ink',
   warning: 'bg-warning-soft text-warning-ink',
@@ -22,7 +23,12 @@ type PersonCircleProps = {
 
 /** Somebody in a chat. The name stands beside it. */
 export const PersonCircle = (props: PersonCircleProps) => {
-  const { tone = 'primary', src, className = 'size-9 text-xs', badge, children } = props
+  const { tone = 'primary', src, className = 'size-9 text-xs', badge } = props
+  const children = (
+    <span aria-hidden className="contents">
+      {props.children}
+    </span>
+  )
   return (
     <span
       className={clsx(
@@ -36,6 +42,13 @@ export const PersonCircle = (props: PersonCircleProps) => {
     </span>
   )
 }
+
+/** With words for screen readers, where none beside it say the same. */
+export const OnlineDot = ({ children }: { children?: string }) => (
+  <span className="absolute right-0 bottom-0 size-2.5 rounded-full border-2 border-card bg-success">
+    {children && <span className="sr-only">{children}</span>}
+  </span>
+)
 
 function Photo({ src, children }: { src: string; children: ReactNode }) {
   const [broken, setBroken] = useState<string>()

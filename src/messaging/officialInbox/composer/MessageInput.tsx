@@ -9,6 +9,7 @@ import { type ComposerTool, composerTools } from '@/messaging/officialInbox/comp
 import type { FileKind } from '@/messaging/officialInbox/state/sendMessage'
 import { composer, useInbox } from '@/messaging/officialInbox/state/useInbox'
 import { Button } from '@/ui/Button'
+import { GrowingField } from '@/ui/GrowingField'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { toast } from '@/ui/toast'
 
@@ -222,21 +223,16 @@ function TextField({ conversation }: { conversation: InboxConversation }) {
       {store.options.buttons?.atajos !== false && (
         <ShortcutPicker conversation={conversation} hasFocus={hasFocus} />
       )}
-      <textarea
+      <GrowingField
         ref={field}
-        rows={1}
         value={text}
         onChange={event => changeDraft(key, { text: event.target.value })}
         onFocus={() => setFocus(true)}
         onBlur={() => setFocus(false)}
-        onKeyDown={event => {
-          if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
-          event.preventDefault()
-          void send()
-        }}
+        onEnter={() => void send()}
         aria-label="Mensaje"
         placeholder="Escribe un mensaje..."
-        className="control field-sizing-content mx-1 max-h-40 w-auto min-w-48 flex-1 resize-none py-[calc((var(--control-height)-1.25rem)/2-1px)]"
+        className="mx-1 max-h-40 w-auto min-w-48 flex-1"
       />
       <Button
         size="icon"
