@@ -122,3 +122,22 @@ test('a coordinator gives several conversations to one agent', async ({ page, si
   const [effect] = (await control.effects()).filter(({ path }) => path.endsWith('reasignar-masivo'))
   expect(effect?.body).toMatchObject({ agente_id: 4, canal: 'whatsapp' })
 })
+
+test('on a phone the way back leads to the list, then off the page', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn('agente')
+  await page.goto('/dashboard')
+  for (const [address, way] of [
+    ['/whatsapp/chat-oficial', () => page.goBack()],
+    ['/textmebot/chat', () => page.getByRole('button', { name: 'Volver a conversaciones' }).click()],
+  ] as const) {
+    await page.goto(address)
+    await rows(page).nth(1).getByRole('button').first().click()
+    await expect(page.getByRole('log')).toBeVisible()
+    await expect(rows(page)).toHaveCount(0)
+    await way()
+    await expect(rows(page).first()).toBeVisible()
+  }
+  await page.goBack()
+  await expect(page).toHaveURL(/chat-oficial/)
+})

@@ -1,4 +1,5 @@
 import clsx from 'clsx'
+import { UserRound } from 'lucide-react'
 import { useState } from 'react'
 import { initials } from '@/lib/format'
 
@@ -7,6 +8,7 @@ type AvatarProps = { name: string; src?: string | null; className?: string }
 /** A person's picture; their initials where there is none, or it doesn't load. */
 export function Avatar({ name, src, className }: AvatarProps) {
   const [broken, setBroken] = useState<string | null>(null)
+  const letters = initials(name)
   return (
     <span
       className={clsx(
@@ -16,8 +18,11 @@ export function Avatar({ name, src, className }: AvatarProps) {
     >
       {src && src !== broken ? (
         <img src={src} alt="" className="size-full object-cover" onError={() => setBroken(src)} />
+      ) : /[\p{L}\d]/u.test(letters) ? (
+        letters
       ) : (
-        initials(name)
+        // A phone number alone, for instance.
+        <UserRound className="size-[55%]" aria-hidden />
       )}
     </span>
   )

@@ -57,6 +57,17 @@ it('ties a conversation to a new contact, a company, a merchant and its incident
   expect((await known()).comercio.nombre_fantasia).toBe('Farmacia Los Boldos')
 })
 
+it('leaves the deal of the former customer behind', async () => {
+  const agent = await server.signIn('agente')
+  const dealWith = async (empresa_id: number) => {
+    const { data } = await agent.json('POST', path(8, 'asociar-empresa-crm-manual'), { empresa_id })
+    return data.conversacion.crm_deal_id
+  }
+  expect(await dealWith(3)).toBe(19)
+  await agent.json('POST', path(8, 'vincular-contacto-crm'), { crm_contacto_id: 1 })
+  expect(await dealWith(1)).toBeNull()
+})
+
 it('recognises a contact of the CRM with the first message', async () => {
   await server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono: '56981234037', mensaje: 'Hola' })
   const agent = await server.signIn('agente')

@@ -46,6 +46,24 @@ it('offers a new template for sending only once it was approved, and again after
   expect(props.plantilla.motivo_rechazo).toContain('variable')
 })
 
+it('fills the cards of a carousel like its text', async () => {
+  const lead = await server.signIn('coordinador')
+  const card = { image: '/storage/a.png', body: 'Para {{comercio}}', buttons: design.buttons }
+  const cards = [card, { ...card, body: 'Hasta el {{fecha}}' }]
+  await lead.json('POST', `${PATH}/plantillas`, { ...design, buttons: [], cards })
+  await server.control('clock', { offset: 5000 })
+  const { data } = await lead.json('POST', `${PATH}/enviar-template`, {
+    conversacion_id: 3,
+    template_name: design.name,
+    language_code: 'es',
+    phone_number_id: NUMBER,
+    variables: ['Ana', 'Don Lucho', 'lunes', 'a/1'],
+  })
+  const sent = data.mensaje.webhook_payload.cards
+  expect(sent.map(({ body }: { body: string }) => body)).toEqual(['Para Don Lucho', 'Hasta el lunes'])
+  expect(sent[1].buttons[0].url).toBe('https://acme.cl/pedidos/a%2F1')
+})
+
 it('says at each field what WhatsApp would not take', async () => {
   const lead = await server.signIn('coordinador')
   const link = { type: 'URL', text: 'Ver', url: 'https://acme.cl' }
@@ -61,6 +79,7 @@ it('says at each field what WhatsApp would not take', async () => {
     [{ buttons: [link, link, link] }, 'buttons'],
     [{ cards: [card] }, 'cards'],
     [{ cards: [card, { ...card, image: 'javascript:alert(1)' }] }, 'cards.1.image'],
+    [{ cards: [card, { ...card, body: 'Hola {{Nombre}}.' }] }, 'cards.1.body'],
   ]
   for (const [changes, field] of cases) {
     const { status, data } = await lead.json('POST', `${PATH}/plantillas`, { ...design, ...changes })

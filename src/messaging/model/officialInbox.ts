@@ -169,11 +169,11 @@ type Contact = Pick<InboxConversation, 'nombre_contacto' | 'username' | 'telefon
 export const contactName = ({ nombre_contacto, username, telefono }: Contact) =>
   nombre_contacto || username || telefono || 'Usuario'
 
-/** The same for the eye: a number alone reads like a number. */
-export const shownName = (contact: Contact) =>
-  contact.nombre_contacto || contact.username || !contact.telefono
-    ? contactName(contact)
-    : shownPhone(contact.telefono)
+/** The same for the eye: where the number is all that is known, it reads like a number. */
+export function shownName(contact: Contact): string {
+  const name = contactName(contact)
+  return name === contact.telefono ? shownPhone(name) : name
+}
 
 /** As people read it: servers send the number with and without its plus sign. */
 export const shownPhone = (phone: string) => `+${phone.replace(/^\+/, '')}`

@@ -115,3 +115,10 @@ test('of the loaded chats twenty are kept, the first one opened goes first, and 
   expect(keys('9_whatsapp')).toEqual(['2_whatsapp', '3_whatsapp'])
   expect(keys('1_whatsapp')).toEqual(['1_whatsapp', '3_whatsapp'])
 })
+
+test('only what the list of a channel shows is counted as unread there', () => {
+  const totalOn = (canalActivo: InboxState['canalActivo'], canal: InboxConversation['canal']) =>
+    received(inbox({ canalActivo }), event(7, { canal }), viewer).state.totalNoLeidos
+  expect([totalOn('messenger', 'whatsapp'), totalOn('messenger', 'messenger')]).toEqual([0, 1])
+  expect(totalOn('whatsapp', 'messenger')).toBe(1)
+})

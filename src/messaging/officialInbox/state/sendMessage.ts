@@ -65,6 +65,12 @@ export async function sendFile(
   })
 }
 
+/** "Server Error" and its like say nothing to people. */
+function wordsOf(data: unknown): string | undefined {
+  const words = serverMessage(data)
+  return words && !/^(http \d+|(internal )?server error)\.?$/i.test(words) ? words : undefined
+}
+
 /** What people can do about an answer without words. What they wrote is still there. */
 function reasonOf(status: number): string {
   if (status === 413) return 'El archivo es demasiado grande.'
@@ -108,8 +114,7 @@ export async function deliver(
     // A broken server says nothing about the message: the next try is the same one.
     if (status < 500) tries.end()
     if (status === 401 || status === 419) return complain('Tu sesión terminó. Vuelve a entrar.')
-    if (!ok || !data?.success)
-      return complain(serverMessage(data) ?? (ok ? 'No se pudo enviar' : reasonOf(status)))
+    if (!ok || !data?.success) return complain(wordsOf(data) ?? (ok ? 'No se pudo enviar' : reasonOf(status)))
     if (data.mensaje) store.fileMessage(data.mensaje, conversation)
     if (success) toast.success(success, { id: notice })
     else if (notice !== undefined) toast.dismiss(notice)
