@@ -2,7 +2,7 @@ import { move } from '@dnd-kit/helpers'
 import { DragDropProvider } from '@dnd-kit/react'
 import { isSortable } from '@dnd-kit/react/sortable'
 import clsx from 'clsx'
-import { useEffect, useRef, useState } from 'react'
+import { startTransition, useEffect, useRef, useState } from 'react'
 import { type BoardColumn, type BoardProps, boardFrame } from '@/ui/board/boardProps'
 import { Column } from '@/ui/board/Column'
 import { cardDragging } from '@/ui/board/dragging'
@@ -72,9 +72,7 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
 function useTurns(count: number): number {
   const [turns, setTurns] = useState(1)
   useEffect(() => {
-    if (turns >= count) return
-    const timer = setTimeout(() => setTurns(turns + 1))
-    return () => clearTimeout(timer)
+    if (turns < count) startTransition(() => setTurns(turns + 1))
   }, [turns, count])
   return turns
 }

@@ -29,7 +29,7 @@ export function ColumnFrame({ column, count, edged = false, children }: ColumnFr
   return (
     <section
       aria-label={column.title}
-      className="flex w-72 shrink-0 snap-center flex-col overflow-hidden rounded-md bg-muted [content-visibility:auto] max-phone:w-[calc(100%-2.5rem)]"
+      className="flex w-72 shrink-0 snap-center flex-col overflow-hidden rounded-md bg-muted max-phone:w-[calc(100%-2.5rem)]"
     >
       {edged && <span className={clsx('h-1 shrink-0', fill)} style={own} />}
       <header className="flex min-h-11 items-center gap-2 px-3 py-1.5">
