@@ -1,7 +1,7 @@
 import { usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { Copy, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Section } from '@/fieldservice/catalogue/Section'
 import type { SharedPageProps } from '@/lib/page'
 import { useLookup } from '@/lib/useLookup'
@@ -11,6 +11,7 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { write, writeJson } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
+import { appToast } from '@/ui/toast'
 
 type OtTemplate = {
   id: number
@@ -29,6 +30,10 @@ export function TemplatesSection({ servicio }: { servicio: number }) {
   const address = (action: string, plantilla?: number) =>
     route(`fieldservice.plantillas-ot.${action}`, { ...place, ...(plantilla && { plantilla }) })
   const list = useLookup<Answer>(address('index'))
+  const isOutdated = list.data !== undefined && list.error !== undefined
+  useEffect(() => {
+    if (isOutdated) appToast.error('No se pudo actualizar la lista: ves la anterior.')
+  }, [isOutdated])
   const [busyId, setBusyId] = useState<number | null>(null)
   const templates = list.data?.plantillas ?? []
 
@@ -99,7 +104,6 @@ export function TemplatesSection({ servicio }: { servicio: number }) {
           )}
         </div>
       )}
-      {list.data && list.error && <ReloadFailure />}
       {templates.map(template => {
         const { id, nombre, es_default, activo, configuracion } = template
         const busy = busyId === id
@@ -160,9 +164,3 @@ export function TemplatesSection({ servicio }: { servicio: number }) {
     </Section>
   )
 }
-
-const ReloadFailure = () => (
-  <p role="alert" className="text-error-ink">
-    No se pudo actualizar la lista: ves la anterior.
-  </p>
-)
