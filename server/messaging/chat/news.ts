@@ -22,7 +22,7 @@ export const tellPeople = <Event extends keyof CompanyChatEvents>(
   data: CompanyChatEvents[Event],
 ) => broadcast(`chat-empresa.${currentTenant()}`, event, data, { only: people.map(recipientOf) })
 
-export const peopleOf = ({ participantes }: StoredChat) => participantes.map(({ persona }) => persona)
+const peopleOf = ({ participantes }: StoredChat) => participantes.map(({ persona }) => persona)
 
 /** Who may know of this message. */
 export const readersOf = (chat: StoredChat, message: StoredMessage): ReceiptKey[] =>

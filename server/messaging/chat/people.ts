@@ -17,7 +17,7 @@ import { type FieldPortalPerson, fieldPortal, fieldPortalPeople } from '../../fi
 import { customers, type PortalCustomer, sectionsOf, supportPortal } from '../../support/portal/customers'
 import { PERMISSION, portalSettings, presences } from './records'
 
-export const GUARDS: Record<PersonKind, Guard<{ id: number }>> = {
+const GUARDS: Record<PersonKind, Guard<{ id: number }>> = {
   interno: staff,
   portal: supportPortal.guard,
   portal_fs: fieldPortal.guard,
@@ -71,8 +71,7 @@ function shownStaff(user: StaffUser) {
   }
 }
 
-export type ShownPerson = PersonIds &
-  Pick<ChatParticipant, 'usuario' | 'usuario_cliente' | 'usuario_portal_fs'>
+type ShownPerson = PersonIds & Pick<ChatParticipant, 'usuario' | 'usuario_cliente' | 'usuario_portal_fs'>
 
 /** The person in the field of his kind, as messages and participants name him. */
 export function shownPerson(key: ReceiptKey): ShownPerson {

@@ -1,5 +1,6 @@
 import { call } from '@/lib/http'
 import type { ChatKind } from '@/messaging/bubble/unreadChat'
+import { judgedCall } from '@/shell/forms/judgedCall'
 
 export type InboxKind = Exclude<ChatKind, 'chat-interno'>
 
@@ -19,6 +20,12 @@ type Requests = {
   send(id: number, text: string): Promise<unknown>
 }
 
+/** A second try after a lost answer is no second message. */
+async function sendOnce(url: string, body: Record<string, unknown>): Promise<void> {
+  const { kind } = await judgedCall('POST', url, { body, timeout: 30_000 })
+  if (kind !== 'recorded') throw new Error(`The message is ${kind}`)
+}
+
 /** The same three questions, as each inbox wants to be asked. All of them fail on a refusal. */
 export const inboxRequests: Record<InboxKind, Requests> = {
   whatsapp: {
@@ -26,11 +33,11 @@ export const inboxRequests: Record<InboxKind, Requests> = {
     markRead: id =>
       call('POST', route('whatsapp.chat-oficial.marcar-leido'), { body: { conversacion_id: id } }),
     send: (id, mensaje) =>
-      call('POST', route('whatsapp.chat-oficial.enviar-mensaje'), { body: { conversacion_id: id, mensaje } }),
+      sendOnce(route('whatsapp.chat-oficial.enviar-mensaje'), { conversacion_id: id, mensaje }),
   },
   textmebot: {
     messages: id => call('GET', route('textmebot.mensajes', id)),
     markRead: id => call('POST', route('textmebot.marcar-leida', id)),
-    send: (id, texto) => call('POST', route('textmebot.enviar', id), { body: { texto } }),
+    send: (id, texto) => sendOnce(route('textmebot.enviar', id), { texto }),
   },
 }

@@ -13,7 +13,7 @@ const NEWS_FOR = 3000
 /** Messages come in bursts: one question serves them all. */
 const BURST = 400
 
-export type UnreadChatsState = UnreadChats & {
+type UnreadChatsState = UnreadChats & {
   /** More chats wait than at the last look. */
   hasNews: boolean
   load(): Promise<void>

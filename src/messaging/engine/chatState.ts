@@ -101,7 +101,7 @@ const answeredOnceMore = (message: ChatMessage): ChatMessage => ({
   respuestas_count: (message.respuestas_count ?? 0) + 1,
 })
 
-export function messageChanged(
+function messageChanged(
   state: ChatState,
   id: number,
   edit: (message: ChatMessage) => ChatMessage,
@@ -197,7 +197,7 @@ const ordered = (rows: ChatConversation[]) =>
     return a === b ? 0 : a < b ? 1 : -1
   })
 
-export const rowChanged = (
+const rowChanged = (
   state: ChatState,
   id: number,
   edit: (row: ChatConversation) => ChatConversation,
@@ -256,7 +256,7 @@ export function unseen(
 }
 
 /** What happened while the server was putting the list together. */
-export type Meanwhile = { heard: ReadonlySet<number>; read: ReadonlySet<number> }
+type Meanwhile = { heard: ReadonlySet<number>; read: ReadonlySet<number> }
 
 export function withRows(state: ChatState, rows: ChatConversation[], { heard, read }: Meanwhile): ChatState {
   const known = new Map(state.conversaciones.map(one => [one.id, one]))

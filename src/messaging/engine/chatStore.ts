@@ -53,7 +53,7 @@ export type SendOptions = { esNotaInterna?: boolean; respuestaAId?: number | nul
 type Query = Record<string, string | number | boolean | null | undefined>
 type Sent = { mensaje?: ChatMessage }
 
-export type ChatStoreOptions<Options extends SendOptions> = {
+type ChatStoreOptions<Options extends SendOptions> = {
   me: ChatPerson
   /** The name before an operation's, asked again at every request. */
   base: () => string
@@ -73,7 +73,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
   private conversationChannel: Subscription | undefined
   private poll: ReturnType<typeof setInterval> | undefined
   private typingTold = 0
-  private typingEnds: ReturnType<typeof setTimeout>[] = []
+  private readonly typingEnds = new Set<ReturnType<typeof setTimeout>>()
 
   /** Counts how often a conversation was opened or closed: answers for an earlier one come to nothing. */
   private opening = 0
@@ -230,7 +230,8 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     this.conversationChannel?.leave()
     this.conversationChannel = undefined
     clearInterval(this.poll)
-    for (const end of this.typingEnds.splice(0)) clearTimeout(end)
+    for (const end of this.typingEnds) clearTimeout(end)
+    this.typingEnds.clear()
   }
 
   /** After a lost connection nobody knows what was missed. */
@@ -586,7 +587,11 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
   private heardTyping = (who: ChatTyping): void => {
     if (isOwnTyping(who, this.options.me)) return
     this.hear(state => typing(state, who))
-    this.typingEnds.push(setTimeout(() => this.set(state => stoppedTyping(state, who)), TYPING_SHOWN_FOR))
+    const end = setTimeout(() => {
+      this.typingEnds.delete(end)
+      this.set(state => stoppedTyping(state, who))
+    }, TYPING_SHOWN_FOR)
+    this.typingEnds.add(end)
   }
 
   private acknowledge(

@@ -6,7 +6,7 @@ import { useReconnected } from '@/lib/useChannel'
 import { ChatStore, type SendOptions } from '@/messaging/engine/chatStore'
 import type { PersonKind } from '@/messaging/model/chatPeople'
 
-export type ChatEngineOptions<User, Options extends SendOptions> = {
+type ChatEngineOptions<User, Options extends SendOptions> = {
   usuario: User
   /** Customers of the portals are numbered apart from staff. */
   tipoUsuario?: PersonKind

@@ -35,7 +35,7 @@ export function getConversationTitle(conversation: ChatConversation | null, cust
   return personName(counterpart(conversation, customerId)) || titulo || `Chat #${id}`
 }
 
-export type MentionCandidate = {
+type MentionCandidate = {
   id: number
   nombre: string
   iniciales: string

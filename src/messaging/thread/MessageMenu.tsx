@@ -18,7 +18,7 @@ import { ask } from '@/ui/ask'
 import { AnchoredMenu, MenuItem, MenuSeparator } from '@/ui/Menu'
 import { toast } from '@/ui/toast'
 
-export const copyMessage = (text: string | null | undefined) =>
+const copyMessage = (text: string | null | undefined) =>
   copyText(text ?? '').then(
     () => toast.success('Mensaje copiado'),
     () => toast.error('No se pudo copiar el mensaje'),

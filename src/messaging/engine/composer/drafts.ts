@@ -4,7 +4,7 @@ import type { ChatMention, ChatMessage } from '@/messaging/model/chat'
 import { keptInput, useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 import { currentUser } from '@/offline/queue/currentUser'
 
-export type ChatDraft = {
+type ChatDraft = {
   text: string
   files: File[]
   /** The message that the next one answers. */
@@ -13,7 +13,7 @@ export type ChatDraft = {
   picked: ChatMention[]
 }
 
-export const NO_DRAFT: ChatDraft = { text: '', files: [], respuestaA: null, picked: [] }
+const NO_DRAFT: ChatDraft = { text: '', files: [], respuestaA: null, picked: [] }
 
 const drafts = keptInput<ChatDraft>('chat', NO_DRAFT)
 

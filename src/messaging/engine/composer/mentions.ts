@@ -61,7 +61,7 @@ export function mentionsIn(
   return found
 }
 
-export type MentionSearch = { start: number; query: string }
+type MentionSearch = { start: number; query: string }
 
 const LONGEST_NAME = 60
 

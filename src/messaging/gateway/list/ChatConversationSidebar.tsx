@@ -8,7 +8,7 @@ import { EmptyState } from '@/ui/EmptyState'
 import { Loading } from '@/ui/Loading'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
 
-export type ChatConversationSidebarProps = {
+type ChatConversationSidebarProps = {
   conversaciones: readonly GatewayConversation[]
   conversacionActual: GatewayConversation | null
   busqueda: string

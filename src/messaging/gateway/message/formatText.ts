@@ -1,7 +1,7 @@
 export type Mark = 'bold' | 'italic' | 'struck' | 'mono'
 
 /** A stretch of a text that looks the same from end to end. */
-export type Stretch = { text: string; marks: readonly Mark[]; href?: string }
+type Stretch = { text: string; marks: readonly Mark[]; href?: string }
 
 type Link = { from: number; to: number; href: string; text: string }
 
