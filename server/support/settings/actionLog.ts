@@ -40,7 +40,8 @@ export default [
           }
         }),
       },
-      agentes: assignableAgents(),
+      // Those who have left did what they did.
+      agentes: assignableAgents(...new Set(actions.all().map(({ usuario_id }) => usuario_id))),
       tiposAccion: ACTION_KINDS,
       filters: sentFilters(),
     })

@@ -9,11 +9,11 @@ const shown = ({ id, nombre, apellido }: { id: number; nombre: string; apellido:
   apellido,
 })
 
-/** Who may work tickets. Whoever has one already stays in the choice, or the page would name somebody else. */
-export const assignableAgents = (assigned?: number | null) =>
+/** Who may work tickets. `kept`: who has one already stays in the choice, or the page would name somebody else. */
+export const assignableAgents = (...kept: (number | null)[]) =>
   users
     .where(
       user =>
-        user.id === assigned || (user.estado_usuario === 'Activo' && permissionsOf(user).includes(EDIT)),
+        kept.includes(user.id) || (user.estado_usuario === 'Activo' && permissionsOf(user).includes(EDIT)),
     )
     .map(shown)

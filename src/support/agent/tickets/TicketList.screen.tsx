@@ -45,7 +45,6 @@ const COLUMNS: Column<Row>[] = [
   {
     key: 'asunto',
     header: 'Ticket',
-    width: '32%',
     cell: ticket => (
       <TwoLines
         first={<Link href={route('soporte.admin.tickets.show', ticket.id)}>{ticket.asunto}</Link>}
@@ -56,7 +55,7 @@ const COLUMNS: Column<Row>[] = [
   {
     key: 'cliente',
     header: 'Cliente',
-    width: '20%',
+    width: '18%',
     cell: ticket => (
       <TwoLines first={customerName(ticket)} second={ticket.usuario_cliente?.crm_empresa?.nombre_empresa} />
     ),
@@ -78,6 +77,7 @@ const COLUMNS: Column<Row>[] = [
   {
     key: 'agente',
     header: 'Agente',
+    width: '8rem',
     cell: ticket => <span className="line-clamp-2">{ticket.agente ?? 'Sin asignar'}</span>,
   },
   {
