@@ -147,8 +147,7 @@ export const channelOf = ({ canal }: Pick<InboxConversation, 'canal'>): Channel 
 /** Ids repeat between channels: only both together name a conversation. */
 export const chatKey = (conversation: Named) => `${conversation.id}_${channelOf(conversation)}`
 
-export const isSame = (one: Named, other: Named) =>
-  String(one.id) === String(other.id) && channelOf(one) === channelOf(other)
+export const isSame = (one: Named, other: Named) => one.id === other.id && channelOf(one) === channelOf(other)
 
 /**
  * Whether the company may write what it likes. Only WhatsApp shuts that window, a day after the contact's last message; a

@@ -16,8 +16,10 @@ import { Checkbox } from '@/ui/Checkbox'
 import { EmptyState } from '@/ui/EmptyState'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
 
-/** So many pixels before the end, the next page is asked for. */
+/** So many pixels before the end, more rows come: loaded ones first, then the next page. */
 const NEAR = 800
+/** Of hundreds that are loaded only the first ones stand there: each message that comes in moves all rows above its own. */
+const ROWS = 60
 
 export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
   const store = useInboxStore()
@@ -27,6 +29,7 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
   const now = useMinute()
   const selection = useSelection()
   const [isChoosing, setChoosing] = useState(false)
+  const [room, setRoom] = useState(ROWS)
   // What left the list meanwhile is no longer meant.
   const choosable = conversations.filter(one => !isTemporary(one))
   const keys = isChoosing ? choosable.map(chatKey) : []
@@ -36,8 +39,11 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
     selection.clear()
     setChoosing(false)
   }
-  const loadMore = ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent<HTMLElement>) => {
-    if (scrollHeight - scrollTop - clientHeight < NEAR) void store.cargarMas()
+  const follow = ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent<HTMLElement>) => {
+    if (scrollTop === 0) setRoom(ROWS)
+    if (scrollHeight - scrollTop - clientHeight >= NEAR) return
+    setRoom(room + ROWS)
+    if (room + ROWS > conversations.length) void store.cargarMas()
   }
   return (
     <aside
@@ -82,10 +88,10 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
           )
         )}
       </div>
-      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain" onScroll={loadMore}>
+      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain" onScroll={follow}>
         {conversations.length === 0 && <NoRows />}
         <ul>
-          {conversations.map(conversation => {
+          {conversations.slice(0, room).map(conversation => {
             const key = chatKey(conversation)
             return (
               <ConversationRow
