@@ -48,10 +48,7 @@ export const dayStates = defineVocabulary({
   en_ruta: { label: 'En Ruta', tone: 'info' },
   en_sitio: { label: 'En Sitio', tone: 'primary' },
   en_progreso: { label: 'Trabajando', tone: 'warning' },
-  en_espera: { label: 'En Espera', tone: 'warning' },
   resuelto: { label: 'Resuelto', tone: 'success' },
-  resuelto_exitoso: { label: 'Resuelto con Éxito', tone: 'success' },
-  resuelto_sin_exito: { label: 'Resuelto sin Éxito', tone: 'warning' },
   cerrado: { label: 'Cerrado', tone: 'neutral' },
   cancelado: { label: 'Cancelado', tone: 'error' },
 })
