@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { Banknote, Bike, Bus, Car, type LucideIcon, MapPin, Ship } from 'lucide-react'
 import { formatPesos } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
@@ -55,7 +56,7 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
     header: 'Servicio',
     cell: ({ field_service_ticket }) => {
       const name = field_service_ticket?.servicio?.nombre
-      return name ? <Badge tone="primary">{name}</Badge> : '-'
+      return name ?? '-'
     },
   }
   return [
@@ -67,13 +68,15 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
     {
       key: 'fecha',
       header: 'Fecha',
-      className: 'tabular-nums whitespace-nowrap',
+      // One column more in field service: day and time stand below each other, so that the decisions stay in sight.
+      className: clsx('tabular-nums', mode === 'qpl' && 'whitespace-nowrap'),
       cell: ({ created_at }) => formatFechaHora(created_at),
     },
     {
       key: 'tipo',
       header: 'Tipo',
       phone: 'none',
+      className: clsx(mode === 'fieldservice' && 'pr-0'),
       cell: ({ tipo_rendicion }) => <Badge icon={false}>{tripKinds.label(tipo_rendicion)}</Badge>,
     },
     {
