@@ -118,12 +118,17 @@ test('without a connection the portal’s menu opens and names what waits; it go
   await page.setViewportSize({ width: 390, height: 844 })
   await signIn('paula', page, PORTAL)
   const underWay = new Set<Request>()
+  let quietSince = Date.now()
   page.on('request', request => underWay.add(request))
-  page.on('requestfinished', request => underWay.delete(request))
+  page.on('requestfinished', request => {
+    underWay.delete(request)
+    quietSince = Date.now()
+  })
   const menu = page.waitForResponse(/\/Sheet-[^/]*\.js$/)
   await page.goto(`${PORTAL}/tickets/60`)
   await menu
-  await expect.poll(() => underWay.size).toBe(0)
+  // It may ask for further parts once it is there.
+  await expect.poll(() => underWay.size === 0 && Date.now() - quietSince > 1000).toBe(true)
   await page.context().setOffline(true)
   await page.getByPlaceholder('Escribe tu respuesta...').fill('Estoy en la bodega')
   await page.getByRole('button', { name: 'Enviar Respuesta' }).click()

@@ -15,9 +15,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
-import { onDemand } from '@/ui/onDemand'
-
-const Sheet = onDemand(() => import('@/ui/Sheet').then(file => file.Sheet))
+import { Sheet } from '@/ui/Sheet'
 
 type CrmAgendaProps = {
   tareas: AgendaTask[]

@@ -12,9 +12,7 @@ import { PortalKeyIcon, PortalLogoutIcon, PortalMenuIcon, PortalUserIcon } from 
 import { isCurrent, type PortalMenuGroup, visibleGroups } from '@/shell/portal/portalMenu'
 import { useFlashMessages } from '@/shell/useFlashMessages'
 import { AskDialog, fetchAskDialog } from '@/ui/ask'
-import { onDemand } from '@/ui/onDemand'
-
-const Sheet = onDemand(() => import('@/ui/Sheet').then(file => file.Sheet))
+import { Sheet } from '@/ui/Sheet'
 
 /** What the frame asks of whoever is signed in. Each portal knows more of its people. */
 export type PortalUser = {
