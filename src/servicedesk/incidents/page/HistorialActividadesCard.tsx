@@ -3,22 +3,19 @@ import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
 import type { IncidentActivity, IncidentRecord } from '@/servicedesk/model/incident'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
-import { Badge } from '@/ui/Badge'
+import { Badge, type Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { StatusBadge } from '@/ui/StatusBadge'
-import { defineVocabulary } from '@/ui/vocabulary'
 
 const FIRST = 5
 const STEP = 10
 const PAGE = 50
 
-/** Other kinds show as they are stored. */
-const KINDS = defineVocabulary({
-  cambio_estado: { label: 'Cambio de estado', tone: 'warning' },
-  cambio_asignacion: { label: 'Cambio de asignación', tone: 'info' },
-  adjunto: { label: 'Adjunto', tone: 'success' },
-})
+const TONES: Record<string, Tone> = {
+  cambio_estado: 'warning',
+  cambio_asignacion: 'info',
+  adjunto: 'success',
+}
 
 type HistorialActividadesCardProps = {
   incidente: Pick<IncidentRecord, 'id' | 'actividades' | 'actividades_count'>
@@ -121,7 +118,7 @@ function Entry({ usuario, tipo, descripcion, created_at }: IncidentActivity) {
       <div className="min-w-0 flex-1">
         <p className="flex flex-wrap items-center gap-x-2 gap-y-1">
           <span className="font-medium">{usuario?.nombre}</span>
-          <StatusBadge of={KINDS} value={tipo} />
+          <Badge tone={TONES[tipo] ?? 'neutral'}>{tipo}</Badge>
         </p>
         <p className="wrap-anywhere line-clamp-2" title={descripcion}>
           {descripcion}
