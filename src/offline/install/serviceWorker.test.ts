@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { toast } from '@/ui/toast'
 
 const newest = vi.hoisted(() => ({ isPage: true }))
 vi.mock('@/offline/worker/build', () => ({ isNewestBuild: async () => newest.isPage }))
@@ -27,13 +26,17 @@ class FakeRegistration extends EventTarget {
 }
 
 const reload = vi.fn()
+const announce = vi.fn(() => 0)
 let container: EventTarget & { controller: FakeWorker | null; register: () => Promise<FakeRegistration> }
 let registration: FakeRegistration
 
-beforeEach(() => {
+beforeEach(async () => {
+  // Each test is a page load of its own.
   vi.resetModules()
   vi.stubEnv('DEV', false)
-  vi.spyOn(toast, 'success').mockReset().mockReturnValue(0)
+  const { toast } = await import('@/ui/toast')
+  vi.spyOn(toast, 'success').mockImplementation(announce)
+  announce.mockClear()
   reload.mockClear()
   newest.isPage = true
   registration = new FakeRegistration()
@@ -58,7 +61,7 @@ test('the first worker comes without a reload, and says once that all is ready',
   first.become('installed')
   await controllerChanges()
   first.become('activated')
-  expect(toast.success).toHaveBeenCalledExactlyOnceWith('App lista para funcionar sin conexión')
+  expect(announce).toHaveBeenCalledExactlyOnceWith('App lista para funcionar sin conexión')
   expect(reload).not.toHaveBeenCalled()
 })
 
@@ -74,7 +77,7 @@ test('a newer worker reloads an older page once, and not before its form is done
   done()
   await settle()
   expect(reload).toHaveBeenCalledOnce()
-  expect(toast.success).not.toHaveBeenCalled()
+  expect(announce).not.toHaveBeenCalled()
 })
 
 test.each([
