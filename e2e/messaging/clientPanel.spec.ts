@@ -25,11 +25,14 @@ test('stepping quickly through chats never shows the wrong customer', async ({ p
   await rows(page).filter({ hasText: 'Trinidad Olguín' }).click()
   await expect(panel(page)).toContainText('Hotel Mirador del Ancla')
   await expect(panel(page).getByRole('textbox', { name: 'Nota' })).toHaveValue('')
+  const askedAgain = page.waitForEvent('requestfinished', request =>
+    request.url().endsWith('/1/datos-cliente'),
+  )
   await rows(page).filter({ hasText: 'Rosa Henríquez' }).click()
   await expect(panel(page).getByRole('textbox', { name: 'Nota' })).toHaveValue('Abre a las diez')
 
   // Of a quick walk only the last customer's question stays alive.
-  await page.waitForLoadState('networkidle')
+  await askedAgain
   const answered: string[] = []
   page.on('requestfinished', request => {
     if (request.url().endsWith('datos-cliente')) answered.push(request.url().split('/').at(-2)!)

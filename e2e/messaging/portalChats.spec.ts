@@ -29,7 +29,7 @@ test('customers of both portals write with the company’s people, each in his o
   await Promise.all([agent.goto('/chat'), coordinator.goto('/chat')])
 
   await paula.getByText('Felipe Contreras').first().click()
-  await expect(paula.getByText('Mañana antes de las doce')).toBeVisible()
+  await expect(paula.getByRole('article').getByText('Mañana antes de las doce')).toBeVisible()
   await expect(paula.getByText('garantía')).toHaveCount(0)
   await write(paula, '¿Ya viene el técnico?')
   // The list brings it up without a reload.

@@ -44,6 +44,8 @@ type Fixtures = {
   control: Control
   /** Signs a demo user in: `await signIn('agente')`; customers name their portal: `signIn('cliente', page, '/portal-soporte')`. */
   signIn: (name: string, page?: Page, portal?: string) => Promise<void>
+  /** A second person's window would go on asking the server during the next test. */
+  othersLeave: undefined
 }
 
 /** Every test starts with the fresh demo company, on a server that only its worker uses. */
@@ -67,6 +69,14 @@ export const test = base.extend<Fixtures, { server: string }>({
     }
     await use(context)
   },
+  othersLeave: [
+    async ({ browser, context }, use) => {
+      await use(undefined)
+      const others = browser.contexts().filter(other => other !== context)
+      await Promise.all(others.map(other => other.close()))
+    },
+    { auto: true },
+  ],
   control: async ({ request }, use) => {
     const control = new Control(request)
     await control.reset()

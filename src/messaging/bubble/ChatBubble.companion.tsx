@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { ArrowLeft, Maximize2, MessageCircle, X } from 'lucide-react'
 import { type CSSProperties, type ReactNode, useRef, useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
+import { useRealtime, useReconnected } from '@/lib/useChannel'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { chatPage } from '@/messaging/bubble/chatKinds'
 import type { InboxKind } from '@/messaging/bubble/inboxRequests'
@@ -34,6 +35,8 @@ export default function ChatBubble() {
     const isOnScreen = isOpen && chat && id !== undefined && isSameChat(chat, { tipo, id })
     if (!isOnScreen) unread.loadSoon()
   })
+
+  useReconnected(useRealtime(), unread.loadSoon)
 
   /** What was pressed goes away with the change, and the keyboard would have to start again at the top of the page. */
   const keepFocus = () => box.current?.focus({ preventScroll: true })
