@@ -82,8 +82,6 @@ test('a deletion made without a connection leaves the list at once and the serve
 }) => {
   await signIn('admin')
   await page.goto('/areas?search=legal')
-  // Menus load after the screen. Installed applications have them at hand, but these tests install none.
-  await page.waitForLoadState('networkidle')
   await context.setOffline(true)
   page.once('dialog', dialog => dialog.accept())
   await page.getByRole('button', { name: 'Acciones' }).click()

@@ -48,6 +48,20 @@ type Fixtures = {
   othersLeave: undefined
 }
 
+/** On a busy machine the network rests for a while before the page has asked for its menus and dialogs. */
+async function hasEverything(page: Page): Promise<void> {
+  await page.waitForLoadState('networkidle')
+  const rest = async () => {
+    const files = () => performance.getEntriesByType('resource').length
+    for (let before = -1; before !== files(); ) {
+      before = files()
+      await new Promise(resolve => requestIdleCallback(() => setTimeout(resolve, 300), { timeout: 2000 }))
+    }
+  }
+  // A page that is just being left needs nothing more.
+  await page.evaluate(rest).catch(() => undefined)
+}
+
 /** Every test starts with the fresh demo company, on a server that only its worker uses. */
 export const test = base.extend<Fixtures, { server: string }>({
   server: [
@@ -64,7 +78,7 @@ export const test = base.extend<Fixtures, { server: string }>({
   context: async ({ context }, use) => {
     const setOffline = context.setOffline.bind(context)
     context.setOffline = async offline => {
-      if (offline) await Promise.all(context.pages().map(page => page.waitForLoadState('networkidle')))
+      if (offline) await Promise.all(context.pages().map(hasEverything))
       await setOffline(offline)
     }
     await use(context)
