@@ -1,4 +1,4 @@
-import type { BrowserContext } from '@playwright/test'
+import type { BrowserContext, Request } from '@playwright/test'
 import { chooseAndPaint, pressAndPaint, typeAndPaint, usual } from './acts'
 import { signIn, withClient } from './browser'
 import type { Figure } from './run'
@@ -114,12 +114,15 @@ async function openTemplates(context: BrowserContext) {
   await page.waitForTimeout(2000)
   let running = 0
   let atOnce = 0
-  page.on('request', () => {
-    running++
+  // The dialog's own script isn't a question to the server.
+  const count = (change: number) => (request: Request) => {
+    if (request.resourceType() === 'script') return
+    running += change
     atOnce = Math.max(atOnce, running)
-  })
-  page.on('requestfinished', () => running--)
-  page.on('requestfailed', () => running--)
+  }
+  page.on('request', count(1))
+  page.on('requestfinished', count(-1))
+  page.on('requestfailed', count(-1))
   const waits: number[] = []
   for (let opening = 0; opening < 4; opening++) {
     await page.getByRole('button', { name: 'Más', exact: true }).click()
