@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test'
 import { sync } from '../offline/phone'
+import { moveUp, namesIn, rowsOf } from '../servicedesk/dayRows'
 import { PHONE } from '../servicedesk/phone'
 import { expect, test } from '../support/test'
 
@@ -7,19 +7,6 @@ test.use(PHONE)
 test.setTimeout(90_000)
 
 const PANEL = '/fieldservice/2/mi-panel'
-
-const rowsOf = (page: Page) => page.getByRole('list', { name: 'Mi Jornada' }).getByRole('listitem')
-const namesIn = (page: Page) => rowsOf(page).getByRole('heading').allTextContents()
-
-/** Takes the row's handle and lets it go one place higher, by keyboard: the same for every size of screen. */
-async function moveUp(page: Page, name: string) {
-  await page.getByRole('button', { name: `Mover ${name}` }).focus()
-  const before = await namesIn(page)
-  await page.keyboard.press('Space')
-  await page.keyboard.press('ArrowUp')
-  await expect.poll(() => namesIn(page)).not.toEqual(before)
-  await page.keyboard.press('Space')
-}
 
 test('chosen tickets join the day, keep the order they are dragged to, and never return once removed elsewhere', async ({
   page,

@@ -1,22 +1,9 @@
-import type { Page } from '@playwright/test'
 import { expect, test } from '../support/test'
+import { moveUp, namesIn, rowsOf } from './dayRows'
 import { PHONE } from './phone'
 
 test.use(PHONE)
 test.setTimeout(90_000)
-
-const rowsOf = (page: Page) => page.getByRole('list', { name: 'Mi Jornada' }).getByRole('listitem')
-const namesIn = (page: Page) => rowsOf(page).getByRole('heading').allTextContents()
-
-/** Takes the row's handle and lets it go one place higher, by keyboard: the same for every size of screen. */
-async function moveUp(page: Page, name: string) {
-  await page.getByRole('button', { name: `Mover ${name}` }).focus()
-  const before = await namesIn(page)
-  await page.keyboard.press('Space')
-  await page.keyboard.press('ArrowUp')
-  await expect.poll(() => namesIn(page)).not.toEqual(before)
-  await page.keyboard.press('Space')
-}
 
 test('the day keeps the order that was dragged, and a refused one returns', async ({
   page,

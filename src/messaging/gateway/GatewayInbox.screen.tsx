@@ -1,5 +1,5 @@
 import { Head, Link, router, usePage } from '@inertiajs/react'
-import { ArrowLeft, Bot, MessageSquareText } from 'lucide-react'
+import { Bot, MessageSquareText } from 'lucide-react'
 import { type UIEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { dayOf, formatShortDate, formatTime, toDate, today } from '@/lib/format'
 import type { SharedPageProps } from '@/lib/page'
@@ -11,6 +11,7 @@ import { GatewayStore } from '@/messaging/gateway/state/gatewayStore'
 import { GatewayContext, useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { useGatewayRealtime } from '@/messaging/gateway/state/useGatewayRealtime'
 import type { GatewayTag } from '@/messaging/model/gateway'
+import { BackToList } from '@/messaging/thread/BackToList'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useBackStep } from '@/shell/frame/useBackStep'
 import { PageHeader } from '@/shell/PageHeader'
@@ -81,18 +82,7 @@ function InboxHeader({ isMobile }: { isMobile: boolean }) {
   const showsChat = useGatewayState(state => state.mobileShowChat)
   return (
     <HeaderBar>
-      {isMobile && showsChat && (
-        <Button
-          variant="ghost"
-          size="icon"
-          className="-mx-2"
-          aria-label="Volver a conversaciones"
-          title="Volver a conversaciones"
-          onClick={store.volverALista}
-        >
-          <ArrowLeft />
-        </Button>
-      )}
+      {isMobile && showsChat && <BackToList onClick={store.volverALista} />}
       <PageHeader
         className="flex-1"
         title="TextMeBot"

@@ -1,10 +1,11 @@
 import clsx from 'clsx'
 import { Check, CheckCheck, CircleAlert, Clock, type LucideIcon } from 'lucide-react'
-import { dayOf, formatShortDate, formatTime, toDate, today } from '@/lib/format'
+import { formatTime } from '@/lib/format'
 import { MessageContent } from '@/messaging/gateway/message/MessageContent'
 import type { Id } from '@/messaging/gateway/state/gatewayState'
 import { useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import type { GatewayMessage } from '@/messaging/model/gateway'
+import { DayLine } from '@/messaging/thread/DayLine'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { EndlessList } from '@/ui/EndlessList'
@@ -57,21 +58,6 @@ export function GatewayThread({ id }: { id: Id }) {
         )}
       </EndlessList>
     </div>
-  )
-}
-
-/** Where a new day begins. */
-function DayLine({ moment, before }: { moment?: string; before?: string }) {
-  const [day, last] = [moment, before].map(value => {
-    const date = toDate(value)
-    return date && dayOf(date)
-  })
-  if (!day || day === last) return null
-  const words = day === today() ? 'Hoy' : day === today(-1) ? 'Ayer' : formatShortDate(moment)
-  return (
-    <p className="py-2 text-center">
-      <span className="rounded-full bg-muted px-2.5 py-0.5 text-muted-foreground text-xs">{words}</span>
-    </p>
   )
 }
 

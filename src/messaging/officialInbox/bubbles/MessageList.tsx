@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react'
-import { dayOf, formatShortDate, toDate, today } from '@/lib/format'
 import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { BubblesContext } from '@/messaging/officialInbox/bubbles/bubblesContext'
 import { MessageBubble } from '@/messaging/officialInbox/bubbles/MessageBubble'
 import { MessageMenu } from '@/messaging/officialInbox/bubbles/MessageMenu'
 import type { Chat } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { DayLine } from '@/messaging/thread/DayLine'
 import { EmptyState } from '@/ui/EmptyState'
 import { EndlessList } from '@/ui/EndlessList'
 
@@ -40,20 +40,5 @@ export function MessageList({ chat }: { chat: Chat }) {
       {menu && <MessageMenu {...menu} conversation={conversation} onClose={() => setMenu(null)} />}
       {dialog}
     </BubblesContext>
-  )
-}
-
-/** Where a new day begins. */
-function DayLine({ moment, before }: { moment?: string; before?: string }) {
-  const [day, last] = [moment, before].map(value => {
-    const date = toDate(value)
-    return date && dayOf(date)
-  })
-  if (!day || day === last) return null
-  const words = day === today() ? 'Hoy' : day === today(-1) ? 'Ayer' : formatShortDate(moment)
-  return (
-    <p className="py-2 text-center">
-      <span className="rounded-full bg-muted px-2.5 py-0.5 text-muted-foreground text-xs">{words}</span>
-    </p>
   )
 }

@@ -1,5 +1,5 @@
 import { Link } from '@inertiajs/react'
-import { ArrowLeft, BookUser, EllipsisVertical, Settings, Tags, Wifi } from 'lucide-react'
+import { BookUser, EllipsisVertical, Settings, Tags, Wifi } from 'lucide-react'
 import { useState } from 'react'
 import { routeIfKnown } from '@/lib/routes'
 import { useWidthClass } from '@/lib/useMediaQuery'
@@ -9,6 +9,7 @@ import { getChannelConfig } from '@/messaging/officialInbox/header/channels'
 import { headerTools } from '@/messaging/officialInbox/header/tools'
 import type { InboxRights } from '@/messaging/officialInbox/rights'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { BackToList } from '@/messaging/thread/BackToList'
 import { HeaderBar } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button, ButtonLink } from '@/ui/Button'
@@ -33,18 +34,7 @@ export function InboxHeader({ isMobile, ...rights }: InboxHeaderProps) {
     : undefined
   return (
     <HeaderBar>
-      {isMobile && showsChat && (
-        <Button
-          variant="ghost"
-          size="icon"
-          className="-mx-2"
-          aria-label="Volver a conversaciones"
-          title="Volver a conversaciones"
-          onClick={store.volverALista}
-        >
-          <ArrowLeft />
-        </Button>
-      )}
+      {isMobile && showsChat && <BackToList onClick={store.volverALista} />}
       <PageHeader
         className="flex-1"
         title={isMobile ? titleMobile : title}
