@@ -1,12 +1,14 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { signIn, withClient } from './browser'
 import type { Figure } from './run'
-import { longestTask, tasksDuring } from './tasks'
+import { longestTask, workBetween } from './tasks'
 
 const CONVERSATIONS = 500
 const MESSAGES = 1000
 const OPEN = 3
 const EVENTS = 10
+/** By then what an event brings with it, such as its read mark, is over. */
+const APART = 400
 
 type Row = { id: number; ultimo_mensaje_at: string; titulo_mostrar: string }
 type Message = { id: number; conversacion_id: number; created_at: string; contenido: string }
@@ -24,6 +26,10 @@ export default (): Promise<Figure[]> =>
       return { mensaje, conversacion: { ...row, id: conversacion_id } }
     }
 
+    // The thread is at its end, as it opens.
+    const here = await workToPaint(page, '[role=log]', () => emit(`chat.${OPEN}`, say(OPEN)))
+    let place = 0
+    const elsewhere = await workToPaint(page, 'aside', () => emit('chat-empresa.2', say(2000 + 7 * place++)))
     const scroll = await longestTask(page, async () => {
       await page.getByRole('log').hover()
       for (let turn = 0; turn < 60; turn++) {
@@ -32,9 +38,6 @@ export default (): Promise<Figure[]> =>
       }
     })
     const keys = await page.evaluate(typeMessage)
-    const here = await workToPaint(page, () => emit(`chat.${OPEN}`, say(OPEN)))
-    let place = 0
-    const elsewhere = await workToPaint(page, () => emit('chat-empresa.2', say(2000 + 7 * place++)))
     const storm = await longestTask(page, async () => {
       const events = Array.from({ length: 200 }, (_, event) =>
         event % 2 ? emit(`chat.${OPEN}`, say(OPEN)) : emit('chat-empresa.2', say(2000 + event)),
@@ -51,25 +54,40 @@ export default (): Promise<Figure[]> =>
     ]
   })
 
-/** An event waits for others that come with it, and then for the next frame. */
-const PAINTED_AFTER = 100
-const APART = 400
-
 /** What an event costs until it is painted: of several the middle one, as tidying of memory falls into some. */
-async function workToPaint(page: Page, happen: () => Promise<unknown>): Promise<number> {
-  const tasks = await tasksDuring(page, async () => {
-    for (let event = 0; event < EVENTS; event++) {
+async function workToPaint(page: Page, part: string, happen: () => Promise<unknown>): Promise<number> {
+  const times: number[] = []
+  for (let event = 0; event < EVENTS; event++) {
+    const work = await workBetween(page, ['waiting', 'painted'], async () => {
+      const painted = page.evaluate(markNextRow, part)
       await happen()
-      await page.waitForTimeout(APART)
-    }
-  })
-  const events: { start: number; work: number }[] = []
-  for (const { at, work } of tasks) {
-    const last = events.at(-1)
-    if (last && at - last.start < PAINTED_AFTER) last.work += work
-    else if (work > 1 && (!last || at - last.start > APART / 2)) events.push({ start: at, work })
+      await painted
+    })
+    times.push(work)
+    await page.waitForTimeout(APART)
   }
-  return events.map(({ work }) => work).sort((a, b) => a - b)[events.length >> 1]!
+  return times.sort((a, b) => a - b)[times.length >> 1]!
+}
+
+/** Waits until the newest row of a part of the page is another one, and in sight. */
+async function markNextRow(part: string): Promise<void> {
+  const list = document.querySelector(part)!
+  performance.mark('waiting')
+  await new Promise<void>(resolve => {
+    const observer = new MutationObserver(() => {
+      observer.disconnect()
+      resolve()
+    })
+    observer.observe(list, { childList: true, characterData: true, subtree: true })
+  })
+  for (;;) {
+    await new Promise(requestAnimationFrame)
+    const last = [...list.querySelectorAll('article')].at(-1)
+    if (!last || last.getBoundingClientRect().top < list.getBoundingClientRect().bottom) break
+  }
+  // After the frame that this one belongs to.
+  await new Promise(resolve => setTimeout(resolve))
+  performance.mark('painted')
 }
 
 /** The real screen with many copies of its first conversation and message. */
