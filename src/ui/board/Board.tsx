@@ -68,9 +68,9 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
   )
 }
 
-/** One column after another: all at once would hold up whatever the user does meanwhile. */
+/** First the frame, then one column after another: all at once would hold up whatever the user does meanwhile. */
 function useTurns(count: number): number {
-  const [turns, setTurns] = useState(1)
+  const [turns, setTurns] = useState(0)
   useEffect(() => {
     if (turns < count) startTransition(() => setTurns(turns + 1))
   }, [turns, count])

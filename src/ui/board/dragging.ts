@@ -1,6 +1,8 @@
+import { Plugin } from '@dnd-kit/abstract'
 import {
   Accessibility,
   Cursor,
+  type DragDropManager,
   type DragDropManagerInput,
   type Draggable,
   type Droppable,
@@ -8,6 +10,7 @@ import {
   PointerActivationConstraints,
   PointerSensor,
   PreventSelection,
+  StyleInjector,
 } from '@dnd-kit/dom'
 import { isSortable, SortableKeyboardPlugin } from '@dnd-kit/dom/sortable'
 
@@ -54,13 +57,26 @@ const speech = Accessibility.configure({
  */
 const isQuick = (plugin: unknown) => plugin !== Cursor && plugin !== PreventSelection
 
+/**
+ * The kit adds its own styles when the first card is lifted, and the browser then styles and lays out the whole page
+ * anew: on a full board longer than a frame. While the page is being built they cost next to nothing.
+ */
+class StylesAtOnce extends Plugin<DragDropManager> {
+  constructor(manager: DragDropManager) {
+    super(manager)
+    const styles = manager.registry.plugins.get(StyleInjector)
+    const everywhere = new Set([document])
+    if (styles) Object.defineProperty(styles, 'roots', { value: everywhere })
+  }
+}
+
 /** For the `DragDropProvider` of cards, which are pulled by their whole surface. */
 export const cardDragging: DragDropManagerInput = {
   sensors: [
     PointerSensor.configure({ activationConstraints, activatorElements: source => [source.element] }),
     keyboard,
   ],
-  plugins: defaults => [...defaults.filter(isQuick), speech],
+  plugins: defaults => [StylesAtOnce, ...defaults.filter(isQuick), speech],
 }
 
 /** For the `DragDropProvider` of rows, which may hold fields and are pulled by their handle. */
