@@ -1,7 +1,7 @@
 import { measureElement, useVirtualizer, type Virtualizer } from '@tanstack/react-virtual'
 import clsx from 'clsx'
 import { ArrowDown } from 'lucide-react'
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '@/ui/Button'
 import type { Id, Movable } from '@/ui/board/useMoves'
 
@@ -65,7 +65,7 @@ function Rows<Item extends Movable>(props: RowsProps<Item>) {
       return height
     },
     initialRect: { width: 0, height: usualRoom },
-    initialOffset: () => items.reduce((sum, item) => sum + heightOf(item), -usualRoom),
+    initialOffset: () => items.reduce((sum, item) => sum + heightOf(item), (hasHead ? HEAD : 0) - usualRoom),
     anchorTo: 'end',
     followOnAppend: true,
     scrollEndThreshold: SLACK,
@@ -131,10 +131,12 @@ function Row<Item>({ index, item, measure, draw }: RowProps<Item>) {
 
 /** When the list gets less room, as below it an answer grows line by line, its last row in sight stays there. */
 function useKeptFoot(scroller: RefObject<HTMLElement | null>) {
-  useEffect(() => {
+  useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
     let height = element.clientHeight
+    // With less room than usual, as on a phone, it would open above its end.
+    if (height < usualRoom) element.scrollTop = element.scrollHeight
     usualRoom = height
     const observer = new ResizeObserver(() => {
       const isAtEnd = element.scrollHeight - element.scrollTop - element.clientHeight < 1
