@@ -1,6 +1,8 @@
 import { Drawer } from '@base-ui/react/drawer'
 import clsx from 'clsx'
+import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { buttonClass } from '@/ui/Button'
 
 export type SheetProps = {
   open: boolean
@@ -48,14 +50,14 @@ export function Sheet({
         <Drawer.Viewport className={clsx('fixed inset-0 z-40 flex', SIDES[side].viewport)}>
           <Drawer.Popup
             className={clsx(
-              'flex flex-col border border-border bg-card text-foreground shadow-float outline-none transition-transform duration-300 ease-[cubic-bezier(0.32,0.72,0,1)] data-swiping:duration-0',
+              'relative flex flex-col border border-border bg-card text-foreground shadow-float outline-none transition-transform duration-300 ease-[cubic-bezier(0.32,0.72,0,1)] data-swiping:duration-0',
               side === 'bottom' && 'rounded-t-[1rem]',
               SIDES[side].popup,
               className,
             )}
           >
             {side === 'bottom' && <div className="mx-auto mt-2 h-1 w-9 shrink-0 rounded-full bg-input" />}
-            <header className="px-5 pt-3 pb-2">
+            <header className={clsx('px-5 pt-3 pb-2', side === 'right' && 'pr-14')}>
               <Drawer.Title className="font-semibold text-base">{title}</Drawer.Title>
               {description && (
                 <Drawer.Description className="mt-0.5 text-muted-foreground text-sm">
@@ -70,6 +72,19 @@ export function Sheet({
               <footer className="flex gap-2 border-border border-t px-5 pt-3 pb-[max(1rem,env(safe-area-inset-bottom))] [&>*]:flex-1">
                 {footer}
               </footer>
+            )}
+            {/* Last, so that the focus begins with what the panel is for. */}
+            {side === 'right' && (
+              <Drawer.Close
+                aria-label="Cerrar"
+                className={buttonClass({
+                  variant: 'ghost',
+                  size: 'icon',
+                  className: 'absolute top-1.5 right-3',
+                })}
+              >
+                <X />
+              </Drawer.Close>
             )}
           </Drawer.Popup>
         </Drawer.Viewport>
