@@ -1,5 +1,5 @@
-import { Lock, MapPin, Paperclip, Plus, SendHorizontal, X } from 'lucide-react'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { LoaderCircle, Lock, MapPin, Paperclip, Plus, SendHorizontal, X } from 'lucide-react'
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { readPosition } from '@/lib/device/position'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { EmojiButton } from '@/messaging/engine/composer/EmojiButton'
@@ -13,7 +13,14 @@ import { GrowingField } from '@/ui/GrowingField'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { toast } from '@/ui/toast'
 
-export type ComposerTool = { label: string; icon: ReactNode; onClick: () => void; disabled?: boolean }
+export type ComposerTool = {
+  label: string
+  icon: ReactNode
+  onClick: () => void
+  disabled?: boolean
+  /** It takes its time: the person sees that something goes on. */
+  busy?: boolean
+}
 
 type MessageComposerProps = {
   composer: Composer
@@ -42,7 +49,7 @@ export function MessageComposer({
   const isNarrow = useMediaQuery('(width < 64rem)')
   const field = useRef<HTMLTextAreaElement>(null)
   const input = useRef<HTMLInputElement>(null)
-  const location = useOwnPlace(onEnviarUbicacion)
+  const location = useOwnPlace(onEnviarUbicacion, composer.enviando)
   const { text, write } = composer
 
   const caretTo = (place: number) =>
@@ -92,7 +99,7 @@ export function MessageComposer({
             field.current?.focus()
           }}
         >
-          <SendHorizontal />
+          {composer.enviando ? <Busy /> : <SendHorizontal />}
         </Button>
       </div>
       <input
@@ -117,9 +124,9 @@ const FILES = 'image/*,video/*,audio/*,.pdf,.doc,.docx,.xls,.xlsx,.csv,.txt,.zip
 /** In a row at desks; behind one button elsewhere, where the text needs the room. */
 function Tools({ tools, isNarrow }: { tools: ComposerTool[]; isNarrow: boolean }) {
   if (!isNarrow || tools.length === 1) {
-    return tools.map(({ label, icon, ...tool }) => (
+    return tools.map(({ label, icon, busy, ...tool }) => (
       <Button key={label} size="icon" variant="ghost" aria-label={label} title={label} {...tool}>
-        {icon}
+        {busy ? <Busy /> : icon}
       </Button>
     ))
   }
@@ -128,11 +135,11 @@ function Tools({ tools, isNarrow }: { tools: ComposerTool[]; isNarrow: boolean }
       align="start"
       trigger={
         <Button size="icon" variant="ghost" aria-label="Adjuntar y más">
-          <Plus />
+          {tools.some(({ busy }) => busy) ? <Busy /> : <Plus />}
         </Button>
       }
     >
-      {tools.map(({ label, icon, ...tool }) => (
+      {tools.map(({ label, icon, busy: _, ...tool }) => (
         <MenuItem key={label} icon={icon} {...tool}>
           {label}
         </MenuItem>
@@ -141,9 +148,17 @@ function Tools({ tools, isNarrow }: { tools: ComposerTool[]; isNarrow: boolean }
   )
 }
 
+/** Where somebody was a minute ago will do. */
+const POSITION = { enableHighAccuracy: true, timeout: 10_000, maximumAge: 60_000 }
+
+const Busy = () => <LoaderCircle className="animate-spin" aria-hidden />
+
+type Place = { latitude: number; longitude: number }
+
 /** Where the device is, sent as a message. */
-function useOwnPlace(onEnviar: MessageComposerProps['onEnviarUbicacion']): ComposerTool[] {
-  const [isBusy, setBusy] = useState(false)
+function useOwnPlace(onEnviar: MessageComposerProps['onEnviarUbicacion'], enviando: boolean): ComposerTool[] {
+  const [isLooking, setLooking] = useState(false)
+  const [found, setFound] = useState<Place | null>(null)
   const isHere = useRef(true)
   useEffect(() => {
     isHere.current = true
@@ -151,18 +166,34 @@ function useOwnPlace(onEnviar: MessageComposerProps['onEnviarUbicacion']): Compo
       isHere.current = false
     }
   }, [])
+  const send = useEffectEvent(({ latitude, longitude }: Place) => onEnviar?.(latitude, longitude))
+  useEffect(() => {
+    // What is on its way goes first: photos may have been sent meanwhile.
+    if (!found || enviando) return
+    setFound(null)
+    void send(found)
+  }, [found, enviando])
   if (!onEnviar || !('geolocation' in navigator)) return []
   const share = async () => {
-    setBusy(true)
-    const answer = await readPosition({ enableHighAccuracy: true, timeout: 15_000 })
+    setLooking(true)
+    const answer = await readPosition(POSITION)
+    setLooking(false)
     const { latitude, longitude } = 'position' in answer ? answer.position : {}
     if (latitude == null || longitude == null) toast.error('No se pudo obtener tu ubicación')
     // Devices take their time, and another conversation may be open by then.
     else if (!isHere.current) toast.info('Tu ubicación no se envió: cambiaste de conversación')
-    else await onEnviar(latitude, longitude)
-    setBusy(false)
+    else setFound({ latitude, longitude })
   }
-  return [{ label: 'Enviar mi ubicación', icon: <MapPin />, disabled: isBusy, onClick: () => void share() }]
+  const busy = isLooking || found !== null
+  return [
+    {
+      label: 'Enviar mi ubicación',
+      icon: <MapPin />,
+      disabled: busy || enviando,
+      busy,
+      onClick: () => void share(),
+    },
+  ]
 }
 
 type TextFieldProps = {

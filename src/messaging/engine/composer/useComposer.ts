@@ -52,6 +52,7 @@ export function useComposer({ conversacionId, participantes = [], ...options }: 
   return {
     ...draft,
     participantes,
+    enviando: options.enviando,
     canSend: !options.enviando && (draft.text.trim() !== '' || draft.files.length > 0),
     canAttach: !options.enviando && draft.files.length < MOST_FILES,
     write: (text: string) => {
