@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { ArrowLeft, MessageSquare, MessageSquarePlus, Search, X } from 'lucide-react'
 import { useState } from 'react'
+import { ticketStates } from '@/fieldservice/model/tickets'
 import { storageUrl } from '@/lib/storageUrl'
 import { ChatError, FootChatError } from '@/messaging/engine/ChatError'
 import { sendDropped } from '@/messaging/engine/composer/drafts'
@@ -17,6 +18,7 @@ import {
 } from '@/messaging/portals/fieldNames'
 import { PortalChatComposer } from '@/messaging/portals/PortalChatComposer'
 import { TicketBadge } from '@/messaging/portals/TicketBadge'
+import { useChatPanes } from '@/messaging/portals/useChatPanes'
 import type { FieldChat } from '@/messaging/portals/useFieldChat'
 import { NewConversationPicker } from '@/messaging/thread/NewConversationPicker'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
@@ -34,22 +36,12 @@ type ChatContainerProps = {
 
 /** The chat between the people of a service point and the company that looks after it. */
 export function ChatContainer({ chat, tipo, usuario, className }: ChatContainerProps) {
-  const [vista, setVista] = useState<'lista' | 'chat'>('lista')
+  const { vista, abrir, abrirNueva, volver } = useChatPanes(chat)
   const [isStarting, setStarting] = useState(false)
+  const [search, setSearch] = useState('')
   const viewer: ChatPerson = { tipo, id: usuario.id }
-  const open = (conversation: ChatConversation) => {
-    setStarting(false)
-    setVista('chat')
-    void chat.seleccionarConversacion(conversation)
-  }
-  /** On phones the list covers the conversation: what arrives there then isn't read. */
-  const goBack = () => {
-    setVista('lista')
-    void chat.seleccionarConversacion(null)
-  }
   const start = async ({ id, tipo }: ChatContact) => {
-    const conversation = await chat.crearDirecta(id, tipo ? { tipo } : {})
-    if (conversation) open(conversation)
+    if (await abrirNueva(chat.crearDirecta(id, tipo ? { tipo } : {}))) setStarting(false)
   }
   return (
     <div className={clsx('card relative flex min-h-0 overflow-hidden', className)}>
@@ -73,13 +65,17 @@ export function ChatContainer({ chat, tipo, usuario, className }: ChatContainerP
             }
           />
         ) : (
-          <Conversations chat={chat} viewer={viewer} onOpen={open} onStart={() => setStarting(true)} />
+          <Conversations
+            {...{ chat, viewer, search, setSearch }}
+            onOpen={abrir}
+            onStart={() => setStarting(true)}
+          />
         )}
       </aside>
       <Conversation
         chat={chat}
         viewer={viewer}
-        onBack={goBack}
+        onBack={volver}
         className={vista === 'lista' ? 'max-phone:hidden' : undefined}
       />
       {!chat.conversacionActiva && <FootChatError error={chat.error} onCerrar={() => chat.setError(null)} />}
@@ -88,10 +84,14 @@ export function ChatContainer({ chat, tipo, usuario, className }: ChatContainerP
 }
 
 type PartProps = { chat: FieldChat; viewer: ChatPerson }
-type ConversationsProps = PartProps & { onOpen: (one: ChatConversation) => void; onStart: () => void }
+type ConversationsProps = PartProps & {
+  search: string
+  setSearch: (search: string) => void
+  onOpen: (one: ChatConversation) => void
+  onStart: () => void
+}
 
-function Conversations({ chat, viewer, onOpen, onStart }: ConversationsProps) {
-  const [search, setSearch] = useState('')
+function Conversations({ chat, viewer, search, setSearch, onOpen, onStart }: ConversationsProps) {
   const [isSearching, setSearching] = useState(false)
   return (
     <>
@@ -221,7 +221,7 @@ function Head({ conversation, viewer, isOnline, onBack }: HeadProps) {
         </h3>
         <p className="truncate text-muted-foreground text-xs">{facts.filter(Boolean).join(' • ')}</p>
       </div>
-      <TicketBadge ticket={ticket} />
+      <TicketBadge ticket={ticket} states={ticketStates} />
     </header>
   )
 }

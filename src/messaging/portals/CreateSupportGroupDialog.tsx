@@ -5,11 +5,13 @@ import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Checkbox } from '@/ui/Checkbox'
 import { Field, Input, Textarea } from '@/ui/Field'
+import { Loading } from '@/ui/Loading'
 
 type CreateSupportGroupDialogProps = {
   open: boolean
   onClose: () => void
   contactos: ChatContact[]
+  cargando: boolean
   /** Whether there is a group now. */
   onCrear: (group: NewSupportGroup) => Promise<boolean>
 }
@@ -19,6 +21,7 @@ export function CreateSupportGroupDialog({
   open,
   onClose,
   contactos,
+  cargando,
   onCrear,
 }: CreateSupportGroupDialogProps) {
   const [nombre, setNombre] = useState('')
@@ -74,11 +77,12 @@ export function CreateSupportGroupDialog({
         <legend className="mb-1.5 font-medium text-muted-foreground text-sm">
           Agregar miembros ({chosen.length} seleccionados)
         </legend>
-        <div className="max-h-48 overflow-y-auto rounded-sm border border-border">
-          {contactos.length === 0 && (
+        <div className="h-48 overflow-y-auto rounded-sm border border-border">
+          {cargando && <Loading />}
+          {!cargando && contactos.length === 0 && (
             <p className="px-3 py-6 text-center text-muted-foreground">No hay contactos disponibles</p>
           )}
-          {contactos.map(({ id, nombre, iniciales, online }) => (
+          {(cargando ? [] : contactos).map(({ id, nombre, iniciales, online }) => (
             // biome-ignore lint/a11y/noLabelWithoutControl: the box stands inside
             <label key={id} className="flex min-h-11 items-center gap-3 px-3 py-1 hover:bg-muted">
               <Checkbox

@@ -2,7 +2,12 @@ import clsx from 'clsx'
 import { Building2, Ticket } from 'lucide-react'
 import { ListFailed } from '@/messaging/conversations/ListFailed'
 import { RowPlaceholders } from '@/messaging/conversations/RowPlaceholders'
-import type { ChatConversation, ChatMessage } from '@/messaging/model/chat'
+import {
+  type ChatConversation,
+  type ChatMessage,
+  DELETED_TEXT,
+  isDeletedMessage,
+} from '@/messaging/model/chat'
 import { type ChatPerson, type ReceiptKey, unreadIn } from '@/messaging/model/chatPeople'
 import { isCounterpartOnline } from '@/messaging/portals/fieldNames'
 import { attachmentPreviewLabel, formatRelativeTime } from '@/messaging/thread/chatHelpers'
@@ -110,7 +115,9 @@ function Row({ conversation, isOpen, isOnline, unread, onPress }: RowProps) {
   )
 }
 
-function previewOf({ es_sistema, tipo_mensaje, contenido }: ChatMessage) {
+function previewOf(last: ChatMessage) {
+  const { es_sistema, tipo_mensaje, contenido } = last
   if (es_sistema) return `⚙ ${contenido ?? ''}`
+  if (isDeletedMessage(last)) return DELETED_TEXT
   return tipo_mensaje === 'texto' ? contenido : attachmentPreviewLabel(tipo_mensaje)
 }

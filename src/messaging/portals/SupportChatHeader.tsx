@@ -7,6 +7,7 @@ import type { CallKind } from '@/messaging/model/chatCalls'
 import { ConversationPicture } from '@/messaging/portals/SupportConversationRow'
 import { getConversationTitle } from '@/messaging/portals/supportNames'
 import { TicketBadge } from '@/messaging/portals/TicketBadge'
+import { ticketStates } from '@/support/model/ticket'
 import { Button } from '@/ui/Button'
 
 type SupportChatHeaderProps = {
@@ -36,8 +37,9 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
         <span className="block truncate text-muted-foreground text-xs">
           {facts.filter(Boolean).join(' · ')}
         </span>
+        <TicketBadge ticket={contexto} states={ticketStates} className="phone:hidden" />
       </button>
-      <TicketBadge ticket={contexto} className="max-phone:hidden" />
+      <TicketBadge ticket={contexto} states={ticketStates} className="max-phone:hidden" />
       <CallButtons onCall={onLlamar} />
       <Action label="Info del chat" onPress={onInfo} className="max-phone:hidden">
         <Info />

@@ -59,7 +59,11 @@ export function SupportChatSidebar(props: SupportChatSidebarProps) {
               size="icon"
               aria-label="Crear grupo"
               title="Crear grupo"
-              onClick={onCrearGrupo}
+              onClick={() => {
+                // The people of the dialog take the place of those whom a search found here.
+                setTab('chats')
+                onCrearGrupo()
+              }}
             >
               <UsersRound />
             </Button>

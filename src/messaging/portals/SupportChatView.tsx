@@ -3,13 +3,14 @@ import { MessagesSquare } from 'lucide-react'
 import { useState } from 'react'
 import type { WebRTCCallState } from '@/messaging/calls/callState'
 import { FootChatError } from '@/messaging/engine/ChatError'
-import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
+import type { ChatContact } from '@/messaging/model/chat'
 import { CreateSupportGroupDialog } from '@/messaging/portals/CreateSupportGroupDialog'
 import type { PortalChatUser } from '@/messaging/portals/portalChat'
 import { SupportChatHeader } from '@/messaging/portals/SupportChatHeader'
 import { SupportChatInfoSheet } from '@/messaging/portals/SupportChatInfoSheet'
 import { SupportChatSidebar } from '@/messaging/portals/SupportChatSidebar'
 import { SupportThread } from '@/messaging/portals/SupportThread'
+import { useChatPanes } from '@/messaging/portals/useChatPanes'
 import type { NewSupportGroup, SupportChat } from '@/messaging/portals/useSupportChat'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -23,31 +24,19 @@ type SupportChatViewProps = {
 
 /** The list and the open conversation side by side; on phones one of the two. */
 export function SupportChatView({ chat, usuario, webrtc, className }: SupportChatViewProps) {
-  const [vista, setVista] = useState<'lista' | 'chat'>('lista')
+  const { vista, abrir, abrirNueva, volver } = useChatPanes(chat)
   const [open, setOpen] = useState<'info' | 'grupo' | null>(null)
   const { conversaciones, conversacionActiva, crearGrupo, error } = chat
   // As the list has it: it may have been closed since it was opened.
   const active = conversaciones.find(({ id }) => id === conversacionActiva?.id) ?? conversacionActiva
 
-  const show = (conversation: ChatConversation) => {
-    void chat.seleccionarConversacion(conversation)
-    setVista('chat')
-  }
-  /** On phones the list covers the conversation: what arrives there then isn't read. */
-  const goBack = () => {
-    setVista('lista')
-    void chat.seleccionarConversacion(null)
-  }
-  const writeTo = async ({ id, tipo }: ChatContact) => {
-    const conversation = await chat.crearDirecta(id, { tipo: tipo || 'interno' })
-    if (conversation) show(conversation)
-    return conversation !== null
-  }
+  const writeTo = ({ id, tipo }: ChatContact) =>
+    abrirNueva(chat.crearDirecta(id, { tipo: tipo || 'interno' }))
   const createGroup = async (group: NewSupportGroup) => {
     const conversation = await crearGrupo?.(group)
     if (!conversation) return false
     setOpen(null)
-    show(conversation)
+    abrir(conversation)
     return true
   }
   return (
@@ -63,7 +52,7 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
           conversacionActiva={active}
           cargando={chat.cargandoConversaciones}
           onReintentar={chat.listaFallida ? () => void chat.cargarConversaciones() : undefined}
-          onSeleccionar={show}
+          onSeleccionar={abrir}
           usuarioId={usuario.id}
           totalNoLeidos={chat.totalNoLeidos}
           contactos={chat.contactos}
@@ -85,7 +74,7 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
             <SupportChatHeader
               conversacion={active}
               usuarioId={usuario.id}
-              onVolver={goBack}
+              onVolver={volver}
               onLlamar={webrtc.iniciarLlamada}
               onInfo={() => setOpen(open === 'info' ? null : 'info')}
             />
@@ -113,6 +102,7 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
         open={open === 'grupo'}
         onClose={() => setOpen(null)}
         contactos={chat.contactos}
+        cargando={chat.cargandoContactos}
         onCrear={createGroup}
       />
       {!active && <FootChatError error={error} onCerrar={() => chat.setError(null)} />}

@@ -23,7 +23,7 @@ export function SupportThread({ chat, conversacion, usuarioId }: SupportThreadPr
         tipeandoUsuarios={chat.tipeandoUsuarios}
         onReply={mayWrite ? replyTo : undefined}
         onToggleReaccion={chat.toggleReaccion}
-        onToggleFijado={chat.toggleFijado}
+        onToggleFijado={mayWrite ? chat.toggleFijado : undefined}
         onDrop={mayWrite ? sendDropped(id, chat.enviarAdjuntos) : undefined}
       />
       <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />

@@ -1,4 +1,10 @@
-import type { ChatConversation, ChatMessage, ChatParticipant } from '@/messaging/model/chat'
+import {
+  type ChatConversation,
+  type ChatMessage,
+  type ChatParticipant,
+  DELETED_TEXT,
+  isDeletedMessage,
+} from '@/messaging/model/chat'
 import { fullName, isPersons } from '@/messaging/model/chatPeople'
 import { getInitials } from '@/messaging/thread/chatHelpers'
 
@@ -68,6 +74,7 @@ const KINDS: Record<string, string> = {
 
 export function previewOf(last: ChatMessage | null | undefined): string {
   if (last?.es_sistema) return `⚙ ${last.contenido ?? ''}`
+  if (last && isDeletedMessage(last)) return DELETED_TEXT
   const kind = last?.tipo_mensaje && Object.hasOwn(KINDS, last.tipo_mensaje) && KINDS[last.tipo_mensaje]
   return kind || last?.contenido || 'Sin mensajes'
 }
