@@ -50,7 +50,7 @@ export function ColorField({
                 onClick={() => onChange(colour)}
                 className={clsx(
                   'flex size-7 items-center justify-center rounded-full border border-border text-white max-phone:size-10',
-                  isChosen && 'ring-2 ring-primary ring-offset-2 ring-offset-card',
+                  isChosen && 'scale-110 ring-2 ring-primary ring-offset-2 ring-offset-card',
                 )}
                 style={{ backgroundColor: colour }}
               >

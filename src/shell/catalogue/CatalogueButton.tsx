@@ -2,6 +2,7 @@ import { Settings } from 'lucide-react'
 import { useState } from 'react'
 import { CatalogueEntries } from '@/shell/catalogue/CatalogueEntries'
 import type { Catalogue, Row } from '@/shell/catalogue/catalogue'
+import { useBusy } from '@/shell/forms/useBusy'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
@@ -20,6 +21,7 @@ type CatalogueButtonProps<Entry extends Row> = {
 export function CatalogueButton<Entry extends Row>(props: CatalogueButtonProps<Entry>) {
   const { of, rows, onChange, disabled } = props
   const [open, setOpen] = useState(false)
+  const { busy, run } = useBusy<void>()
   return (
     <>
       <Button
@@ -35,16 +37,22 @@ export function CatalogueButton<Entry extends Row>(props: CatalogueButtonProps<E
       </Button>
       <Dialog
         open={open}
-        onOpenChange={setOpen}
+        onOpenChange={isOpen => busy || setOpen(isOpen)}
         title={of.title}
         description={of.description}
         footer={
-          <Button variant="outline" onClick={() => setOpen(false)}>
+          <Button variant="outline" disabled={busy} onClick={() => setOpen(false)}>
             Cerrar
           </Button>
         }
       >
-        <CatalogueEntries of={of} rows={rows} onChange={fresh => onChange?.(fresh as Entry[])} />
+        <CatalogueEntries
+          of={of}
+          rows={rows}
+          onChange={fresh => onChange?.(fresh as Entry[])}
+          busy={busy}
+          run={run}
+        />
       </Dialog>
     </>
   )

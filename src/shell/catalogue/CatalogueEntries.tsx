@@ -4,16 +4,22 @@ import { call } from '@/lib/http'
 import type { Catalogue, Row } from '@/shell/catalogue/catalogue'
 import { EntryForm } from '@/shell/catalogue/EntryForm'
 import { judgedCall } from '@/shell/forms/judgedCall'
-import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
 
-type CatalogueEntriesProps = { of: Catalogue; rows: readonly Row[]; onChange: (rows: Row[]) => void }
+type CatalogueEntriesProps = {
+  of: Catalogue
+  rows: readonly Row[]
+  onChange: (rows: Row[]) => void
+  /** One save or deletion at a time: the whole dialog waits for it. */
+  busy: boolean
+  run: (work: () => Promise<void>) => void
+}
 
 /** The list behind the gear. It asks for itself again after each change, and tells who shows it. */
-export function CatalogueEntries({ of, rows, onChange }: CatalogueEntriesProps) {
+export function CatalogueEntries({ of, rows, onChange, busy, run }: CatalogueEntriesProps) {
   const [given, setGiven] = useState(rows)
   const [entries, setEntries] = useState(rows)
   if (rows !== given) {
@@ -22,7 +28,6 @@ export function CatalogueEntries({ of, rows, onChange }: CatalogueEntriesProps) 
   }
   const [edited, setEdited] = useState<Row | 'new'>()
   const [asked, setAsked] = useState<number>()
-  const { busy, run } = useBusy<void>()
 
   const reload = async () => {
     try {
@@ -37,6 +42,7 @@ export function CatalogueEntries({ of, rows, onChange }: CatalogueEntriesProps) 
     const outcome = await judgedCall('DELETE', `${of.address}/${id}`)
     if (outcome.kind !== 'recorded') return void appToast.error(of.failed.remove, complaintOf(outcome))
     appToast.success(of.done.deleted)
+    if (edited !== 'new' && edited?.id === id) setEdited(undefined)
     await reload()
     setAsked(undefined)
   }
@@ -105,6 +111,8 @@ export function CatalogueEntries({ of, rows, onChange }: CatalogueEntriesProps) 
           key={edited === 'new' ? 'new' : edited.id}
           of={of}
           row={edited === 'new' ? undefined : edited}
+          busy={busy}
+          run={run}
           onSaved={async () => {
             await reload()
             setEdited(undefined)
@@ -112,7 +120,7 @@ export function CatalogueEntries({ of, rows, onChange }: CatalogueEntriesProps) 
           onClose={() => setEdited(undefined)}
         />
       ) : (
-        <Button variant="outline" className="w-full" onClick={() => setEdited('new')}>
+        <Button variant="outline" className="w-full" disabled={busy} onClick={() => setEdited('new')}>
           <Plus aria-hidden />
           {of.addText}
         </Button>

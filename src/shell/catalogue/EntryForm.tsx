@@ -3,7 +3,6 @@ import { type Catalogue, isEmpty, type Row, type Values, valuesOf } from '@/shel
 import { EntryInput } from '@/shell/catalogue/EntryInput'
 import { untouchedHeader } from '@/shell/forms/edits'
 import { judgedCall } from '@/shell/forms/judgedCall'
-import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf, firstComplaint } from '@/shell/forms/write'
 import { Button, SubmitButton } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
@@ -12,14 +11,15 @@ type EntryFormProps = {
   of: Catalogue
   /** The entry to change; none for a new one. */
   row?: Row
+  busy: boolean
+  run: (work: () => Promise<void>) => void
   onSaved: () => Promise<void>
   onClose: () => void
 }
 
-export function EntryForm({ of, row, onSaved, onClose }: EntryFormProps) {
+export function EntryForm({ of, row, busy, run, onSaved, onClose }: EntryFormProps) {
   const [values, setValues] = useState<Values>(() => valuesOf(of, row))
   const [errors, setErrors] = useState<Record<string, string>>({})
-  const { busy, run } = useBusy<void>()
   const fields = of.fields.filter(({ shown }) => shown?.(values) ?? true)
 
   const save = async () => {
@@ -49,7 +49,7 @@ export function EntryForm({ of, row, onSaved, onClose }: EntryFormProps) {
     event.preventDefault()
     // The gear may stand inside the form whose select it belongs to.
     event.stopPropagation()
-    void run(save)
+    run(save)
   }
 
   return (
@@ -59,6 +59,7 @@ export function EntryForm({ of, row, onSaved, onClose }: EntryFormProps) {
           <EntryInput
             key={field.name}
             field={field}
+            id={of.ids && `${of.ids}-${field.name}`}
             value={values[field.name]}
             error={errors[field.name]}
             autoFocus={place === 0}

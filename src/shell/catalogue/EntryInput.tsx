@@ -8,13 +8,14 @@ import { SwitchField } from '@/ui/Switch'
 
 type EntryInputProps = {
   field: EntryField
+  id?: string
   value: unknown
   error?: string
   autoFocus: boolean
   onChange: (value: unknown) => void
 }
 
-export function EntryInput({ field, value, error, autoFocus, onChange }: EntryInputProps) {
+export function EntryInput({ field, id, value, error, autoFocus, onChange }: EntryInputProps) {
   const { label, needed } = field
   switch (field.kind) {
     case 'color':
@@ -54,6 +55,7 @@ export function EntryInput({ field, value, error, autoFocus, onChange }: EntryIn
       return (
         <Field label={label} required={Boolean(needed)} error={error}>
           <Input
+            id={id}
             autoFocus={autoFocus}
             placeholder={field.placeholder}
             value={String(value)}
@@ -87,7 +89,13 @@ function Texts({ label, addText, error, texts, onChange }: TextsProps) {
   return (
     <div className="flex flex-col gap-2">
       <Field label={label} error={error}>
-        <Input value={next} onChange={event => setNext(event.target.value)} onKeyDown={addByKey} />
+        <Input
+          value={next}
+          onChange={event => setNext(event.target.value)}
+          onKeyDown={addByKey}
+          // Whoever saves without adding the last one means it too.
+          onBlur={add}
+        />
       </Field>
       <Button variant="outline" size="small" className="self-start" disabled={!next.trim()} onClick={add}>
         <Plus aria-hidden />

@@ -46,6 +46,8 @@ export type Catalogue = {
   done: { created: string; updated: string; deleted: string }
   failed: { load: string; save: string; remove: string }
   fields: readonly EntryField[]
+  /** Where the texts of an entry need ids of their own: `etapa` makes `etapa-nombre`. */
+  ids?: string
   /** Behind an entry's name, and as a mark after it. */
   detail?: (row: Row) => string | undefined
   mark?: (row: Row) => string | undefined
