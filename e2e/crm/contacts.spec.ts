@@ -69,7 +69,6 @@ test('leads are imported, dragged along the stages while a colleague follows, an
   await page.getByLabel('Correo alternativo').fill('rocio@casa.test')
   await page.getByRole('button', { name: 'Guardar Cambios' }).click()
   await expect(page.getByText('Contacto actualizado exitosamente')).toBeVisible()
-  await page.getByRole('cell', { name: /Rocío Llanquileo/ }).click()
   await page.getByRole('tab', { name: 'Información' }).click()
   for (const text of ['WhatsApp', '01-03-1991', 'Sí', 'rocio@casa.test'])
     await expect(page.getByText(text, { exact: true }).last()).toBeVisible()

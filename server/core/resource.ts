@@ -54,6 +54,8 @@ export type ResourceOptions<T extends Stored, Person = StaffUser> = ListOptions<
   showProps?: (visit: Visit<Person>, record: T) => Props
   /** What the screens call their props: `areas` and `area` for the resource "areas". */
   props?: { list: string; record: string }
+  /** An edit leads to the record's own page, not to the list. */
+  showsEdited?: boolean
   /** The record's name in its path, where it isn't that of the prop. */
   param?: string
   /** Changes or refuses (`throw refused('…')`) what is about to be stored. */
@@ -129,7 +131,9 @@ export function resource<T extends Stored, Person = StaffUser>(
     }
     const message = texts[action] ?? 'Los cambios se guardaron correctamente.'
     if (wantsJson(visit)) return { success: true, message, [names.record]: show(record) }
-    const reply = toList(visit).with({ success: message })
+    const showsIt = options.showsEdited && action === 'updated'
+    const next = showsIt ? redirect(`${name}.show`, { ...visit.params, [param]: record.id }) : toList(visit)
+    const reply = next.with({ success: message })
     return action === 'stored' ? reply.withProps({ created: record }) : reply
   }
 

@@ -75,6 +75,7 @@ export default [
     permission: PERMISSION,
     screens: 'crm/contacts/Contact',
     also: ['show'],
+    showsEdited: true,
     ...LIST,
     get rules() {
       return contactRules()

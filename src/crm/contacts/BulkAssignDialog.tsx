@@ -45,7 +45,7 @@ export function BulkAssignDialog({
       onClose={close}
       title={ids.length === 1 ? 'Asignar 1 contacto' : `Asignar ${ids.length} contactos`}
       description={unseenText}
-      submitText="Asignar"
+      submitText={form.fields.usuario ? 'Asignar' : 'Dejar sin asignar'}
       busyText="Asignando..."
       busy={form.busy}
       onSubmit={submit}

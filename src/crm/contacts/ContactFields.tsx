@@ -122,8 +122,9 @@ function OwnFields({ page, fields, errors, onChange }: ContactFieldsProps) {
   const [roles, setRoles] = usePageList(page.rolesDecision)
   const [campos, setCampos] = usePageList(page.camposCustom)
 
-  const stageId = etapas.find(({ slug }) => slug === fields.etapa)?.id
-  const ofStage = subEtapas.filter(({ etapa_id }) => etapa_id === stageId)
+  const subStagesIn = ({ id }: { id: number }) => subEtapas.filter(({ etapa_id }) => etapa_id === id)
+  const stage = etapas.find(({ slug }) => slug === fields.etapa)
+  const ofStage = stage ? subStagesIn(stage) : []
   const chooseStage = (etapa: string) => {
     const next = etapas.find(({ slug }) => slug === etapa)?.id
     const stays = subEtapas.some(({ slug, etapa_id }) => slug === fields.sub_etapa && etapa_id === next)
@@ -145,11 +146,18 @@ function OwnFields({ page, fields, errors, onChange }: ContactFieldsProps) {
           none="Sin etapa"
           options={etapas}
           onChange={chooseStage}
-          manager={<EtapasContactoManager etapas={etapas} onEtapasChange={setEtapas} />}
+          manager={
+            <EtapasContactoManager
+              etapas={etapas.map(etapa => ({ ...etapa, sub_etapas_count: subStagesIn(etapa).length }))}
+              onEtapasChange={setEtapas}
+            />
+          }
         />
         <CatalogueChoice
           {...choice('sub_etapa')}
-          none={ofStage.length ? 'Sin selección' : 'La etapa no tiene'}
+          none={
+            ofStage.length ? 'Sin selección' : fields.etapa ? 'La etapa no tiene' : 'Elige primero la etapa'
+          }
           disabled={!ofStage.length && !fields.sub_etapa}
           options={ofStage}
           onChange={sub_etapa => onChange({ sub_etapa })}

@@ -26,6 +26,7 @@ import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { useKeptPlace } from '@/shell/lists/listAsLeft'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -54,6 +55,7 @@ export default function ContactList(props: ContactListProps) {
   const user = usePage<SharedPageProps>().props.auth?.user
   const list = useServerList(route('crm.contactos.index'), filters, { only: ['contactos', 'filters'] })
   const { rows, hold } = usePendingChanges(contactos.data)
+  useKeptPlace()
   const selection = useSelection()
   const inOrder = useInOrder()
   const { isOnline } = useOnlineStatus()
@@ -79,8 +81,11 @@ export default function ContactList(props: ContactListProps) {
     if (outcome.kind === 'queued') hold([contact.id], shown)
     return isDone(outcome)
   }
-  const assign = (contact: ContactRow, usuario_asignado_id: number | null) =>
-    change(contact, 'asignar', { usuario_asignado_id })
+  const assign = async (contact: ContactRow, usuario_asignado_id: number | null) => {
+    hold([contact.id], { usuario_asignado_id })
+    if (await change(contact, 'asignar', { usuario_asignado_id })) return
+    hold([contact.id], { usuario_asignado_id: contact.usuario_asignado_id })
+  }
   const move = (id: number, etapa: string) => {
     const contact = rows.find(row => row.id === id)
     const shown = { etapa: etapa.startsWith('sin_') ? null : etapa, sub_etapa: null }
@@ -133,7 +138,7 @@ export default function ContactList(props: ContactListProps) {
           badge={
             <span className="flex items-center gap-2">
               {formatNumber(contactos.meta.total)}
-              {!isOnline && <ConnectionBadge isOnline={false} />}
+              {(!isOnline || !isPhone) && <ConnectionBadge isOnline={isOnline} />}
             </span>
           }
           tabs={{
@@ -195,6 +200,7 @@ export default function ContactList(props: ContactListProps) {
           columns={stageColumns(etapas)}
           statusField="etapa"
           cardConfig={KANBAN_CONFIGS.contactos.cardConfig}
+          isLoading={list.loading}
           onStatusChange={move}
           onView={contact => router.visit(pageOf(contact))}
           onEdit={({ id }) => router.visit(route('crm.contactos.edit', id))}
@@ -208,7 +214,7 @@ export default function ContactList(props: ContactListProps) {
           columns={contactColumns({ ...props, usuarios, isPhone, onAssign: assign })}
           sort={list.sort}
           loading={list.loading}
-          selection={selection}
+          selection={{ ...selection, hasSome: ids => chosen.length > 0 && !selection.hasAll(ids) }}
           onOpen={contact => router.visit(pageOf(contact))}
           actions={contact => (
             <>

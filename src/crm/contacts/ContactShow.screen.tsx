@@ -12,6 +12,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
 import { AppLayout } from '@/shell/AppLayout'
+import { useListAsLeft } from '@/shell/lists/listAsLeft'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { TabList } from '@/ui/Tabs'
 
@@ -19,6 +20,7 @@ export default function ContactShow(props: ContactPageProps) {
   const { contacto } = props
   const { id, deals = [], contacto_productos: purchases = [] } = contacto
   const [tab, setTab] = useState('resumen')
+  const list = useListAsLeft(route('crm.contactos.index'))
   const user = usePage<SharedPageProps>().props.auth?.user
   const clinical = can(user, 'ver historia clinica') && routeIfKnown('crm.historia-clinica.show', [id])
   const actions: PageHeaderAction[] = [
@@ -29,14 +31,7 @@ export default function ContactShow(props: ContactPageProps) {
   const name = fullName(contacto)
   return (
     <AppLayout
-      header={
-        <PageHeader
-          title={name}
-          subtitle={contacto.cargo}
-          backHref={route('crm.contactos.index')}
-          actions={actions}
-        />
-      }
+      header={<PageHeader title={name} subtitle={contacto.cargo} backHref={list} actions={actions} />}
     >
       <Head title={name} />
       <TabList

@@ -30,7 +30,7 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
   })
   const choose = (producto_id: string) => {
     const product = productosDisponibles.find(({ id }) => id === Number(producto_id))
-    change({ producto_id, precio_compra: formatNumber(product?.precio_unitario, '') })
+    change({ producto_id, precio_compra: formatNumber(product?.precio_unitario || null, '') })
   }
   /** "74.900" is what people write, and a server would read 74,9. What is no number goes as typed, to be refused. */
   const figure = (typed: string) => String(readNumber(typed) ?? typed)
