@@ -103,7 +103,7 @@ export default [
   ...catalogue('contacto-etapas', contactStages, {
     slugged: true,
     rules: LOOK,
-    used: contactsWith('etapa'),
+    used: stage => contactsWith('etapa')(stage) + contactSubStages.count({ etapa_id: stage.id }),
     show: stage => ({ ...stage, sub_etapas_count: contactSubStages.count({ etapa_id: stage.id }) }),
   }),
   ...catalogue('contacto-sub-etapas', contactSubStages, {

@@ -1,4 +1,14 @@
-import { Building2, Calendar, DollarSign, EllipsisVertical, Mail, Phone, UserRound } from 'lucide-react'
+import clsx from 'clsx'
+import {
+  Building2,
+  Calendar,
+  DollarSign,
+  EllipsisVertical,
+  GripVertical,
+  Mail,
+  Phone,
+  UserRound,
+} from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { KanbanCardConfig, KanbanColumn } from '@/crm/board/kanbanConfigs'
 import { formatNumber, toDate } from '@/lib/format'
@@ -6,9 +16,9 @@ import { Avatar } from '@/ui/Avatar'
 import { Badge } from '@/ui/Badge'
 import { Board } from '@/ui/Board'
 import { Button } from '@/ui/Button'
+import { boardFrame } from '@/ui/board/boardProps'
 import type { Verdict } from '@/ui/board/useMoves'
 import { AnchoredMenu, MenuItem } from '@/ui/Menu'
-import { PlaceholderRows } from '@/ui/PlaceholderRows'
 
 type Item = { id: number }
 
@@ -34,6 +44,11 @@ type KanbanBoardProps<Record extends Item> = {
 const read = (item: object, field: string | undefined): unknown =>
   field ? (item as Record<string, unknown>)[field] : undefined
 const text = (value: unknown) => (value === null || value === undefined ? '' : String(value))
+/** Spanish names end in a second surname: the letters of "Miriam Saldías Rojas" are M and S. */
+const firstWords = (name: string) => name.trim().split(/\s+/).slice(0, 2).join(' ')
+/** Out of sight until somebody points at the card or comes to it by keyboard. */
+const AT_HAND =
+  'opacity-0 pointer-coarse:opacity-100 [li:focus-within_&]:opacity-100 [li:hover_&]:opacity-100'
 
 /** The column of a record: the first one named `sin_…` takes those without a status, or with one that has no column. */
 export function columnOf(item: object, columns: readonly KanbanColumn[], statusField: string): string {
@@ -47,7 +62,7 @@ export function KanbanBoard<Record extends Item>(props: KanbanBoardProps<Record>
   const { items = [], columns = [], statusField = 'estado', cardConfig = {}, disabled, ...rest } = props
   const { onStatusChange, onView, onEdit, onDelete, renderCard } = rest
   const [menu, setMenu] = useState<{ item: Record; anchor: HTMLElement } | null>(null)
-  if (rest.isLoading) return <PlaceholderRows />
+  if (rest.isLoading) return <Placeholder columns={columns.length} className={rest.className} />
   const place = (item: Record) => columnOf(item, columns, statusField)
   const title = (item: Record) => text(read(item, cardConfig.titleField ?? 'nombre')) || 'Sin título'
   const hasMenu = onView !== undefined || onEdit !== undefined || onDelete !== undefined
@@ -74,7 +89,10 @@ export function KanbanBoard<Record extends Item>(props: KanbanBoardProps<Record>
             <div className="flex flex-col gap-1.5">
               <div className="flex items-start gap-2">
                 {cardConfig.showAvatar && (
-                  <Avatar name={title(item)} src={text(read(item, cardConfig.avatarField)) || null} />
+                  <Avatar
+                    name={firstWords(title(item))}
+                    src={text(read(item, cardConfig.avatarField)) || null}
+                  />
                 )}
                 <div className="min-w-0 flex-1">
                   <p className="truncate font-medium">{title(item)}</p>
@@ -84,13 +102,22 @@ export function KanbanBoard<Record extends Item>(props: KanbanBoardProps<Record>
                     </p>
                   )}
                 </div>
+                {!disabled && (
+                  <GripVertical
+                    aria-hidden
+                    className={clsx(
+                      'mt-1 size-4 shrink-0 text-muted-foreground pointer-coarse:hidden',
+                      AT_HAND,
+                    )}
+                  />
+                )}
                 {hasMenu && (
                   <Button
                     variant="ghost"
                     size="icon"
                     aria-label={`Acciones de ${title(item)}`}
                     aria-haspopup="menu"
-                    className="-mt-1 -mr-1"
+                    className={clsx('-mt-1 -mr-1 -ml-2', AT_HAND)}
                     onClick={event => setMenu({ item, anchor: event.currentTarget })}
                   >
                     <EllipsisVertical />
@@ -115,6 +142,23 @@ export function KanbanBoard<Record extends Item>(props: KanbanBoardProps<Record>
         </AnchoredMenu>
       )}
     </>
+  )
+}
+
+const CARDS = [1, 2, 3]
+
+function Placeholder({ columns, className }: { columns: number; className?: string }) {
+  return (
+    <div role="status" aria-label="Cargando" className={clsx(boardFrame, className)}>
+      {Array.from({ length: columns }, (_, column) => (
+        <div key={column} className="flex w-72 shrink-0 animate-pulse flex-col gap-2.5">
+          <span className="h-11 rounded-md bg-muted" />
+          {CARDS.map(card => (
+            <span key={card} className="h-28 rounded-md bg-muted" />
+          ))}
+        </div>
+      ))}
+    </div>
   )
 }
 

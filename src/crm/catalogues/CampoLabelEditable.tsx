@@ -1,4 +1,4 @@
-import { Check, Pencil, X } from 'lucide-react'
+import { Check, LoaderCircle, Pencil, X } from 'lucide-react'
 import { useState } from 'react'
 import type { CampoKey } from '@/crm/model/catalogues'
 import { judgedCall } from '@/shell/forms/judgedCall'
@@ -76,7 +76,7 @@ export function CampoLabelEditable(props: CampoLabelEditableProps) {
         }}
       />
       <Button variant="ghost" size="icon" aria-label="Guardar nombre" disabled={busy} onClick={confirm}>
-        <Check className={busy ? 'animate-pulse' : undefined} />
+        {busy ? <LoaderCircle className="animate-spin" /> : <Check />}
       </Button>
       <Button variant="ghost" size="icon" aria-label="Cancelar" disabled={busy} onClick={() => setText(null)}>
         <X />

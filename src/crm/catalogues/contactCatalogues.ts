@@ -14,6 +14,7 @@ const entryFields = (name: string, description: string, swatches = PALETTE): Ent
 
 export const CONTACT_STAGES: Catalogue = {
   address: '/api/v1/crm/contacto-etapas',
+  ids: 'etapa',
   gear: 'Gestionar etapas',
   title: 'Gestionar Etapas de Contacto',
   description: 'Crea, edita o elimina las etapas disponibles para contactos.',
@@ -70,6 +71,7 @@ export const subStagesOf = (etapas: readonly CrmContactoEtapa[]): Catalogue => (
 
 export const CONTACT_TYPES: Catalogue = {
   address: '/api/v1/crm/contacto-tipos',
+  ids: 'tipo',
   gear: 'Gestionar tipos de contacto',
   title: 'Gestionar Tipos de Contacto',
   description: 'Crea, edita o elimina los tipos de contacto disponibles.',
@@ -91,6 +93,7 @@ export const CONTACT_TYPES: Catalogue = {
 
 export const DECISION_ROLES: Catalogue = {
   address: '/api/v1/crm/contacto-roles-decision',
+  ids: 'rol',
   gear: 'Gestionar roles de decisión',
   title: 'Gestionar Roles de Decisión',
   description: 'Crea, edita o elimina los roles de decisión disponibles para contactos.',
