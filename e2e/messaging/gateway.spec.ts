@@ -93,8 +93,21 @@ test('a conversation with a new number begins here and becomes the server’s wi
   await expect(page.getByText('💬 Nueva conversación con Bazar Nuevo (QPL-77)')).toBeVisible()
   await expect(rows(page).first()).toContainText('Ticket: QPL-77')
   await expect(page.getByTitle('Cambiar estado')).toHaveCount(0)
+  // The answer is lost, but the news of the stored conversation comes: another try is no second message.
+  await page.route(
+    '**/conversaciones/iniciar',
+    async route => {
+      await route.fetch()
+      await expect(messages(page)).toHaveCount(1)
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await field(page).fill('Buenos días')
   await field(page).press('Enter')
+  await expect(page.getByText('Error: No llegó la respuesta del servidor.')).toBeVisible()
+  await field(page).press('Enter')
+  await expect(field(page)).toHaveValue('')
   await expect(messages(page)).toHaveCount(1)
   await expect(page.getByTitle('Cambiar estado')).toBeVisible()
   await expect(rows(page).filter({ hasText: 'Bazar Nuevo' })).toHaveCount(1)

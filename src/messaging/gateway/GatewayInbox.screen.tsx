@@ -7,6 +7,8 @@ import { useWidthClass } from '@/lib/useMediaQuery'
 import { ChatConversationSidebar } from '@/messaging/gateway/list/ChatConversationSidebar'
 import { NewChatButton } from '@/messaging/gateway/list/NewChatButton'
 import type { GatewayRights } from '@/messaging/gateway/panel/ChatMainPanel'
+import { RecordingStrip } from '@/messaging/gateway/panel/RecordingStrip'
+import { useVoiceNote, type VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
 import { GatewayStore } from '@/messaging/gateway/state/gatewayStore'
 import { GatewayContext, useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { useGatewayRealtime } from '@/messaging/gateway/state/useGatewayRealtime'
@@ -70,8 +72,7 @@ export default function GatewayInboxPage(props: GatewayInboxProps) {
       <Head title="TextMeBot" />
       <InboxHeader isMobile={isMobile} />
       <FullHeight>
-        <Sidebar {...props} isMobile={isMobile} />
-        <Conversation {...props} isMobile={isMobile} />
+        <Columns {...props} isMobile={isMobile} />
       </FullHeight>
     </GatewayContext>
   )
@@ -106,9 +107,20 @@ function InboxHeader({ isMobile }: { isMobile: boolean }) {
 const NEAR = 800
 const SEARCH_AFTER = 300
 
-type PartProps = GatewayInboxProps & { isMobile: boolean }
+type PartProps = GatewayInboxProps & { isMobile: boolean; voice: VoiceNote }
 
-function Sidebar({ isMobile, ...rights }: PartProps) {
+function Columns(props: Omit<PartProps, 'voice'>) {
+  // A recording goes on while the agent looks at another conversation, or for one.
+  const voice = useVoiceNote()
+  return (
+    <>
+      <Sidebar {...props} voice={voice} />
+      <Conversation {...props} voice={voice} />
+    </>
+  )
+}
+
+function Sidebar({ isMobile, voice, ...rights }: PartProps) {
   const store = useGatewayStore()
   const state = useGatewayState(state => state)
   const { filtros, conversaciones, actual } = state
@@ -150,6 +162,7 @@ function Sidebar({ isMobile, ...rights }: PartProps) {
       qplEnabled={rights.qplEnabled ?? false}
       crmEnabled={rights.crmEnabled ?? false}
       formatearFecha={shortMoment}
+      foot={isMobile && <RecordingStrip voice={voice} />}
       failure={
         state.isMissing && (
           <EmptyState
@@ -175,21 +188,24 @@ function shortMoment(moment: string | null): string {
   return day === today(-1) ? 'Ayer' : formatShortDate(date)
 }
 
-function Conversation({ isMobile, qplEnabled, crmEnabled, tagsDisponibles }: PartProps) {
+function Conversation({ isMobile, voice, qplEnabled, crmEnabled, tagsDisponibles }: PartProps) {
   const id = useGatewayState(state => state.actual?.id)
   const showsChat = useGatewayState(state => state.mobileShowChat)
   useBackStep(isMobile && showsChat, useGatewayStore().volverALista)
   if (isMobile && !showsChat) return null
   if (id === undefined) {
     return (
-      <div className="flex flex-1 items-center justify-center bg-background">
-        <EmptyState
-          icon={MessageSquareText}
-          title="Elige una conversación"
-          description="Aquí verás sus mensajes y el incidente del comercio"
-        />
+      <div className="flex flex-1 flex-col bg-background">
+        <div className="flex flex-1 items-center justify-center">
+          <EmptyState
+            icon={MessageSquareText}
+            title="Elige una conversación"
+            description="Aquí verás sus mensajes y el incidente del comercio"
+          />
+        </div>
+        <RecordingStrip voice={voice} />
       </div>
     )
   }
-  return <ChatMainPanel {...{ qplEnabled, crmEnabled, tagsDisponibles }} />
+  return <ChatMainPanel {...{ qplEnabled, crmEnabled, tagsDisponibles, voice }} />
 }

@@ -38,6 +38,8 @@ type ChatConversationSidebarProps = {
   formatearFecha: (moment: string | null) => string
   /** Stands in the place of an empty list that couldn't be loaded. */
   failure?: ReactNode
+  /** Stays below the list. */
+  foot?: ReactNode
 }
 
 const STATES = [
@@ -83,6 +85,7 @@ export function ChatConversationSidebar(props: ChatConversationSidebarProps) {
       >
         <Rows {...props} />
       </div>
+      {props.foot}
     </aside>
   )
 }

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { Composer } from '@/messaging/gateway/panel/Composer'
 import { GatewayThread } from '@/messaging/gateway/panel/GatewayThread'
 import { TagsButton } from '@/messaging/gateway/panel/TagsButton'
-import { useVoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
+import type { VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
 import { useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { ContextPanel } from '@/messaging/gateway/tools/ContextPanel'
 import { ScheduledMessages } from '@/messaging/gateway/tools/ScheduledMessages'
@@ -27,14 +27,12 @@ export type GatewayRights = {
   crmEnabled?: boolean
 }
 
-type ChatMainPanelProps = GatewayRights & { tagsDisponibles?: GatewayTag[] }
+type ChatMainPanelProps = GatewayRights & { tagsDisponibles?: GatewayTag[]; voice: VoiceNote }
 
 /** The open conversation: its messages, where to answer, and what it is about. */
-export function ChatMainPanel({ tagsDisponibles = [], ...rights }: ChatMainPanelProps) {
+export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMainPanelProps) {
   const conversation = useGatewayState(state => state.actual)
   const hasRoom = usePanelHasRoom()
-  // A recording goes on while the agent looks at another conversation.
-  const voice = useVoiceNote()
   if (!conversation) return null
   const { id, nombre_contacto, telefono } = conversation
   const hasContext = !isTemporary(conversation)
@@ -72,7 +70,7 @@ function Head({ conversation, tags, rights, hasRoom }: HeadProps) {
   const { id, nombre_contacto, telefono, incidente_codigo, incidente } = conversation
   const code = incidente_codigo || incidente?.incidente
   return (
-    <header className="flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:px-3">
+    <header className="@container flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:px-3">
       <div className="min-w-44 flex-1">
         <h3 className="truncate font-semibold">{nombre_contacto || readablePhone(telefono)}</h3>
         <p className="truncate text-muted-foreground text-xs tabular-nums">
@@ -111,6 +109,7 @@ function Controls({ conversation }: { conversation: GatewayConversation }) {
           agents: '/textmebot/agentes-disponibles',
           assign: `${address}/asignar`,
           assignField: 'asignado_a',
+          assignFailed: 'Error al asignar agente',
         }}
         agenteActual={agent}
         onAgenteAsignado={conversation => store.asignada(id, conversation)}
@@ -121,6 +120,8 @@ function Controls({ conversation }: { conversation: GatewayConversation }) {
           snooze: `${address}/snooze`,
           cancel: `${address}/snooze`,
         }}
+        checksItself
+        hasWord
       />
       <ScheduledMessages conversacion={conversation} />
     </>

@@ -1,11 +1,12 @@
-import { Mic, Paperclip, RotateCcw, SendHorizontal, Trash2, X } from 'lucide-react'
-import { type ReactNode, useEffect, useRef } from 'react'
+import { Mic, Paperclip, RotateCcw, SendHorizontal, X } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { EmojiButton } from '@/messaging/gateway/panel/EmojiButton'
 import { fileKind, MOST_BYTES } from '@/messaging/gateway/panel/fileKind'
 import { QuickReplyButton } from '@/messaging/gateway/panel/QuickReplyButton'
+import { RecordingStrip, Strip } from '@/messaging/gateway/panel/RecordingStrip'
 import { FIRST_A_TEXT, type VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
-import { changeDraft, drafts } from '@/messaging/gateway/state/drafts'
+import { changeDraft, drafts, type UnsentFile } from '@/messaging/gateway/state/drafts'
 import { useDraft, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { type GatewayConversation, isTemporary } from '@/messaging/model/gateway'
 import { Button } from '@/ui/Button'
@@ -20,7 +21,8 @@ export function Composer({ conversation, voice }: ComposerProps) {
   const { key, draft } = useDraft(conversation.id)
   const isPhone = useMediaQuery('(width < 48rem)')
   const field = useRef<HTMLTextAreaElement>(null)
-  const { text, isSending, isUploading } = draft
+  const { text, isSending, unsent } = draft
+  const isUploading = draft.uploads > 0
 
   useEffect(() => {
     // On phones the keyboard would cover what the merchant wrote.
@@ -41,8 +43,8 @@ export function Composer({ conversation, voice }: ComposerProps) {
 
   return (
     <div className="border-border border-t bg-card">
-      <Recording voice={voice} conversation={conversation} />
-      <Unsent conversation={conversation} />
+      <RecordingStrip voice={voice} open={conversation.id} />
+      <Unsent conversation={conversation} files={unsent} />
       <div className="flex items-end gap-1 px-3 py-2.5 max-phone:px-2">
         <AttachButton conversation={conversation} isUploading={isUploading} />
         {/* Phones have theirs on the keyboard. */}
@@ -84,61 +86,34 @@ export function Composer({ conversation, voice }: ComposerProps) {
   )
 }
 
-const Strip = ({ children }: { children: ReactNode }) => (
-  <div className="flex items-center gap-2 border-border border-b px-4 py-1.5 text-sm">{children}</div>
-)
-
-function Recording({ voice, conversation }: { voice: VoiceNote; conversation: GatewayConversation }) {
-  const { isRecording, seconds, recipient } = voice
-  if (!isRecording || !recipient) return null
-  const time = `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
-  const isHere = recipient.id === conversation.id
-  return (
-    <Strip>
-      <span className="size-2.5 shrink-0 animate-pulse rounded-full bg-error" aria-hidden />
-      <span className="min-w-0 flex-1 truncate tabular-nums">
-        Grabando {time}
-        {!isHere && ` para ${recipient.nombre_contacto || recipient.telefono}`}
-      </span>
-      <Button variant="ghost" size="small" onClick={voice.descartar}>
-        <Trash2 /> Descartar
-      </Button>
-      <Button size="small" onClick={() => void voice.enviar()}>
-        <SendHorizontal /> Enviar nota
-      </Button>
-    </Strip>
-  )
-}
-
-/** A file that didn't go out stays until somebody tries again or gives it up. */
-function Unsent({ conversation }: { conversation: GatewayConversation }) {
+/** Files that didn't go out stay until somebody tries again or gives them up. */
+function Unsent({
+  conversation,
+  files,
+}: {
+  conversation: GatewayConversation
+  files: readonly UnsentFile[]
+}) {
   const store = useGatewayStore()
-  const { key, draft } = useDraft(conversation.id)
-  if (!draft.unsent) return null
-  const { file, tipo, reason } = draft.unsent
-  return (
-    <Strip>
+  return files.map(unsent => (
+    <Strip key={unsent.file.name + unsent.file.lastModified}>
       <span className="min-w-0 flex-1">
-        <span className="block truncate font-medium">{file.name}</span>
-        <span className="block text-error-ink text-xs">{reason}</span>
+        <span className="block truncate font-medium">{unsent.file.name}</span>
+        <span className="block text-error-ink text-xs">{unsent.reason}</span>
       </span>
-      <Button
-        variant="outline"
-        size="small"
-        onClick={() => void store.enviarArchivo(conversation, file, tipo)}
-      >
+      <Button variant="outline" size="small" onClick={() => store.reintentarArchivo(conversation, unsent)}>
         <RotateCcw /> Reintentar
       </Button>
       <Button
         variant="ghost"
         size="icon"
         aria-label="Descartar archivo"
-        onClick={() => changeDraft(key, { unsent: null })}
+        onClick={() => store.descartarArchivo(conversation, unsent)}
       >
         <X />
       </Button>
     </Strip>
-  )
+  ))
 }
 
 type AttachButtonProps = { conversation: GatewayConversation; isUploading: boolean }

@@ -3,17 +3,21 @@ import { keptInput } from '@/messaging/officialInbox/composer/keptInput'
 
 export type FileKind = 'imagen' | 'audio' | 'documento'
 
+/** A file that didn't go out, and why. */
+export type UnsentFile = { file: File; tipo: FileKind; reason: string }
+
 export type Draft = {
   text: string
   /** What was written is on its way. */
   isSending: boolean
-  /** So is a file. */
-  isUploading: boolean
-  /** A file that didn't go out, and why. */
-  unsent: { file: File; tipo: FileKind; reason: string } | null
+  /** So are so many files. */
+  uploads: number
+  unsent: readonly UnsentFile[]
+  /** A first message of which nobody knows yet whether the server has it. */
+  begun: { telefono: string; mensaje: string } | null
 }
 
-export const NO_DRAFT: Draft = { text: '', isSending: false, isUploading: false, unsent: null }
+export const NO_DRAFT: Draft = { text: '', isSending: false, uploads: 0, unsent: [], begun: null }
 
 /** What is half written waits in its own conversation, also while the agent looks at another page. */
 export const drafts = keptInput<Draft>('textmebot', NO_DRAFT)
@@ -23,7 +27,7 @@ export const draftKey = (userId: number, id: Id) => `${userId} ${id}`
 
 export function changeDraft(key: string, change: Partial<Draft>): void {
   const next = { ...drafts.read(key), ...change }
-  const isEmpty = !next.text && !next.isSending && !next.isUploading && !next.unsent
+  const isEmpty = !next.text && !next.isSending && next.uploads === 0 && next.unsent.length === 0
   drafts.change(key, isEmpty ? NO_DRAFT : next)
 }
 

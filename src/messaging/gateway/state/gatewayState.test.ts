@@ -64,6 +64,21 @@ it('lists new conversations of nobody and of the agent, not those of colleagues'
   expect(rows(messageHeard({ ...start, hayMasPaginas: true }, event(message(5)), viewer))).toBe('2:0')
 })
 
+it('takes old messages, of which only the state is news, for no part of the thread', () => {
+  const thread = { ...NO_THREAD, messages: [message(20), message(21)], hasOlder: true }
+  const start = storeThread(listing(talk(1, 30)), 1, thread)
+  const ids = (state: GatewayPageState) => state.cacheMensajes.get(1)?.messages.map(({ id }) => id)
+  expect(ids(messageHeard(start, event(message(5)), viewer))).toEqual([20, 21])
+  expect(ids(messageHeard(start, event(message(31)), viewer))).toEqual([20, 21, 31])
+})
+
+it('counts what arrives in an open conversation that a filter took out of the list', () => {
+  const open = talk(1, 10, { estado: 'resuelta' })
+  const heard = messageHeard({ ...listing(talk(2, 20)), actual: open }, event(message(30)), viewer)
+  expect(rows(heard)).toBe('1:1 2:0')
+  expect([heard.actual?.no_leidos, heard.conversaciones[0]?.estado]).toEqual([1, 'resuelta'])
+})
+
 it('keeps what events brought while a page of messages was on its way', () => {
   const asked = [message(1), message(2), message(3)]
   const loaded = [message(1), message(2), { ...asked[2]!, estado: 'leido' }, message(5)]

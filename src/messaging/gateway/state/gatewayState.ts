@@ -214,6 +214,10 @@ type Viewer = {
   isKnown: boolean
 }
 
+/** It stands on a page that isn't loaded: only its state is news. */
+const isOlder = ({ messages, hasOlder }: Thread, { id }: GatewayMessage) =>
+  hasOlder && messages[0] !== undefined && id < messages[0].id
+
 /** A message came or went, or is only further on its way. */
 export function messageHeard(
   state: GatewayPageState,
@@ -223,7 +227,7 @@ export function messageHeard(
   const inThread = changeThread(state, conversacion.id, thread => {
     const isThere = thread.messages.some(({ id }) => id === mensaje.id)
     // A thread that still loads gets it too: the page on its way may not have it.
-    if (!isThere) return isKnown ? thread : withMessage(thread, mensaje)
+    if (!isThere) return isKnown || isOlder(thread, mensaje) ? thread : withMessage(thread, mensaje)
     const { estado } = mensaje
     return {
       ...thread,
@@ -235,19 +239,25 @@ export function messageHeard(
   const at = mensaje.created_at ?? new Date().toISOString()
   const { ultimo_mensaje, asignado_a } = conversacion
   const adds = mensaje.direccion === 'entrante' && !(sees && state.actual?.id === conversacion.id) ? 1 : 0
-  const row = state.conversaciones.find(({ id }) => id === conversacion.id)
-  if (row) {
-    const last = timeOf(row)
-    const isNews = at > last || (at === last && ultimo_mensaje !== row.ultimo_mensaje)
+  const isMeant = ({ id }: GatewayConversation) => id === conversacion.id
+  const isListed = state.conversaciones.some(isMeant)
+  const concerns = asignado_a === null || asignado_a === userId
+  // A filter may have taken the open conversation out of the list.
+  const known =
+    state.conversaciones.find(isMeant) ?? (state.actual && isMeant(state.actual) ? state.actual : null)
+  if (known) {
+    const last = timeOf(known)
+    const isNews = at > last || (at === last && ultimo_mensaje !== known.ultimo_mensaje)
     if (!isNews) return inThread
-    const changed = changeConversation(inThread, row.id, {
-      ultimo_mensaje,
-      ultimo_mensaje_at: at,
-      no_leidos: row.no_leidos + adds,
-    })
-    return { ...changed, conversaciones: ordered(changed.conversaciones) }
+    const news = { ultimo_mensaje, ultimo_mensaje_at: at, no_leidos: known.no_leidos + adds }
+    const changed = changeConversation(inThread, known.id, news)
+    const rows = changed.conversaciones
+    return {
+      ...changed,
+      conversaciones: ordered(isListed || !concerns ? rows : [...rows, { ...known, ...news }]),
+    }
   }
-  if (asignado_a !== null && asignado_a !== userId) return inThread
+  if (!concerns) return inThread
   // Older than all that is listed: it stands on a further page, and only its message's state changed.
   const lowest = state.conversaciones.at(-1)
   if (state.hayMasPaginas && lowest && at < timeOf(lowest)) return inThread

@@ -1,7 +1,14 @@
 import { call, request } from '@/lib/http'
 import { samePhone } from '@/lib/phones'
 import { mergePage } from '@/messaging/engine/messagePages'
-import { changeDraft, draftKey, drafts, type FileKind, moveDraft } from '@/messaging/gateway/state/drafts'
+import {
+  changeDraft,
+  draftKey,
+  drafts,
+  type FileKind,
+  moveDraft,
+  type UnsentFile,
+} from '@/messaging/gateway/state/drafts'
 import {
   adopt,
   changeConversation,
@@ -111,6 +118,9 @@ export class GatewayStore {
     document.visibilityState === 'visible' &&
     (!this.isMobile || this.state.mobileShowChat)
 
+  private find = (id: Id): GatewayConversation | undefined =>
+    this.state.actual?.id === id ? this.state.actual : this.state.conversaciones.find(one => one.id === id)
+
   private idNow = (id: Id): Id => this.realIds.get(id) ?? id
   private draftOf = (id: Id): string => draftKey(this.userId, this.idNow(id))
 
@@ -136,7 +146,7 @@ export class GatewayStore {
         if (as === 'refresh' && state.page > 1) return listed
         return { ...listed, page: current_page, hayMasPaginas: current_page < last_page, isMissing: false }
       })
-      if (as === 'replace') void this.followLink()
+      if (as !== 'append') void this.followLink()
     } catch {
       if (asked.signal.aborted) return
       this.set(state => ({ ...state, isMissing: state.conversaciones.length === 0 }))
@@ -242,7 +252,7 @@ export class GatewayStore {
 
   /** The server has a conversation that began here. */
   private adopt(temporary: Id, stored: GatewayConversation): void {
-    if (this.realIds.has(temporary)) {
+    if (this.idNow(temporary) === stored.id) {
       // Its name and the code of a link came from the temporary one.
       const told = Object.entries(stored).filter(([, value]) => value !== null && value !== undefined)
       this.set(state => changeConversation(state, stored.id, Object.fromEntries(told)))
@@ -272,7 +282,9 @@ export class GatewayStore {
 
   /** Loads the newest messages; what is loaded already stands meanwhile. */
   cargarMensajes = async (id: Id, wasUnread = false): Promise<void> => {
-    const asked = this.state.cacheMensajes.get(id)?.messages ?? []
+    const before = this.state.cacheMensajes.get(id) ?? NO_THREAD
+    const asked = before.messages
+    const knownThen = this.find(id)
     try {
       const reply = await call<ThreadReply>('GET', `${PATH}/${id}/mensajes`)
       const page = reply.mensajes ?? []
@@ -285,26 +297,19 @@ export class GatewayStore {
           ...loaded,
           messages,
           hasOlder: joinsUp ? loaded.hasOlder : (reply.has_more_messages ?? false),
-          related: reply.incidentes_relacionados ?? [],
+          related: loaded.related === before.related ? (reply.incidentes_relacionados ?? []) : loaded.related,
           crm: reply.crm_contexto ?? null,
           status: 'ready',
         }
-        const { conversacion } = reply
-        const { agente_asignado, incidente, crm_contacto, estado } = conversacion ?? {}
-        const facts = {
-          agente_asignado,
-          incidente,
-          crm_contacto,
-          estado,
-          asignado_a: conversacion?.asignado_a,
-        }
-        const told = Object.fromEntries(Object.entries(facts).filter(([, value]) => value !== undefined))
-        return changeConversation(storeThread(state, id, thread), id, {
-          ...told,
-          tags: conversacion?.tags ?? [],
-        })
+        const facts = { ...factsOf(reply.conversacion), tags: reply.conversacion?.tags ?? [] }
+        return changeConversation(
+          storeThread(state, id, thread),
+          id,
+          unchanged(facts, knownThen, this.find(id)),
+        )
       })
-      if ((wasUnread || (asked.length > 0 && hasNews)) && this.sees(id)) this.marcarLeida(id)
+      const isUnread = wasUnread || (reply.conversacion?.no_leidos ?? 0) > 0 || (asked.length > 0 && hasNews)
+      if (isUnread && this.sees(id)) this.marcarLeida(id)
     } catch {
       const isEmpty = this.state.cacheMensajes.get(id)?.status === 'loading'
       this.set(state =>
@@ -360,7 +365,7 @@ export class GatewayStore {
   ponerseAlDia = (): void => {
     if (!this.listRequest) void this.cargarConversaciones(1, 'refresh')
     const { actual } = this.state
-    if (actual && !isTemporary(actual)) void this.cargarMensajes(actual.id)
+    if (actual && !isTemporary(actual)) void this.cargarMensajes(actual.id, actual.no_leidos > 0)
   }
 
   /** Whoever comes back to a conversation in which something arrived has read it now. */
@@ -374,13 +379,16 @@ export class GatewayStore {
 
   enviarMensaje = async (conversation: GatewayConversation): Promise<void> => {
     const began = conversation.id
-    const { text: written, isSending } = drafts.read(this.draftOf(began))
+    const { text: written, isSending, begun } = drafts.read(this.draftOf(began))
     if (!written.trim() || isSending) return
-    changeDraft(this.draftOf(began), { isSending: true })
     const id = this.idNow(began)
-    const isNew = isTemporary(conversation) && id === began
+    // The conversation can be here although the answer to its first message was lost: another try is the same message.
+    const isAgain = begun?.mensaje === written
+    const isNew = isAgain || (isTemporary(conversation) && id === began)
+    const first = isAgain ? begun : { telefono: conversation.telefono, mensaje: written }
+    changeDraft(this.draftOf(began), { isSending: true, begun: isNew ? first : null })
     const sent = isNew
-      ? await post<SendReply>(`${PATH}/iniciar`, { telefono: conversation.telefono, mensaje: written })
+      ? await post<SendReply>(`${PATH}/iniciar`, first)
       : await post<SendReply>(`${PATH}/${id}/enviar`, { mensaje: written })
     if (sent.kind === 'done') this.wasSent(began, sent.data, isNew)
     else complain(sent)
@@ -389,6 +397,7 @@ export class GatewayStore {
     const isThere = sent.kind === 'done' && text.startsWith(written)
     changeDraft(this.draftOf(began), {
       isSending: false,
+      ...(sent.kind === 'done' && { begun: null }),
       text: isThere ? text.slice(written.length).trimStart() : text,
     })
   }
@@ -429,8 +438,8 @@ export class GatewayStore {
   enviarArchivo = async (conversation: GatewayConversation, file: File, tipo: FileKind): Promise<void> => {
     const id = this.idNow(conversation.id)
     const key = this.draftOf(id)
-    if (drafts.read(key).isUploading) return
-    changeDraft(key, { isUploading: true, unsent: null })
+    const under = (change: number) => drafts.read(key).uploads + change
+    changeDraft(key, { uploads: under(1) })
     const form = new FormData()
     form.set('archivo', file)
     form.set('tipo', tipo)
@@ -439,12 +448,24 @@ export class GatewayStore {
     if (sent.kind === 'done') {
       toast.success(`${FILE_LABELS[tipo]} enviado`)
       if (sent.data.mensaje) this.fileMessage(id, sent.data.mensaje)
-      changeDraft(key, { isUploading: false })
+      changeDraft(key, { uploads: under(-1) })
       return
     }
     const reason = sent.reason ?? 'Error al enviar archivo'
     toast.error(sent.kind === 'refused' ? reason : 'Error al enviar archivo')
-    changeDraft(key, { isUploading: false, unsent: { file, tipo, reason } })
+    changeDraft(key, { uploads: under(-1), unsent: [...drafts.read(key).unsent, { file, tipo, reason }] })
+  }
+
+  reintentarArchivo = (conversation: GatewayConversation, unsent: UnsentFile): void => {
+    if (this.descartarArchivo(conversation, unsent))
+      void this.enviarArchivo(conversation, unsent.file, unsent.tipo)
+  }
+
+  /** Whether it was still there. */
+  descartarArchivo = ({ id }: GatewayConversation, unsent: UnsentFile): boolean => {
+    const waiting = drafts.read(this.draftOf(id)).unsent
+    changeDraft(this.draftOf(id), { unsent: waiting.filter(one => one !== unsent) })
+    return waiting.includes(unsent)
   }
 
   // ---- what else is done with a conversation
@@ -494,6 +515,26 @@ export class GatewayStore {
 
   cambiar = (id: Id, change: Partial<GatewayConversation>): void =>
     this.set(state => changeConversation(state, id, change))
+}
+
+/** What the answer with a conversation's messages says of the conversation itself. */
+function factsOf(sent: Partial<GatewayConversation> = {}): Partial<GatewayConversation> {
+  const { agente_asignado, asignado_a, incidente, crm_contacto, estado } = sent
+  const facts = { agente_asignado, asignado_a, incidente, crm_contacto, estado }
+  return Object.fromEntries(Object.entries(facts).filter(([, value]) => value !== undefined))
+}
+
+/** Without what was changed here while the answer was on its way. */
+function unchanged(
+  facts: Partial<GatewayConversation>,
+  before?: GatewayConversation,
+  present?: GatewayConversation,
+): Partial<GatewayConversation> {
+  const isAsBefore = (field: string) => {
+    const key = field as keyof GatewayConversation
+    return before?.[key] === present?.[key]
+  }
+  return Object.fromEntries(Object.entries(facts).filter(([field]) => isAsBefore(field)))
 }
 
 function complain(sent: Exclude<Posted<SendReply>, { kind: 'done' }>): void {

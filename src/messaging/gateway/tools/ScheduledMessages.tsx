@@ -53,9 +53,10 @@ export function ScheduledMessages({ conversacion }: { conversacion: GatewayConve
           size="icon"
           aria-label="Programar"
           title="Mensajes programados"
-          className="relative"
+          className="relative @3xl:w-auto! @3xl:px-3!"
         >
           <CalendarClock />
+          <span className="hidden @3xl:inline">Programar</span>
           <CountBadge count={pending} className="absolute top-0 right-0" />
         </Button>
       }

@@ -18,6 +18,8 @@ export type AgentAddresses = {
   assign: string
   /** Another name for that id. */
   assignField?: string
+  /** Stands above the reason of a refusal. */
+  assignFailed?: string
   /** POST: the server finds somebody. Not offered where it can't. */
   automatic?: string
 }
@@ -54,8 +56,8 @@ export function AgenteSelector<Conversation = InboxConversation>({
       if (url === addresses.automatic && message) toast.success(message)
     })
   const assign = (id: number | null) => {
-    const { assign, assignField = 'agente_id' } = addresses
-    void send(assign, { [assignField]: id }, 'Error al asignar el agente')
+    const { assign, assignField = 'agente_id', assignFailed = 'Error al asignar el agente' } = addresses
+    void send(assign, { [assignField]: id }, assignFailed)
   }
 
   return (

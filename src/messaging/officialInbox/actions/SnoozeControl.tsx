@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { Clock } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
@@ -23,13 +24,23 @@ type SnoozeControlProps = {
   addresses: SnoozeAddresses
   /** Goes with what is sent, where the server keeps several channels. */
   canal?: string
+  /** A typed moment that is past is answered in our own words, not the browser's. */
+  checksItself?: boolean
+  /** The button says what it does where its container (`@container`) has room. */
+  hasWord?: boolean
   onSnoozeChanged?: (snooze: ConversationSnooze | null) => void
 }
 
 type StateReply = { success?: boolean; tiene_snooze?: boolean; snooze?: ConversationSnooze | null }
 
 /** Puts a conversation aside until its time comes. */
-export function SnoozeControl({ addresses, canal, onSnoozeChanged }: SnoozeControlProps) {
+export function SnoozeControl({
+  addresses,
+  canal,
+  checksItself,
+  hasWord,
+  onSnoozeChanged,
+}: SnoozeControlProps) {
   const { data, change } = useLookup<StateReply>(addresses.state)
   const snooze = data?.tiene_snooze ? data.snooze : null
   const [open, setOpen] = useState(false)
@@ -66,7 +77,7 @@ export function SnoozeControl({ addresses, canal, onSnoozeChanged }: SnoozeContr
       open={open}
       onOpenChange={setOpen}
       className="w-64"
-      trigger={<Trigger snooze={snooze} disabled={busy} />}
+      trigger={<Trigger snooze={snooze} disabled={busy} hasWord={hasWord} />}
     >
       {snooze ? (
         <div className="flex flex-col gap-1 p-3">
@@ -78,28 +89,29 @@ export function SnoozeControl({ addresses, canal, onSnoozeChanged }: SnoozeContr
           </Button>
         </div>
       ) : (
-        <Choices busy={busy} onChoose={postpone} />
+        <Choices busy={busy} checksItself={checksItself} onChoose={postpone} />
       )}
     </Popover>
   )
 }
 
-type TriggerProps = { snooze?: ConversationSnooze | null; disabled: boolean }
+type TriggerProps = { snooze?: ConversationSnooze | null; disabled: boolean; hasWord?: boolean }
 
 /** Further props come from the popover that it opens. */
-function Trigger({ snooze, disabled, ...popover }: TriggerProps) {
+function Trigger({ snooze, disabled, hasWord, ...popover }: TriggerProps) {
   if (!snooze) {
     return (
       <Button
         {...popover}
         variant="ghost"
         size="icon"
-        className="max-phone:-mx-1.5"
+        className={clsx('max-phone:-mx-1.5', hasWord && '@3xl:w-auto! @3xl:px-3!')}
         disabled={disabled}
         aria-label="Posponer conversación"
         title="Posponer conversación"
       >
         <Clock />
+        {hasWord && <span className="hidden @3xl:inline">Posponer</span>}
       </Button>
     )
   }
@@ -120,9 +132,13 @@ function Trigger({ snooze, disabled, ...popover }: TriggerProps) {
   )
 }
 
-type ChoicesProps = { busy: boolean; onChoose: (until: Date, motivo: string | null) => Promise<void> }
+type ChoicesProps = {
+  busy: boolean
+  checksItself?: boolean
+  onChoose: (until: Date, motivo: string | null) => Promise<void>
+}
 
-function Choices({ busy, onChoose }: ChoicesProps) {
+function Choices({ busy, checksItself, onChoose }: ChoicesProps) {
   const [now] = useState(() => new Date())
   const [isCustom, setIsCustom] = useState(false)
   return (
@@ -143,7 +159,7 @@ function Choices({ busy, onChoose }: ChoicesProps) {
       ))}
       <div className="my-1 h-px bg-border" />
       {isCustom ? (
-        <CustomForm busy={busy} onChoose={onChoose} onCancel={() => setIsCustom(false)} />
+        <CustomForm {...{ busy, checksItself, onChoose }} onCancel={() => setIsCustom(false)} />
       ) : (
         <button type="button" className="choice w-full hover:bg-muted" onClick={() => setIsCustom(true)}>
           Fecha personalizada...
@@ -153,7 +169,7 @@ function Choices({ busy, onChoose }: ChoicesProps) {
   )
 }
 
-function CustomForm({ busy, onChoose, onCancel }: ChoicesProps & { onCancel: () => void }) {
+function CustomForm({ busy, checksItself, onChoose, onCancel }: ChoicesProps & { onCancel: () => void }) {
   const [earliest] = useState(() => fieldMoment(new Date(Date.now() + 5 * 60_000)))
   const [moment, setMoment] = useState('')
   const [motivo, setMotivo] = useState('')
@@ -162,7 +178,7 @@ function CustomForm({ busy, onChoose, onCancel }: ChoicesProps & { onCancel: () 
     void onChoose(new Date(moment), motivo.trim() || null)
   }
   return (
-    <form onSubmit={submit} className="flex flex-col gap-3 p-2">
+    <form noValidate={checksItself} onSubmit={submit} className="flex flex-col gap-3 p-2">
       <Field label="Fecha y hora">
         <Input
           type="datetime-local"
