@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react'
+import { type ReactNode, useId, useState } from 'react'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
@@ -19,16 +19,22 @@ type FormDialogProps = {
   children: ReactNode
 }
 
-/** A dialog that is one form. It can't be left while its request is under way. */
+/**
+ * A dialog that is one form. It can't be left while its request is under way, nor by a press beside it once something
+ * was typed.
+ */
 export function FormDialog(props: FormDialogProps) {
   const { open, onClose, title, description, submitText, busyText, busy, disabled, onSubmit } = props
   const form = useId()
+  const [isTyped, setTyped] = useState(false)
+  if (isTyped && !open) setTyped(false)
   return (
     <Dialog
       open={open}
       onOpenChange={isOpen => isOpen || busy || onClose()}
       title={title}
       description={description}
+      staysOpen={isTyped}
       footer={
         <>
           {props.actions}
@@ -45,6 +51,7 @@ export function FormDialog(props: FormDialogProps) {
         id={form}
         noValidate={props.checksItself}
         className="flex flex-col gap-4"
+        onChange={() => setTyped(true)}
         onSubmit={event => {
           event.preventDefault()
           event.stopPropagation()

@@ -13,15 +13,18 @@ export type DialogProps = {
   /** Buttons at the foot, the main one last. */
   footer?: ReactNode
   className?: string
+  /** A stray press beside it would cost something: only its buttons and Escape close it. */
+  staysOpen?: boolean
   children?: ReactNode
 }
 
 const FIRST_CONTROL = ':is(input, textarea, select, button):not([type="hidden"], :disabled)'
 
-export function Dialog({ open, onOpenChange, title, description, footer, className, children }: DialogProps) {
+export function Dialog(props: DialogProps) {
+  const { open, onOpenChange, title, description, footer, className, staysOpen, children } = props
   const content = useRef<HTMLDivElement>(null)
   return (
-    <Base.Root open={open} onOpenChange={onOpenChange}>
+    <Base.Root open={open} onOpenChange={onOpenChange} disablePointerDismissal={staysOpen}>
       <Base.Portal>
         <Base.Backdrop className="backdrop z-40" />
         <Base.Popup
