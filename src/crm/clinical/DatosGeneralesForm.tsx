@@ -1,5 +1,4 @@
 import { Plus, X } from 'lucide-react'
-import { useState } from 'react'
 import type { Patient } from '@/crm/clinical/patient'
 import type { HistoriaClinica, Medicamento } from '@/crm/model/clinical'
 import { readNumber } from '@/lib/amounts'
@@ -25,6 +24,16 @@ const TEXTS = [
   'contacto_emergencia_telefono',
 ] as const
 
+/** Short texts, and the one that is being typed: it counts without being added first. */
+type Texts = { listed: string[]; typed: string }
+
+const textsOf = (listed?: string[] | null): Texts => ({ listed: listed ?? [], typed: '' })
+
+const allOf = ({ listed, typed }: Texts) => {
+  const text = typed.trim()
+  return text && !listed.includes(text) ? [...listed, text] : listed
+}
+
 const fieldsOf = (record: HistoriaClinica) => ({
   ...(Object.fromEntries(TEXTS.map(name => [name, record[name] ?? ''])) as Record<
     (typeof TEXTS)[number],
@@ -32,8 +41,8 @@ const fieldsOf = (record: HistoriaClinica) => ({
   >),
   peso_kg: String(record.peso_kg ?? '').replace('.', ','),
   altura_cm: String(record.altura_cm ?? '').replace('.', ','),
-  alergias: record.alergias ?? [],
-  enfermedades_cronicas: record.enfermedades_cronicas ?? [],
+  alergias: textsOf(record.alergias),
+  enfermedades_cronicas: textsOf(record.enfermedades_cronicas),
   medicamentos_actuales: (record.medicamentos_actuales ?? []).map(({ nombre, dosis, frecuencia }) => ({
     nombre,
     dosis: dosis ?? '',
@@ -47,6 +56,8 @@ const sentFields = (fields: ReturnType<typeof fieldsOf>) => ({
   ...fields,
   peso_kg: figure(fields.peso_kg),
   altura_cm: figure(fields.altura_cm),
+  alergias: allOf(fields.alergias),
+  enfermedades_cronicas: allOf(fields.enfermedades_cronicas),
   medicamentos_actuales: fields.medicamentos_actuales.filter(
     ({ nombre, dosis, frecuencia }) => nombre || dosis || frecuencia,
   ),
@@ -149,24 +160,20 @@ export function DatosGeneralesForm(props: DatosGeneralesFormProps) {
 type TextsFieldProps = {
   label: string
   placeholder: string
-  texts: string[]
-  onChange: (texts: string[]) => void
+  texts: Texts
+  onChange: (texts: Texts) => void
   error?: string
 }
 
-/** Short texts, each with a way to take it out again. What stands typed when the cursor leaves counts too. */
+/** Each text has a way to take it out again. */
 function TextsField({ label, placeholder, texts, onChange, error }: TextsFieldProps) {
-  const [typed, setTyped] = useState('')
-  const add = () => {
-    const text = typed.trim()
-    if (text && !texts.includes(text)) onChange([...texts, text])
-    setTyped('')
-  }
+  const { listed, typed } = texts
+  const add = () => onChange({ listed: allOf(texts), typed: '' })
   return (
     <Field label={label} error={error}>
-      {texts.length > 0 && (
+      {listed.length > 0 && (
         <ul className="flex flex-wrap gap-1.5">
-          {texts.map(text => (
+          {listed.map(text => (
             <li
               key={text}
               className="inline-flex items-center gap-1 rounded-sm bg-muted py-0.5 pr-0.5 pl-2 font-medium"
@@ -176,7 +183,7 @@ function TextsField({ label, placeholder, texts, onChange, error }: TextsFieldPr
                 type="button"
                 aria-label={`Quitar ${text}`}
                 className="rounded-sm p-1 text-muted-foreground hover:text-foreground max-phone:p-3"
-                onClick={() => onChange(texts.filter(other => other !== text))}
+                onClick={() => onChange({ listed: listed.filter(other => other !== text), typed })}
               >
                 <X className="size-3.5" />
               </button>
@@ -188,8 +195,7 @@ function TextsField({ label, placeholder, texts, onChange, error }: TextsFieldPr
         <Input
           placeholder={placeholder}
           value={typed}
-          onChange={event => setTyped(event.target.value)}
-          onBlur={add}
+          onChange={event => onChange({ listed, typed: event.target.value })}
           onKeyDown={event => {
             if (event.key !== 'Enter') return
             event.preventDefault()

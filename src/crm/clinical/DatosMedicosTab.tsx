@@ -85,8 +85,8 @@ export function DatosMedicosTab(props: DatosMedicosTabProps) {
           ))}
         </Block>
         <Block icon={<Pill />} title="Medicamentos Actuales" empty="Sin medicamentos registrados">
-          {record.medicamentos_actuales?.map(({ nombre, dosis, frecuencia }) => (
-            <div key={`${nombre}${dosis}`} className="w-full rounded-md bg-muted px-3 py-1.5">
+          {record.medicamentos_actuales?.map(({ nombre, dosis, frecuencia }, index) => (
+            <div key={index} className="w-full rounded-md bg-muted px-3 py-1.5">
               <p className="font-medium">{nombre}</p>
               {(dosis || frecuencia) && (
                 <p className="text-muted-foreground">{[dosis, frecuencia].filter(Boolean).join(' - ')}</p>

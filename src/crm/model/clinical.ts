@@ -43,7 +43,7 @@ export type SignosVitales = Partial<Record<keyof typeof VITAL_SIGNS, string>>
 export const VITAL_SIGNS = {
   presion_arterial: { label: 'Presión arterial', unit: 'mmHg', example: '120/80' },
   frecuencia_cardiaca: { label: 'Frecuencia cardíaca', unit: 'lpm', example: '72', least: 20, most: 300 },
-  temperatura: { label: 'Temperatura', unit: '°C', example: '36.6', least: 25, most: 45 },
+  temperatura: { label: 'Temperatura', unit: '°C', example: '36,6', least: 25, most: 45 },
   saturacion: { label: 'Saturación de oxígeno', unit: '%', example: '98', least: 1, most: 100 },
   peso_kg: { label: 'Peso', unit: 'kg', example: '70', least: 0.2, most: 500 },
   altura_cm: { label: 'Altura', unit: 'cm', example: '170', least: 20, most: 260 },
