@@ -19,7 +19,7 @@ export function useCompanyForm(company?: EditedCompany) {
   const form = useWriteForm<CompanyFields>(() => companyFields(company), { together: [ADDRESS] })
   const { isOnline } = useOnlineStatus()
   const key = company ? `crm_empresas_edit_draft_${company.id}` : 'crm_empresas_create_draft'
-  const { found, forget } = useCompanyDraft(key, form.fields, form.changed)
+  const { found, settled, forget } = useCompanyDraft(key, form.edited, form.changed)
   useWaitingCompanies()
 
   const send = () => {
@@ -65,8 +65,12 @@ export function useCompanyForm(company?: EditedCompany) {
     save: () => void save(),
     draft: found && {
       savedAt: found.savedAt,
-      onRestore: () => form.change(found.fields),
-      onDiscard: forget,
+      onRestore: () => {
+        form.change({ ...found.fields, ...form.edited })
+        settled()
+      },
+      // Something newer may stand in its place already.
+      onDiscard: form.changed ? settled : forget,
     },
   }
 }
