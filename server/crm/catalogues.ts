@@ -1,4 +1,5 @@
 import { CAMPO_LABELS, type CampoKey, TIPOS_CAMPO_CUSTOM } from '@/crm/model/catalogues'
+import { companyState } from '@/crm/model/companies'
 import type { Collection, Stored } from '../core/records'
 import { invalid, refused } from '../core/refusals'
 import { type ResourceOptions, resource } from '../core/resource'
@@ -147,7 +148,7 @@ export default [
   ...catalogue('empresa-estados', companyStateEntries, {
     slugged: true,
     rules: LOOK,
-    used: ({ slug }) => companies.count({ estado: slug }),
+    used: ({ slug }) => companies.where(company => companyState(company) === slug).length,
   }),
   ...catalogue('empresa-origenes', companyOrigins, { rules: LOOK, ...inCompanies('origen') }),
 

@@ -1,5 +1,5 @@
 import type { CrmCompany } from '@/crm/model/companies'
-import { companyStates } from '@/crm/model/companies'
+import { companyState, companyStates } from '@/crm/model/companies'
 import { cities, countries } from '../../accounts/geography/records'
 import { email, flag, idOf, image, max, optional, type Rule, required } from '../../core/validation'
 import { companyStateEntries } from '../catalogueRecords'
@@ -50,7 +50,7 @@ export const companyLabels = {
   contacto_facturacion: 'contacto de facturación',
 }
 
-const heldBy = (field: 'estado' | 'origen' | 'industria' | 'tamaño') =>
+const heldBy = (field: 'origen' | 'industria' | 'tamaño') =>
   new Set(companies.all().flatMap((company: CrmCompany) => company[field] || []))
 
 /** What the filters offer: the catalogue, and what companies hold besides. */
@@ -59,4 +59,7 @@ export const valuesOf = (
   entries: readonly { nombre: string }[],
 ): string[] => [...new Set([...entries.map(({ nombre }) => nombre), ...heldBy(field)])]
 
-export const statesInUse = () => [...new Set([...knownStates(), ...heldBy('estado')])]
+/** A state that was taken out of the catalogue is gone, save where a company still stands in it. */
+export const statesInUse = (): string[] => [
+  ...new Set([...companyStateEntries.all().map(({ slug }) => slug), ...companies.all().map(companyState)]),
+]

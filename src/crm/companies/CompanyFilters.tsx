@@ -26,8 +26,9 @@ export function CompanyFilters({
   origenes,
   paises,
 }: CompanyFiltersProps) {
-  const set = FOLDED_FILTERS.filter(name => list.value(name)).length
-  const [isOpen, setOpen] = useState(set > 0)
+  const isSet = (name: string) => list.value(name) !== ''
+  const count = ['estado', ...FOLDED_FILTERS].filter(isSet).length
+  const [isOpen, setOpen] = useState(() => FOLDED_FILTERS.some(isSet))
   return (
     <ListFilters list={list}>
       <SearchFilter list={list} placeholder="Buscar por nombre o RUT..." />
@@ -39,7 +40,7 @@ export function CompanyFilters({
       />
       <Button variant="outline" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
         <SlidersHorizontal aria-hidden />
-        {set ? `Más filtros (${set})` : 'Más filtros'}
+        {count ? `Filtros (${count})` : 'Filtros'}
       </Button>
       {isOpen && (
         <>

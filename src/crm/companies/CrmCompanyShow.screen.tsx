@@ -3,7 +3,7 @@ import { Building2, Copy, Pencil, Send } from 'lucide-react'
 import { useState } from 'react'
 import { EstadoEmpresaBadge } from '@/crm/companies/badges'
 import { CompanyLinkDialog } from '@/crm/companies/CompanyLinkDialog'
-import { copyAndSay } from '@/crm/companies/copyAndSay'
+import { copy, copyAndSay } from '@/crm/companies/copyAndSay'
 import { AccountTab } from '@/crm/companies/page/AccountTab'
 import { ContactsTab } from '@/crm/companies/page/ContactsTab'
 import { DealsTab } from '@/crm/companies/page/DealsTab'
@@ -41,7 +41,7 @@ function CompanyPage({
   const { nombre_empresa, contactos = [], deals = [], facturaciones = [] } = empresa
   const [tab, setTab] = useState('info')
   const [isSending, setSending] = useState(false)
-  const [link, setLink] = useState<string>()
+  const [link, setLink] = useState<{ address: string; isCopied: boolean }>()
   const tabs = [
     { value: 'info', label: 'Información' },
     { value: 'contactos', label: 'Contactos', count: contactos.length },
@@ -73,10 +73,13 @@ function CompanyPage({
       <Head title={nombre_empresa} />
       {link && (
         <Alert tone="success">
-          <p>El cliente puede completar sus datos en este enlace, una sola vez:</p>
+          <p>
+            {link.isCopied && `${COPIED}. `}El cliente puede completar sus datos con este enlace, una sola
+            vez:
+          </p>
           <p className="mt-1.5 flex flex-wrap items-center gap-2">
-            <span className="select-all break-all font-medium">{link}</span>
-            <Button variant="outline" size="small" onClick={() => copyAndSay(link, COPIED)}>
+            <span className="select-all break-all font-medium">{link.address}</span>
+            <Button variant="outline" size="small" onClick={() => copyAndSay(link.address, COPIED)}>
               <Copy /> Copiar
             </Button>
           </p>
@@ -111,8 +114,9 @@ function CompanyPage({
         open={isSending}
         onClose={() => setSending(false)}
         onCreated={address => {
-          setLink(address)
-          void copyAndSay(address, COPIED)
+          setLink({ address, isCopied: false })
+          // It is said beside the link: one more message above would cover it.
+          void copy(address).then(isCopied => setLink({ address, isCopied }))
         }}
       />
     </AppLayout>

@@ -1,8 +1,16 @@
 import { copyText } from '@/lib/device/copyText'
 import { appToast } from '@/ui/toast'
 
-export const copyAndSay = (text: string, success: string): Promise<void> =>
+/** Whether the text is on the clipboard. When it isn't, that has been said. */
+export const copy = (text: string): Promise<boolean> =>
   copyText(text).then(
-    () => void appToast.success(success),
-    () => void appToast.error('No se pudo copiar al portapapeles. Usa el botón de copiar.'),
+    () => true,
+    () => {
+      appToast.error('No se pudo copiar al portapapeles. Usa el botón de copiar.')
+      return false
+    },
   )
+
+export async function copyAndSay(text: string, success: string): Promise<void> {
+  if (await copy(text)) appToast.success(success)
+}

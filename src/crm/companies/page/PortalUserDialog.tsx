@@ -7,8 +7,8 @@ import { type CrmContact, fullName } from '@/crm/model/contacts'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect } from '@/ui/Field'
+import { LockedDialog } from '@/ui/LockedDialog'
 import { SwitchField } from '@/ui/Switch'
 import { appToast } from '@/ui/toast'
 
@@ -86,20 +86,17 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
 
   if (made)
     return (
-      <Dialog
-        open
-        onOpenChange={isOpen => isOpen || onClose()}
-        title="Usuario creado"
-        description={`Entrega esta contraseña a ${made.email}. No se volverá a mostrar.`}
-        footer={<Button onClick={onClose}>Cerrar</Button>}
-      >
+      <LockedDialog open title="Usuario creado" footer={<Button onClick={onClose}>Cerrar</Button>}>
+        <p className="mb-4 text-muted-foreground">
+          Entrega esta contraseña a {made.email}. No se volverá a mostrar.
+        </p>
         <div className="flex items-center justify-between gap-3 rounded-md bg-muted p-4">
           <span className="select-all break-all font-mono text-lg">{made.password}</span>
           <Button variant="outline" onClick={() => copyAndSay(made.password, 'Contraseña copiada')}>
             Copiar
           </Button>
         </div>
-      </Dialog>
+      </LockedDialog>
     )
   const text = (
     name: keyof CompanyPortalUserForm,
