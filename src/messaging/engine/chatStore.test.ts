@@ -140,6 +140,17 @@ test('a message counts as read once somebody looks at it', async () => {
   expect(questions('marcar-leido 1')).toHaveLength(2)
 })
 
+test('messages that came at the second try count as read too', async () => {
+  void store.seleccionarConversacion(talk(1))
+  questions('mensajes 1')[0]!.answer({}, 500)
+  await settled()
+  expect(questions('marcar-leido 1')).toHaveLength(0)
+  void store.cargarMasMensajes()
+  questions('mensajes 1')[1]!.answer(page(message(16, 1)))
+  await settled()
+  expect([ids(), questions('marcar-leido 1').length]).toEqual([[16], 1])
+})
+
 test('a list that was asked for again meanwhile and then fails is no longer awaited', async () => {
   void store.cargarConversaciones()
   store.ponerseAlDia()

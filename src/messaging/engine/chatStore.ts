@@ -377,7 +377,6 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
 
   seleccionarConversacion = async (conversation: ChatConversation | null): Promise<void> => {
     this.leaveConversation()
-    const opening = this.opening
     this.hasFirstPage = false
     this.hasUnseen = false
     this.set(state => ({
@@ -390,14 +389,16 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     this.joinConversation(id)
     this.poll = setInterval(() => void this.pollStatuses(id), POLL_EVERY)
     await this.loadFirst(id)
+  }
+
+  /** Only what is there can have been read. */
+  private async loadFirst(id: number): Promise<void> {
+    const { opening } = this
+    await this.load(() => this.loadNewest(id))
     if (this.opening !== opening || !this.hasFirstPage) return
     this.acknowledgeSoon(id)
     if (this.sees(id)) await this.marcarLeido(id)
     else this.hasUnseen = true
-  }
-
-  private async loadFirst(id: number): Promise<void> {
-    await this.load(() => this.loadNewest(id))
   }
 
   /** Shows that messages are on their way, and says so when they don't come. */
