@@ -9,6 +9,7 @@ import { handleInvalidResponse } from '@/app/invalidResponse'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
 import { showFirstErrors } from '@/app/showFirstErrors'
+import { ignoreStrayFiles } from '@/app/strayFiles'
 import { APP_NAME } from '@/lib/brand'
 import type { SharedPageProps } from '@/lib/page'
 import { giveWritesKeys } from '@/offline/connection/writeKeys'
@@ -30,6 +31,7 @@ reportLostAnswers()
 noticeGoneRecords()
 noticeFailedReloads()
 showFirstErrors()
+ignoreStrayFiles()
 holdOpenForms()
 watchHistory()
 renewTokenWithSession(firstPage)
