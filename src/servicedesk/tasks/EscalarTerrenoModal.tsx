@@ -1,5 +1,6 @@
 import { MapPin } from 'lucide-react'
-import { type ReactNode, useEffect, useId, useRef, useState } from 'react'
+import { type ReactNode, useId, useState } from 'react'
+import { useIsHere } from '@/lib/useIsHere'
 import { type StaffChoice, staffOptions } from '@/servicedesk/incidents/page/people'
 import { taskKinds } from '@/servicedesk/model/fieldTask'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
@@ -151,14 +152,3 @@ const Optional = ({ children }: { children: ReactNode }) => (
     {children} <span className="font-normal text-muted-foreground">(opcional)</span>
   </>
 )
-
-function useIsHere() {
-  const isHere = useRef(false)
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-    }
-  }, [])
-  return isHere
-}

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { call, HttpError } from '@/lib/http'
+import { useIsHere } from '@/lib/useIsHere'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { appToast } from '@/ui/toast'
 
@@ -115,17 +116,6 @@ export function useUploads<Reply>(
 }
 
 let lastId = 0
-
-function useIsHere() {
-  const isHere = useRef(true)
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-    }
-  }, [])
-  return isHere
-}
 
 function reasonOf(failure: unknown): { complaint: string; wasLost?: boolean } {
   if (!(failure instanceof HttpError)) return { complaint: 'Sin conexión con el servidor', wasLost: true }
