@@ -23,10 +23,14 @@ function changePoll(
   encuesta: StoredPoll,
   me: StoredMessage['autor'],
 ) {
-  const changed = messages.update(id, { encuesta })
-  const { resultados, activa, cerrada_at, ...own } = shownPoll(changed, me)!
-  tellOpen(chat, '.encuesta.actualizada', { mensaje_id: id, resultados, activa, cerrada_at })
-  return { encuesta: { resultados, activa, cerrada_at, ...own } }
+  const poll = shownPoll(messages.update(id, { encuesta }), me)!
+  const { resultados, activa, cerrada_at, mi_voto_opcion_ids } = poll
+  const news = { mensaje_id: id, resultados, activa, cerrada_at }
+  const others = chat.participantes.map(({ persona }) => persona).filter(persona => persona !== me)
+  tellOpen(chat, '.encuesta.actualizada', news, others)
+  // At the other window a press would take back a vote that doesn't show there.
+  tellOpen(chat, '.encuesta.actualizada', { ...news, mi_voto_opcion_ids }, [me])
+  return { encuesta: poll }
 }
 
 export default [

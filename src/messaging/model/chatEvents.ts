@@ -20,6 +20,8 @@ export type ConversationEvents = {
     resultados: ChatPollOption[]
     activa?: boolean
     cerrada_at?: string | null
+    /** For the voter's own windows. */
+    mi_voto_opcion_ids?: number[]
   }
 }
 

@@ -1,4 +1,5 @@
 import { BarChart3, Check } from 'lucide-react'
+import { useRef, useState } from 'react'
 import { type ChatMessage, isOpenPoll, pollOf } from '@/messaging/model/chat'
 import { useBusy } from '@/shell/forms/useBusy'
 
@@ -11,7 +12,8 @@ type PollCardProps = {
 
 /** A question to all who take part, with what they answered so far. */
 export function PollCard({ mensaje, usuarioId, onVotar, onCerrar }: PollCardProps) {
-  const { run } = useBusy<unknown>()
+  const closing = useBusy<unknown>()
+  const voting = useVotes(option => onVotar?.(mensaje.id, option))
   const poll = pollOf(mensaje)
   if (!poll) return <p className="text-muted-foreground italic">Encuesta no disponible</p>
   const { pregunta, resultados = [], mi_voto_opcion_ids: own = [] } = poll
@@ -32,9 +34,10 @@ export function PollCard({ mensaje, usuarioId, onVotar, onCerrar }: PollCardProp
               type="button"
               aria-pressed={isOwn}
               disabled={!isOpen || !onVotar}
+              aria-busy={voting.underWay.includes(id)}
               // A second press takes the vote back, but not that of a double click.
-              onClick={({ detail }) => detail < 2 && void run(async () => onVotar?.(mensaje.id, id))}
-              className="relative flex min-h-9 items-center gap-2 overflow-hidden rounded-md border border-border bg-card px-2.5 py-1.5 text-left enabled:hover:border-primary aria-pressed:font-medium max-phone:min-h-11"
+              onClick={({ detail }) => detail < 2 && void voting.vote(id)}
+              className="relative flex min-h-9 items-center gap-2 overflow-hidden rounded-md border border-border bg-card px-2.5 py-1.5 text-left enabled:hover:border-primary aria-busy:animate-pulse aria-pressed:font-medium max-phone:min-h-11"
             >
               <span
                 className="absolute inset-y-0 left-0 bg-primary/15 transition-[width] duration-500"
@@ -57,7 +60,7 @@ export function PollCard({ mensaje, usuarioId, onVotar, onCerrar }: PollCardProp
         {isOpen && onCerrar && mensaje.usuario_id === usuarioId && (
           <button
             type="button"
-            onClick={() => void onCerrar(mensaje.id)}
+            onClick={() => void closing.run(async () => onCerrar(mensaje.id))}
             className="text-primary-ink hover:underline"
           >
             Cerrar encuesta
@@ -66,4 +69,18 @@ export function PollCard({ mensaje, usuarioId, onVotar, onCerrar }: PollCardProp
       </p>
     </div>
   )
+}
+
+/** Whoever ticks several answers in a row gives all of them, one after the other; none twice. */
+function useVotes(send: (option: number) => unknown) {
+  const [underWay, setUnderWay] = useState<readonly number[]>([])
+  const last = useRef<Promise<unknown>>(Promise.resolve())
+  const vote = async (option: number) => {
+    if (underWay.includes(option)) return
+    setUnderWay(others => [...others, option])
+    last.current = last.current.then(() => send(option))
+    await last.current
+    setUnderWay(others => others.filter(one => one !== option))
+  }
+  return { underWay, vote }
 }

@@ -52,6 +52,7 @@ export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
       <Input
         autoFocus
         value={question}
+        maxLength={500}
         onChange={event => setQuestion(event.target.value)}
         placeholder="Pregunta de la encuesta"
         aria-label="Pregunta de la encuesta"
@@ -62,7 +63,10 @@ export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
           return (
             <div key={key} className="flex gap-1">
               <Input
+                // One that was just added is there to be filled in.
+                autoFocus={place >= FEWEST}
                 value={text}
+                maxLength={200}
                 onChange={event => change(key, event.target.value)}
                 placeholder={name}
                 aria-label={name}

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import type { ChatConversation, ChatMessage, ChatPoll } from '@/messaging/model/chat'
@@ -62,6 +62,23 @@ it.each([
 ])('sums up a poll', (encuesta, expected) => {
   const { container } = render(<PollCard mensaje={message({ encuesta })} usuarioId={4} onVotar={vi.fn()} />)
   expect(container.textContent?.replace(/¿Quién\?|Opción \d/g, '').trim()).toBe(expected)
+})
+
+it('sends every answer that somebody ticks in a row, and none twice', async () => {
+  const sent: number[] = []
+  const answers: (() => void)[] = []
+  const vote = (_message: number, option: number) => {
+    sent.push(option)
+    return new Promise<void>(done => answers.push(done))
+  }
+  render(<PollCard mensaje={message({ encuesta: poll([0, 0]) })} usuarioId={4} onVotar={vote} />)
+  const [first, second] = screen.getAllByRole('button')
+  for (const option of [first, second, first]) fireEvent.click(option!)
+  for (const place of [0, 1]) {
+    await waitFor(() => expect(answers).toHaveLength(place + 1))
+    answers[place]!()
+  }
+  expect(sent).toEqual([0, 1])
 })
 
 it('creates a poll out of the answers that say something', async () => {
