@@ -1,4 +1,10 @@
-import { type CallAnswer, type CallEnding, type ChatCall, RINGS_FOR } from '@/messaging/model/chatCalls'
+import {
+  type CallAnswer,
+  type CallEnding,
+  type ChatCall,
+  hasCalls,
+  RINGS_FOR,
+} from '@/messaging/model/chatCalls'
 import { personOfKey, type ReceiptKey } from '@/messaging/model/chatPeople'
 import type { CallReplies } from '@/messaging/model/chatRequests'
 import { now } from '../../core/clock'
@@ -63,6 +69,7 @@ const calling = (side: Side) => [
   askIn(side, 'POST', 'llamar', ({ me, chat }): CallReplies['llamar'] => {
     const { tipo } = validate({ tipo: [required, oneOf('audio', 'video')] })
     if (chat.estado === 'cerrada') throw refused('Esta conversación está cerrada.')
+    if (chat.es_canal_anuncios) throw refused('En un canal de anuncios no hay llamadas.')
     const ringing = calls.where(call => call.conversacion_id === chat.id && isRinging(call))
     // Two who call each other at once get the same call: the second has only to accept it.
     const other = ringing.find(({ llama }) => llama !== me)
@@ -71,7 +78,7 @@ const calling = (side: Side) => [
 
     const llamados = chat.participantes
       .map(({ persona }) => persona)
-      .filter(person => person !== me && canChat(person))
+      .filter(person => person !== me && hasCalls(personOfKey(person).tipo) && canChat(person))
     if (!llamados.length) throw refused('No hay a quién llamar en esta conversación.')
     const expira_at = new Date(now() + RINGS_FOR).toISOString()
     const call = calls.create({

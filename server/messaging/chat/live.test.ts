@@ -115,6 +115,9 @@ it('lets a call ring until somebody takes it, everybody declines, or nobody answ
   expect(await answer(technician!, group.id, 'aceptada')).toBe(200)
   expect(await outcome()).toBe('llamada.aceptada')
 
+  // Announcements ring for nobody, nor does a call to a portal without calls.
+  expect([await call(agent!, 4), await call(coordinator!, 7)]).toEqual([undefined, undefined])
+
   const last = await call(agent!, 1)
   await server.control('clock', { offset: 46_000 })
   expect(await outcome()).toBe('sin_respuesta')

@@ -1,6 +1,23 @@
-import type { ChatPerson } from '@/messaging/model/chatPeople'
+import type { ChatConversation } from '@/messaging/model/chat'
+import { type ChatPerson, isPersons, type PersonKind, personOf } from '@/messaging/model/chatPeople'
 
 export type CallKind = 'audio' | 'video'
+
+/** The portal of field service has a chat without calls. */
+export const hasCalls = (kind: PersonKind | undefined) => kind !== 'portal_fs'
+
+/** Whether there is somebody to call. Announcements are for reading. */
+export const mayCallIn = (
+  {
+    estado,
+    es_canal_anuncios,
+    participantes = [],
+  }: Pick<ChatConversation, 'estado' | 'es_canal_anuncios' | 'participantes'>,
+  me: ChatPerson,
+) =>
+  estado !== 'cerrada' &&
+  !es_canal_anuncios &&
+  participantes.some(one => !isPersons(one, me) && hasCalls(personOf(one)?.tipo))
 
 /** A call that rings. */
 export type ChatCall = {

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { counted } from '@/lib/format'
 import { CallButtons } from '@/messaging/calls/CallButtons'
 import type { ChatConversation } from '@/messaging/model/chat'
-import type { CallKind } from '@/messaging/model/chatCalls'
+import { type CallKind, mayCallIn } from '@/messaging/model/chatCalls'
 import { ConversationPicture } from '@/messaging/portals/SupportConversationRow'
 import { getConversationTitle } from '@/messaging/portals/supportNames'
 import { TicketBadge } from '@/messaging/portals/TicketBadge'
@@ -40,7 +40,7 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
         <TicketBadge ticket={contexto} states={ticketStates} className="phone:hidden" />
       </button>
       <TicketBadge ticket={contexto} states={ticketStates} className="max-phone:hidden" />
-      <CallButtons onCall={onLlamar} />
+      {mayCallIn(conversacion, { tipo: 'portal', id: usuarioId }) && <CallButtons onCall={onLlamar} />}
       <Action label="Info del chat" onPress={onInfo} className="max-phone:hidden">
         <Info />
       </Action>

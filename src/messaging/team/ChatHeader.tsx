@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { CallButtons } from '@/messaging/calls/CallButtons'
 import { OwnMarkItems } from '@/messaging/conversations/OwnMarkItems'
 import { type ChatConversation, type ChatParticipant, titleOf } from '@/messaging/model/chat'
-import type { CallKind } from '@/messaging/model/chatCalls'
+import { type CallKind, mayCallIn } from '@/messaging/model/chatCalls'
 import { ownParticipant } from '@/messaging/model/chatPeople'
 import { type GroupActions, GroupSheet } from '@/messaging/team/GroupSheet'
 import { getInitials } from '@/messaging/thread/chatHelpers'
@@ -59,7 +59,9 @@ export function ChatHeader(props: ChatHeaderProps) {
           </span>
         </span>
       </button>
-      {onIniciarLlamada && !es_canal_anuncios && <CallButtons onCall={onIniciarLlamada} />}
+      {onIniciarLlamada && mayCallIn(conversacion, { tipo: 'interno', id: usuarioId }) && (
+        <CallButtons onCall={onIniciarLlamada} />
+      )}
       <MoreMenu {...props} onVerParticipantes={openSheet} />
       <GroupSheet
         {...props}
