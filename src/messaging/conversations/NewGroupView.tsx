@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { ArrowLeft, Check, Users, X } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useIsHere } from '@/lib/useIsHere'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { useContactSearch } from '@/messaging/thread/useContactSearch'
@@ -33,13 +34,15 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
   const [descripcion, setDescripcion] = useState('')
   const [creating, setCreating] = useState(false)
   const [busqueda, buscar] = useContactSearch(onBuscar)
+  const isHere = useIsHere()
 
   const create = async () => {
     setCreating(true)
     const ids = chosen.map(({ id }) => id)
     const conversation = await onCrearGrupo(nombre.trim(), ids, descripcion.trim() || null)
     setCreating(false)
-    if (conversation) onCerrar()
+    // Whoever left it may be making another one.
+    if (conversation && isHere.current) onCerrar()
   }
   const toggle = (contact: ChatContact) =>
     setChosen(others =>

@@ -1,8 +1,7 @@
 import type { ComponentProps } from 'react'
 import type { AuthUser } from '@/lib/page'
 import { ChatError } from '@/messaging/engine/ChatError'
-import { sendDropped } from '@/messaging/engine/composer/drafts'
-import { isChatAdministrator, mayWriteIn } from '@/messaging/model/chat'
+import { isChatAdministrator } from '@/messaging/model/chat'
 import { ChatComposer } from '@/messaging/team/ChatComposer'
 import { ChatHeader } from '@/messaging/team/ChatHeader'
 import type { InternalChat } from '@/messaging/team/useInternalChat'
@@ -25,11 +24,10 @@ type ConversationColumnProps = {
 /** The open conversation of the staff chat: who it is with, its messages, and where to write. */
 export function ConversationColumn(props: ConversationColumnProps) {
   const { chat, usuario, onVolver, header, thread, composer } = props
-  const { conversacionAbierta: open, enviarAdjuntos } = chat
+  const { conversacionAbierta: open } = chat
   const isAdministrator = isChatAdministrator(usuario)
   if (!open) return null
   const { id, estado, es_canal_anuncios } = open
-  const mayWrite = mayWriteIn(open, { isAdministrator })
   return (
     <section aria-label="Conversación" className="flex min-h-0 min-w-0 flex-1 flex-col bg-background">
       <ChatHeader
@@ -59,7 +57,6 @@ export function ConversationColumn(props: ConversationColumnProps) {
         onCargarMas={chat.cargarMasMensajes}
         tipeandoUsuarios={chat.tipeandoUsuarios}
         usuarioId={usuario.id}
-        onDrop={mayWrite ? sendDropped(id, enviarAdjuntos) : undefined}
         {...thread}
       />
       <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
@@ -67,7 +64,7 @@ export function ConversationColumn(props: ConversationColumnProps) {
         key={`composer ${id}`}
         conversacionId={id}
         onEnviarMensaje={chat.enviarMensaje}
-        onEnviarAdjuntos={enviarAdjuntos}
+        onEnviarAdjuntos={chat.enviarAdjuntos}
         onEnviarUbicacion={chat.enviarUbicacion}
         onTipeando={chat.notificarTipeando}
         enviando={chat.enviando}

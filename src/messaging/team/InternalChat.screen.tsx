@@ -6,7 +6,7 @@ import { useRealtime } from '@/lib/useChannel'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useWebRTC } from '@/messaging/calls/useWebRTC'
 import { FootChatError } from '@/messaging/engine/ChatError'
-import { replyTo } from '@/messaging/engine/composer/drafts'
+import { replyTo, sendDropped } from '@/messaging/engine/composer/drafts'
 import { isChatAdministrator, mayWriteIn } from '@/messaging/model/chat'
 import { GlobalMessageSearch } from '@/messaging/team/GlobalMessageSearch'
 import { LeftColumn } from '@/messaging/team/LeftColumn'
@@ -112,6 +112,7 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
                 onVolver={() => view.setVista('lista')}
                 header={{ onIniciarLlamada: webrtc.iniciarLlamada, onExportar: chat.exportarConversacion }}
                 thread={{
+                  onDrop: mayWrite ? sendDropped(conversacionActiva.id, chat.enviarAdjuntos) : undefined,
                   onReply: mayWrite ? replyTo : undefined,
                   onAbrirHilo: hasRoomForThread ? chat.abrirHilo : undefined,
                   onToggleReaccion: chat.toggleReaccion,

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import type { InternalChat } from '@/messaging/team/useInternalChat'
@@ -16,14 +16,26 @@ type Panel = 'chats' | 'contactos' | 'grupo'
 
 /** How both pages of the staff chat get from a row, a contact or a new group to its conversation. */
 export function useChatPage(chat: InternalChat, { isPhone, vista, setVista }: View) {
-  const [panel, setPanel] = useState<Panel>('chats')
+  const [panel, showPanel] = useState<Panel>('chats')
   const [busqueda, setBusqueda] = useState('')
 
   const { seleccionarConversacion, crearDirecta, crearGrupo } = chat
+  const steps = useRef(0)
+  const setPanel = (next: Panel) => {
+    steps.current++
+    showPanel(next)
+  }
   const abrir = (conversation: ChatConversation) => {
     void seleccionarConversacion(conversation)
     setVista('chat')
     setPanel('chats')
+  }
+  /** Whoever has gone on to something else meanwhile isn't pulled back: it waits in the list. */
+  const abrirNueva = async (making: Promise<ChatConversation | null>) => {
+    const step = ++steps.current
+    const conversation = await making
+    if (conversation && steps.current === step) abrir(conversation)
+    return conversation
   }
   const wanted = busqueda.toLowerCase()
   const holds = (text: string | null | undefined) => text?.toLowerCase().includes(wanted) ?? false
@@ -40,14 +52,9 @@ export function useChatPage(chat: InternalChat, { isPhone, vista, setVista }: Vi
     encontradas: wanted
       ? chat.conversaciones.filter(one => holds(one.titulo_mostrar || one.titulo) || holds(one.descripcion))
       : chat.conversaciones,
-    escribirA: async (contact: ChatContact) => {
-      const conversation = await crearDirecta(contact.id, contact.es_portal ? { tipo: 'portal' } : {})
-      if (conversation) abrir(conversation)
-    },
-    crearGrupo: async (nombre: string, ids: number[], descripcion: string | null) => {
-      const conversation = await crearGrupo(nombre, ids, descripcion)
-      if (conversation) abrir(conversation)
-      return conversation
-    },
+    escribirA: ({ id, es_portal }: ChatContact) =>
+      abrirNueva(crearDirecta(id, es_portal ? { tipo: 'portal' } : {})),
+    crearGrupo: (nombre: string, ids: number[], descripcion: string | null) =>
+      abrirNueva(crearGrupo(nombre, ids, descripcion)),
   }
 }

@@ -1,6 +1,7 @@
 import { LoaderCircle, Lock, MapPin, Paperclip, Plus, SendHorizontal, X } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { readPosition } from '@/lib/device/position'
+import { useIsHere } from '@/lib/useIsHere'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { EmojiButton } from '@/messaging/engine/composer/EmojiButton'
 import { MentionList } from '@/messaging/engine/composer/MentionList'
@@ -71,7 +72,18 @@ export function MessageComposer({
   }
 
   return (
-    <div className="relative shrink-0 border-border border-t bg-card">
+    // biome-ignore lint/a11y/noStaticElementInteractions: files can be chosen by press and keyboard
+    <div
+      className="relative shrink-0 border-border border-t bg-card"
+      onDragOver={event => {
+        if (composer.canAttach && event.dataTransfer.types.includes('Files')) event.preventDefault()
+      }}
+      onDrop={event => {
+        if (!event.dataTransfer.types.includes('Files')) return
+        event.preventDefault()
+        if (composer.canAttach) composer.attach([...event.dataTransfer.files])
+      }}
+    >
       {children}
       <Reply composer={composer} />
       {composer.files.length > 0 && (
@@ -159,13 +171,7 @@ type Place = { latitude: number; longitude: number }
 function useOwnPlace(onEnviar: MessageComposerProps['onEnviarUbicacion'], enviando: boolean): ComposerTool[] {
   const [isLooking, setLooking] = useState(false)
   const [found, setFound] = useState<Place | null>(null)
-  const isHere = useRef(true)
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-    }
-  }, [])
+  const isHere = useIsHere()
   const send = useEffectEvent(({ latitude, longitude }: Place) => onEnviar?.(latitude, longitude))
   useEffect(() => {
     // What is on its way goes first: photos may have been sent meanwhile.
