@@ -91,6 +91,8 @@ test('an address that was paid for stays on its card, and a lost answer costs no
   await signIn('coordinador')
   await page.goto('/crm/apollo/search')
   await page.getByRole('button', { name: 'Dirección general' }).click()
+  // What was typed becomes a tag, which takes a line more, while the button below is being pressed.
+  await page.getByRole('textbox', { name: 'Cargos' }).fill('Gerente General de la Zona Norte')
   await page.getByRole('button', { name: 'Buscar', exact: true }).click()
   const card = page.getByRole('listitem').filter({ hasText: 'Email disponible' }).first()
   const name = await card.getByRole('heading').innerText()

@@ -1,8 +1,10 @@
 import { AlertDialog } from '@base-ui/react/alert-dialog'
 import { CircleCheck, LoaderCircle, TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
 import type { Confirmation, ConfirmationState } from '@/crm/prospecting/useApolloActions'
 import { Button } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
+import { Settling } from '@/ui/Settling'
 
 const TITLES = {
   import_person: 'Importar Contacto',
@@ -12,11 +14,12 @@ const TITLES = {
 
 type ApolloConfirmDialogProps = { dialog: ConfirmationState; onClose: () => void; onConfirm: () => void }
 
-export function ApolloConfirmDialog({
-  dialog: { open, loading, data },
-  onClose,
-  onConfirm,
-}: ApolloConfirmDialogProps) {
+export function ApolloConfirmDialog({ dialog, onClose, onConfirm }: ApolloConfirmDialogProps) {
+  const { open } = dialog
+  // The words stay while the dialog fades away.
+  const [shown, setShown] = useState(dialog)
+  if (open && dialog !== shown) setShown(dialog)
+  const { loading, data } = open ? dialog : shown
   const costs = data?.type === 'reveal'
   return (
     <AlertDialog.Root open={open} onOpenChange={isOpen => isOpen || loading || onClose()}>
@@ -42,15 +45,17 @@ export function ApolloConfirmDialog({
             <Button variant="outline" disabled={loading} onClick={onClose}>
               Cancelar
             </Button>
-            <Button
-              disabled={loading}
-              aria-busy={loading}
-              onClick={onConfirm}
-              className={costs ? '[--fill:color-mix(in_srgb,hsl(32_95%_40%)_88%,black)]' : undefined}
-            >
-              {loading && <LoaderCircle className="animate-spin" aria-hidden />}
-              {loading ? 'Procesando...' : costs ? 'Revelar (usa créditos)' : 'Importar'}
-            </Button>
+            <Settling>
+              <Button
+                disabled={loading}
+                aria-busy={loading}
+                onClick={onConfirm}
+                className={costs ? '[--fill:color-mix(in_srgb,hsl(32_95%_40%)_88%,black)]' : undefined}
+              >
+                {loading && <LoaderCircle className="animate-spin" aria-hidden />}
+                {loading ? 'Procesando...' : costs ? 'Revelar (usa créditos)' : 'Importar'}
+              </Button>
+            </Settling>
           </DialogFooter>
         </AlertDialog.Popup>
       </AlertDialog.Portal>

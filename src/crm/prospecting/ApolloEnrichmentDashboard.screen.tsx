@@ -79,7 +79,7 @@ export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboa
   const kind: EnrichmentKind = filters.tipo === 'contactos' ? 'contactos' : 'empresas'
   const chosen = { empresas: useSelection(), contactos: useSelection() }
   const { busy, run } = useBusy()
-  const [result, setResult] = useState<BatchResult>()
+  const [result, setResult] = useState<BatchResult & { kind: EnrichmentKind }>()
   const selection = chosen[kind]
 
   const enrich = () =>
@@ -87,10 +87,15 @@ export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboa
       if (selection.ids.length === 0) return
       setResult(undefined)
       const answer = await runBatchEnrichment(kind, selection.ids.map(Number))
-      setResult(answer)
+      setResult({ ...answer, kind })
       if (answer.success) router.reload()
     })
 
+  const told = result?.kind === kind && (
+    <Alert tone={result.success ? 'success' : 'error'} className="order-first basis-full">
+      {result.message ?? (result.success ? 'Listo.' : 'No se pudo enriquecer.')}
+    </Alert>
+  )
   return (
     <AppLayout
       header={
@@ -140,11 +145,7 @@ export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboa
           { value: 'contactos', label: 'Contactos', icon: <Users /> },
         ]}
       />
-      {result && (
-        <Alert tone={result.success ? 'success' : 'error'}>
-          {result.message ?? (result.success ? 'Listo.' : 'No se pudo enriquecer.')}
-        </Alert>
-      )}
+      {selection.ids.length === 0 && told}
       <ListFilters list={list}>
         <SearchFilter list={list} placeholder="Buscar por nombre..." />
         <SelectFilter
@@ -169,6 +170,7 @@ export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboa
       />
       <Pagination data={registros} />
       <ChosenRows count={selection.ids.length} onClear={selection.clear}>
+        {told}
         <Button disabled={busy} aria-busy={busy} onClick={enrich}>
           <Sparkles /> {busy ? 'Enriqueciendo...' : 'Enriquecer (usa créditos)'}
         </Button>

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { Search } from 'lucide-react'
 import { type FormEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ApolloConfirmDialog } from '@/crm/prospecting/ApolloConfirmDialog'
@@ -6,7 +7,7 @@ import { apolloPost, messageOf } from '@/crm/prospecting/apolloPost'
 import { type ApolloEmployeeFilters, EMPLOYEE_FILTERS, type FilterOptions } from '@/crm/prospecting/filters'
 import { PersonResultCard } from '@/crm/prospecting/PersonResultCard'
 import { PillSelector } from '@/crm/prospecting/PillSelector'
-import { Pages } from '@/crm/prospecting/SearchPage'
+import { Pages, ResultsTop } from '@/crm/prospecting/SearchPage'
 import { useApolloActions } from '@/crm/prospecting/useApolloActions'
 import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -42,7 +43,7 @@ export function OrganizationEmployeesPanel({ organization, filterOptions }: Orga
   /** With the filters that they answer. */
   const [found, setFound] = useState<{ data: PeopleResults; filters: ApolloEmployeeFilters; page: number }>()
   const [loading, setLoading] = useState(true)
-  const [error, setError] = useState<string>()
+  const [failed, setFailed] = useState<{ error: string; retry: () => void }>()
   const running = useRef<AbortController>(undefined)
   const actions = useApolloActions({
     onRevealed: (id, known) =>
@@ -57,17 +58,18 @@ export function OrganizationEmployeesPanel({ organization, filterOptions }: Orga
     const asking = new AbortController()
     running.current = asking
     const { signal } = asking
+    const fail = (error: string) => setFailed({ error, retry: () => void loadEmployees(page, asked) })
     setLoading(true)
-    setError(undefined)
+    setFailed(undefined)
     try {
       const url = route('crm.apollo.organizations.employees', { apolloOrgId: organization.id })
       const reply = await apolloPost<Reply>(url, employeeQuery(asked, page), { signal })
       if (signal.aborted) return
       if (reply.success && reply.data) setFound({ data: reply.data, filters: asked, page })
-      else setError(reply.error || 'Error')
+      else fail(reply.error || 'Error')
     } catch (failure) {
       if (signal.aborted) return
-      setError(messageOf(failure, 'Error de conexión'))
+      fail(messageOf(failure, 'Error de conexión'))
     }
     setLoading(false)
   }
@@ -116,10 +118,11 @@ export function OrganizationEmployeesPanel({ organization, filterOptions }: Orga
           onChange={departments => change({ departments })}
         />
       </form>
-      {error && (
-        <Alert tone="error">
-          {error}{' '}
-          <Button size="small" variant="outline" onClick={() => loadEmployees(found?.page ?? 1)}>
+      <ResultsTop loading={loading} />
+      {failed && (
+        <Alert tone="error" className="mb-3">
+          {failed.error}{' '}
+          <Button size="small" variant="outline" onClick={failed.retry}>
             Reintentar
           </Button>
         </Alert>
@@ -128,7 +131,7 @@ export function OrganizationEmployeesPanel({ organization, filterOptions }: Orga
       {found?.data.people.length === 0 && (
         <p className="py-4 text-center text-muted-foreground">No se encontraron empleados.</p>
       )}
-      <ul className="flex flex-col gap-2.5">
+      <ul className={clsx('flex flex-col gap-2.5 transition-opacity', loading && 'opacity-60')}>
         {found?.data.people.map(person => (
           <PersonResultCard
             key={person.id}

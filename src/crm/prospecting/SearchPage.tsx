@@ -1,6 +1,6 @@
 import { Head, router } from '@inertiajs/react'
 import { Building2, Coins, SlidersHorizontal, Users } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { FilterPanel, type Section } from '@/crm/prospecting/FilterPanel'
 import type { FilterOptions } from '@/crm/prospecting/filters'
 import { formatNumber } from '@/lib/format'
@@ -92,6 +92,7 @@ export function SearchPage<Filters extends object>(props: SearchPageProps<Filter
           />
         )}
         <section aria-label="Resultados" aria-busy={loading} className="flex min-w-0 flex-col gap-3">
+          <ResultsTop loading={loading} />
           {error && <Alert tone="error">{error}</Alert>}
           {!found && !error && (
             <div className="card">
@@ -122,6 +123,15 @@ export function SearchPage<Filters extends object>(props: SearchPageProps<Filter
       </div>
     </AppLayout>
   )
+}
+
+/** Where results begin, and complaints. Whoever asks for others far below has this place back in sight. */
+export function ResultsTop({ loading }: { loading: boolean }) {
+  const place = useRef<HTMLSpanElement>(null)
+  useEffect(() => {
+    if (loading) place.current?.scrollIntoView({ block: 'nearest' })
+  }, [loading])
+  return <span ref={place} className="absolute scroll-mt-18 scroll-mb-80 phone:scroll-mt-48" />
 }
 
 type PagesProps = { page: number; pages: number; disabled: boolean; onPage: (page: number) => void }

@@ -8,13 +8,20 @@ type TagInputProps = {
   'aria-label'?: string
 }
 
-/** A list of free texts: Enter, a comma or leaving the field adds what was typed. */
+/** A list of free texts: Enter, a comma or leaving the field adds what was typed; a pasted list adds all of its parts. */
 export function TagInput({ value, onChange, placeholder, 'aria-label': label = placeholder }: TagInputProps) {
   const [text, setText] = useState('')
-  const add = () => {
-    const tag = text.trim()
-    if (tag && !value.includes(tag)) onChange([...value, tag])
+  const add = (typed = text) => {
+    const tags = typed.split(',').map(tag => tag.trim())
+    const added = [...new Set([...value, ...tags.filter(Boolean)])]
+    if (added.length > value.length) onChange(added)
     setText('')
+  }
+  const leave = () => {
+    // A tag takes room: added at once, it would push away the button that is being pressed, and the press would miss.
+    if (document.querySelector(':active'))
+      addEventListener('mouseup', () => add(), { once: true, capture: true })
+    else add()
   }
   return (
     <div className="control flex h-auto min-h-control flex-wrap items-center gap-1 py-1">
@@ -38,10 +45,11 @@ export function TagInput({ value, onChange, placeholder, 'aria-label': label = p
         value={text}
         aria-label={label}
         placeholder={value.length ? undefined : placeholder}
-        onChange={event => setText(event.target.value)}
-        onBlur={add}
+        // Keyboards on screens don't say which key was pressed.
+        onChange={({ target }) => (target.value.includes(',') ? add(target.value) : setText(target.value))}
+        onBlur={leave}
         onKeyDown={event => {
-          if (event.key === 'Enter' || event.key === ',') {
+          if (event.key === 'Enter') {
             event.preventDefault()
             add()
           } else if (event.key === 'Backspace' && text === '' && value.length) onChange(value.slice(0, -1))
