@@ -105,5 +105,12 @@ it('tells the doctors of facts on which two histories disagree', () => {
 it('finds duplicates among ten thousand without comparing every pair', () => {
   const people = Array.from({ length: 10_000 }, (_, id) => ({ id, mail: `p${id % 9_000}@correo.test` }))
   const by = { criterio: 'email' as const, key: (one: { mail: string }) => one.mail, shown: () => '' }
-  expect(findDuplicates(people, [by], () => false)).toHaveLength(1000)
+  expect(findDuplicates(people, [by], new Map())).toHaveLength(1000)
+  // An address that everybody was given, and two of them told apart.
+  const alike = people.map(({ id }) => ({ id, mail: 'sin@correo.test' }))
+  const apart = new Map([
+    [1, new Set([2])],
+    [2, new Set([1])],
+  ])
+  expect(findDuplicates(alike, [by], apart).map(({ records }) => records.length)).toEqual([9_999, 9_999])
 })

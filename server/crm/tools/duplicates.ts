@@ -8,7 +8,7 @@ import { get, post } from '../../core/routes'
 import { integer, list, oneOf, optional, required, validate } from '../../core/validation'
 import { countLinks, type LinkCounts, type Merged, merge } from '../merge'
 import { companies, contacts } from '../records'
-import { emailKey, findDuplicates, nameKey, phoneKey, taxKey } from './findDuplicates'
+import { type Apart, emailKey, findDuplicates, nameKey, phoneKey, taxKey } from './findDuplicates'
 
 const permission = 'ver crm duplicados'
 
@@ -16,11 +16,14 @@ type IgnoredPair = { id: number; tipo: Merged; id_1: number; id_2: number }
 /** Records that somebody told apart. */
 const ignoredPairs = collection<IgnoredPair>('crm_duplicados_ignorados')
 
-const pairKey = (a: number, b: number) => (a < b ? `${a} ${b}` : `${b} ${a}`)
-
-function ignored(tipo: Merged) {
-  const pairs = new Set(ignoredPairs.where({ tipo }).map(({ id_1, id_2 }) => pairKey(id_1, id_2)))
-  return (a: number, b: number) => pairs.has(pairKey(a, b))
+function toldApart(tipo: Merged): Apart {
+  const apart = new Map<number, Set<number>>()
+  const note = (one: number, other: number) => apart.set(one, (apart.get(one) ?? new Set()).add(other))
+  for (const { id_1, id_2 } of ignoredPairs.where({ tipo })) {
+    note(id_1, id_2)
+    note(id_2, id_1)
+  }
+  return apart
 }
 
 const CONTACT_STATS = {
@@ -64,7 +67,7 @@ function contactGroups() {
       { criterio: 'rut', key: one => taxKey(one.rut), shown: one => one.rut! },
       { criterio: 'nombre_similar', key: nameAtCompany, shown: fullName },
     ],
-    ignored('contacto'),
+    toldApart('contacto'),
   )
   return groups.map(({ records, ...group }) => ({
     ...group,
@@ -90,7 +93,7 @@ function companyGroups() {
         shown: one => one.nombre_empresa,
       },
     ],
-    ignored('empresa'),
+    toldApart('empresa'),
   )
   return groups.map(({ records, ...group }) => ({
     ...group,
@@ -166,7 +169,7 @@ export default [
     const records = pair.tipo === 'contacto' ? contacts : companies
     if (pair.id_1 === pair.id_2 || !records.find(pair.id_1) || !records.find(pair.id_2))
       throw refused('Uno de los dos registros ya no existe.')
-    if (!ignored(pair.tipo)(pair.id_1, pair.id_2)) ignoredPairs.create(pair)
+    if (!toldApart(pair.tipo).get(pair.id_1)?.has(pair.id_2)) ignoredPairs.create(pair)
     return toList().with({ success: 'El par ya no aparecerá como duplicado.' })
   }),
 ]

@@ -10,6 +10,9 @@ type Same<T> = {
   shown: (record: T) => string
 }
 
+/** Who was told apart from whom, both ways. */
+export type Apart = ReadonlyMap<number, ReadonlySet<number>>
+
 export type Group<T> = { grupo: string; criterio: Criterion; valor: string; records: T[] }
 
 export const emailKey = (email: unknown) =>
@@ -20,7 +23,7 @@ const isFiller = (text: string) => /^(.)\1+$/.test(text)
 
 export function phoneKey(phone: unknown): string {
   const digits = String(phone ?? '').replace(/\D+/g, '')
-  return digits.length >= 8 && !isFiller(digits) ? digits.slice(-9) : ''
+  return digits.length >= 8 && !isFiller(digits.slice(-8)) ? digits.slice(-9) : ''
 }
 
 export function taxKey(rut: unknown): string {
@@ -68,7 +71,7 @@ export function nameKey(name: unknown): string {
 export function findDuplicates<T extends { id: number }>(
   records: readonly T[],
   criteria: readonly Same<T>[],
-  isIgnored: (a: number, b: number) => boolean,
+  apart: Apart,
 ): Group<T>[] {
   const groups: Group<T>[] = []
   const groupsOf = new Map<number, Set<number>>()
@@ -84,7 +87,7 @@ export function findDuplicates<T extends { id: number }>(
       else if (same.get(value)?.push(record) === undefined) same.set(value, [other, record])
     }
     for (const [value, all] of same) {
-      for (const [part, group] of withoutIgnored(all, isIgnored).entries()) {
+      for (const [part, group] of withoutIgnored(all, apart).entries()) {
         // Who shares an address and a telephone is one case, not two.
         const known = [...(groupsOf.get(group[0]!.id) ?? [])]
         if (known.some(index => group.every(({ id }) => groupsOf.get(id)?.has(index)))) continue
@@ -102,24 +105,30 @@ export function findDuplicates<T extends { id: number }>(
 }
 
 /** Splits a group so that nobody stands beside whom they were told apart from, and every other pair still meets. */
-function withoutIgnored<T extends { id: number }>(
-  all: T[],
-  isIgnored: (a: number, b: number) => boolean,
-): T[][] {
-  const fits = (group: T[], one: T) => group.every(({ id }) => id !== one.id && !isIgnored(id, one.id))
-  if (all.every((one, index) => fits(all.slice(0, index), one))) return [all]
-  const groups: T[][] = []
-  const met = new Set<string>()
-  for (const [index, first] of all.entries()) {
-    for (const second of all.slice(index + 1)) {
-      if (met.has(`${first.id} ${second.id}`) || isIgnored(first.id, second.id)) continue
-      const group = [first, second]
-      for (const one of all) if (fits(group, one)) group.push(one)
-      group.sort((a, b) => all.indexOf(a) - all.indexOf(b))
-      for (const [place, one] of group.entries())
-        for (const other of group.slice(place + 1)) met.add(`${one.id} ${other.id}`)
-      groups.push(group)
+function withoutIgnored<T extends { id: number }>(all: T[], apart: Apart): T[][] {
+  const ids = new Set(all.map(({ id }) => id))
+  const isTorn = ({ id }: T) => [...(apart.get(id) ?? [])].some(other => ids.has(other))
+  const torn = all.filter(isTorn)
+  if (torn.length === 0) return [all]
+  // Whoever was told apart from nobody here stands in every part.
+  return partsOf(torn, apart).flatMap(part => {
+    const group = all.filter(one => part.has(one) || !torn.includes(one))
+    return group.length > 1 ? [group] : []
+  })
+}
+
+function partsOf<T extends { id: number }>(torn: T[], apart: Apart): Set<T>[] {
+  const fits = (part: Set<T>, one: T) => [...part].every(({ id }) => !apart.get(id)?.has(one.id))
+  const parts: Set<T>[] = []
+  for (const first of torn) {
+    const isMet = (other: T) => parts.some(part => part.has(first) && part.has(other))
+    for (const second of torn) {
+      if (second === first || isMet(second) || !fits(new Set([first]), second)) continue
+      const part = new Set([first, second])
+      for (const one of torn) if (fits(part, one)) part.add(one)
+      parts.push(part)
     }
+    if (!isMet(first)) parts.push(new Set([first]))
   }
-  return groups
+  return parts
 }

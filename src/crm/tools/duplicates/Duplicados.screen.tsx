@@ -3,7 +3,12 @@ import clsx from 'clsx'
 import { Building2, CircleCheck, Copy, IdCard, Mail, Phone, Users } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { DuplicateCard } from '@/crm/tools/duplicates/DuplicateCard'
-import { type DuplicateGroup, type DuplicateKind, KINDS } from '@/crm/tools/duplicates/duplicates'
+import {
+  type DuplicateGroup,
+  type DuplicateKind,
+  type DuplicateRecord,
+  KINDS,
+} from '@/crm/tools/duplicates/duplicates'
 import { IgnorePairDialog } from '@/crm/tools/duplicates/IgnorePairDialog'
 import { MergeConfirmDialog, type Pair } from '@/crm/tools/duplicates/MergeConfirmDialog'
 import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
@@ -30,6 +35,8 @@ const ROUTES = {
 } as const
 /** An import that ran twice leaves thousands of groups. */
 const PORTION = 40
+/** Hundreds may share the number of a switchboard, and each card offers all the others. */
+const CARDS = 12
 
 export default function Duplicados(props: DuplicadosProps) {
   const { contactosDuplicados = [], empresasDuplicadas = [], resumen = {} } = props
@@ -131,8 +138,11 @@ export default function Duplicados(props: DuplicadosProps) {
       {groups.slice(0, shown).map(group => {
         const records = group[KINDS[tab].plural] ?? []
         return (
-          <GroupCard key={group.grupo} group={group} count={records.length}>
-            {records.map(record => (
+          <GroupCard
+            key={group.grupo}
+            group={group}
+            records={records}
+            cardOf={record => (
               <DuplicateCard
                 key={record.id}
                 kind={tab}
@@ -142,8 +152,8 @@ export default function Duplicados(props: DuplicadosProps) {
                 onKeep={(stays, goes) => setMerging({ kind: tab, stays, goes })}
                 onIgnore={(stays, goes) => setIgnoring({ kind: tab, stays, goes })}
               />
-            ))}
-          </GroupCard>
+            )}
+          />
         )
       })}
       {groups.length > shown && (
@@ -200,9 +210,14 @@ const CRITERIA: Record<string, { label: string; icon: ReactNode; look: string }>
   },
 }
 
-type GroupCardProps = { group: DuplicateGroup; count: number; children: ReactNode }
+type GroupCardProps = {
+  group: DuplicateGroup
+  records: DuplicateRecord[]
+  cardOf: (record: DuplicateRecord) => ReactNode
+}
 
-function GroupCard({ group: { criterio, valor }, count, children }: GroupCardProps) {
+function GroupCard({ group: { criterio, valor }, records, cardOf }: GroupCardProps) {
+  const [shown, setShown] = useState(CARDS)
   const known = Object.hasOwn(CRITERIA, criterio) ? CRITERIA[criterio] : undefined
   const { label, icon, look } = known ?? {
     label: criterio,
@@ -215,9 +230,16 @@ function GroupCard({ group: { criterio, valor }, count, children }: GroupCardPro
         {icon}
         <h3 className="font-semibold">{label}</h3>
         <span className="wrap-anywhere min-w-0 text-muted-foreground">Valor: {valor}</span>
-        <span className="ml-auto rounded-sm border border-input px-2 text-xs">{count} duplicados</span>
+        <span className="ml-auto rounded-sm border border-input px-2 text-xs">
+          {records.length} duplicados
+        </span>
       </header>
-      <div className="grid gap-3 phone:grid-cols-2 xl:grid-cols-3">{children}</div>
+      <div className="grid gap-3 phone:grid-cols-2 xl:grid-cols-3">{records.slice(0, shown).map(cardOf)}</div>
+      {records.length > shown && (
+        <Button variant="outline" className="mx-auto mt-3 flex" onClick={() => setShown(shown + CARDS)}>
+          Mostrar más registros ({records.length - shown})
+        </Button>
+      )}
     </section>
   )
 }

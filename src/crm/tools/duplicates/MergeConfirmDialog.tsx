@@ -10,6 +10,7 @@ import {
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Dialog } from '@/ui/Dialog'
+import { Settling } from '@/ui/Settling'
 
 export type Pair = { kind: DuplicateKind; stays: DuplicateRecord; goes: DuplicateRecord }
 
@@ -33,9 +34,11 @@ export function MergeConfirmDialog({ kind, stays, goes, busy, onClose, onConfirm
           <Button variant="outline" disabled={busy} onClick={onClose}>
             Cancelar
           </Button>
-          <Button variant="destructive" disabled={busy} onClick={() => onConfirm(ticked)}>
-            {busy ? 'Fusionando...' : 'Confirmar fusión'}
-          </Button>
+          <Settling>
+            <Button variant="destructive" disabled={busy} onClick={() => onConfirm(ticked)}>
+              {busy ? 'Fusionando...' : 'Confirmar fusión'}
+            </Button>
+          </Settling>
         </>
       }
     >
