@@ -1,4 +1,5 @@
 import { Head, router } from '@inertiajs/react'
+import clsx from 'clsx'
 import { CalendarDays, ChartNoAxesColumn, CircleX, Clock, Trophy } from 'lucide-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
 import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
@@ -6,6 +7,7 @@ import { formatCompactMoney } from '@/crm/tools/metrics/formatCompactMoney'
 import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import { isLightColor } from '@/shell/theme/colors'
 import { SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input } from '@/ui/Field'
@@ -172,30 +174,39 @@ function RangeBar({ from, until }: { from: string; until: string }) {
   )
 }
 
+/** In percent. */
 const LEAST_WIDTH = 5
+const ROOM_FOR_LABEL = 40
 
 export function StageBars({ stages }: { stages: StageTime[] }) {
   const longest = Math.max(1, ...stages.map(({ dias_promedio }) => dias_promedio))
   return (
     <ul className="flex flex-col gap-2.5">
-      {stages.map(({ nombre, dias_promedio, color }, index) => (
-        <li key={index} className="flex items-center gap-3">
-          <span className="w-28 shrink-0 truncate" title={nombre}>
-            {nombre}
-          </span>
-          <span className="h-6 flex-1 overflow-hidden rounded-sm bg-muted">
-            <span
-              className="flex h-full items-center justify-end rounded-sm px-2 font-medium text-white text-xs tabular-nums"
-              style={{
-                width: `${Math.max(LEAST_WIDTH, (dias_promedio / longest) * 100)}%`,
-                backgroundColor: color || NO_COLOR,
-              }}
-            >
-              {dias_promedio > 0 && `${dias_promedio}d`}
+      {stages.map(({ nombre, dias_promedio, color }, index) => {
+        const width = Math.max(LEAST_WIDTH, (dias_promedio / longest) * 100)
+        const hasRoom = width >= ROOM_FOR_LABEL
+        return (
+          <li key={index} className="flex items-center gap-3">
+            <span className="w-28 shrink-0 truncate" title={nombre}>
+              {nombre}
             </span>
-          </span>
-        </li>
-      ))}
+            <span className="h-6 flex-1 rounded-sm bg-muted">
+              <span
+                className={clsx(
+                  'flex h-full items-center rounded-sm font-medium text-xs tabular-nums',
+                  hasRoom && ['justify-end', isLightColor(color || NO_COLOR) ? 'text-black' : 'text-white'],
+                )}
+                style={{ width: `${width}%`, backgroundColor: color || NO_COLOR }}
+              >
+                {dias_promedio > 0 && (
+                  // Beside a bar that is too short for it.
+                  <span className={clsx('px-2', !hasRoom && 'ml-[100%]')}>{dias_promedio}d</span>
+                )}
+              </span>
+            </span>
+          </li>
+        )
+      })}
     </ul>
   )
 }
