@@ -28,6 +28,16 @@ it('gives stages a slug that stays, and asks a list field for its options', asyn
   await coordinator.json('PUT', `${API}/contacto-etapas/${made.id}`, { ...stage, nombre: 'Cierre' })
   expect((await all()).at(-1)).toMatchObject({ nombre: 'Cierre', slug: 'en_negociacion' })
 
+  // Its sub-stages would stand without it, or contacts in a sub-stage of another stage.
+  const part = { nombre: 'Con fecha', etapa_id: made.id, color: '#22C55E' }
+  await coordinator.json('POST', `${API}/contacto-sub-etapas`, part)
+  expect((await coordinator.json('DELETE', `${API}/contacto-etapas/${made.id}`)).status).toBe(422)
+  const moved = await coordinator.json('PUT', `${API}/contacto-sub-etapas/1`, {
+    ...part,
+    nombre: 'Por llamar',
+  })
+  expect(moved.data.errors).toHaveProperty('etapa_id')
+
   const field = { nombre: 'Zona', tipo: 'select', opciones: [], es_requerido: false }
   const refused = await coordinator.json('POST', `${API}/contacto-campos-custom`, field)
   expect(refused.data.errors).toHaveProperty('opciones')

@@ -68,13 +68,12 @@ function catalogue<T extends Named>(path: string, records: Collection<T>, option
     },
     removing: entry => {
       const count = used(entry)
-      if (count > 0)
-        throw refused(
-          `No se puede eliminar: ${count === 1 ? 'un registro lo usa' : `${count} registros lo usan`}.`,
-        )
+      if (count > 0) throw refused(`No se puede eliminar: ${uses(count)}.`)
     },
   })
 }
+
+const uses = (count: number) => (count === 1 ? 'un registro lo usa' : `${count} registros lo usan`)
 
 function freeSlug(entries: readonly object[], name: string): string {
   const base =
@@ -111,6 +110,11 @@ export default [
     slugged: true,
     rules: { ...LOOK, etapa_id: [required, idOf(contactStages)] },
     used: contactsWith('sub_etapa'),
+    saving: (sent, entry) => {
+      const count = entry && sent.etapa_id !== entry.etapa_id ? contactsWith('sub_etapa')(entry) : 0
+      if (count > 0) throw invalid({ etapa_id: `No se puede cambiar: ${uses(count)}.` })
+      return sent
+    },
   }),
   ...catalogue('contacto-tipos', contactTypes, {
     slugged: true,

@@ -38,6 +38,16 @@ it('keeps a contact with the fields that the company added, and says at each wha
   })
 })
 
+it('keeps what a contact holds in a field that has become of another kind', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const field = { nombre: 'Apodo', opciones: [], es_requerido: false }
+  await coordinator.json('PUT', '/api/v1/crm/contacto-campos-custom/7', { ...field, tipo: 'number' })
+  const edit = (nickname: string) =>
+    agent.json('PUT', '/crm/contactos/101', { ...lead, nombre: 'Amparo', campos_custom: { 7: nickname } })
+  expect((await edit('Ampi')).status).toBe(200)
+  expect((await edit('Ampa')).status).toBe(422)
+})
+
 it('takes a contact out of its sub-stage when the stage changes, and knows the column without a stage', async () => {
   const move = (etapa: string) => agent.json('PATCH', '/crm/contactos/101/estado', { etapa })
   expect((await move('inventada')).status).toBe(422)

@@ -9,7 +9,6 @@ import {
   idOf,
   matches,
   max,
-  number,
   optional,
   type Rule,
   type Rules,
@@ -72,16 +71,17 @@ const FIELDS = {
 const YES_OR_NO = matches(/^(1|0|true|false)$/)
 const WEB_ADDRESS = matches(/^(https?:\/\/\S+|[^\s/:]+\.[^\s:]+\S*)$/i)
 
-const RULES_OF: Record<CrmCampoCustom['tipo'], (field: CrmCampoCustom) => Rule<unknown>[]> = {
+const NUMBER: Rule = {
+  check: (value, { label }) => !Number.isFinite(Number(value)) && `El campo ${label} debe ser un número.`,
+}
+
+const RULES_OF: Record<CrmCampoCustom['tipo'], (field: CrmCampoCustom) => Rule[]> = {
   text: () => [max(500)],
   textarea: () => [max(5000)],
-  number: () => [number],
-  select: ({ id, opciones }) => [
+  number: () => [NUMBER],
+  select: ({ opciones }) => [
     {
-      check: (value, { label, record }) =>
-        !opciones.includes(String(value)) &&
-        heldValue(contacts.find(record?.id), id) !== value &&
-        `El campo ${label} no es válido.`,
+      check: (value, { label }) => !opciones.includes(String(value)) && `El campo ${label} no es válido.`,
     },
   ],
   date: () => [matches(/^\d{4}-\d\d-\d\d$/), date],
@@ -93,6 +93,11 @@ const RULES_OF: Record<CrmCampoCustom['tipo'], (field: CrmCampoCustom) => Rule<u
 const heldValue = (contact: CrmContact | undefined, field: number) =>
   contact?.valores_custom.find(({ crm_campo_custom_id }) => crm_campo_custom_id === field)?.valor
 
+/** What a contact holds already stays, though the field has other options by now or is of another kind. */
+const unlessHeld = ({ id }: CrmCampoCustom, { check }: Rule): Rule => ({
+  check: (value, place) => heldValue(contacts.find(place.record?.id), id) !== value && check?.(value, place),
+})
+
 type FieldName = keyof typeof FIELDS | `campos_custom.${number}`
 const customName = ({ id }: CrmCampoCustom) => `campos_custom.${id}` as const
 
@@ -102,7 +107,10 @@ export function contactRules(): { [Field in FieldName]?: readonly Rule<unknown>[
     .all()
     .map(field => [
       customName(field),
-      [field.es_requerido ? required : optional, ...RULES_OF[field.tipo](field)],
+      [
+        field.es_requerido ? required : optional,
+        ...RULES_OF[field.tipo](field).map(rule => unlessHeld(field, rule)),
+      ],
     ])
   return { ...FIELDS, ...Object.fromEntries(own) }
 }
@@ -112,6 +120,7 @@ export const contactLabels = (): Record<string, string> => ({
   ...campoLabels(),
   telefono: 'teléfono',
   crm_empresa_id: 'empresa',
+  usuario_asignado_id: 'asignado a',
   ...Object.fromEntries(customFields.all().map(field => [customName(field), field.nombre])),
 })
 

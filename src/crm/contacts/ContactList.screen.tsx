@@ -200,7 +200,7 @@ export default function ContactList(props: ContactListProps) {
           columns={stageColumns(etapas)}
           statusField="etapa"
           cardConfig={KANBAN_CONFIGS.contactos.cardConfig}
-          isLoading={list.loading}
+          className={list.loading ? 'opacity-60' : undefined}
           onStatusChange={move}
           onView={contact => router.visit(pageOf(contact))}
           onEdit={({ id }) => router.visit(route('crm.contactos.edit', id))}
