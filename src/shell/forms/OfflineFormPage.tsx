@@ -66,6 +66,8 @@ export function OfflineFormPage({
       )}
       <FormCard
         title={cardTitle}
+        // Nobody else says what is missing before it waits in the queue.
+        browserChecks={!form.isOnline}
         onSubmit={onSubmit}
         footer={
           <SubmitBar

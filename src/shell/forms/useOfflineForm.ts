@@ -51,6 +51,7 @@ export function useOfflineForm<Fields extends FormDataType<Fields>>(
     errors: form.errors,
     change: form.change,
     send,
+    reset: form.reset,
     busy: form.busy,
     /** Without a connection there is nothing to send until something was changed. */
     canSend: isOnline || form.changed,
