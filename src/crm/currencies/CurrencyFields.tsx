@@ -1,4 +1,5 @@
 import type { Currency } from '@/crm/model/deals'
+import { capitals } from '@/ui/capitals'
 import { Field, Input } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
@@ -32,7 +33,7 @@ export function CurrencyFields({ fields, errors, disabled, onChange }: CurrencyF
             maxLength={10}
             placeholder="Ej: CLP, USD, EUR"
             value={fields.codigo}
-            onChange={event => onChange({ codigo: event.target.value.toUpperCase() })}
+            onChange={event => onChange({ codigo: capitals(event) })}
           />
         </Field>
         <Field label="Símbolo" error={errors.simbolo}>

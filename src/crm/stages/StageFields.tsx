@@ -5,7 +5,7 @@ import { SwitchField } from '@/ui/Switch'
 
 const USUAL_COLOR = '#3b82f6'
 
-/** Numbers stay as they are typed: a field that is being emptied isn't a zero yet. */
+/** Numbers stay texts: a field that is being emptied isn't a zero yet. */
 export const fieldsOf = (stage?: PipelineStage) => ({
   nombre: stage?.nombre ?? '',
   color: stage?.color || USUAL_COLOR,
@@ -20,9 +20,12 @@ type StageFormFields = ReturnType<typeof fieldsOf>
 
 export const sentFields = (fields: StageFormFields) => ({
   ...fields,
-  probabilidad_default: Math.trunc(Number(fields.probabilidad_default)) || 0,
-  orden: Math.trunc(Number(fields.orden)) || 1,
+  probabilidad_default: Number(fields.probabilidad_default),
+  orden: Number(fields.orden) || 1,
 })
+
+/** Whole numbers only. What is typed as zero becomes the least one. */
+const whole = (typed: string, least: number) => typed && String(Math.trunc(Number(typed)) || least)
 
 type StageFieldsProps = {
   fields: StageFormFields
@@ -54,18 +57,16 @@ export function StageFields({ fields, errors, disabled, onChange }: StageFieldsP
             type="number"
             min={0}
             max={100}
-            step="any"
             value={fields.probabilidad_default}
-            onChange={event => onChange({ probabilidad_default: event.target.value })}
+            onChange={event => onChange({ probabilidad_default: whole(event.target.value, 0) })}
           />
         </Field>
         <Field label="Orden en el pipeline" error={errors.orden}>
           <Input
             type="number"
             min={1}
-            step="any"
             value={fields.orden}
-            onChange={event => onChange({ orden: event.target.value })}
+            onChange={event => onChange({ orden: whole(event.target.value, 1) })}
           />
         </Field>
       </div>
