@@ -108,7 +108,7 @@ test('a late template asks before it takes the place of what was written', async
   await expect(editor(page)).toContainText('No hay presupuesto seleccionado')
 })
 
-test('an untouched template follows the deal that is chosen', async ({ page, signIn }) => {
+test('an untouched template follows the deal that is chosen, and its total', async ({ page, signIn }) => {
   await signIn('agente')
   await page.goto('/crm/propuestas/create?deal_id=4')
   await expect(editor(page)).toContainText('Librería Punto Aparte')
@@ -116,4 +116,6 @@ test('an untouched template follows the deal that is chosen', async ({ page, sig
   await page.getByRole('option', { name: /80 habitaciones/ }).click()
   await expect(editor(page)).toContainText('Hotel Mirador del Ancla')
   await expect(editor(page)).not.toContainText('Librería')
+  await page.getByLabel('Valor total').fill('4.500.000')
+  await expect(editor(page)).toContainText('Total: $4.500.000')
 })

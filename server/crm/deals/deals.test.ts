@@ -19,6 +19,11 @@ it('creates a deal in the default currency, moves it and remembers the way', asy
   ])
 })
 
+it('gives a deal the company of its contact', async () => {
+  const { data } = await agent.json('POST', '/crm/deals', { titulo: 'Red', crm_contacto_id: 4 })
+  expect(data.deal.crm_empresa).toMatchObject({ id: 3 })
+})
+
 it('gives the board whatever the filters leave, and the table a page', async () => {
   const board = await agent.visit('/crm/deals?vista=tablero&etapa=ganado')
   expect(board.props.deals).toEqual({ data: expect.any(Array) })

@@ -131,6 +131,9 @@ export default [
         throw invalid({ moneda: 'Esta moneda no está en el catálogo.' })
       return {
         ...values,
+        // Offers would address nobody, and the company's page wouldn't know of it.
+        crm_empresa_id:
+          values.crm_empresa_id ?? contacts.find(values.crm_contacto_id)?.crm_empresa_id ?? null,
         moneda,
         etapa: values.etapa ?? deal?.etapa ?? 'prospecto',
         ...(!deal && { asignado_a: values.asignado_a ?? user.id }),

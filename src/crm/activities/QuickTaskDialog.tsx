@@ -62,7 +62,6 @@ export function QuickTaskDialog({ open, onClose, about, onCreated }: QuickTaskDi
           onChange={change}
           kinds={QUICK_KINDS}
           example="Ej: Llamar para seguimiento"
-          browserChecks
         />
         <Field label="Fecha" required error={errors.fecha_inicio}>
           <Input

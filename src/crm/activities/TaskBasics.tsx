@@ -9,16 +9,14 @@ type TaskBasicsProps = {
   onChange: (changes: Partial<Basics>) => void
   kinds: { value: TaskKind; label: string }[]
   example: string
-  /** The browser itself asks for the title. */
-  browserChecks?: boolean
 }
 
 /** What every form of a task begins with, in a grid of two columns. */
-export const TaskBasics = ({ fields, errors, onChange, kinds, example, browserChecks }: TaskBasicsProps) => (
+export const TaskBasics = ({ fields, errors, onChange, kinds, example }: TaskBasicsProps) => (
   <>
     <Field label="Título" required error={errors.titulo} className="col-span-full">
       <Input
-        required={browserChecks}
+        required
         placeholder={example}
         value={fields.titulo}
         onChange={event => onChange({ titulo: event.target.value })}

@@ -6,11 +6,11 @@ import { taskDuration } from '@/crm/agenda/taskDuration'
 import { useTaskStates } from '@/crm/agenda/useTaskStates'
 import { TASK_KINDS, taskKind, taskPriorities, taskStates } from '@/crm/model/tasks'
 import { RecordLink } from '@/crm/RecordLink'
+import { usePageRemoval } from '@/crm/usePageRemoval'
 import { formatDay } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
-import { write } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
-import { ask } from '@/ui/ask'
+import { Alert } from '@/ui/Alert'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 import { OutsideLink } from '@/ui/OutsideLink'
@@ -25,16 +25,7 @@ export default function CrmAgendaTaskShow({ tarea: sent }: { tarea: ShownTask })
   const states = useTaskStates(sent)
   const task = states.shown(sent)
   const kind = TASK_KINDS[taskKind(task)]
-  const remove = async () => {
-    const title = `¿Eliminar la tarea ${task.titulo}?`
-    if (!(await ask({ title, confirmText: 'Eliminar', variant: 'destructive' }))) return
-    await write(
-      'DELETE',
-      route('crm.agenda.destroy', task.id),
-      {},
-      { queuedAs: { title: `Eliminar ${task.titulo}` } },
-    )
-  }
+  const removal = usePageRemoval(route('crm.agenda.destroy', task.id), `la tarea ${task.titulo}`)
   return (
     <AppLayout
       header={
@@ -42,14 +33,25 @@ export default function CrmAgendaTaskShow({ tarea: sent }: { tarea: ShownTask })
           title={task.titulo}
           badge={<StatusBadge of={taskStates} value={task.estado} />}
           backHref={route('crm.agenda.index')}
-          actions={[
-            { label: 'Eliminar', icon: <Trash2 />, variant: 'outline', onClick: remove },
-            { label: 'Editar', icon: <Pencil />, href: route('crm.agenda.edit', task.id) },
-          ]}
+          actions={
+            removal.isLeaving
+              ? []
+              : [
+                  {
+                    label: 'Eliminar',
+                    icon: <Trash2 />,
+                    variant: 'outline',
+                    disabled: removal.busy,
+                    onClick: removal.remove,
+                  },
+                  { label: 'Editar', icon: <Pencil />, href: route('crm.agenda.edit', task.id) },
+                ]
+          }
         />
       }
     >
       <Head title={`${task.titulo} - Agenda`} />
+      {removal.isLeaving && <Alert>La tarea se eliminará cuando vuelva la conexión.</Alert>}
       <div className="grid max-w-4xl items-start gap-4 *:min-w-0 lg:grid-cols-2">
         <Card title="Cuándo y qué">
           <Facts
@@ -76,7 +78,12 @@ export default function CrmAgendaTaskShow({ tarea: sent }: { tarea: ShownTask })
               ],
             ]}
           />
-          <StateButtons task={task} disabled={states.busy} onChange={states.change} className="mt-5" />
+          <StateButtons
+            task={task}
+            disabled={states.busy || removal.isLeaving}
+            onChange={states.change}
+            className="mt-5"
+          />
         </Card>
         <Card title="Con quién y dónde">
           <Facts

@@ -11,6 +11,7 @@ import {
 } from '@/crm/agenda/about'
 import { placeTyped, type TaskFields, TOGETHER } from '@/crm/agenda/taskFields'
 import { TASK_KINDS, type TaskKind } from '@/crm/model/tasks'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -45,6 +46,7 @@ export function TaskForm({ title, submitText, start, method, url, cancelHref, ..
   const { fields, errors, change, send, reset, busy } = useWriteForm<TaskFields>(start, {
     together: TOGETHER,
   })
+  const { isOnline } = useOnlineStatus()
   const placeId = useId()
   const submit = async () => {
     const outcome = await send(method, url, { queuedAs: { title: `${title}: ${fields.titulo}` } })
@@ -78,6 +80,8 @@ export function TaskForm({ title, submitText, start, method, url, cancelHref, ..
       <Head title={`${title} - Agenda`} />
       <FormCard
         onSubmit={submit}
+        // Nobody else says what is missing before it waits in the queue.
+        browserChecks={!isOnline}
         reportsInput
         footer={<SubmitBar cancelHref={cancelHref} submitText={submitText} busy={busy} />}
       >
@@ -92,6 +96,7 @@ export function TaskForm({ title, submitText, start, method, url, cancelHref, ..
           <Field label="Fecha de inicio" required error={errors.fecha_inicio}>
             <Input
               type="date"
+              required
               value={fields.fecha_inicio}
               onChange={({ target: { value } }) =>
                 change(now => ({

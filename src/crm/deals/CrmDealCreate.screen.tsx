@@ -10,6 +10,14 @@ export default function CrmDealCreate(choices: DealChoices) {
   const start = { ...fieldsOf(choices), asignado_a: String(user?.id ?? '') }
   const form = useOfflineForm('crm_deal_create_draft', start, { action: 'create' })
   const list = route('crm.deals.index')
+  const save = async () => {
+    const outcome = await form.send('POST', route('crm.deals.store'), {
+      data: sentFields(form.fields),
+      queuedAs: { title: `Negocio ${form.fields.titulo}` },
+    })
+    // Another press would make a second one of it.
+    if (outcome.kind === 'queued') form.reset()
+  }
   return (
     <OfflineFormPage
       form={form}
@@ -20,12 +28,7 @@ export default function CrmDealCreate(choices: DealChoices) {
       keptText="El negocio se guardó en este dispositivo y se enviará cuando vuelva la conexión."
       submitText="Crear Negocio"
       cancelHref={list}
-      onSubmit={() =>
-        form.send('POST', route('crm.deals.store'), {
-          data: sentFields(form.fields),
-          queuedAs: { title: `Negocio ${form.fields.titulo}` },
-        })
-      }
+      onSubmit={save}
     >
       <DealFields choices={choices} fields={form.fields} errors={form.errors} onChange={form.change} />
     </OfflineFormPage>

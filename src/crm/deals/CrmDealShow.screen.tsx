@@ -8,6 +8,7 @@ import { fullName } from '@/crm/model/contacts'
 import { type DealRow, dealStages } from '@/crm/model/deals'
 import type { Proposal } from '@/crm/model/proposals'
 import { RecordLink } from '@/crm/RecordLink'
+import { usePageRemoval } from '@/crm/usePageRemoval'
 import { formatDate, formatDay, formatMoney } from '@/lib/format'
 import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
@@ -15,11 +16,10 @@ import { can, tenantId } from '@/lib/user'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
-import { write } from '@/shell/forms/write'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
+import { Alert } from '@/ui/Alert'
 import { Avatar } from '@/ui/Avatar'
-import { ask } from '@/ui/ask'
 import { Card } from '@/ui/Card'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 import { Facts } from '@/ui/Facts'
@@ -56,25 +56,17 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
   const proposal = mayPropose ? routeIfKnown('crm.propuestas.create', { deal_id: id }) : undefined
   const budget = routeIfKnown('finanzas.presupuestos.create', { deal_id: id })
 
-  const remove = async () => {
-    const isSure = await ask({
-      title: `¿Eliminar el negocio ${titulo}?`,
-      confirmText: 'Eliminar',
-      variant: 'destructive',
-    })
-    if (isSure)
-      await write('DELETE', route('crm.deals.destroy', id), {}, { queuedAs: { title: `Eliminar ${titulo}` } })
-  }
+  const removal = usePageRemoval(route('crm.deals.destroy', id), `el negocio ${titulo}`)
   const outline = 'outline' as const
   const actions: PageHeaderAction[] = [
+    { label: 'Editar', icon: <Pencil />, href: route('crm.deals.edit', id), variant: outline },
     {
       label: 'Eliminar',
       icon: <Trash2 />,
       variant: outline,
-      disabled: busy,
-      onClick: () => void run(remove),
+      disabled: busy || removal.busy,
+      onClick: removal.remove,
     },
-    { label: 'Editar', icon: <Pencil />, href: route('crm.deals.edit', id), variant: outline },
     ...(budget ? [{ label: 'Nuevo Presupuesto', icon: <Calculator />, href: budget, variant: outline }] : []),
     ...(proposal ? [{ label: 'Nueva Propuesta', icon: <FileSignature />, href: proposal }] : []),
   ]
@@ -87,11 +79,12 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
           subtitle={deal.crm_empresa?.nombre_empresa}
           badge={!isOnline && <ConnectionBadge isOnline={false} />}
           backHref={route('crm.deals.index')}
-          actions={actions}
+          actions={removal.isLeaving ? [] : actions}
         />
       }
     >
       <Head title={titulo} />
+      {removal.isLeaving && <Alert>El negocio se eliminará cuando vuelva la conexión.</Alert>}
       <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4 max-lg:contents">
           <Card
@@ -102,7 +95,7 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
             <Field label="Etapa" hint={desde && `En esta etapa desde el ${formatDate(desde)}`}>
               <NativeSelect
                 value={deal.etapa}
-                disabled={busy}
+                disabled={busy || removal.isLeaving}
                 className="max-w-64"
                 options={
                   isKnown
@@ -124,7 +117,7 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
         </div>
         <div className="flex min-w-0 flex-col gap-4 max-lg:contents">
           <TareasCard entityType="deal" entityId={id} />
-          {mayPropose && <ProposalsCard proposals={propuestas} createHref={proposal} />}
+          {mayPropose && <ProposalsCard deal={id} proposals={propuestas} createHref={proposal} />}
         </div>
       </div>
     </AppLayout>

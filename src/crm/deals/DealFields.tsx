@@ -51,6 +51,7 @@ export function DealFields({ choices, fields, errors, onChange }: DealFieldsProp
     <>
       <Field label="Título" required error={errors.titulo}>
         <Input
+          required
           placeholder="Ej: Terminales para dos locales"
           value={fields.titulo}
           onChange={event => onChange({ titulo: event.target.value })}

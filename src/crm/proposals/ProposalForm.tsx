@@ -9,6 +9,7 @@ import { TEXT_LOOK } from '@/crm/proposals/textLook'
 import { useAlertModal } from '@/crm/proposals/useAlertModal'
 import { useProposalText } from '@/crm/proposals/useProposalText'
 import { readNumber } from '@/lib/amounts'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
@@ -37,6 +38,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
   const deal = deals.find(({ id }) => String(id) === fields.crm_deal_id)
   const { showAlert, AlertModal } = useAlertModal()
   const text = useProposalText({ fields, change, moneda: deal?.moneda, showAlert })
+  const { isOnline } = useOnlineStatus()
   const [uploading, setUploading] = useState(false)
   const [isEmptied, setEmptied] = useState(false)
   const [isWaiting, setWaiting] = useState(false)
@@ -52,6 +54,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
     const chosen = dealToSend(fields.crm_deal_id, location.search, deals)
     if ('complaint' in chosen) return appToast.error(chosen.complaint)
     if (chosen.id !== fields.crm_deal_id) change({ crm_deal_id: chosen.id })
+    if (!isOnline && !document && fields.contenido_propuesta === '') return setEmptied(true)
     const data = ({ valor_total, ...typed }: ProposalFields) => ({
       ...typed,
       crm_deal_id: chosen.id,
@@ -93,6 +96,8 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
   return (
     <FormCard
       onSubmit={save}
+      // Nobody else says what is missing before it waits in the queue.
+      browserChecks={!isOnline}
       footer={
         <SubmitBar
           cancelHref={cancelHref}
@@ -118,13 +123,17 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
         </Field>
         <div className="grid gap-4 phone:grid-cols-[minmax(0,1fr)_12rem]">
           <Field label="Título" required error={errors.titulo}>
-            <Input value={fields.titulo} onChange={event => text.write({ titulo: event.target.value })} />
+            <Input
+              required
+              value={fields.titulo}
+              onChange={event => text.write({ titulo: event.target.value })}
+            />
           </Field>
           <Field label={`Valor total${deal?.moneda ? ` (${deal.moneda})` : ''}`} error={errors.valor_total}>
             <Input
               inputMode="decimal"
               value={fields.valor_total}
-              onChange={event => text.write({ valor_total: event.target.value })}
+              onChange={event => text.writeTotal(event.target.value)}
             />
           </Field>
         </div>

@@ -5,12 +5,13 @@ import { type Proposal, type ProposalDocument, type ProposalRow, proposalStates 
 import { DocumentView } from '@/crm/proposals/DocumentView'
 import { TEXT_LOOK } from '@/crm/proposals/textLook'
 import { RecordLink } from '@/crm/RecordLink'
+import { usePageRemoval } from '@/crm/usePageRemoval'
 import { formatDateTime, formatMoney } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
-import { ask } from '@/ui/ask'
+import { Alert } from '@/ui/Alert'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 import { Field, NativeSelect } from '@/ui/Field'
@@ -38,18 +39,15 @@ export default function ProposalShow({ propuesta, documento }: ProposalShowProps
     )
     if (outcome.kind === 'queued') setWaiting({ of: propuesta, estado: next })
   }
-  const remove = async () => {
-    const isSure = await ask({
-      title: `¿Eliminar la propuesta ${numero_propuesta}?`,
-      confirmText: 'Eliminar',
-      variant: 'destructive',
-    })
-    if (!isSure) return
-    const queuedAs = { title: `Eliminar ${numero_propuesta}` }
-    await write('DELETE', route('crm.propuestas.destroy', id), {}, { queuedAs })
-  }
+  const removal = usePageRemoval(route('crm.propuestas.destroy', id), `la propuesta ${numero_propuesta}`)
   const actions: PageHeaderAction[] = [
-    { label: 'Eliminar', icon: <Trash2 />, variant: 'outline', onClick: () => void run(remove) },
+    {
+      label: 'Eliminar',
+      icon: <Trash2 />,
+      variant: 'outline',
+      disabled: busy || removal.busy,
+      onClick: removal.remove,
+    },
     ...(estado === 'borrador'
       ? [{ label: 'Editar', icon: <Pencil />, href: route('crm.propuestas.edit', id) }]
       : []),
@@ -62,11 +60,12 @@ export default function ProposalShow({ propuesta, documento }: ProposalShowProps
           title={titulo}
           subtitle={numero_propuesta}
           backHref={route('crm.propuestas.index')}
-          actions={actions}
+          actions={removal.isLeaving ? [] : actions}
         />
       }
     >
       <Head title={titulo} />
+      {removal.isLeaving && <Alert>La propuesta se eliminará cuando vuelva la conexión.</Alert>}
       <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <Card title="Contenido" className="max-w-3xl">
           {documento ? (
@@ -83,7 +82,7 @@ export default function ProposalShow({ propuesta, documento }: ProposalShowProps
           <Field label="Estado">
             <NativeSelect
               value={estado}
-              disabled={busy}
+              disabled={busy || removal.isLeaving}
               options={proposalStates.options}
               onChange={event => {
                 const { value } = event.target

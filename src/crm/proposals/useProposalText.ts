@@ -5,10 +5,12 @@ import type { ProposalFields } from '@/crm/proposals/proposalFields'
 import { fillTemplate, sampleValues } from '@/crm/proposals/template'
 import type { useAlertModal } from '@/crm/proposals/useAlertModal'
 import { readNumber } from '@/lib/amounts'
+import { formatMoney } from '@/lib/format'
 import { request, serverMessage } from '@/lib/http'
 import { appToast } from '@/ui/toast'
 
-type Filled = { success?: boolean; variables?: Record<string, unknown>; numero_propuesta?: string }
+type Values = Record<string, unknown>
+type Filled = { success?: boolean; variables?: Values; numero_propuesta?: string }
 type Converted = { success?: boolean; html?: string; visor?: ProposalDocument; titulo?: string }
 
 type Options = {
@@ -27,8 +29,10 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
   const [working, setWorking] = useState<'filling' | 'converting'>()
   const [document, setDocument] = useState<ProposalDocument | null>(null)
   const now = useRef(fields)
+  const currency = useRef(moneda)
   useLayoutEffect(() => {
     now.current = fields
+    currency.current = moneda
   })
   /** Known at once: a result that comes before the next drawing must find the last key pressed. */
   const write = (changes: Partial<ProposalFields>) => {
@@ -43,8 +47,8 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     },
     [],
   )
-  /** What came by itself, and may go in the same way. */
-  const placed = useRef({ text: '', title: '', isTemplate: false })
+  /** What came by itself, and may go in the same way. `values`: of the template, when that is what stands there. */
+  const placed = useRef<{ text: string; title: string; values?: Values }>({ text: '', title: '' })
 
   const begin = (work: typeof working) => {
     newest.current += 1
@@ -56,7 +60,7 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
       const { titulo } = now.current
       const isTyped = titulo.trim() !== '' && titulo !== placed.current.title
       const next = title === null || isTyped ? titulo : title
-      placed.current = { text, title: isTyped ? placed.current.title : next, isTemplate: false }
+      placed.current = { text, title: isTyped ? placed.current.title : next }
       write({ contenido_propuesta: text, titulo: next, documento_id: null, ...more })
       told()
     }
@@ -72,10 +76,20 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     })
   }
 
-  const filled = () => {
-    placed.current.isTemplate = true
-    setDocument(null)
+  /** The template with the total of the form, which somebody may have agreed on since the deal was estimated. */
+  const textOf = (values: Values): string => {
+    const total = readNumber(now.current.valor_total)
+    const agreed = total !== null && { MONTO_TOTAL: formatMoney(total, currency.current) }
+    return fitted(fillTemplate({ ...values, ...agreed }))
   }
+  const placeTemplate = (values: Values, numero: string, told?: () => void) =>
+    place(textOf(values), `Propuesta ${numero}`, { numero_propuesta: numero }, () => {
+      placed.current.values = values
+      setDocument(null)
+      told?.()
+    })
+  const isUntouchedTemplate = () =>
+    placed.current.values !== undefined && now.current.contenido_propuesta === placed.current.text
 
   const fill = async (dealId: string) => {
     const turn = begin('filling')
@@ -85,23 +99,30 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     }).catch(() => undefined)
     if (turn !== newest.current) return
     setWorking(undefined)
-    const { success, variables, numero_propuesta = '' } = reply?.ok ? reply.data : {}
-    if (success && variables) {
-      const more = { numero_propuesta }
-      return place(fitted(fillTemplate(variables)), `Propuesta ${numero_propuesta}`, more, filled)
-    }
-    const { numero, values } = sampleValues({ valor_total: readNumber(now.current.valor_total), moneda })
-    place(fitted(fillTemplate(values)), `Propuesta ${numero}`, { numero_propuesta: numero }, () => {
-      filled()
-      appToast.warning('La propuesta contiene datos de ejemplo', 'Reemplázalos antes de enviarla al cliente.')
-    })
+    const { success, variables, numero_propuesta = '' } = (reply?.ok && reply.data) || {}
+    if (success && variables) return placeTemplate(variables, numero_propuesta)
+    const valor_total = readNumber(now.current.valor_total)
+    const { numero, values } = sampleValues({ valor_total, moneda: currency.current })
+    placeTemplate(values, numero, () =>
+      appToast.warning(
+        'La propuesta contiene datos de ejemplo',
+        'Reemplázalos antes de enviarla al cliente.',
+      ),
+    )
   }
 
   /** The template names its deal's customer. Another deal gets its own, unless somebody has written into the text. */
   const follow = (dealId: string) => {
-    const { text, isTemplate } = placed.current
-    const isUntouched = isTemplate && now.current.contenido_propuesta === text
-    if (working === 'filling' || isUntouched) void fill(dealId)
+    if (working === 'filling' || isUntouchedTemplate()) void fill(dealId)
+  }
+
+  /** An untouched template names the new total at once: customers would read one and sign another. */
+  const writeTotal = (valor_total: string) => {
+    const values = isUntouchedTemplate() ? placed.current.values : undefined
+    write({ valor_total })
+    if (!values) return
+    placed.current.text = textOf(values)
+    write({ contenido_propuesta: placed.current.text })
   }
 
   const convert = async (file: File) => {
@@ -113,7 +134,7 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     }).catch(() => undefined)
     if (turn !== newest.current) return
     setWorking(undefined)
-    if (!reply || typeof reply.data !== 'object') return appToast.error('Error al cargar el documento')
+    if (!reply?.data || typeof reply.data !== 'object') return appToast.error('Error al cargar el documento')
     const { ok, data } = reply
     if (!ok || !data.success) return appToast.error(serverMessage(data) ?? 'Error al procesar el documento')
     const title = `Propuesta - ${file.name.replace(/\.[^.]*$/, '')}`
@@ -133,9 +154,9 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
 
   /** Back to an empty editor. */
   const empty = () => {
-    placed.current = { ...placed.current, text: '' }
+    placed.current = { title: placed.current.title, text: '' }
     write({ contenido_propuesta: '', documento_id: null })
     setDocument(null)
   }
-  return { working, document, write, fill, follow, convert, empty }
+  return { working, document, write, writeTotal, fill, follow, convert, empty }
 }
