@@ -25,6 +25,7 @@ import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { CountBadge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
+import { SearchBox } from '@/ui/SearchBox'
 
 type ChatContainerProps = {
   chat: FieldChat
@@ -113,23 +114,17 @@ function Conversations({ chat, viewer, search, setSearch, onOpen, onStart }: Con
           variant="ghost"
           size="icon"
           aria-label={isSearching ? 'Ocultar búsqueda' : 'Buscar'}
+          title={isSearching ? 'Ocultar búsqueda' : 'Buscar'}
           onClick={() => setSearching(!isSearching)}
+          // A hidden text goes on searching.
+          className={clsx(search && !isSearching && 'bg-primary-soft text-primary-ink')}
         >
           {isSearching ? <X /> : <Search />}
         </Button>
       </header>
       {isSearching && (
         <div className="border-border border-b p-2">
-          <input
-            // biome-ignore lint/a11y/noAutofocus: the box was opened to search
-            autoFocus
-            type="search"
-            value={search}
-            onChange={event => setSearch(event.target.value)}
-            placeholder="Buscar conversación..."
-            aria-label="Buscar conversación..."
-            className="control"
-          />
+          <SearchBox autoFocus value={search} onChange={setSearch} placeholder="Buscar conversación..." />
         </div>
       )}
       <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">

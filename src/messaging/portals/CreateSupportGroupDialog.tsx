@@ -14,6 +14,8 @@ type CreateSupportGroupDialogProps = {
   cargando: boolean
   /** Whether there is a group now. */
   onCrear: (group: NewSupportGroup) => Promise<boolean>
+  /** Why there is none. */
+  error: string | null
 }
 
 /** A customer and several of the company's people. After a failure everything stays as it was typed. */
@@ -23,6 +25,7 @@ export function CreateSupportGroupDialog({
   contactos,
   cargando,
   onCrear,
+  error,
 }: CreateSupportGroupDialogProps) {
   const [nombre, setNombre] = useState('')
   const [descripcion, setDescripcion] = useState('')
@@ -104,7 +107,7 @@ export function CreateSupportGroupDialog({
       </fieldset>
       {hasFailed && !busy && (
         <p role="alert" className="text-error-ink">
-          No se pudo crear el grupo. Inténtalo de nuevo.
+          {error || 'No se pudo crear el grupo.'}
         </p>
       )}
     </FormDialog>

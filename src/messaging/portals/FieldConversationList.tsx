@@ -81,7 +81,7 @@ function Row({ conversation, isOpen, isOnline, unread, onPress }: RowProps) {
         )}
       >
         <PersonCircle
-          tone={isTicket ? 'info' : 'success'}
+          tone={isTicket ? 'primary' : 'success'}
           badge={isOnline && <OnlineDot>En línea</OnlineDot>}
         >
           <Icon className="size-4" aria-hidden />

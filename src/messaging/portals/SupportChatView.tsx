@@ -100,10 +100,14 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
       )}
       <CreateSupportGroupDialog
         open={open === 'grupo'}
-        onClose={() => setOpen(null)}
+        onClose={() => {
+          setOpen(null)
+          chat.setError(null)
+        }}
         contactos={chat.contactos}
         cargando={chat.cargandoContactos}
         onCrear={createGroup}
+        error={error}
       />
       {!active && <FootChatError error={error} onCerrar={() => chat.setError(null)} />}
     </section>

@@ -6,6 +6,9 @@ import { isPersons, type PersonKind } from '@/messaging/model/chatPeople'
 import type { ChatBase, ChatReplies } from '@/messaging/model/chatRequests'
 import { judgedCall } from '@/shell/forms/judgedCall'
 
+/** So long somebody waits for an answer that may never come. */
+export const PATIENCE = 30_000
+
 /** What a chat has to know of the customer who uses it. */
 export type PortalChatUser = { id: number; id_empresa?: number | null }
 
@@ -40,7 +43,10 @@ export function usePortalEngine(
   const toggleReaccion = async (mensaje: number, emoji: string): Promise<void> => {
     if (!conversacionActiva) return
     const address = r('toggle-reaccion', { conversacion: conversacionActiva.id, mensaje })
-    const outcome = await judgedCall<ChatReplies['toggle-reaccion']>('POST', address, { body: { emoji } })
+    const outcome = await judgedCall<ChatReplies['toggle-reaccion']>('POST', address, {
+      body: { emoji },
+      timeout: PATIENCE,
+    })
     if (outcome.kind !== 'recorded') return
     const { action, reaccion } = outcome.data
     changeMessage(mensaje, message => {
@@ -54,7 +60,7 @@ export function usePortalEngine(
   const buscarMensajes = async (q: string): Promise<ChatMessage[]> => {
     if (!conversacionActiva || !q.trim()) return []
     const address = r('buscar-mensajes', { conversacion: conversacionActiva.id })
-    return call<ChatReplies['buscar-mensajes']>('GET', address, { query: { q } }).then(
+    return call<ChatReplies['buscar-mensajes']>('GET', address, { query: { q }, timeout: PATIENCE }).then(
       ({ mensajes }) => mensajes ?? [],
       () => [],
     )

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { call } from '@/lib/http'
 import type { ReceiptKey } from '@/messaging/model/chatPeople'
 import type { ChatBase } from '@/messaging/model/chatRequests'
-import { type PortalChatOptions, usePortalEngine } from '@/messaging/portals/portalChat'
+import { PATIENCE, type PortalChatOptions, usePortalEngine } from '@/messaging/portals/portalChat'
 
 const ASKED_EVERY = 30_000
 
@@ -24,7 +24,9 @@ export function usePortalChat(options: PortalChatOptions) {
 }
 
 const askOnline = async (base: ChatBase): Promise<ReceiptKey[]> => {
-  const reply = await call<{ online_ids?: ReceiptKey[] }>('GET', route(`${base}.usuarios-online`))
+  const reply = await call<{ online_ids?: ReceiptKey[] }>('GET', route(`${base}.usuarios-online`), {
+    timeout: PATIENCE,
+  })
   return reply.online_ids ?? []
 }
 

@@ -1,8 +1,9 @@
 import { routeIfKnown } from '@/lib/routes'
 import type { ChatConversation } from '@/messaging/model/chat'
 import type { TeamChatReplies } from '@/messaging/model/chatRequests'
-import { type PortalChatOptions, usePortalEngine } from '@/messaging/portals/portalChat'
+import { PATIENCE, type PortalChatOptions, usePortalEngine } from '@/messaging/portals/portalChat'
 import { judgedCall } from '@/shell/forms/judgedCall'
+import { complaintOf } from '@/shell/forms/write'
 
 export type NewSupportGroup = {
   titulo: string
@@ -16,11 +17,18 @@ export function usePortalChat(options: PortalChatOptions) {
   const { changeMessage, ...chat } = usePortalEngine(options, 'portal')
   const { conversacionActiva, setConversaciones, setError, r } = chat
 
-  /** Whoever asks says that there is none. */
+  /** `error` says why there is none. */
   const crearGrupo = async (body: NewSupportGroup): Promise<ChatConversation | null> => {
-    const outcome = await judgedCall<TeamChatReplies['crear-grupo']>('POST', r('crear-grupo'), { body })
-    const group = outcome.kind === 'recorded' ? outcome.data.conversacion : undefined
-    if (!group) return null
+    setError(null)
+    const outcome = await judgedCall<TeamChatReplies['crear-grupo']>('POST', r('crear-grupo'), {
+      body,
+      timeout: PATIENCE,
+    })
+    if (outcome.kind !== 'recorded') {
+      setError(complaintOf(outcome))
+      return null
+    }
+    const group = outcome.data.conversacion
     setConversaciones(all => (all.some(({ id }) => id === group.id) ? all : [group, ...all]))
     return group
   }
@@ -28,7 +36,9 @@ export function usePortalChat(options: PortalChatOptions) {
   const toggleFijado = async (mensaje: number): Promise<void> => {
     if (!conversacionActiva) return
     const address = r('toggle-fijado', { conversacion: conversacionActiva.id, mensaje })
-    const outcome = await judgedCall<TeamChatReplies['toggle-fijado']>('POST', address)
+    const outcome = await judgedCall<TeamChatReplies['toggle-fijado']>('POST', address, {
+      timeout: PATIENCE,
+    })
     if (outcome.kind !== 'recorded') return setError('Error al fijar mensaje')
     const { fijado_at } = outcome.data
     changeMessage(mensaje, message => ({ ...message, fijado_at }))
