@@ -21,3 +21,10 @@ export const GrowingField = ({ onEnter, onKeyDown, className, ...rest }: Growing
     {...rest}
   />
 )
+
+/** For a field that just appeared: people write on behind what they left there. On phones only once they tap it. */
+export function writeOn(field: HTMLTextAreaElement | null): void {
+  if (!field || !matchMedia('(hover: hover)').matches) return
+  field.focus({ preventScroll: true })
+  field.setSelectionRange(field.value.length, field.value.length)
+}

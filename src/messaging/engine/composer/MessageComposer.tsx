@@ -10,7 +10,7 @@ import type { Composer } from '@/messaging/engine/composer/useComposer'
 import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
 import { PendingAttachmentChip } from '@/messaging/thread/PendingAttachmentChip'
 import { Button } from '@/ui/Button'
-import { GrowingField } from '@/ui/GrowingField'
+import { GrowingField, writeOn } from '@/ui/GrowingField'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { toast } from '@/ui/toast'
 
@@ -219,10 +219,7 @@ function TextField({ composer, field, placeholder, caretTo }: TextFieldProps) {
   const isSearching = search && search.start !== closed
   const people = isSearching ? candidates(search.query, participantes) : []
 
-  useEffect(() => {
-    // On phones the keyboard would cover what the others wrote.
-    if (matchMedia('(hover: hover)').matches) field.current?.focus({ preventScroll: true })
-  }, [field])
+  useEffect(() => writeOn(field.current), [field])
   useEffect(() => {
     if (respuestaA) field.current?.focus({ preventScroll: true })
   }, [field, respuestaA])

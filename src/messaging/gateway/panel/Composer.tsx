@@ -10,7 +10,7 @@ import { changeDraft, drafts, type UnsentFile } from '@/messaging/gateway/state/
 import { useDraft, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { type GatewayConversation, isTemporary } from '@/messaging/model/gateway'
 import { Button } from '@/ui/Button'
-import { GrowingField } from '@/ui/GrowingField'
+import { GrowingField, writeOn } from '@/ui/GrowingField'
 import { toast } from '@/ui/toast'
 
 type ComposerProps = { conversation: GatewayConversation; voice: VoiceNote }
@@ -24,10 +24,7 @@ export function Composer({ conversation, voice }: ComposerProps) {
   const { text, isSending, unsent } = draft
   const isUploading = draft.uploads > 0
 
-  useEffect(() => {
-    // On phones the keyboard would cover what the merchant wrote.
-    if (matchMedia('(hover: hover)').matches) field.current?.focus({ preventScroll: true })
-  }, [])
+  useEffect(() => writeOn(field.current), [])
 
   const insert = (inserted: string) => {
     const { text } = drafts.read(key)
@@ -45,11 +42,27 @@ export function Composer({ conversation, voice }: ComposerProps) {
     <div className="border-border border-t bg-card">
       <RecordingStrip voice={voice} open={conversation.id} />
       <Unsent conversation={conversation} files={unsent} />
-      <div className="flex items-end gap-1 px-3 py-2.5 max-phone:px-2">
+      <div className="flex items-end gap-1 px-3 py-2.5 max-phone:gap-0 max-phone:px-2">
         <AttachButton conversation={conversation} isUploading={isUploading} />
+        <Button
+          size="icon"
+          variant="ghost"
+          aria-label="Grabar nota de voz"
+          title="Grabar nota de voz"
+          disabled={isUploading || voice.isRecording}
+          onClick={() => void voice.iniciarGrabacion(conversation)}
+        >
+          <Mic />
+        </Button>
         {/* Phones have theirs on the keyboard. */}
         {!isPhone && <EmojiButton onChoose={insert} />}
-        {!isTemporary(conversation) && <QuickReplyButton conversation={conversation} />}
+        {!isTemporary(conversation) && (
+          <QuickReplyButton
+            conversation={conversation}
+            // Once the list has given the focus back.
+            onApplied={() => requestAnimationFrame(() => writeOn(field.current))}
+          />
+        )}
         <GrowingField
           ref={field}
           value={text}
@@ -59,28 +72,18 @@ export function Composer({ conversation, voice }: ComposerProps) {
           placeholder="Escribe un mensaje..."
           className="mx-1 max-h-40 w-auto min-w-0 flex-1"
         />
-        {text.trim() || voice.isRecording ? (
-          <Button
-            size="icon"
-            aria-label="Enviar"
-            disabled={isSending || !text.trim()}
-            aria-busy={isSending}
-            onClick={send}
-          >
-            <SendHorizontal />
-          </Button>
-        ) : (
-          <Button
-            size="icon"
-            variant="outline"
-            aria-label="Grabar nota de voz"
-            title="Grabar nota de voz"
-            disabled={isUploading}
-            onClick={() => void voice.iniciarGrabacion(conversation)}
-          >
-            <Mic />
-          </Button>
-        )}
+        <Button
+          size="icon"
+          aria-label="Enviar"
+          disabled={isSending || !text.trim()}
+          aria-busy={isSending}
+          onClick={() => {
+            send()
+            field.current?.focus()
+          }}
+        >
+          <SendHorizontal />
+        </Button>
       </div>
     </div>
   )

@@ -93,7 +93,12 @@ export function EmojiPanel({ onChoose }: { onChoose: (emoji: string) => void }) 
       className="flex h-80 flex-col"
     >
       <div className="border-border border-b p-2">
-        <EmojiPicker.Search placeholder="Buscar emoji..." aria-label="Buscar emoji" className="control" />
+        <EmojiPicker.Search
+          autoFocus
+          placeholder="Buscar emoji..."
+          aria-label="Buscar emoji"
+          className="control"
+        />
       </div>
       <EmojiPicker.Viewport className="relative flex-1 overscroll-contain px-2 outline-none">
         <EmojiPicker.Loading>

@@ -21,6 +21,7 @@ export function GatewayThread({ id }: { id: Id }) {
         {thread?.status === 'failed' ? (
           <EmptyState
             title="No pudimos cargar los mensajes"
+            description={thread.failure}
             action={
               <Button
                 variant="outline"

@@ -9,10 +9,10 @@ import { Button, buttonClass } from '@/ui/Button'
 import { Looked } from '@/ui/Looked'
 import { Popover } from '@/ui/Popover'
 
-type QuickReplyButtonProps = { conversation: GatewayConversation }
+type QuickReplyButtonProps = { conversation: GatewayConversation; onApplied: () => void }
 
 /** Texts that the desk keeps, filled in by the server for this conversation. */
-export function QuickReplyButton({ conversation }: QuickReplyButtonProps) {
+export function QuickReplyButton({ conversation, onApplied }: QuickReplyButtonProps) {
   const [isOpen, setOpen] = useState(false)
   return (
     <Popover
@@ -28,12 +28,20 @@ export function QuickReplyButton({ conversation }: QuickReplyButtonProps) {
         </Button>
       }
     >
-      {isOpen && <Replies conversation={conversation} onChosen={() => setOpen(false)} />}
+      {isOpen && (
+        <Replies
+          conversation={conversation}
+          onChosen={() => {
+            setOpen(false)
+            onApplied()
+          }}
+        />
+      )}
     </Popover>
   )
 }
 
-type RepliesProps = QuickReplyButtonProps & { onChosen: () => void }
+type RepliesProps = { conversation: GatewayConversation; onChosen: () => void }
 
 function Replies({ conversation, onChosen }: RepliesProps) {
   const store = useGatewayStore()

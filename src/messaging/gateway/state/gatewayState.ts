@@ -16,6 +16,8 @@ export type Thread = {
   crm: GatewayCrmContext | null
   hasOlder: boolean
   status: 'loading' | 'ready' | 'failed'
+  /** Why it isn't there. */
+  failure?: string
   /** A message to bring into sight. */
   target?: number
 }

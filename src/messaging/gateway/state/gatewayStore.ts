@@ -1,5 +1,6 @@
 import { call, request } from '@/lib/http'
 import { samePhone } from '@/lib/phones'
+import { reasonOf } from '@/lib/useLookup'
 import { mergePage } from '@/messaging/engine/messagePages'
 import {
   changeDraft,
@@ -310,11 +311,10 @@ export class GatewayStore {
       })
       const isUnread = wasUnread || (reply.conversacion?.no_leidos ?? 0) > 0 || (asked.length > 0 && hasNews)
       if (isUnread && this.sees(id)) this.marcarLeida(id)
-    } catch {
+    } catch (error) {
       const isEmpty = this.state.cacheMensajes.get(id)?.status === 'loading'
-      this.set(state =>
-        changeThread(state, id, thread => (isEmpty ? { ...thread, status: 'failed' } : thread)),
-      )
+      const failed = { status: 'failed', failure: reasonOf(error) } as const
+      this.set(state => changeThread(state, id, thread => (isEmpty ? { ...thread, ...failed } : thread)))
       if (isEmpty && this.state.actual?.id === id) toast.error('Error al cargar mensajes')
     }
   }

@@ -49,7 +49,12 @@ export function useGatewayRealtime(store: GatewayStore, user: AuthUser | null): 
 
   useEffect(() => {
     document.addEventListener('visibilitychange', store.mirar)
-    return () => document.removeEventListener('visibilitychange', store.mirar)
+    // A short loss breaks requests off, but not the websocket.
+    window.addEventListener('online', store.ponerseAlDia)
+    return () => {
+      document.removeEventListener('visibilitychange', store.mirar)
+      window.removeEventListener('online', store.ponerseAlDia)
+    }
   }, [store])
   const looksAt = useEffectEvent(
     (data: Record<string, unknown>) =>

@@ -9,7 +9,7 @@ import { type ComposerTool, composerTools } from '@/messaging/officialInbox/comp
 import type { FileKind } from '@/messaging/officialInbox/state/sendMessage'
 import { composer, useInbox } from '@/messaging/officialInbox/state/useInbox'
 import { Button } from '@/ui/Button'
-import { GrowingField } from '@/ui/GrowingField'
+import { GrowingField, writeOn } from '@/ui/GrowingField'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { toast } from '@/ui/toast'
 
@@ -192,8 +192,7 @@ function TextField({ conversation }: { conversation: InboxConversation }) {
   const field = useRef<HTMLTextAreaElement>(null)
 
   useEffect(() => {
-    // On phones the keyboard would cover what the customer wrote.
-    if (matchMedia('(hover: hover)').matches) field.current?.focus({ preventScroll: true })
+    writeOn(field.current)
     composer.insertText = inserted => {
       const { value = '', selectionStart = 0, selectionEnd = 0 } = field.current ?? {}
       const before = value.slice(0, selectionStart)
