@@ -7,7 +7,7 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { type StaffUser, users } from '../../core/staff'
 import { fold } from '../../core/text'
-import { integer, list, max, required, validate } from '../../core/validation'
+import { integer, list, required, validate } from '../../core/validation'
 import { companies, contacts } from '../records'
 import { apollo, buy, credits } from './account'
 import { sizeOf } from './imports'
@@ -122,7 +122,8 @@ function enrich(kind: Kind, row: Row, user: StaffUser): Attempt['estado'] {
 
 const batch = (kind: Kind) =>
   post(`crm.apollo.enrich.${kind}.batch`, { permission }, async ({ user }) => {
-    const { ids } = validate({ ids: [required, list, max(MOST)], 'ids.*': [required, integer] })
+    const { ids } = validate({ ids: [required, list], 'ids.*': [required, integer] })
+    if (ids.length > MOST) throw refused(`Se pueden enriquecer hasta ${MOST} ${kind} a la vez.`)
     const { records } = of(kind)
     const rows = [...new Set(ids)].flatMap(id => records.find(id) ?? [])
     if (!rows.length) throw refused('Estos registros ya no existen.')

@@ -13,7 +13,7 @@ const coordinator = await server.signIn('coordinador')
 const PAGE = '/crm/herramientas/duplicados'
 const inCompany = <Result>(work: () => Result) => asTenant(2, work)
 
-type Shown = { criterio: string; contactos: { id: number; total_registros: number }[] }
+type Shown = { criterio: string; contactos: { id: number; stats: object; total_registros: number }[] }
 const groups = async (): Promise<Shown[]> => (await coordinator.visit(PAGE)).props.contactosDuplicados
 const idsOf = ({ contactos }: Shown) => contactos.map(({ id }) => id)
 
@@ -43,7 +43,10 @@ it('moves all that names the one that goes, and refuses a colleague who decided 
       clinicalRecords.create({ crm_contacto_id: id, alergias: [...alergias] })
   })
   const pair = (await groups()).find(group => group.criterio === 'email')!
-  expect(pair.contactos).toMatchObject([{ id: 901 }, { id: 902, total_registros: 4 }])
+  expect(pair.contactos).toMatchObject([
+    { id: 901, stats: { deals: 0, otros: 1 } },
+    { id: 902, stats: { deals: 1, tareas: 1, actividades: 1, otros: 1 }, total_registros: 4 },
+  ])
 
   const merge = (destino_id: number, fuente_id: number) =>
     coordinator.send('POST', `${PAGE}/fusionar-contactos`, {

@@ -26,25 +26,32 @@ function toldApart(tipo: Merged): Apart {
   return apart
 }
 
+const CONVERSATIONS = ['inbox_conversaciones', 'textmebot_conversaciones']
 const CONTACT_STATS = {
-  deals: 'crm_deals',
-  actividades: 'crm_actividades',
-  tareas: 'crm_tareas',
-  conversaciones: 'inbox_conversaciones',
+  deals: ['crm_deals'],
+  actividades: ['crm_actividades'],
+  tareas: ['crm_tareas'],
+  conversaciones: CONVERSATIONS,
 }
 const COMPANY_STATS = {
-  contactos: 'crm_contactos',
-  deals: 'crm_deals',
-  actividades: 'crm_actividades',
-  facturaciones: 'facturaciones',
-  tareas: 'crm_tareas',
-  conversaciones: 'inbox_conversaciones',
+  contactos: ['crm_contactos'],
+  deals: ['crm_deals'],
+  actividades: ['crm_actividades'],
+  facturaciones: ['facturaciones'],
+  tareas: ['crm_tareas'],
+  conversaciones: CONVERSATIONS,
 }
 
-const linked = (counts: LinkCounts = {}, stats: Record<string, string>) => ({
-  stats: Object.fromEntries(Object.entries(stats).map(([name, from]) => [name, counts[from] ?? 0])),
-  total_registros: Object.values(counts).reduce((sum, count) => sum + count, 0),
-})
+const sum = (counts: number[]) => counts.reduce((total, count) => total + count, 0)
+
+/** Whatever has no name of its own here, such as a clinical record, is told as well: it moves like the rest. */
+function linked(counts: LinkCounts = {}, kinds: Record<string, string[]>) {
+  const stats = Object.fromEntries(
+    Object.entries(kinds).map(([name, from]) => [name, sum(from.map(collection => counts[collection] ?? 0))]),
+  )
+  const total_registros = sum(Object.values(counts))
+  return { stats: { ...stats, otros: total_registros - sum(Object.values(stats)) }, total_registros }
+}
 
 const createdOn = ({ created_at }: { created_at: string }) => formatDay(localDay(created_at))
 

@@ -59,6 +59,7 @@ export const KINDS: Record<DuplicateKind, Words> = {
       ['actividades', 'Actividades'],
       ['tareas', 'Tareas'],
       ['conversaciones', 'Conversaciones'],
+      ['otros', 'Otros'],
     ],
     nameOf: fullName,
     detailOf: record => record.email,
@@ -82,6 +83,7 @@ export const KINDS: Record<DuplicateKind, Words> = {
       ['facturaciones', 'Facturaciones'],
       ['tareas', 'Tareas'],
       ['conversaciones', 'Conversaciones'],
+      ['otros', 'Otros'],
     ],
     nameOf: record => record.nombre_empresa ?? '',
     detailOf: record => record.rut,
@@ -101,6 +103,7 @@ const ONE: Record<string, string | undefined> = {
   facturaciones: 'facturación',
   tareas: 'tarea',
   conversaciones: 'conversación',
+  otros: 'otro',
 }
 
 /** "3 deals", "1 tarea". */
