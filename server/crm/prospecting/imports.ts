@@ -67,7 +67,15 @@ export default [
       const known =
         contacts.find(link?.crm_contacto_id) ??
         (bought?.email ? contacts.first(one => fold(one.email) === fold(bought.email)) : undefined)
-      if (known) return { success: true, existente: true, contacto: withCompany(known) }
+      if (known) {
+        // What was paid for since the first import is still missing there.
+        const news = {
+          ...(!known.email && bought?.email && { email: bought.email }),
+          ...(!known.telefono && bought?.phone_number && { telefono: bought.phone_number }),
+        }
+        const contact = Object.keys(news).length ? contacts.update(known.id, news) : known
+        return { success: true, existente: true, contacto: withCompany(contact) }
+      }
       const contact = contacts.create({
         nombre: person.first_name,
         apellido: person.last_name,

@@ -53,6 +53,10 @@ it('leads a second import to the record that exists', async () => {
   expect(first.contacto.empresa.nombre_legal).toBe('Nimbo Software')
   expect(second).toMatchObject({ existente: true, contacto: { id: first.contacto.id } })
   expect(asTenant(2, () => companies.count({ nombre_empresa: 'Nimbo Software' }))).toBe(1)
+  expect(second.contacto.email).toBeNull()
+  const ask = { apollo_id: people[0].id, reveal_email: true }
+  const { email } = (await coordinator.json('POST', '/crm/apollo/reveal/person', ask)).data.data
+  expect((await send()).data.contacto).toMatchObject({ id: first.contacto.id, email })
   expect((await coordinator.json('POST', '/crm/apollo/import/person', { apollo_id: 'nadie' })).status).toBe(
     404,
   )
