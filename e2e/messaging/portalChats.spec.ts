@@ -47,3 +47,29 @@ test('customers of both portals write with the company’s people, each in his o
   await expect(agent.getByText('Sí, está trabajando')).toHaveCount(0)
   await expect(paula.getByText('Sí, está trabajando')).toHaveCount(0)
 })
+
+test('on a phone the latest choice opens, a late answer changes nothing, and the way back leads to the list', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn('paula', page, '/portal-soporte')
+  await page.goto('/portal-soporte/chat')
+  await control.fault({ method: 'POST', path: '/portal-soporte/chat/api/crear-directa', delay: 1500 })
+  await page.getByRole('tab', { name: 'Contactos' }).click()
+  const answers: string[] = []
+  page.on('requestfinished', request => {
+    if (request.url().endsWith('/crear-directa')) answers.push(request.postData() ?? '')
+  })
+  await page.getByRole('button', { name: /Bárbara/ }).click()
+  await page.getByRole('button', { name: /Daniela Morales/ }).click()
+  const open = page.getByRole('button', { name: /Daniela Morales/ })
+  await expect(page.getByPlaceholder('Escribe un mensaje...')).toBeVisible()
+  await expect.poll(() => answers.length).toBe(2)
+  await expect(open).toBeVisible()
+
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: 'Mensajes' })).toBeVisible()
+  await expect(page.getByText('3 conversaciones')).toBeVisible()
+})
