@@ -2,7 +2,7 @@ import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowLeft, EllipsisVertical, Share2 } from 'lucide-react'
 import { isValidElement, type ReactNode } from 'react'
-import { useWidthClass, type WidthClass } from '@/lib/useMediaQuery'
+import { useMediaQuery, useWidthClass, type WidthClass } from '@/lib/useMediaQuery'
 import { ShareButton, type SharedPage, useSharePage } from '@/shell/widgets/ShareButton'
 import { Button, type ButtonVariant, buttonClass } from '@/ui/Button'
 import { Menu, MenuItem } from '@/ui/Menu'
@@ -64,7 +64,8 @@ export function PageHeader({
   backHref,
   backLabel = 'Volver',
 }: PageHeaderProps) {
-  const width = useWidthClass()
+  const hasMuch = Boolean(tabs?.items.length) && isActionList(actions) && actions.length > IN_SIGHT
+  const width = useHeaderWidth(hasMuch)
   const wide = width === 'wide'
   const tabRow = tabs?.items.length ? (
     <TabList {...tabs} stretch={width === 'narrow'} className={clsx(!wide && '-mb-px w-full')} />
@@ -107,6 +108,13 @@ export function PageHeader({
       {!wide && tabRow}
     </div>
   )
+}
+
+/** On a small desk, tabs beside many buttons in words would push the title away. */
+function useHeaderWidth(hasMuch: boolean): WidthClass {
+  const isSmall = useMediaQuery('(width < 80rem)')
+  const width = useWidthClass()
+  return width === 'wide' && isSmall && hasMuch ? 'medium' : width
 }
 
 /** More buttons than these leave a phone's title no room. */

@@ -23,19 +23,14 @@ export function useSharePage({ title, text, url }: SharedPage): () => void {
   }
 }
 
-export function ShareButton({ title, text, url, variant = 'outline', size, ...rest }: ShareButtonProps) {
+export function ShareButton({ title, text, url, variant = 'outline', ...rest }: ShareButtonProps) {
   const { isDesktop } = useDeviceDetection()
+  const { size = isDesktop ? 'default' : 'icon', ...others } = rest
   const sharePage = useSharePage({ title, text, url })
   return (
-    <Button
-      variant={variant}
-      size={size ?? (isDesktop ? 'default' : 'icon')}
-      title={title || 'Compartir'}
-      onClick={sharePage}
-      {...rest}
-    >
+    <Button variant={variant} size={size} title={title || 'Compartir'} onClick={sharePage} {...others}>
       <Share2 aria-hidden />
-      <span className={isDesktop ? undefined : 'sr-only'}>Compartir</span>
+      <span className={size === 'icon' ? 'sr-only' : undefined}>Compartir</span>
     </Button>
   )
 }
