@@ -3,7 +3,7 @@ import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
 import type { ListOptions } from '../../core/lists'
 import { collection } from '../../core/records'
-import { permissionsOf, users } from '../../core/staff'
+import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { hasHistory } from '../clinical/records'
 import { companies, contacts } from '../records'
 
@@ -49,12 +49,16 @@ export const shownContact = (contact: CrmContact) => ({
   crm_empresa: companyOf(contact) ?? null,
 })
 
-/** Whom a contact can be given to: those who find it in their list. */
-export const assignees = () =>
-  users
-    .where(user => user.estado_usuario === 'Activo' && permissionsOf(user).includes(PERMISSION))
+/** Whom a contact can be given to: those who find it in their list, and whoever still has some, to be named there. */
+export function assignees() {
+  const owners = new Set(contacts.all().map(({ usuario_asignado_id }) => usuario_asignado_id))
+  const canWork = (user: StaffUser) =>
+    user.estado_usuario === 'Activo' && permissionsOf(user).includes(PERMISSION)
+  return users
+    .where(user => owners.has(user.id) || canWork(user))
     .map(({ id, nombre, apellido }) => ({ id, name: `${nombre} ${apellido}` }))
     .sort((a, b) => a.name.localeCompare(b.name, 'es'))
+}
 
 /** A patient's record has to outlive the sales list. */
 export const isPatient = ({ id }: Pick<CrmContact, 'id'>) => hasHistory(id)

@@ -9,10 +9,10 @@ import { buttonClass } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
 
-const COUNTS: CountLabels = {
-  creados: ['contactos nuevos', 'success'],
-  empresas_nuevas: ['empresas nuevas', 'info'],
-}
+const countLabels = ({ creados, empresas_nuevas }: ContactImport): CountLabels => ({
+  creados: [creados === 1 ? 'contacto nuevo' : 'contactos nuevos', 'success'],
+  empresas_nuevas: [empresas_nuevas === 1 ? 'empresa nueva' : 'empresas nuevas', 'info'],
+})
 
 type ImportDialogProps = { open: boolean; onOpenChange: (open: boolean) => void; stages: string[] }
 
@@ -102,7 +102,7 @@ export function ImportDialog({ open, onOpenChange, stages }: ImportDialogProps) 
               })),
             }}
             kind="contactos"
-            counts={COUNTS}
+            counts={countLabels(result.of)}
             onAgain={() => {
               setIsRead(true)
               onOpenChange(true)
