@@ -137,6 +137,7 @@ export default [
     records: tasks,
     permission,
     only: ['create', 'store', 'show', 'edit', 'update', 'destroy'],
+    showsEdited: true,
     screens: {
       create: 'crm/agenda/CrmAgendaTaskCreate',
       edit: 'crm/agenda/CrmAgendaTaskEdit',

@@ -77,6 +77,7 @@ export default [
     records: deals,
     permission: PERMISSION,
     also: ['show'],
+    showsEdited: true,
     screens: {
       index: 'crm/deals/CrmDealsIndex',
       create: 'crm/deals/CrmDealCreate',

@@ -48,6 +48,7 @@ export default [
     records: proposals,
     permission: PERMISSION,
     also: ['show'],
+    showsEdited: true,
     screens: {
       index: 'crm/proposals/ProposalsIndex',
       create: 'crm/proposals/ProposalCreate',

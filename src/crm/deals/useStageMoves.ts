@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { type Deal, dealStages } from '@/crm/model/deals'
 import { isDone } from '@/shell/forms/judgedWrite'
+import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
 
 const NONE: ReadonlyMap<number, string> = new Map()
@@ -13,17 +14,22 @@ export function useStageMoves(sent: unknown) {
   const [waiting, setWaiting] = useState({ sent, stages: NONE })
   const stages = waiting.sent === sent ? waiting.stages : NONE
 
+  // A move that is cut off by the next one would go out again after it, and win.
+  const inOrder = useInOrder()
+
   const move = async ({ id, titulo }: Deal, etapa: string) => {
-    const outcome = await write(
-      'PATCH',
-      route('crm.deals.change-estado', id),
-      { etapa },
-      {
-        failed: 'No se pudo cambiar la etapa',
-        preserveScroll: true,
-        preserveState: true,
-        queuedAs: { title: `${titulo}: ${dealStages.label(etapa)}`, href: route('crm.deals.show', id) },
-      },
+    const outcome = await inOrder(() =>
+      write(
+        'PATCH',
+        route('crm.deals.change-estado', id),
+        { etapa },
+        {
+          failed: 'No se pudo cambiar la etapa',
+          preserveScroll: true,
+          preserveState: true,
+          queuedAs: { title: `${titulo}: ${dealStages.label(etapa)}`, href: route('crm.deals.show', id) },
+        },
+      ),
     )
     if (outcome.kind === 'queued')
       setWaiting(now => ({ sent, stages: new Map(now.sent === sent ? now.stages : NONE).set(id, etapa) }))
