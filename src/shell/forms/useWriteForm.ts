@@ -1,5 +1,5 @@
 import type { Errors, FormDataType, RequestPayload } from '@inertiajs/core'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { HttpMethod } from '@/lib/http'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
@@ -14,7 +14,7 @@ import {
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { isDone, judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
-import { firstComplaint, told, type Words } from '@/shell/forms/write'
+import { firstComplaint, type LastComplaint, told, type Words } from '@/shell/forms/write'
 
 export type FieldErrors<Fields> = Partial<Record<Extract<keyof Fields, string>, string>>
 
@@ -41,6 +41,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   const [errors, setErrors] = useState<Errors>({})
   const [changed, setChanged] = useState(false)
   const { busy, run } = useBusy<WriteOutcome | CallOutcome<unknown>>()
+  const lastComplaint = useRef<LastComplaint>({})
   useUnsavedInput(changed)
 
   const present = valuesOf(start)
@@ -97,7 +98,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     attempt: () => Promise<Outcome>,
   ) =>
     run(async () => {
-      const outcome = await told(words, attempt, field => fieldOf(field) in fields)
+      const outcome = await told(words, attempt, field => fieldOf(field) in fields, lastComplaint.current)
       setErrors(outcome.kind === 'refused' ? outcome.errors : {})
       if (isDone(outcome)) {
         setChanged(false)

@@ -168,4 +168,8 @@ test('a form keeps what was typed and what was refused, until it is corrected', 
   // Words for a failure stand beside the texts at the fields.
   await act(() => result.current.send('POST', '/areas', { failed: 'No se pudo crear' }))
   expect(messages()).toEqual(['No se pudo crear | Ya existe.'])
+  // What has become of the next try stands alone.
+  server.handle = () => ({})
+  await act(() => result.current.send('POST', '/areas', { success: 'Área creada' }))
+  expect(messages()).toEqual(['Área creada'])
 })

@@ -47,20 +47,27 @@ export function writeJson<Data = unknown>(
   return told({ loading, success, failed }, () => judgedCall<Data>(method, url, { ...options, body }))
 }
 
+/** The toast that says why the last try failed. The next one takes it away: beside a success it would be a lie. */
+export type LastComplaint = { id?: string | number }
+
 /** Runs a write and tells the user what became of it, in the place of the loading text if there was one. */
 export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
   words: Words,
   send: () => Promise<Outcome>,
   showsError: (field: string) => boolean = () => false,
+  last: LastComplaint = {},
 ): Promise<Outcome> {
+  if (last.id !== undefined) toast.dismiss(last.id)
+  last.id = undefined
   const id = words.loading ? appToast.loading(words.loading) : undefined
   let isReplaced = false
   const say = (kind: 'success' | 'info' | 'warning' | 'error', title: string, description?: string) => {
     isReplaced = true
-    toast[kind](title, { id, description, duration: kind === 'success' ? 3000 : 5000 })
+    return toast[kind](title, { id, description, duration: kind === 'success' ? 3000 : 5000 })
   }
-  const complain = (reason: string) =>
-    words.failed ? say('error', words.failed, reason) : say('error', reason)
+  const complain = (reason: string) => {
+    last.id = words.failed ? say('error', words.failed, reason) : say('error', reason)
+  }
 
   try {
     const outcome = await send()
