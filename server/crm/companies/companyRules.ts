@@ -47,6 +47,8 @@ export const companyLabels = {
   id_pais: 'país',
   direccion: 'dirección',
   telefono: 'teléfono',
+  email: 'correo',
+  sitio_web: 'sitio web',
   contacto_facturacion: 'contacto de facturación',
 }
 
