@@ -1,4 +1,5 @@
 import { extname } from 'node:path'
+import { formatFileSize } from '@/lib/format'
 import { currentVisit } from './context'
 import { changedMeanwhile, refreshed } from './edits'
 import type { Fields } from './fields'
@@ -256,6 +257,6 @@ function sizeOf(value: unknown): number {
 
 function measure(value: unknown, limit: number): string {
   if (typeof value === 'number') return String(limit)
-  if (value instanceof Blob) return `${limit} kB`
+  if (value instanceof Blob) return formatFileSize(limit * 1024)
   return `${limit} ${Array.isArray(value) ? 'elementos' : 'caracteres'}`
 }
