@@ -1,5 +1,6 @@
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CompanyImportResult } from '@/crm/model/companyImport'
+import { counted, formatNumber } from '@/lib/format'
 import { countries } from '../../accounts/geography/records'
 import { transaction } from '../../core/database'
 import type { New } from '../../core/records'
@@ -103,10 +104,10 @@ export default [
       }
     })
     const { creadas, rechazadas } = result
-    const message = `${creadas} ${creadas === 1 ? 'empresa importada' : 'empresas importadas'}`
+    const message = counted(creadas, 'empresa importada', 'empresas importadas')
     return back().with({
       [creadas ? 'success' : 'warning']: rechazadas.length
-        ? `${message}, ${rechazadas.length} con problemas.`
+        ? `${message}, ${formatNumber(rechazadas.length)} con problemas.`
         : `${message}.`,
       import_result: result,
     })
