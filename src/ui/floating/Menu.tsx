@@ -30,11 +30,18 @@ export function Menu({ trigger, align = 'end', open, defaultOpen, onOpenChange, 
 type AnchoredMenuProps = { anchor: HTMLElement; onClose: () => void; children: ReactNode }
 
 export function AnchoredMenu({ anchor, onClose, children }: AnchoredMenuProps) {
+  const finalFocus = () => {
+    queueMicrotask(() => {
+      // An entry may have led to a field.
+      if (document.activeElement === document.body) anchor.focus({ preventScroll: true })
+    })
+    return false
+  }
   return (
     <Base.Root open onOpenChange={open => !open && onClose()}>
       <Base.Portal>
         <Base.Positioner anchor={anchor} align="end" sideOffset={4} collisionPadding={8} className="z-50">
-          <Base.Popup className="floating min-w-40 p-1" finalFocus={() => anchor}>
+          <Base.Popup className="floating min-w-40 p-1" finalFocus={finalFocus}>
             {children}
           </Base.Popup>
         </Base.Positioner>
