@@ -1,4 +1,4 @@
-import { render, screen, within } from '@testing-library/react'
+import { act, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, it, vi } from 'vitest'
 import {
@@ -52,7 +52,7 @@ it('puts pinned chats first and names the parts only where there are two', () =>
 })
 
 it('previews what was said last, by its kind', () => {
-  localStorage.setItem('chat_draft_8', 'Hola, te')
+  localStorage.setItem('chat_draft_9', 'Hola, te')
   const last = (ultimo_mensaje: object) => ({ ultimo_mensaje }) as Partial<ChatConversation>
   const support = { origen: 'portal_soporte', empresa_cliente: { nombre: 'Pavrel' } }
   const cases: [Partial<ChatConversation>, string][] = [
@@ -62,11 +62,21 @@ it('previews what was said last, by its kind', () => {
     [last({ tipo_mensaje: 'imagen', contenido: 'La boleta' }), '📷 Imagen'],
     [last({ contenido: 'De otro sistema' }), '📎 Archivo'],
     [last({ es_sistema: true, contenido: 'Ana salió' }), '⚙ Ana salió'],
+    [last({ tipo_mensaje: 'imagen', eliminado: true }), 'Este mensaje fue eliminado'],
     [{ ...support, ...last({ tipo_mensaje: 'texto', contenido: 'Gracias' }) }, 'Pavrel · Gracias'],
     [{ ...support, ...last({ tipo_mensaje: 'texto', contenido: 'Gracias' }) }, 'Borrador...'],
   ]
   open(cases.map(([fields], index) => conversation(index + 1, fields)))
   expect(rows().map(row => row.querySelector('p')?.textContent)).toEqual(cases.map(([, text]) => text))
+})
+
+it('goes on telling how long ago the last message was', () => {
+  vi.useFakeTimers()
+  open([conversation(1, { ultimo_mensaje_at: new Date().toISOString() })])
+  expect(rows()[0]).toHaveTextContent('ahora')
+  act(() => vi.advanceTimersByTime(5 * 60_000))
+  expect(rows()[0]).toHaveTextContent('5m')
+  vi.useRealTimers()
 })
 
 it('tells the presence of colleagues in direct chats only', () => {

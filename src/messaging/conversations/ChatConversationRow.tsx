@@ -4,16 +4,18 @@ import { memo, useState } from 'react'
 import { hasDraft } from '@/messaging/conversations/draftMarker'
 import { OwnMarkItems } from '@/messaging/conversations/OwnMarkItems'
 import { PRESENCE_DOTS } from '@/messaging/conversations/presenceDots'
-import { type ChatConversation, type ChatParticipant, titleOf } from '@/messaging/model/chat'
+import {
+  type ChatConversation,
+  type ChatParticipant,
+  DELETED_TEXT,
+  isDeletedMessage,
+  titleOf,
+} from '@/messaging/model/chat'
 import { ownParticipant } from '@/messaging/model/chatPeople'
 import type { ChatPresence } from '@/messaging/model/presence'
-import {
-  attachmentPreviewLabel,
-  formatRelativeTime,
-  getInitials,
-  getUnreadCount,
-} from '@/messaging/thread/chatHelpers'
+import { attachmentPreviewLabel, getInitials, getUnreadCount } from '@/messaging/thread/chatHelpers'
 import { PersonCircle, TONES } from '@/messaging/thread/PersonCircle'
+import { TimeAgo } from '@/messaging/thread/TimeAgo'
 import { CountBadge } from '@/ui/Badge'
 import { AnchoredMenu, MenuItem, MenuSeparator } from '@/ui/Menu'
 
@@ -62,7 +64,7 @@ function Row(props: ChatConversationRowProps) {
           <KindBadge conv={conv} />
           <span className="ml-auto flex shrink-0 items-center gap-1 text-2xs text-muted-foreground tabular-nums [@media(hover:none)]:mr-8">
             {own?.silenciado && <BellOff className="size-3" role="img" aria-label="Silenciada" />}
-            {conv.ultimo_mensaje_at && formatRelativeTime(conv.ultimo_mensaje_at)}
+            {conv.ultimo_mensaje_at && <TimeAgo moment={conv.ultimo_mensaje_at} />}
           </span>
         </div>
         <div className="flex items-center gap-2">
@@ -156,6 +158,7 @@ function Preview({ conv }: { conv: ChatConversation }) {
 function lastWords({ ultimo_mensaje: last }: ChatConversation): string {
   if (!last) return 'Sin mensajes'
   if (last.es_sistema) return `⚙ ${last.contenido ?? ''}`
+  if (isDeletedMessage(last)) return DELETED_TEXT
   if (last.tipo_mensaje !== 'texto') return attachmentPreviewLabel(last.tipo_mensaje)
   return last.contenido || 'Sin mensajes'
 }

@@ -1,5 +1,7 @@
 import clsx from 'clsx'
 import { type ReactNode, useState } from 'react'
+import { dayOf } from '@/lib/format'
+import { useMinute } from '@/lib/useMinute'
 import type { ChatMessage } from '@/messaging/model/chat'
 import type { ChatTyping } from '@/messaging/model/chatEvents'
 import { personOf, receiptKey } from '@/messaging/model/chatPeople'
@@ -48,7 +50,9 @@ export function ThreadFrame({ children, onDrop, tipeandoUsuarios, ...thread }: T
 type MessagesProps = Omit<ThreadFrameProps, 'onDrop' | 'tipeandoUsuarios'>
 
 function Messages({ mensajes, cargando, hayMas, onCargarMas, children }: MessagesProps) {
-  const days = new Map(groupMessagesByDay(mensajes).map(({ fecha, mensajes }) => [mensajes[0], fecha]))
+  // Chats stay open overnight.
+  const today = dayOf(new Date(useMinute()))
+  const days = new Map(groupMessagesByDay(mensajes, today).map(({ fecha, mensajes }) => [mensajes[0], fecha]))
   return (
     <EndlessList
       label="Mensajes"

@@ -19,8 +19,8 @@ function dayOfMessage(mensaje: ChatMessage): string {
 const labels = new Map<string, string>()
 
 /** "Hoy" is another day tomorrow. */
-function labelOf(day: string, { created_at }: ChatMessage): string {
-  const key = `${day} ${today()}`
+function labelOf(day: string, { created_at }: ChatMessage, readOn: string): string {
+  const key = `${day} ${readOn}`
   const known = labels.get(key)
   if (known !== undefined) return known
   const label = formatDayLabel(created_at)
@@ -28,8 +28,8 @@ function labelOf(day: string, { created_at }: ChatMessage): string {
   return label
 }
 
-/** Messages in the order in which they are shown, in runs of one day. */
-export function groupMessagesByDay(mensajes: readonly ChatMessage[]): DayGroup[] {
+/** Messages in the order in which they are shown, in runs of one day, as they are called on the day of reading. */
+export function groupMessagesByDay(mensajes: readonly ChatMessage[], readOn = today()): DayGroup[] {
   const groups: DayGroup[] = []
   let day: string | undefined
   for (const mensaje of mensajes) {
@@ -41,7 +41,7 @@ export function groupMessagesByDay(mensajes: readonly ChatMessage[]): DayGroup[]
       continue
     }
     day = itsDay
-    const fecha = labelOf(itsDay, mensaje)
+    const fecha = labelOf(itsDay, mensaje, readOn)
     if (group?.fecha === fecha) group.mensajes.push(mensaje)
     else groups.push({ fecha, mensajes: [mensaje] })
   }
@@ -69,10 +69,10 @@ const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
 /** "ahora", "5m", "3h", "6d", then "03-09". */
-export function formatRelativeTime(value: DateInput): string {
+export function formatRelativeTime(value: DateInput, now = Date.now()): string {
   const date = toDate(value)
   if (!date) return ''
-  const elapsed = Date.now() - date.getTime()
+  const elapsed = now - date.getTime()
   if (elapsed < MINUTE) return 'ahora'
   if (elapsed < HOUR) return `${Math.floor(elapsed / MINUTE)}m`
   if (elapsed < DAY) return `${Math.floor(elapsed / HOUR)}h`
