@@ -126,3 +126,36 @@ test('messages, texts and sends keep to their conversation, however quickly it c
   await open(page, 'Camila Muñoz')
   await expect(field(page)).toHaveValue('Para Camila')
 })
+
+test('a conversation that is being begun waits in the list when another one was opened meanwhile', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  await page.goto('/chat')
+  await control.fault({ method: 'POST', path: '/chat/api/crear-directa', delay: 800, times: 1 })
+  await page.getByRole('tab', { name: 'Contactos' }).click()
+  await page.getByRole('button', { name: /Javiera Pizarro/ }).click()
+  await open(page, 'Mesa de Ayuda')
+  await expect(row(page, 'Javiera Pizarro')).toBeVisible()
+  await expect(messages(page).last()).toContainText('130.')
+  await expect(messages(page).last()).toBeInViewport({ ratio: 1 })
+})
+
+test('on a phone an answer begins without another press, and the way back leads to the list', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn('agente')
+  await page.goto('/chat?conversacion=3')
+  await expect(messages(page).last()).toContainText('130.')
+  await messages(page).last().getByRole('button', { name: 'Opciones del mensaje' }).click()
+  await page.getByRole('menuitem', { name: 'Responder' }).click()
+  await expect(field(page)).toBeFocused()
+  await page.goBack()
+  await expect(row(page, 'Mesa de Ayuda')).toBeVisible()
+  await open(page, 'Mesa de Ayuda')
+  await expect(page.getByText('Respondiendo a')).toBeVisible()
+})

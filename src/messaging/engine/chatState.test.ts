@@ -130,6 +130,8 @@ it('marks what was deleted or voted on, wherever it stands', () => {
   expect(voted.mensajes[0]?.metadata?.encuesta).toEqual({ pregunta: '¿?', resultados })
 
   const event = { mensaje_id: 10, eliminado_por: 7, eliminado_at: at(12) }
+  const quoting = added(thread, 1, message(11, { respuesta_a: message(10) }))
+  expect(deleted(quoting, event).mensajes[1]?.respuesta_a?.contenido).toBe('Este mensaje fue eliminado')
   const gone = deletedSomewhere(deleted(thread, event), { ...event, conversacion_id: 1 })
   expect(gone.mensajes[0]).toMatchObject({
     fue_eliminado: true,

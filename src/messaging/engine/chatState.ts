@@ -286,22 +286,41 @@ const withText = (message: ChatMessage, { contenido, editado_at }: Edited): Chat
   editado_at,
 })
 
+/** Answers quote the message that they answer. */
+function quotesChanged(state: ChatState, id: number, contenido: string): ChatState {
+  const isStale = ({ respuesta_a }: ChatMessage) =>
+    respuesta_a?.id === id && respuesta_a.contenido !== contenido
+  if (!state.mensajes.some(isStale)) return state
+  const mensajes = state.mensajes.map(one =>
+    isStale(one) ? { ...one, respuesta_a: { ...one.respuesta_a!, contenido } } : one,
+  )
+  return { ...state, mensajes }
+}
+
 export const edited = (state: ChatState, event: Edited): ChatState =>
-  messageChanged(state, event.mensaje_id, one => withText(one, event))
+  quotesChanged(
+    messageChanged(state, event.mensaje_id, one => withText(one, event)),
+    event.mensaje_id,
+    event.contenido,
+  )
 
 export const deleted = (
   state: ChatState,
   { mensaje_id, eliminado_por, eliminado_at }: ConversationEvents['.mensaje.eliminado'],
 ): ChatState =>
-  messageChanged(state, mensaje_id, one => ({
-    ...one,
-    fue_eliminado: true,
-    eliminado_por,
-    eliminado_visual_at: eliminado_at,
-    contenido: null,
-    adjuntos: [],
-    metadata: null,
-  }))
+  quotesChanged(
+    messageChanged(state, mensaje_id, one => ({
+      ...one,
+      fue_eliminado: true,
+      eliminado_por,
+      eliminado_visual_at: eliminado_at,
+      contenido: null,
+      adjuntos: [],
+      metadata: null,
+    })),
+    mensaje_id,
+    DELETED_TEXT,
+  )
 
 /** In the list, where the message is a conversation's last one. */
 const previewChanged = (

@@ -46,7 +46,9 @@ export function GlobalMessageSearch({ buscarGlobal, onSeleccionar, onCerrar }: G
   return (
     <section
       aria-label="Buscar en todos los chats"
-      className="absolute inset-0 z-20 flex flex-col bg-background"
+      // Escape closes it after a press beside the results, too.
+      tabIndex={-1}
+      className="absolute inset-0 z-20 flex flex-col bg-background outline-none"
       onKeyDown={event => {
         if (event.key === 'Escape') onCerrar()
       }}
@@ -135,7 +137,7 @@ function highlighted(content: string, text: string): ReactNode {
   return (
     <>
       {content.slice(0, place)}
-      <mark className="rounded-xs bg-warning-soft text-foreground">
+      <mark className="rounded-xs bg-warning/35 text-foreground">
         {content.slice(place, place + text.length)}
       </mark>
       {content.slice(place + text.length)}

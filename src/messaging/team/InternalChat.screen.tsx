@@ -1,6 +1,6 @@
 import { Head, usePage } from '@inertiajs/react'
 import { MessagesSquare, Search } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import type { AuthUser, SharedPageProps } from '@/lib/page'
 import { useRealtime } from '@/lib/useChannel'
 import { useMediaQuery } from '@/lib/useMediaQuery'
@@ -58,7 +58,7 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
     resolveEmpresaId: companyOf,
     tipoUsuario: 'interno',
   })
-  const [isSearching, setSearching] = useState(false)
+  const searchButton = useRef<HTMLButtonElement>(null)
   const hasRoomForThread = useMediaQuery('(width >= 64rem)')
   const isAdministrator = isChatAdministrator(usuario)
   const { conversacionActiva, conversacionAbierta, hiloActivo, enviarMensaje } = chat
@@ -91,11 +91,12 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
               extraActions={
                 <>
                   <Button
+                    ref={searchButton}
                     variant="ghost"
                     size="icon"
                     aria-label="Buscar en todos los chats"
                     title="Buscar en todos los chats"
-                    onClick={() => setSearching(true)}
+                    onClick={() => page.setPanel('busqueda')}
                   >
                     <Search />
                   </Button>
@@ -147,20 +148,24 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
               falloHilo={chat.falloHilo}
               usuarioId={usuario.id}
               mayWrite={mayWrite === true}
+              enviando={chat.enviando}
               onCerrar={chat.cerrarHilo}
               onReintentar={() => chat.abrirHilo(hiloActivo)}
               onResponder={(text, respuestaAId) => enviarMensaje(text, { respuestaAId })}
             />
           )}
-          {isSearching && (
+          {page.panel === 'busqueda' && (
             <GlobalMessageSearch
               buscarGlobal={chat.buscarGlobal}
               onSeleccionar={conversation => {
-                setSearching(false)
+                page.setPanel('chats')
                 const found = chat.conversaciones.find(({ id }) => id === conversation)
                 if (found) page.abrir(found)
               }}
-              onCerrar={() => setSearching(false)}
+              onCerrar={() => {
+                page.setPanel('chats')
+                searchButton.current?.focus()
+              }}
             />
           )}
           {!(page.showsChat && chat.conversacionActiva) && (

@@ -32,7 +32,11 @@ export function SupportPortalChatSettingsDialog() {
     try {
       const reply = await call<Reply>('GET', route('chat.api.soporte-config'), PATIENCE)
       if (opening.current !== mine) return
-      setSettings({ ...NONE, ...reply })
+      setSettings({
+        roles_disponibles: reply.roles_disponibles ?? [],
+        roles_visibles: reply.roles_visibles ?? [],
+        chat_habilitado: reply.chat_habilitado ?? true,
+      })
       setStatus('ready')
     } catch {
       if (opening.current !== mine) return
@@ -77,6 +81,10 @@ export function SupportPortalChatSettingsDialog() {
       >
         {status === 'loading' ? (
           <Loading />
+        ) : status === 'failed' && settings === NONE ? (
+          <Button variant="outline" className="self-center" onClick={() => void open()}>
+            Reintentar
+          </Button>
         ) : (
           <SettingsFields settings={settings} onChange={change => setSettings({ ...settings, ...change })} />
         )}

@@ -3,8 +3,10 @@ import { LoaderCircle, SendHorizontal, X } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { type ChatMessage, DELETED_TEXT, isDeletedMessage } from '@/messaging/model/chat'
 import { fullName } from '@/messaging/model/chatPeople'
+import { keptInput, useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 import { formatMessageTime, getInitials } from '@/messaging/thread/chatHelpers'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
+import { currentUser } from '@/offline/queue/currentUser'
 import { Button } from '@/ui/Button'
 import { GrowingField } from '@/ui/GrowingField'
 import { Loading } from '@/ui/Loading'
@@ -17,6 +19,8 @@ type ThreadPanelProps = {
   falloHilo: boolean
   usuarioId: number
   mayWrite: boolean
+  /** Something is on its way to this conversation: an answer waits. */
+  enviando: boolean
   onCerrar: () => void
   onReintentar: () => unknown
   /** Gives nothing when it wasn't sent: the text stays. */
@@ -131,16 +135,26 @@ function Entry({ message, isOwn, children }: EntryProps) {
 const authorName = ({ usuario, usuario_cliente }: ChatMessage) =>
   fullName(usuario ?? usuario_cliente) || 'Usuario'
 
-function AnswerField({ hiloActivo, onResponder }: ThreadPanelProps) {
-  const [text, setText] = useState('')
+/** Half an answer waits for whoever closes the thread, and so does one that couldn't be sent. */
+const answers = keptInput('hilo', '')
+
+function AnswerField({ hiloActivo, enviando, onResponder }: ThreadPanelProps) {
+  const key = `${currentUser().user} ${hiloActivo.id}`
+  const text = useKeptInput(answers, key)
   const [isSending, setSending] = useState(false)
   const field = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => field.current?.focus({ preventScroll: true }), [])
   const send = async () => {
-    if (!text.trim() || isSending) return
+    if (!text.trim() || enviando) return
     setSending(true)
-    if (await onResponder(text.trim(), hiloActivo.id)) setText('')
+    const isSent = await onResponder(text.trim(), hiloActivo.id)
+    // It may have been opened again and written on.
+    if (isSent && answers.read(key) === text) answers.change(key, '')
     setSending(false)
-    requestAnimationFrame(() => field.current?.focus())
+    requestAnimationFrame(() => {
+      // Whoever writes elsewhere by now goes on there.
+      if (document.activeElement === document.body) field.current?.focus()
+    })
   }
   return (
     <div className="flex shrink-0 items-end gap-2 border-border border-t p-3">
@@ -148,7 +162,7 @@ function AnswerField({ hiloActivo, onResponder }: ThreadPanelProps) {
         ref={field}
         value={text}
         disabled={isSending}
-        onChange={event => setText(event.target.value)}
+        onChange={event => answers.change(key, event.target.value)}
         onEnter={() => void send()}
         aria-label="Responder al hilo"
         placeholder="Responder al hilo..."
@@ -157,7 +171,7 @@ function AnswerField({ hiloActivo, onResponder }: ThreadPanelProps) {
       <Button
         size="icon"
         aria-label="Responder"
-        disabled={isSending || !text.trim()}
+        disabled={enviando || !text.trim()}
         onClick={() => void send()}
       >
         {isSending ? <LoaderCircle className="animate-spin" /> : <SendHorizontal />}

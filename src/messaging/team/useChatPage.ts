@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import type { InternalChat } from '@/messaging/team/useInternalChat'
+import { useBackStep } from '@/shell/frame/useBackStep'
 
 type View = { isPhone: boolean; vista: 'lista' | 'chat'; setVista: (vista: 'lista' | 'chat') => void }
 
@@ -12,7 +13,8 @@ export function useChatView(): View {
   return { isPhone, vista, setVista }
 }
 
-type Panel = 'chats' | 'contactos' | 'grupo'
+/** What takes the place of the list, or stands over the whole chat. */
+type Panel = 'chats' | 'contactos' | 'grupo' | 'busqueda'
 
 /** How both pages of the staff chat get from a row, a contact or a new group to its conversation. */
 export function useChatPage(chat: InternalChat, { isPhone, vista, setVista }: View) {
@@ -41,6 +43,10 @@ export function useChatPage(chat: InternalChat, { isPhone, vista, setVista }: Vi
   const holds = (text: string | null | undefined) => text?.toLowerCase().includes(wanted) ?? false
   // What was archived leaves its place to the list.
   const isInFront = vista === 'chat' && chat.conversacionActiva !== null
+  useBackStep(isPhone && (isInFront || panel !== 'chats'), () => {
+    if (panel === 'chats') setVista('lista')
+    setPanel('chats')
+  })
   return {
     showsList: !isPhone || !isInFront,
     showsChat: !isPhone || isInFront,
