@@ -90,7 +90,7 @@ export function SoporteClienteLayout({ children }: { children: ReactNode }) {
           isAllowed(usuario?.items_permitidos, 'tickets') && routeIfKnown('soporte.cliente.tickets.create')
         return (
           create && (
-            <Link href={create} onClick={onFollow} className="button button-default max-phone:h-11">
+            <Link href={create} onClick={onFollow} className="button button-default shrink-0 max-phone:h-11">
               <PortalPlusIcon strokeWidth={2.5} aria-hidden />
               Nuevo Ticket
             </Link>
