@@ -3,11 +3,12 @@ import { ArrowLeft, MessageSquare, MessageSquarePlus, Search, X } from 'lucide-r
 import { useState } from 'react'
 import { ticketStates } from '@/fieldservice/model/tickets'
 import { storageUrl } from '@/lib/storageUrl'
-import { ChatError, FootChatError } from '@/messaging/engine/ChatError'
-import { sendDropped } from '@/messaging/engine/composer/drafts'
+import { FootChatError } from '@/messaging/engine/ChatError'
+import { ConversationBody } from '@/messaging/engine/ConversationBody'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { mayWriteIn } from '@/messaging/model/chat'
 import type { ChatPerson } from '@/messaging/model/chatPeople'
+import { ChatPanes } from '@/messaging/portals/ChatPanes'
 import { FieldConversationList } from '@/messaging/portals/FieldConversationList'
 import { FieldMessageList } from '@/messaging/portals/FieldMessageList'
 import {
@@ -45,15 +46,11 @@ export function ChatContainer({ chat, tipo, usuario, className }: ChatContainerP
     if (await abrirNueva(chat.crearDirecta(id, tipo ? { tipo } : {}))) setStarting(false)
   }
   return (
-    <div className={clsx('card relative flex min-h-0 overflow-hidden', className)}>
-      <aside
-        aria-label="Conversaciones"
-        className={clsx(
-          'flex w-80 shrink-0 flex-col border-border border-r max-phone:w-full max-phone:border-r-0',
-          vista === 'chat' && 'max-phone:hidden',
-        )}
-      >
-        {isStarting ? (
+    <ChatPanes
+      vista={vista}
+      className={className}
+      lista={
+        isStarting ? (
           <NewConversationPicker
             contactos={chat.contactos}
             cargando={chat.cargandoContactos}
@@ -71,16 +68,12 @@ export function ChatContainer({ chat, tipo, usuario, className }: ChatContainerP
             onOpen={abrir}
             onStart={() => setStarting(true)}
           />
-        )}
-      </aside>
-      <Conversation
-        chat={chat}
-        viewer={viewer}
-        onBack={volver}
-        className={vista === 'lista' ? 'max-phone:hidden' : undefined}
-      />
+        )
+      }
+      conversacion={<Conversation chat={chat} viewer={viewer} onBack={volver} />}
+    >
       {!chat.conversacionActiva && <FootChatError error={chat.error} onCerrar={() => chat.setError(null)} />}
-    </div>
+    </ChatPanes>
   )
 }
 
@@ -142,15 +135,13 @@ function Conversations({ chat, viewer, search, setSearch, onOpen, onStart }: Con
   )
 }
 
-type ConversationProps = PartProps & { onBack: () => void; className?: string }
-
-function Conversation({ chat, viewer, onBack, className }: ConversationProps) {
-  const { conversaciones, conversacionActiva, enviarAdjuntos } = chat
+function Conversation({ chat, viewer, onBack }: PartProps & { onBack: () => void }) {
+  const { conversaciones, conversacionActiva } = chat
   // As the list has it: it may have been closed since it was opened.
   const open = conversaciones.find(({ id }) => id === conversacionActiva?.id) ?? conversacionActiva
   if (!open) {
     return (
-      <div className={clsx('flex flex-1 items-center justify-center bg-background', className)}>
+      <div className="flex flex-1 items-center justify-center bg-background">
         <EmptyState
           icon={MessageSquare}
           title="Selecciona una conversación"
@@ -159,38 +150,25 @@ function Conversation({ chat, viewer, onBack, className }: ConversationProps) {
       </div>
     )
   }
-  const { id } = open
   const mayWrite = mayWriteIn(open, { isAdministrator: false })
   return (
-    <section aria-label="Conversación" className={clsx('flex min-w-0 flex-1 flex-col', className)}>
+    <>
       <Head
         conversation={open}
         viewer={viewer}
         isOnline={isCounterpartOnline(open, viewer, chat.usuariosOnline)}
         onBack={onBack}
       />
-      <FieldMessageList
-        key={`thread ${id}`}
-        viewer={viewer}
-        mensajes={chat.mensajes}
-        cargando={chat.cargandoMensajes}
-        hayMas={chat.hayMasMensajes}
-        onCargarMas={chat.cargarMasMensajes}
-        tipeandoUsuarios={chat.tipeandoUsuarios}
-        onDrop={mayWrite ? sendDropped(id, enviarAdjuntos) : undefined}
+      <ConversationBody
+        chat={chat}
+        conversacionId={open.id}
+        mayWrite={mayWrite}
+        thread={messages => <FieldMessageList {...messages} viewer={viewer} />}
+        composer={writing => (
+          <PortalChatComposer {...writing} onEnviarUbicacion={chat.enviarUbicacion} disabled={!mayWrite} />
+        )}
       />
-      <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
-      <PortalChatComposer
-        key={`composer ${id}`}
-        conversacionId={id}
-        onEnviarMensaje={chat.enviarMensaje}
-        onEnviarAdjuntos={enviarAdjuntos}
-        onEnviarUbicacion={chat.enviarUbicacion}
-        onTipeando={chat.notificarTipeando}
-        enviando={chat.enviando}
-        disabled={!mayWrite}
-      />
-    </section>
+    </>
   )
 }
 
@@ -206,7 +184,7 @@ function Head({ conversation, viewer, isOnline, onBack }: HeadProps) {
   const facts = [isOnline && 'En línea', punto_servicio?.nombre, ticket && `Ticket #${ticket.numero_ticket}`]
   return (
     <header className="flex h-14 shrink-0 items-center gap-2.5 border-border border-b px-4 max-phone:px-2">
-      <Button variant="ghost" size="icon" aria-label="Volver" onClick={onBack} className="phone:hidden">
+      <Button variant="ghost" size="icon" aria-label="Volver" onClick={onBack} className="lg:hidden">
         <ArrowLeft />
       </Button>
       <FieldConversationAvatar conversation={conversation} viewer={viewer} />

@@ -28,7 +28,7 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
   ]
   return (
     <header className="flex shrink-0 items-center gap-2 border-border border-b px-3 py-2">
-      <Action label="Volver" onPress={onVolver} className="-ml-1 phone:hidden">
+      <Action label="Volver" onPress={onVolver} className="-ml-1 lg:hidden">
         <ArrowLeft />
       </Action>
       <ConversationPicture conversacion={conversacion} usuarioId={usuarioId} />

@@ -1,9 +1,9 @@
-import clsx from 'clsx'
 import { MessagesSquare } from 'lucide-react'
 import { useState } from 'react'
 import type { WebRTCCallState } from '@/messaging/calls/callState'
 import { FootChatError } from '@/messaging/engine/ChatError'
 import type { ChatContact } from '@/messaging/model/chat'
+import { ChatPanes } from '@/messaging/portals/ChatPanes'
 import { CreateSupportGroupDialog } from '@/messaging/portals/CreateSupportGroupDialog'
 import type { PortalChatUser } from '@/messaging/portals/portalChat'
 import { SupportChatHeader } from '@/messaging/portals/SupportChatHeader'
@@ -22,7 +22,7 @@ type SupportChatViewProps = {
   className?: string
 }
 
-/** The list and the open conversation side by side; on phones one of the two. */
+/** The chat of the support portal. */
 export function SupportChatView({ chat, usuario, webrtc, className }: SupportChatViewProps) {
   const { vista, abrir, abrirNueva, volver } = useChatPanes(chat)
   const [open, setOpen] = useState<'info' | 'grupo' | null>(null)
@@ -40,13 +40,10 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
     return true
   }
   return (
-    <section aria-label="Chat" className={clsx('card relative flex min-h-80 overflow-hidden', className)}>
-      <div
-        className={clsx(
-          'flex min-w-0 flex-col border-border max-phone:flex-1 phone:w-80 phone:shrink-0 phone:border-r',
-          vista === 'chat' && 'max-phone:hidden',
-        )}
-      >
+    <ChatPanes
+      vista={vista}
+      className={className}
+      lista={
         <SupportChatSidebar
           conversaciones={chat.conversaciones}
           conversacionActiva={active}
@@ -67,9 +64,9 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
             })
           }
         />
-      </div>
-      <div className={clsx('flex min-w-0 flex-1 flex-col', vista === 'lista' && 'max-phone:hidden')}>
-        {active ? (
+      }
+      conversacion={
+        active ? (
           <>
             <SupportChatHeader
               conversacion={active}
@@ -78,7 +75,7 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
               onLlamar={webrtc.iniciarLlamada}
               onInfo={() => setOpen(open === 'info' ? null : 'info')}
             />
-            <SupportThread key={active.id} chat={chat} conversacion={active} usuarioId={usuario.id} />
+            <SupportThread chat={chat} conversacion={active} usuarioId={usuario.id} />
           </>
         ) : (
           <div className="flex flex-1 items-center justify-center">
@@ -88,8 +85,9 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
               description="Selecciona una conversación o inicia un nuevo chat desde el directorio de contactos"
             />
           </div>
-        )}
-      </div>
+        )
+      }
+    >
       {active && open === 'info' && (
         <SupportChatInfoSheet
           open
@@ -110,6 +108,6 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
         error={error}
       />
       {!active && <FootChatError error={error} onCerrar={() => chat.setError(null)} />}
-    </section>
+    </ChatPanes>
   )
 }

@@ -4,10 +4,12 @@ import type { ChatEngine } from '@/messaging/engine/useChatEngine'
 import type { ChatConversation } from '@/messaging/model/chat'
 import { useBackStep } from '@/shell/frame/useBackStep'
 
-/** A customer's list and his open conversation: side by side, on phones one after the other. */
+export type Vista = 'lista' | 'chat'
+
+/** What `ChatPanes` shows, and how a customer gets from a row or a contact to its conversation. */
 export function useChatPanes({ seleccionarConversacion }: Pick<ChatEngine, 'seleccionarConversacion'>) {
-  const [vista, setVista] = useState<'lista' | 'chat'>('lista')
-  const isPhone = useMediaQuery('(width < 48rem)')
+  const [vista, setVista] = useState<Vista>('lista')
+  const isNarrow = useMediaQuery('(width < 64rem)')
   const choices = useRef(0)
 
   const abrir = (conversation: ChatConversation) => {
@@ -23,12 +25,12 @@ export function useChatPanes({ seleccionarConversacion }: Pick<ChatEngine, 'sele
     abrir(conversation)
     return true
   }
-  /** On phones the list covers the conversation: what arrives there then isn't read. */
+  /** Where the list covers the conversation, nobody reads what arrives there. */
   const volver = () => {
     choices.current++
     setVista('lista')
     void seleccionarConversacion(null)
   }
-  useBackStep(isPhone && vista === 'chat', volver)
+  useBackStep(isNarrow && vista === 'chat', volver)
   return { vista, abrir, abrirNueva, volver }
 }
