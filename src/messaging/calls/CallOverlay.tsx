@@ -95,7 +95,8 @@ const Connecting = ({ webrtc }: PartProps) => (
   <>
     <LoaderCircle className="my-4 size-10 animate-spin text-primary" aria-hidden />
     <AlertDialog.Title className="font-semibold text-lg">Conectando...</AlertDialog.Title>
-    <Button variant="destructive" size="small" className="mt-5" onClick={webrtc.finalizarLlamada}>
+    {/* Not where "Contestar" was: its second tap would end the call. */}
+    <Button variant="destructive" size="small" className="mt-4 mb-8" onClick={webrtc.finalizarLlamada}>
       Cancelar
     </Button>
   </>

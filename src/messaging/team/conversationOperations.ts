@@ -5,7 +5,7 @@ import type { ChatContact, ChatConversation, ChatParticipant } from '@/messaging
 import { isPersons } from '@/messaging/model/chatPeople'
 import type { TeamChatReplies } from '@/messaging/model/chatRequests'
 import { judgedCall } from '@/shell/forms/judgedCall'
-import { writeJson } from '@/shell/forms/write'
+import { complaintOf, writeJson } from '@/shell/forms/write'
 import { appToast, toast } from '@/ui/toast'
 
 type Engine = Pick<ChatEngine, 'r' | 'setConversaciones' | 'setError'>
@@ -44,11 +44,11 @@ export function conversationOperations({ r, setConversaciones, setError }: Engin
         body,
         timeout: 30_000,
       })
-      const conversation = outcome.kind === 'recorded' ? outcome.data.conversacion : undefined
-      if (!conversation) {
-        setError('Error al crear grupo')
+      if (outcome.kind !== 'recorded') {
+        setError(complaintOf(outcome))
         return null
       }
+      const { conversacion: conversation } = outcome.data
       setConversaciones(rows => [conversation, ...rows.filter(({ id }) => id !== conversation.id)])
       return conversation
     },

@@ -1,6 +1,5 @@
-import type { Mentionable } from '@/messaging/engine/composer/mentions'
+import { type Mentionable, participantInitials } from '@/messaging/engine/composer/mentions'
 import { fullName } from '@/messaging/model/chatPeople'
-import { getInitials } from '@/messaging/thread/chatHelpers'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
 
 type MentionListProps = {
@@ -25,7 +24,7 @@ export const MentionList = ({ people, chosen, onChoose }: MentionListProps) => (
           onClick={() => onChoose(person)}
           className="flex w-full items-center gap-2 rounded-sm px-2 py-1.5 text-left text-sm hover:bg-muted aria-[current=true]:bg-muted"
         >
-          <PersonCircle className="size-6 text-2xs">{getInitials(fullName(person))}</PersonCircle>
+          <PersonCircle className="size-6 text-2xs">{participantInitials(person)}</PersonCircle>
           <span className="truncate">{fullName(person)}</span>
         </button>
       </li>

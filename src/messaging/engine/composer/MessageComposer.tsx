@@ -87,7 +87,7 @@ export function MessageComposer({
       {children}
       <Reply composer={composer} />
       {composer.files.length > 0 && (
-        <div className="flex flex-wrap gap-3 px-4 pt-3">
+        <div className="flex flex-wrap gap-3 px-3 pt-3">
           {composer.files.map((file, place) => (
             <PendingAttachmentChip
               key={`${file.name} ${file.lastModified} ${place}`}

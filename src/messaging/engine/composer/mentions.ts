@@ -1,9 +1,12 @@
 import { plainText } from '@/lib/plainText'
 import type { ChatMention } from '@/messaging/model/chat'
 import { fullName } from '@/messaging/model/chatPeople'
+import { getInitials } from '@/messaging/thread/chatHelpers'
 
 type Text = string | null | undefined
 export type Mentionable = { id: number; nombre?: Text; apellido?: Text }
+
+export const participantInitials = (person: Omit<Mentionable, 'id'>) => getInitials(fullName(person))
 
 /** An "@" with letters, digits and blanks, up to the next "@", a mark of punctuation or the end. */
 const TYPED = /@([\p{L}\p{M}\p{N}_\s]+)(?=(@)|[.,!?;:]|$)/gu
