@@ -170,13 +170,12 @@ export default [
   get('crm.apollo.enrichment.logs', { permission }, () => {
     const rows = attempts.all().map(({ crm_empresa_id, crm_contacto_id, usuario_id, ...attempt }) => {
       const kind = crm_empresa_id ? 'empresas' : 'contactos'
-      const registro_id = crm_empresa_id ?? crm_contacto_id ?? 0
-      const record = of(kind).records.find(registro_id)
+      const record = of(kind).records.find(crm_empresa_id ?? crm_contacto_id)
       const user = users.find(usuario_id)
       return {
         ...attempt,
         tipo: crm_empresa_id ? 'empresa' : 'contacto',
-        registro_id,
+        registro_id: record?.id ?? null,
         nombre: record ? of(kind).source.nameOf(record) : 'Registro eliminado',
         usuario: user ? `${user.nombre} ${user.apellido}` : null,
       }

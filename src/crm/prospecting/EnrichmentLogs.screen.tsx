@@ -14,7 +14,8 @@ import { EmptyState } from '@/ui/EmptyState'
 type LogEntry = {
   id: number
   tipo: 'empresa' | 'contacto'
-  registro_id: number
+  /** Nothing once it was deleted. */
+  registro_id: number | null
   nombre: string
   estado: string
   detalle: string

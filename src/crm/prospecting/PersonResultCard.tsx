@@ -2,6 +2,7 @@ import { Building2, Eye, Mail, MapPin, Phone, UserPlus } from 'lucide-react'
 import { type ApolloPerson, hasDirectPhone, placeOf } from '@/crm/prospecting/apollo'
 import type { FilterOptions } from '@/crm/prospecting/filters'
 import type { RevealType } from '@/crm/prospecting/useApolloActions'
+import { Avatar } from '@/ui/Avatar'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { OutsideLink } from '@/ui/OutsideLink'
@@ -20,7 +21,11 @@ export function PersonResultCard({ person, filterOptions, onImport, onReveal }: 
   const place = placeOf(person)
   return (
     <li className="card flex min-w-0 gap-3 p-4">
-      <Photo src={person.photo_url} initials={`${first_name?.[0] ?? ''}${lastName?.[0] ?? ''}`} />
+      <Avatar
+        src={person.photo_url}
+        name={`${first_name?.[0] ?? ''} ${lastName?.[0] ?? ''}`}
+        className="size-11 bg-muted! text-muted-foreground! text-sm!"
+      />
       <div className="wrap-anywhere min-w-0 flex-1">
         <div className="flex items-start gap-2">
           <div className="mr-auto min-w-0">
@@ -95,15 +100,6 @@ export function PersonResultCard({ person, filterOptions, onImport, onReveal }: 
     </li>
   )
 }
-
-const Photo = ({ src, initials }: { src?: string | null; initials: string }) =>
-  src ? (
-    <img src={src} alt="" className="size-11 shrink-0 rounded-full object-cover" />
-  ) : (
-    <span className="flex size-11 shrink-0 items-center justify-center rounded-full bg-muted font-semibold text-muted-foreground uppercase">
-      {initials}
-    </span>
-  )
 
 type RevealButtonProps = { title: string; onClick: () => void; children: React.ReactNode }
 

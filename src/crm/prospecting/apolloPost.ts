@@ -7,6 +7,9 @@ type Options = {
   once?: boolean
 }
 
+/** The service behind the server is slow at times. Nobody can close a dialog or search again while it is awaited. */
+const PATIENCE_MS = 60_000
+
 /** Asks the server for something that it asks the search service for. Fails with the words to show. */
 export async function apolloPost<Reply>(
   url: string,
@@ -17,6 +20,7 @@ export async function apolloPost<Reply>(
   const { ok, status, data } = await request<Reply>('POST', url, {
     body,
     signal,
+    timeout: PATIENCE_MS,
     headers: tries && { 'Idempotency-Key': tries.key },
   }).catch(error => {
     if (signal?.aborted) throw error

@@ -34,6 +34,7 @@ export function EnrichmentLogStatusBadge({ status }: { status: string }) {
 
 export type BatchResult = { success: boolean; message?: string }
 
+const PATIENCE_MS = 120_000
 const FAILED: BatchResult = { success: false, message: 'Error al procesar la solicitud' }
 
 /** Has a batch enriched. Each costs credits: one that is repeated after a lost answer costs nothing more. */
@@ -42,7 +43,8 @@ export async function runBatchEnrichment(kind: EnrichmentKind, ids: number[]): P
   const tries = keyOfTries({ method: 'POST', url, data: { ids } })
   try {
     const headers = { 'Idempotency-Key': tries.key }
-    const { status, data } = await request<BatchResult>('POST', url, { body: { ids }, headers })
+    const options = { body: { ids }, headers, timeout: PATIENCE_MS }
+    const { status, data } = await request<BatchResult>('POST', url, options)
     if (status < 500) tries.end()
     return typeof data === 'object' && data !== null ? data : FAILED
   } catch {
