@@ -2,6 +2,7 @@ import { Plus, X } from 'lucide-react'
 import type { Patient } from '@/crm/clinical/patient'
 import type { HistoriaClinica, Medicamento } from '@/crm/model/clinical'
 import { readNumber } from '@/lib/amounts'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -70,7 +71,9 @@ const SEXES = ['femenino', 'masculino', 'intersexual'].map(value => ({
 
 export function DatosGeneralesForm(props: DatosGeneralesFormProps) {
   const { historiaClinica, contacto, tiposSangre, onCancel } = props
-  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(historiaClinica))
+  const { fields, errors, change, changed, send, busy } = useWriteForm(() => fieldsOf(historiaClinica))
+  // A confidential page leaves no draft on the device.
+  useLeaveQuestion(changed, 'Los datos médicos que escribiste se perderán.')
   const text = (name: (typeof TEXTS)[number] | 'peso_kg' | 'altura_cm') => ({
     value: fields[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),

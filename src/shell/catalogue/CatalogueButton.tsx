@@ -22,6 +22,7 @@ export function CatalogueButton<Entry extends Row>(props: CatalogueButtonProps<E
   const { of, rows, onChange, disabled } = props
   const [open, setOpen] = useState(false)
   const { busy, run } = useBusy<void>()
+  const isHeld = busy && !of.goesOn
   return (
     <>
       <Button
@@ -37,11 +38,11 @@ export function CatalogueButton<Entry extends Row>(props: CatalogueButtonProps<E
       </Button>
       <Dialog
         open={open}
-        onOpenChange={isOpen => busy || setOpen(isOpen)}
+        onOpenChange={isOpen => isHeld || setOpen(isOpen)}
         title={of.title}
         description={of.description}
         footer={
-          <Button variant="outline" disabled={busy} onClick={() => setOpen(false)}>
+          <Button variant="outline" disabled={isHeld} onClick={() => setOpen(false)}>
             Cerrar
           </Button>
         }

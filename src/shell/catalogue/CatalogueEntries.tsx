@@ -120,7 +120,12 @@ export function CatalogueEntries({ of, rows, onChange, busy, run }: CatalogueEnt
           onClose={() => setEdited(undefined)}
         />
       ) : (
-        <Button variant="outline" className="w-full" disabled={busy} onClick={() => setEdited('new')}>
+        <Button
+          variant="outline"
+          className="w-full"
+          disabled={busy && !of.goesOn}
+          onClick={() => setEdited('new')}
+        >
           <Plus aria-hidden />
           {of.addText}
         </Button>

@@ -48,6 +48,8 @@ export type Catalogue = {
   fields: readonly EntryField[]
   /** Where the texts of an entry need ids of their own: `etapa` makes `etapa-nombre`. */
   ids?: string
+  /** Its dialog can be closed, and a new entry begun, while a save or a deletion is under way. */
+  goesOn?: true
   /** Behind an entry's name, and as a mark after it. */
   detail?: (row: Row) => string | undefined
   mark?: (row: Row) => string | undefined
