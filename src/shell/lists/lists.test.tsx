@@ -73,3 +73,16 @@ test('the page size that the pager chose stays with the next filter', () => {
   act(() => result.current.choose({ estado: '1' }))
   expect(get).toHaveBeenLastCalledWith('/areas', { estado: '1', per_page: '50' }, expect.anything())
 })
+
+test('a filter whose answer got lost is asked for again when the connection is back', () => {
+  const get = vi
+    .spyOn(router, 'get')
+    .mockImplementation((_url, _query, options) => void options?.onNetworkError?.(new Error() as never))
+  const { result } = renderHook(() => useServerList('/areas', {}))
+  act(() => result.current.choose({ estado: '1' }))
+  get.mockClear().mockImplementation(() => undefined)
+  const online = () => act(() => void window.dispatchEvent(new Event('online')))
+  online()
+  online()
+  expect(get).toHaveBeenCalledExactlyOnceWith('/areas', { estado: '1' }, expect.anything())
+})

@@ -87,6 +87,10 @@ export function useServerList(url: string, filters: Filters, options: Options = 
         if (unknown?.length)
           console.error(`${url} sends no "${unknown.join('", "')}": this list stays as it is.`)
       },
+      // The fields say already what the rows don't show yet.
+      onNetworkError: () => {
+        isBehind.current = true
+      },
       onFinish: () => {
         clearTimeout(slow.current)
         setLoading(false)
