@@ -3,6 +3,7 @@ import { ArrowLeft, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { type SettingColumn, SettingRows } from '@/crm/settings/SettingRows'
 import type { LinkedData } from '@/lib/page'
+import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
 import { LinkPager } from '@/shell/lists/LinkPager'
@@ -31,6 +32,8 @@ const OFFLINE = 'No se puede eliminar en modo offline.'
 export function SettingList<Row extends { id: number; nombre: string }>(props: SettingListProps<Row>) {
   const { title, subtitle, routes, isOnline, rows, columns, card, createText, emptyText, question } = props
 
+  const isPhone = useMediaQuery('(width < 48rem)')
+
   const remove = async (row: Row) => {
     if (!navigator.onLine) return alert(OFFLINE)
     if (!(await ask({ ...question(row), confirmText: 'Eliminar', variant: 'destructive' }))) return
@@ -55,7 +58,7 @@ export function SettingList<Row extends { id: number; nombre: string }>(props: S
                     href: route('crm.deals.index'),
                     variant: 'outline',
                   },
-                  { label: createText, icon: <Plus />, href: route(`${routes}.create`) },
+                  { label: isPhone ? 'Nueva' : createText, icon: <Plus />, href: route(`${routes}.create`) },
                 ]
               : []
           }
