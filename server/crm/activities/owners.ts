@@ -1,12 +1,12 @@
-import { ACTIVITY_OWNERS, type ActivityOwner, type CrmActivity } from '@/crm/model/activities'
+import { ACTIVITY_OWNERS, type ActivityOwner, type CrmActivity, OWNER_LINKS } from '@/crm/model/activities'
 import { forbidden } from '../../core/refusals'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { activities, companies, contacts, deals } from '../records'
 
 export const OWNERS = {
-  empresa: { records: companies, permission: 'ver crm empresas' },
-  contacto: { records: contacts, permission: 'ver crm contactos' },
-  deal: { records: deals, permission: 'ver crm negocios' },
+  empresa: { records: companies, permission: OWNER_LINKS.empresa.permission },
+  contacto: { records: contacts, permission: OWNER_LINKS.contacto.permission },
+  deal: { records: deals, permission: OWNER_LINKS.deal.permission },
 } as const
 
 const KINDS = Object.keys(OWNERS) as ActivityOwner[]

@@ -1,8 +1,7 @@
-import { Link } from '@inertiajs/react'
 import { Handshake } from 'lucide-react'
 import { type Deal, dealStages } from '@/crm/model/deals'
+import { RecordLink } from '@/crm/RecordLink'
 import { formatDay, formatMoney } from '@/lib/format'
-import { routeIfKnown } from '@/lib/routes'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -11,16 +10,11 @@ const COLUMNS: Column<Deal>[] = [
   {
     key: 'titulo',
     header: 'Negocio',
-    cell: ({ id, titulo }) => {
-      const page = routeIfKnown('crm.deals.show', [id])
-      return page ? (
-        <Link href={page} className="font-medium hover:text-primary-ink">
-          {titulo}
-        </Link>
-      ) : (
-        <span className="font-medium">{titulo}</span>
-      )
-    },
+    cell: ({ id, titulo }) => (
+      <RecordLink to="deal" id={id}>
+        {titulo}
+      </RecordLink>
+    ),
   },
   {
     key: 'etapa',

@@ -9,6 +9,7 @@ import type { Assignee, CompanyChoice, ContactCatalogues, ContactRow } from '@/c
 import { exportAddress } from '@/crm/contacts/exportAddress'
 import { ImportDialog } from '@/crm/contacts/ImportDialog'
 import { NO_STAGE, stageColumns } from '@/crm/contacts/stageColumns'
+import { useExpected } from '@/crm/contacts/useExpected'
 import { usePendingChanges } from '@/crm/contacts/usePendingChanges'
 import { campoLabel } from '@/crm/model/catalogues'
 import { fullName } from '@/crm/model/contacts'
@@ -56,6 +57,7 @@ export default function ContactList(props: ContactListProps) {
   const list = useServerList(route('crm.contactos.index'), filters, { only: ['contactos', 'filters'] })
   const { rows, hold } = usePendingChanges(contactos.data)
   useKeptPlace()
+  const expected = useExpected(rows)
   const selection = useSelection()
   const inOrder = useInOrder()
   const { isOnline } = useOnlineStatus()
@@ -81,10 +83,9 @@ export default function ContactList(props: ContactListProps) {
     if (outcome.kind === 'queued') hold([contact.id], shown)
     return isDone(outcome)
   }
-  const assign = async (contact: ContactRow, usuario_asignado_id: number | null) => {
-    hold([contact.id], { usuario_asignado_id })
-    if (await change(contact, 'asignar', { usuario_asignado_id })) return
-    hold([contact.id], { usuario_asignado_id: contact.usuario_asignado_id })
+  const assign = (contact: ContactRow, usuario_asignado_id: number | null) => {
+    const owner = { usuario_asignado_id }
+    return expected.during(contact.id, owner, () => change(contact, 'asignar', owner))
   }
   const move = (id: number, etapa: string) => {
     const contact = rows.find(row => row.id === id)
@@ -209,7 +210,7 @@ export default function ContactList(props: ContactListProps) {
       ) : (
         <DataTable
           label="Contactos"
-          rows={rows}
+          rows={expected.rows}
           rowKey={contact => contact.id}
           columns={contactColumns({ ...props, usuarios, isPhone, onAssign: assign })}
           sort={list.sort}

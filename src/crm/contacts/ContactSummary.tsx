@@ -1,4 +1,3 @@
-import { Link } from '@inertiajs/react'
 import { Building2, Mail, MessageCircle, Phone } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { ActividadesCard } from '@/crm/activities/ActividadesCard'
@@ -8,7 +7,7 @@ import type { ContactPageProps } from '@/crm/contacts/contactPage'
 import { daysSinceContact, dealsTotal, purchasesTotal } from '@/crm/contacts/figures'
 import { chatLink, dialLink } from '@/crm/contacts/reach'
 import { initials } from '@/crm/model/contacts'
-import { routeIfKnown } from '@/lib/routes'
+import { RecordLink } from '@/crm/RecordLink'
 
 export function ContactSummary(props: ContactPageProps) {
   const { contacto } = props
@@ -42,7 +41,6 @@ function Figure({ label, children }: { label: string; children: ReactNode }) {
 
 function Identity({ contacto, etapas, subEtapas, tipos, usaEmpresasCrm = true }: ContactPageProps) {
   const { crm_empresa: company, email, telefono, whatsapp } = contacto
-  const companyPage = company && routeIfKnown('crm.empresas.show', [company.id])
   return (
     <section className="card flex flex-wrap items-center gap-x-4 gap-y-3 p-4">
       <span
@@ -56,13 +54,11 @@ function Identity({ contacto, etapas, subEtapas, tipos, usaEmpresasCrm = true }:
         {usaEmpresasCrm && company && (
           <p className="flex items-center gap-1.5 text-muted-foreground">
             <Building2 className="size-4 shrink-0" aria-hidden />
-            {companyPage ? (
-              <Link href={companyPage} className="truncate text-primary-ink hover:underline">
+            <span className="truncate">
+              <RecordLink to="empresa" id={company.id}>
                 {company.nombre_empresa}
-              </Link>
-            ) : (
-              <span className="truncate">{company.nombre_empresa}</span>
-            )}
+              </RecordLink>
+            </span>
             {contacto.es_principal && <span className="shrink-0">· Contacto principal</span>}
           </p>
         )}

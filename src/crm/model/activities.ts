@@ -11,12 +11,12 @@ export const ACTIVITY_OWNERS = {
 
 export type ActivityOwner = keyof typeof ACTIVITY_OWNERS
 
-/** The addresses of these records, and the field by which a task is about one. */
+/** The addresses of these records, the right to open them, and the field by which a task is about one. */
 export const OWNER_LINKS = {
-  empresa: { family: 'empresas', field: 'crm_empresa_id' },
-  contacto: { family: 'contactos', field: 'crm_contacto_id' },
-  deal: { family: 'deals', field: 'crm_deal_id' },
-} as const satisfies Record<ActivityOwner, { family: string; field: string }>
+  empresa: { family: 'empresas', field: 'crm_empresa_id', permission: 'ver crm empresas' },
+  contacto: { family: 'contactos', field: 'crm_contacto_id', permission: 'ver crm contactos' },
+  deal: { family: 'deals', field: 'crm_deal_id', permission: 'ver crm negocios' },
+} as const satisfies Record<ActivityOwner, { family: string; field: string; permission: string }>
 
 /** What happened with a company, a contact or a deal, or is planned with them. */
 export type CrmActivity = {
