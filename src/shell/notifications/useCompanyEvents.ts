@@ -1,6 +1,7 @@
 import type { AuthUser } from '@/lib/page'
 import { useChannel } from '@/lib/useChannel'
 import { can, tenantId } from '@/lib/user'
+import { isMessageOnScreen } from '@/shell/notifications/chatOnScreen'
 import { type GatewayMessageEvent, gatewayNotification } from '@/shell/notifications/gatewayMessage'
 import { isFor, type RealtimeNotificationEvent } from '@/shell/notifications/notification'
 import {
@@ -10,6 +11,10 @@ import {
 } from '@/shell/notifications/ticketEvents'
 
 type Handler = (event: never) => void
+
+/** The other inbox numbers its conversations too. */
+const isInFront = (notification: RealtimeNotificationEvent) =>
+  notification.data?.url === location.pathname && isMessageOnScreen(notification)
 
 /** Everything on the company's channel that the user is to be told of. */
 export function useCompanyEvents(
@@ -29,7 +34,7 @@ export function useCompanyEvents(
     if (can(user, 'ver chat whatsapp oficial')) {
       handlers['.whatsapp.mensaje.recibido'] = (event: GatewayMessageEvent) => {
         const notification = gatewayNotification(event, { id: user.id, tenant })
-        if (notification) notify(notification)
+        if (notification && !isInFront(notification)) notify(notification)
       }
     }
   }
