@@ -19,6 +19,8 @@ it('lists an agent’s own and free conversations by page and filter, a coordina
   ])
   expect((await list(coordinator)).last_page).toBe(3)
   expect((await list(agent, 'buscar=QPL-20415')).data.map(({ id }: { id: number }) => id)).toEqual([1])
+  const copied = await list(agent, `buscar=${encodeURIComponent('+56 9 3012 7744')}`)
+  expect(copied.data.map(({ id }: { id: number }) => id)).toEqual([1])
   expect((await list(agent, 'no_leidos=1')).data).toHaveLength(2)
   const colleagues = (await list(coordinator, 'mis_chats=1')).data[0]
   expect((await agent.json('GET', `${PATH}/${colleagues.id}/mensajes`)).status).toBe(403)

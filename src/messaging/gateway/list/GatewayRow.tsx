@@ -47,7 +47,7 @@ export function GatewayRow({
         aria-hidden
         className="flex size-9 shrink-0 items-center justify-center rounded-full bg-primary-soft font-semibold text-primary-ink"
       >
-        {nombre_contacto?.trim().charAt(0).toUpperCase() || '?'}
+        {[...(nombre_contacto?.trim() ?? '')][0]?.toUpperCase() ?? '?'}
       </span>
       <div className="min-w-0 flex-1">
         <div className="flex items-baseline gap-2">

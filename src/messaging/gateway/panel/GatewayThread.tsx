@@ -40,14 +40,14 @@ export function GatewayThread({ id }: { id: Id }) {
       </div>
     )
   }
-  const { messages, hasOlder, target } = thread
+  const { messages, hasOlder } = thread
   return (
     <div className="min-h-0 flex-1 bg-background">
       <EndlessList
         label="Mensajes"
         className="h-full"
         items={messages}
-        target={target}
+        followsAll
         onOlder={hasOlder ? () => store.cargarAnteriores(id) : undefined}
         empty={<EmptyState title="Aún no hay mensajes" />}
       >

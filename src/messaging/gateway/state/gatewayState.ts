@@ -18,8 +18,6 @@ export type Thread = {
   status: 'loading' | 'ready' | 'failed'
   /** Why it isn't there. */
   failure?: string
-  /** A message to bring into sight. */
-  target?: number
 }
 
 export type GatewayFilters = {

@@ -272,8 +272,7 @@ export class GatewayStore {
     const isNew = isTemporary(conversation)
     this.set(state => {
       const shown = { ...state, actual: conversation, mobileShowChat: true }
-      if (known && known.status !== 'failed')
-        return changeThread(shown, id, thread => ({ ...thread, target: undefined }))
+      if (known && known.status !== 'failed') return shown
       return storeThread(shown, id, { ...NO_THREAD, status: isNew ? 'ready' : 'loading' })
     })
     if (!isNew) await this.cargarMensajes(id, conversation.no_leidos > 0)
@@ -430,9 +429,7 @@ export class GatewayStore {
   /** Puts a message that was sent into its own conversation, once. */
   private fileMessage(id: Id, message: GatewayMessage): void {
     this.told.add(message.id)
-    this.set(state =>
-      changeThread(state, id, thread => ({ ...withMessage(thread, message), target: message.id })),
-    )
+    this.set(state => changeThread(state, id, thread => withMessage(thread, message)))
   }
 
   enviarArchivo = async (conversation: GatewayConversation, file: File, tipo: FileKind): Promise<void> => {

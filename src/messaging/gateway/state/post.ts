@@ -8,6 +8,8 @@ export type Posted<Data> =
   | { kind: 'failed'; reason?: string }
 
 const PATIENCE = 30_000
+/** Ten megabytes take their time on a slow line. */
+const PATIENCE_WITH_FILES = 5 * 60_000
 
 /** Posts under a key that stays the same until the server has answered: a second try is never a second message. */
 export async function post<Data>(
@@ -18,7 +20,7 @@ export async function post<Data>(
   try {
     const { ok, status, data } = await request<Data & { success?: boolean }>('POST', url, {
       body,
-      timeout: PATIENCE,
+      timeout: body instanceof FormData ? PATIENCE_WITH_FILES : PATIENCE,
       headers: { 'Idempotency-Key': tries.key },
     })
     // A broken server says nothing about the write: the next try is the same one.

@@ -1,8 +1,7 @@
-import { CalendarClock, Plus, X } from 'lucide-react'
+import { CalendarClock, Check, CircleAlert, Clock, Plus, X } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { type Lookup, useLookup } from '@/lib/useLookup'
 import type { GatewayConversation, GatewayScheduledMessage } from '@/messaging/model/gateway'
-import { SCHEDULED_MESSAGE_STATES } from '@/messaging/model/scheduledMessages'
 import { fieldMoment } from '@/messaging/officialInbox/actions/snoozeTimes'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
@@ -13,6 +12,7 @@ import { Looked } from '@/ui/Looked'
 import { Popover } from '@/ui/Popover'
 import { StatusBadge } from '@/ui/StatusBadge'
 import { toast } from '@/ui/toast'
+import { defineVocabulary, type Term } from '@/ui/vocabulary'
 
 type Reply = { mensajes_programados: GatewayScheduledMessage[] }
 type Written = { text: string; moment: string }
@@ -28,10 +28,13 @@ export function ScheduledMessages({ conversacion }: { conversacion: GatewayConve
   const [wasOpened, setWasOpened] = useState(false)
   const [isWriting, setWriting] = useState(false)
   const [written, setWritten] = useState(NOTHING)
+  const sending = useBusy<void>()
   const list = useLookup<Reply>(wasOpened ? `${address}/mensajes-programados` : null)
   const pending = list.data?.mensajes_programados.filter(({ estado }) => estado === 'pendiente').length
 
   const turn = (open: boolean) => {
+    // What is on its way may come back.
+    if (sending.busy) return
     setOpen(open)
     if (!open) return setWriting(false)
     // One of them may have gone out since.
@@ -72,6 +75,7 @@ export function ScheduledMessages({ conversacion }: { conversacion: GatewayConve
           <ScheduleForm
             address={`${address}/programar-mensaje`}
             written={written}
+            sending={sending}
             onChange={setWritten}
             onEnd={isScheduled => {
               setWritten(NOTHING)
@@ -108,14 +112,14 @@ export function ScheduledMessages({ conversacion }: { conversacion: GatewayConve
 type ScheduleFormProps = {
   address: string
   written: Written
+  sending: ReturnType<typeof useBusy<void>>
   onChange: (written: Written) => void
   onEnd: (isScheduled: boolean) => void
 }
 
-function ScheduleForm({ address, written, onChange, onEnd }: ScheduleFormProps) {
+function ScheduleForm({ address, written, sending: { busy, run }, onChange, onEnd }: ScheduleFormProps) {
   const { text, moment } = written
   const [earliest] = useState(() => inMinutes(5))
-  const { busy, run } = useBusy<void>()
   const submit = (event: FormEvent) => {
     event.preventDefault()
     const at = new Date(moment)
@@ -126,7 +130,7 @@ function ScheduleForm({ address, written, onChange, onEnd }: ScheduleFormProps) 
         'POST',
         address,
         { tipo_mensaje: 'text', contenido: { body: text }, programado_para: at.toISOString() },
-        { failed: 'Error al programar mensaje' },
+        { failed: 'Error al programar mensaje', timeout: 30_000 },
       )
       if (outcome.kind === 'recorded') onEnd(true)
     })
@@ -178,7 +182,16 @@ function ScheduleForm({ address, written, onChange, onEnd }: ScheduleFormProps) 
   )
 }
 
-const isKnownState = (state: string) => SCHEDULED_MESSAGE_STATES.options.some(({ value }) => value === state)
+const PENDING: Term = { label: 'Pendiente', tone: 'warning', icon: <Clock /> }
+const STATES = defineVocabulary(
+  {
+    pendiente: PENDING,
+    enviado: { label: 'Enviado', tone: 'success', icon: <Check /> },
+    fallido: { label: 'Fallido', tone: 'error', icon: <CircleAlert /> },
+    cancelado: { label: 'Cancelado', tone: 'neutral', icon: <X /> },
+  },
+  PENDING,
+)
 
 type EntriesProps = { messages: GatewayScheduledMessage[]; list: Lookup<Reply> }
 
@@ -203,10 +216,7 @@ function Entries({ messages, list }: EntriesProps) {
             <div className="min-w-0 flex-1">
               <p className="wrap-anywhere line-clamp-2">{text}</p>
               <p className="mt-1 flex flex-wrap items-center gap-1.5 text-muted-foreground text-xs">
-                <StatusBadge
-                  of={SCHEDULED_MESSAGE_STATES}
-                  value={isKnownState(estado) ? estado : 'pendiente'}
-                />
+                <StatusBadge of={STATES} value={estado} />
                 <span className="tabular-nums">{message.programado_para_formatted}</span>
                 {user?.nombre && <span>por {user.nombre}</span>}
               </p>

@@ -59,6 +59,7 @@ export function SnoozeControl({
       const body = { ...(canal && { canal }), snooze_until: until.toISOString(), motivo }
       const outcome = await writeJson<{ snooze: ConversationSnooze }>('POST', addresses.snooze, body, {
         failed: 'Error al posponer conversación',
+        timeout: 30_000,
       })
       if (outcome.kind !== 'recorded') return
       know(outcome.data.snooze)
@@ -75,7 +76,8 @@ export function SnoozeControl({
   return (
     <Popover
       open={open}
-      onOpenChange={setOpen}
+      // What is on its way may come back.
+      onOpenChange={next => busy || setOpen(next)}
       className="w-64"
       trigger={<Trigger snooze={snooze} disabled={busy} hasWord={hasWord} />}
     >
