@@ -1,6 +1,5 @@
 import { Fragment, type ReactNode } from 'react'
 import { ChatError } from '@/messaging/engine/ChatError'
-import { sendDropped } from '@/messaging/engine/composer/drafts'
 import type { ComposerOptions } from '@/messaging/engine/composer/useComposer'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
 import type { ThreadProps } from '@/messaging/thread/ThreadFrame'
@@ -8,16 +7,15 @@ import type { ThreadProps } from '@/messaging/thread/ThreadFrame'
 type ConversationBodyProps = {
   chat: ChatEngine
   conversacionId: number
-  mayWrite: boolean
   /** Draws the messages. */
-  thread: (messages: ThreadProps) => ReactNode
+  thread: (messages: Omit<ThreadProps, 'onDrop'>) => ReactNode
   /** Draws where the next one is written. */
   composer: (writing: Omit<ComposerOptions, 'participantes' | 'esNotaInterna'>) => ReactNode
 }
 
 /** What all chats have below the head of the open conversation. Each draws its own messages and composer. */
 export const ConversationBody = (props: ConversationBodyProps) => {
-  const { chat, conversacionId, mayWrite, thread, composer } = props
+  const { chat, conversacionId, thread, composer } = props
   return (
     <Fragment key={conversacionId}>
       {thread({
@@ -26,7 +24,6 @@ export const ConversationBody = (props: ConversationBodyProps) => {
         hayMas: chat.hayMasMensajes,
         onCargarMas: chat.cargarMasMensajes,
         tipeandoUsuarios: chat.tipeandoUsuarios,
-        onDrop: mayWrite ? sendDropped(conversacionId, chat.enviarAdjuntos) : undefined,
       })}
       <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
       {composer({

@@ -5,6 +5,7 @@ import { ticketStates } from '@/fieldservice/model/tickets'
 import { storageUrl } from '@/lib/storageUrl'
 import { FootChatError } from '@/messaging/engine/ChatError'
 import { ConversationBody } from '@/messaging/engine/ConversationBody'
+import { sendDropped } from '@/messaging/engine/composer/drafts'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { mayWriteIn } from '@/messaging/model/chat'
 import type { ChatPerson } from '@/messaging/model/chatPeople'
@@ -162,8 +163,13 @@ function Conversation({ chat, viewer, onBack }: PartProps & { onBack: () => void
       <ConversationBody
         chat={chat}
         conversacionId={open.id}
-        mayWrite={mayWrite}
-        thread={messages => <FieldMessageList {...messages} viewer={viewer} />}
+        thread={messages => (
+          <FieldMessageList
+            {...messages}
+            viewer={viewer}
+            onDrop={mayWrite ? sendDropped(open.id, chat.enviarAdjuntos) : undefined}
+          />
+        )}
         composer={writing => (
           <PortalChatComposer {...writing} onEnviarUbicacion={chat.enviarUbicacion} disabled={!mayWrite} />
         )}

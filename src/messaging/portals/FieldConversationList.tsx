@@ -10,8 +10,9 @@ import {
 } from '@/messaging/model/chat'
 import { type ChatPerson, type ReceiptKey, unreadIn } from '@/messaging/model/chatPeople'
 import { isCounterpartOnline } from '@/messaging/portals/fieldNames'
-import { attachmentPreviewLabel, formatRelativeTime } from '@/messaging/thread/chatHelpers'
+import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
 import { OnlineDot, PersonCircle } from '@/messaging/thread/PersonCircle'
+import { TimeAgo } from '@/messaging/thread/TimeAgo'
 import { CountBadge } from '@/ui/Badge'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -92,7 +93,7 @@ function Row({ conversation, isOpen, isOnline, unread, onPress }: RowProps) {
               {titulo || `Conversación #${id}`}
             </span>
             <span className="shrink-0 text-2xs text-muted-foreground tabular-nums">
-              {formatRelativeTime(ultimo_mensaje_at)}
+              <TimeAgo moment={ultimo_mensaje_at} />
             </span>
           </span>
           {punto_servicio && (

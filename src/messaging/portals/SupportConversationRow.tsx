@@ -2,8 +2,9 @@ import clsx from 'clsx'
 import { UsersRound } from 'lucide-react'
 import type { ChatConversation } from '@/messaging/model/chat'
 import { getConversationName, initialsIn, previewOf } from '@/messaging/portals/supportNames'
-import { formatRelativeTime, getUnreadCount } from '@/messaging/thread/chatHelpers'
+import { getUnreadCount } from '@/messaging/thread/chatHelpers'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
+import { TimeAgo } from '@/messaging/thread/TimeAgo'
 import { CountBadge } from '@/ui/Badge'
 
 type SupportConversationRowProps = {
@@ -46,7 +47,7 @@ export function SupportConversationRow({
           </button>
           {ultimo_mensaje && (
             <span className="shrink-0 text-2xs text-muted-foreground tabular-nums">
-              {formatRelativeTime(ultimo_mensaje.created_at)}
+              <TimeAgo moment={ultimo_mensaje.created_at} />
             </span>
           )}
         </div>

@@ -1,5 +1,5 @@
 import { ConversationBody } from '@/messaging/engine/ConversationBody'
-import { replyTo } from '@/messaging/engine/composer/drafts'
+import { replyTo, sendDropped } from '@/messaging/engine/composer/drafts'
 import { type ChatConversation, mayWriteIn } from '@/messaging/model/chat'
 import { SupportChatComposer } from '@/messaging/portals/SupportChatComposer'
 import { SupportMessageList } from '@/messaging/portals/SupportMessageList'
@@ -16,11 +16,11 @@ export function SupportThread({ chat, conversacion, usuarioId }: SupportThreadPr
     <ConversationBody
       chat={chat}
       conversacionId={id}
-      mayWrite={mayWrite}
       thread={messages => (
         <SupportMessageList
           {...messages}
           usuarioId={usuarioId}
+          onDrop={mayWrite ? sendDropped(id, chat.enviarAdjuntos) : undefined}
           onReply={mayWrite ? replyTo : undefined}
           onToggleReaccion={chat.toggleReaccion}
           onToggleFijado={mayWrite ? chat.toggleFijado : undefined}

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react'
 import type { AuthUser } from '@/lib/page'
-import { ChatError } from '@/messaging/engine/ChatError'
+import { ConversationBody } from '@/messaging/engine/ConversationBody'
 import { isChatAdministrator } from '@/messaging/model/chat'
 import { ChatComposer } from '@/messaging/team/ChatComposer'
 import { ChatHeader } from '@/messaging/team/ChatHeader'
@@ -49,28 +49,19 @@ export function ConversationColumn(props: ConversationColumnProps) {
         onBuscarContactos={chat.cargarContactos}
         {...header}
       />
-      <ChatMessageList
-        key={`thread ${id}`}
-        mensajes={chat.mensajes}
-        cargando={chat.cargandoMensajes}
-        hayMas={chat.hayMasMensajes}
-        onCargarMas={chat.cargarMasMensajes}
-        tipeandoUsuarios={chat.tipeandoUsuarios}
-        usuarioId={usuario.id}
-        {...thread}
-      />
-      <ChatError error={chat.error} onCerrar={() => chat.setError(null)} />
-      <ChatComposer
-        key={`composer ${id}`}
+      <ConversationBody
+        chat={chat}
         conversacionId={id}
-        onEnviarMensaje={chat.enviarMensaje}
-        onEnviarAdjuntos={chat.enviarAdjuntos}
-        onEnviarUbicacion={chat.enviarUbicacion}
-        onTipeando={chat.notificarTipeando}
-        enviando={chat.enviando}
-        disabled={estado === 'cerrada'}
-        esCanalAnuncios={Boolean(es_canal_anuncios) && !isAdministrator}
-        {...composer}
+        thread={messages => <ChatMessageList {...messages} usuarioId={usuario.id} {...thread} />}
+        composer={writing => (
+          <ChatComposer
+            {...writing}
+            onEnviarUbicacion={chat.enviarUbicacion}
+            disabled={estado === 'cerrada'}
+            esCanalAnuncios={Boolean(es_canal_anuncios) && !isAdministrator}
+            {...composer}
+          />
+        )}
       />
     </section>
   )
