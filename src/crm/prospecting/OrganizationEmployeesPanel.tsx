@@ -147,7 +147,6 @@ export function OrganizationEmployeesPanel({ organization, filterOptions }: Orga
           <Pages
             page={found.page}
             pages={Math.ceil(found.data.total / PER_PAGE)}
-            disabled={loading}
             onPage={page => loadEmployees(page, found.filters)}
           />
         </div>

@@ -116,7 +116,7 @@ export function SearchPage<Filters extends object>(props: SearchPageProps<Filter
               <div className={loading ? 'opacity-60 transition-opacity' : 'transition-opacity'}>
                 {children}
               </div>
-              {pages > 1 && <Pages page={page} pages={pages} disabled={loading} onPage={handleSearch} />}
+              {pages > 1 && <Pages page={page} pages={pages} onPage={handleSearch} />}
             </>
           )}
         </section>
@@ -134,17 +134,18 @@ export function ResultsTop({ loading }: { loading: boolean }) {
   return <span ref={place} className="absolute scroll-mt-18 scroll-mb-80 phone:scroll-mt-48" />
 }
 
-type PagesProps = { page: number; pages: number; disabled: boolean; onPage: (page: number) => void }
+type PagesProps = { page: number; pages: number; onPage: (page: number) => void }
 
-export const Pages = ({ page, pages, disabled, onPage }: PagesProps) => (
+/** They stay usable while a page is on its way: a press that disables its button loses the keyboard's place. */
+export const Pages = ({ page, pages, onPage }: PagesProps) => (
   <nav aria-label="Páginas" className="flex items-center justify-center gap-3">
-    <Button variant="outline" disabled={disabled || page <= 1} onClick={() => onPage(page - 1)}>
+    <Button variant="outline" disabled={page <= 1} onClick={() => onPage(page - 1)}>
       Anterior
     </Button>
     <span className="tabular-nums">
       Página {page} de {pages}
     </span>
-    <Button variant="outline" disabled={disabled || page >= pages} onClick={() => onPage(page + 1)}>
+    <Button variant="outline" disabled={page >= pages} onClick={() => onPage(page + 1)}>
       Siguiente
     </Button>
   </nav>

@@ -2,6 +2,7 @@ import { KINDS } from '@/crm/tools/duplicates/duplicates'
 import type { Pair } from '@/crm/tools/duplicates/MergeConfirmDialog'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
+import { Settling } from '@/ui/Settling'
 
 type IgnorePairDialogProps = Pair & { busy: boolean; onClose: () => void; onConfirm: () => void }
 
@@ -18,9 +19,11 @@ export function IgnorePairDialog({ kind, stays, goes, busy, onClose, onConfirm }
           <Button variant="outline" disabled={busy} onClick={onClose}>
             Cancelar
           </Button>
-          <Button disabled={busy} onClick={onConfirm}>
-            {busy ? 'Procesando...' : 'Confirmar'}
-          </Button>
+          <Settling>
+            <Button disabled={busy} onClick={onConfirm}>
+              {busy ? 'Procesando...' : 'Confirmar'}
+            </Button>
+          </Settling>
         </>
       }
     >
