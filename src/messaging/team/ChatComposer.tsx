@@ -31,9 +31,7 @@ function OpenComposer({ onEnviarUbicacion, onCrearEncuesta, ...options }: OpenCo
       composer={composer}
       onEnviarUbicacion={onEnviarUbicacion}
       tools={
-        onCrearEncuesta && [
-          { label: 'Crear encuesta', icon: <BarChart3 />, onClick: () => setAsking(!isAsking) },
-        ]
+        onCrearEncuesta && [{ label: 'Crear encuesta', icon: <BarChart3 />, onClick: () => setAsking(true) }]
       }
     >
       {isAsking && onCrearEncuesta && (

@@ -1,5 +1,5 @@
 import { BarChart3, Plus, Trash2, X } from 'lucide-react'
-import { useState } from 'react'
+import { type KeyboardEvent, useState } from 'react'
 import { useBusy } from '@/shell/forms/useBusy'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Input } from '@/ui/Field'
@@ -35,6 +35,7 @@ export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
   return (
     <form
       className="flex flex-col gap-3 p-4"
+      onKeyDown={goOnWithEnter}
       onSubmit={event => {
         event.preventDefault()
         event.stopPropagation()
@@ -102,6 +103,15 @@ export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
       </SubmitButton>
     </form>
   )
+}
+
+/** To the next line: with two answers it would send what may be half a poll to everybody. */
+function goOnWithEnter(event: KeyboardEvent<HTMLFormElement>) {
+  const lines = [...event.currentTarget.querySelectorAll<HTMLElement>('input[placeholder]')]
+  const place = lines.indexOf(event.target as HTMLElement)
+  if (event.key !== 'Enter' || place < 0) return
+  event.preventDefault()
+  lines[place + 1]?.focus()
 }
 
 let options = 0
