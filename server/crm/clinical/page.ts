@@ -16,10 +16,11 @@ import {
   RIGHTS,
 } from './records'
 
+/** Of the same day, what was entered last. */
 const newestFirst =
-  <Row>(dateOf: (row: Row) => string) =>
+  <Row extends { id: number }>(dateOf: (row: Row) => string) =>
   (a: Row, b: Row) =>
-    dateOf(b).localeCompare(dateOf(a))
+    dateOf(b).localeCompare(dateOf(a)) || b.id - a.id
 
 function wholeRecord(crm_contacto_id: number) {
   const own = clinicalRecords.first({ crm_contacto_id })

@@ -8,7 +8,7 @@ import { invalid } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { fold } from '../../core/text'
-import { file, required, validate } from '../../core/validation'
+import { file, max, required, validate } from '../../core/validation'
 import { workbook } from '../../core/workbooks'
 import { complaintOf, readRows } from '../../servicedesk/imports/readRows'
 import { companyStateEntries } from '../catalogueRecords'
@@ -55,6 +55,7 @@ const EXAMPLE: Partial<Record<Field, string>> = {
 }
 
 const MOST_ROWS = 5000
+const MOST_KB = 20 * 1024
 
 /** People write the names of states and countries, records hold their keys. */
 function withKeys({ estado, pais, ...rest }: Record<Field, string>) {
@@ -84,7 +85,7 @@ export default [
   ),
 
   post('crm.empresas.import.excel', { permission: SEE_COMPANIES }, async () => {
-    const { file: sent } = validate({ file: [required, file] }, { labels: { file: 'archivo' } })
+    const { file: sent } = validate({ file: [required, file, max(MOST_KB)] }, { labels: { file: 'archivo' } })
     const rows = await readRows(sent, TITLES, { needs: ['nombre_empresa'], most: MOST_ROWS, field: 'file' })
     if (rows.length === 0) throw invalid({ file: 'El archivo no tiene filas.' })
 
