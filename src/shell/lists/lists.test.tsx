@@ -1,5 +1,6 @@
 import { router } from '@inertiajs/react'
 import { act, renderHook, waitFor } from '@testing-library/react'
+import { type Action, type ToastT, toast } from 'sonner'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
 import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offline/queue/offlineStorage'
@@ -85,4 +86,20 @@ test('a filter whose answer got lost is asked for again when the connection is b
   online()
   online()
   expect(get).toHaveBeenCalledExactlyOnceWith('/areas', { estado: '1' }, expect.anything())
+})
+
+test('a list that the server can’t make says so, until the question is asked again', async () => {
+  vi.restoreAllMocks()
+  openPage()
+  toast.dismiss()
+  server.handle = () => ({ status: 500 })
+  const { result } = renderHook(() => useServerList('/areas', {}))
+  act(() => result.current.choose({ estado: '1' }))
+  const messages = () => toast.getToasts() as ToastT[]
+  await waitFor(() => expect(messages()[0]?.title).toBe('No se pudo cargar la lista'))
+  server.requests.length = 0
+  server.handle = () => ({})
+  act(() => (messages()[0]!.action as Action).onClick({} as never))
+  await waitFor(() => expect(messages()).toEqual([]))
+  expect(server.requests).toHaveLength(1)
 })

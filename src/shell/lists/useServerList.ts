@@ -1,6 +1,7 @@
 import { router } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Sort } from '@/ui/DataTable'
+import { toast } from '@/ui/toast'
 
 /** The filters in force, as the server sends them back. */
 export type Filters = Record<string, string | number | null | undefined>
@@ -69,6 +70,7 @@ export function useServerList(url: string, filters: Filters, options: Options = 
     return () => window.removeEventListener('online', online)
   }, [])
 
+  const complaint = useRef<ReturnType<typeof toast.error>>(undefined)
   const ask = (next: Record<string, string>) => {
     clearTimeout(typing.current)
     isBehind.current = silentOffline && !navigator.onLine
@@ -80,6 +82,8 @@ export function useServerList(url: string, filters: Filters, options: Options = 
       preserveScroll: true,
       replace: true,
       onStart: () => {
+        if (complaint.current !== undefined) toast.dismiss(complaint.current)
+        complaint.current = undefined
         slow.current = setTimeout(() => setLoading(true), SLOW)
       },
       onSuccess: ({ props }) => {
@@ -90,6 +94,16 @@ export function useServerList(url: string, filters: Filters, options: Options = 
       // The fields say already what the rows don't show yet.
       onNetworkError: () => {
         isBehind.current = true
+      },
+      // The router would lay the server's error over the whole screen.
+      onHttpException: ({ status }) => {
+        if (status < 500) return
+        complaint.current = toast.error('No se pudo cargar la lista', {
+          description: `El servidor respondió con el error ${status}.`,
+          action: { label: 'Reintentar', onClick: () => ask(next) },
+          duration: 10_000,
+        })
+        return false
       },
       onFinish: () => {
         clearTimeout(slow.current)
