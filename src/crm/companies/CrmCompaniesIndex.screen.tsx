@@ -21,6 +21,7 @@ import { formatDate, formatDateTime } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { useCrmEmpresasOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
+import { useKeptPlace } from '@/shell/lists/listAsLeft'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
 import type { Filters } from '@/shell/lists/useServerList'
@@ -56,6 +57,7 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
   const copy = useCompanyCopy(empresas, filters, list)
   useCrmEmpresasOffline(empresas.data.map(localRow('crm_empresas')), { isWhole: true })
   useWaitingCompanies()
+  useKeptPlace()
   const [view, setView] = useState('list')
   const [leaving, setLeaving] = useState<CrmCompany>()
   const [importing, setImporting] = useState(false)

@@ -12,6 +12,7 @@ import { InvoicesTab } from '@/crm/companies/page/InvoicesTab'
 import { PortalUsersTab } from '@/crm/companies/page/PortalUsersTab'
 import type { CompanyAccount, CompanyPortalUser, CompanyWithAll } from '@/crm/model/companyPage'
 import { AppLayout } from '@/shell/AppLayout'
+import { useListAsLeft } from '@/shell/lists/listAsLeft'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -57,7 +58,7 @@ function CompanyPage({
           title={nombre_empresa}
           icon={<Building2 />}
           badge={<EstadoEmpresaBadge estado={empresa.estado} label={empresa.nombre_estado ?? undefined} />}
-          backHref={route('crm.empresas.index')}
+          backHref={useListAsLeft(route('crm.empresas.index'))}
           actions={[
             {
               label: 'Pedir datos al cliente',
