@@ -35,12 +35,9 @@ test('a visit with its place is planned in the agenda, and done', async ({ page,
   await expect(page.getByRole('button', { name: /Iniciar|Reactivar|Posponer/ })).toHaveCount(0)
 
   // Another address typed by hand leads there, and no longer to the first one.
-  const task = page.url()
   await page.getByRole('link', { name: 'Editar' }).click()
   await place.fill('Bodega detrás de la estación')
   await page.getByRole('button', { name: 'Guardar Cambios' }).click()
-  await page.getByRole('region', { name: 'Calendario' }).waitFor()
-  await page.goto(task)
   await expect(way).toHaveAttribute('href', /destination=Bodega/)
 })
 
