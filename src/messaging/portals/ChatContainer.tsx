@@ -189,7 +189,7 @@ function Head({ conversation, viewer, isOnline, onBack }: HeadProps) {
   const { id, titulo, punto_servicio, ticket } = conversation
   const facts = [isOnline && 'En línea', punto_servicio?.nombre, ticket && `Ticket #${ticket.numero_ticket}`]
   return (
-    <header className="flex h-14 shrink-0 items-center gap-2.5 border-border border-b px-4 max-phone:px-2">
+    <header className="flex min-h-14 shrink-0 items-center gap-2.5 border-border border-b px-4 max-phone:px-2 max-phone:py-1.5">
       <Button variant="ghost" size="icon" aria-label="Volver" onClick={onBack} className="lg:hidden">
         <ArrowLeft />
       </Button>
@@ -198,7 +198,10 @@ function Head({ conversation, viewer, isOnline, onBack }: HeadProps) {
         <h3 className="truncate font-semibold">
           {getFieldConversationName(conversation, viewer) || titulo || `Conversación #${id}`}
         </h3>
-        <p className="truncate text-muted-foreground text-xs">{facts.filter(Boolean).join(' • ')}</p>
+        {/* The ticket comes last, and several can be with the same person. */}
+        <p className="text-muted-foreground text-xs max-phone:line-clamp-2 phone:truncate">
+          {facts.filter(Boolean).join(' • ')}
+        </p>
       </div>
       <TicketBadge ticket={ticket} states={ticketStates} />
     </header>

@@ -1,9 +1,11 @@
+import { useRef } from 'react'
 import { call } from '@/lib/http'
 import type { Realtime } from '@/lib/realtime'
 import { useChatEngine } from '@/messaging/engine/useChatEngine'
 import type { ChatMessage } from '@/messaging/model/chat'
-import { isPersons, type PersonKind } from '@/messaging/model/chatPeople'
+import type { PersonKind } from '@/messaging/model/chatPeople'
 import type { ChatBase, ChatReplies } from '@/messaging/model/chatRequests'
+import { withReaction } from '@/messaging/thread/reactions'
 import { judgedCall } from '@/shell/forms/judgedCall'
 
 /** So long somebody waits for an answer that may never come. */
@@ -39,22 +41,24 @@ export function usePortalEngine(
   const changeMessage = (id: number, edit: (message: ChatMessage) => ChatMessage) =>
     setMensajes(all => all.map(message => (message.id === id ? edit(message) : message)))
 
+  const running = useRef(new Set<string>())
+  /** Nothing while the same is on its way: a second press would take the first one back. */
+  const toggle = async <Reply>(op: string, mensaje: number, body?: { emoji: string }) => {
+    if (!conversacionActiva) return null
+    const address = r(op, { conversacion: conversacionActiva.id, mensaje })
+    const key = `${address} ${body?.emoji}`
+    if (running.current.has(key)) return null
+    running.current.add(key)
+    const outcome = await judgedCall<Reply>('POST', address, { body, timeout: PATIENCE })
+    running.current.delete(key)
+    return outcome
+  }
+
   /** The server decides whether it adds or takes away. */
   const toggleReaccion = async (mensaje: number, emoji: string): Promise<void> => {
-    if (!conversacionActiva) return
-    const address = r('toggle-reaccion', { conversacion: conversacionActiva.id, mensaje })
-    const outcome = await judgedCall<ChatReplies['toggle-reaccion']>('POST', address, {
-      body: { emoji },
-      timeout: PATIENCE,
-    })
-    if (outcome.kind !== 'recorded') return
-    const { action, reaccion } = outcome.data
-    changeMessage(mensaje, message => {
-      const known = message.reacciones ?? []
-      const isOwn = (one: typeof reaccion) => one.emoji === emoji && isPersons(one, me)
-      const reacciones = action === 'removed' ? known.filter(one => !isOwn(one)) : [...known, reaccion]
-      return { ...message, reacciones }
-    })
+    const outcome = await toggle<ChatReplies['toggle-reaccion']>('toggle-reaccion', mensaje, { emoji })
+    if (outcome?.kind === 'recorded')
+      changeMessage(mensaje, message => withReaction(message, emoji, outcome.data, me))
   }
 
   const buscarMensajes = async (q: string): Promise<ChatMessage[]> => {
@@ -66,5 +70,5 @@ export function usePortalEngine(
     )
   }
 
-  return { ...engine, toggleReaccion, buscarMensajes, changeMessage }
+  return { chat: { ...engine, toggleReaccion, buscarMensajes }, toggle, changeMessage }
 }

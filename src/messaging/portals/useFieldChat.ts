@@ -8,7 +8,7 @@ const ASKED_EVERY = 30_000
 
 /** The chat of the field-service portal's customers, who also see who is there. */
 export function usePortalChat(options: PortalChatOptions) {
-  const { changeMessage: _, ...chat } = usePortalEngine(options, 'portal_fs')
+  const { chat } = usePortalEngine(options, 'portal_fs')
   const { baseRoute } = options
   const [usuariosOnline, setUsuariosOnline] = useState<ReceiptKey[]>([])
 

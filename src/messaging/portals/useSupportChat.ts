@@ -14,8 +14,8 @@ export type NewSupportGroup = {
 
 /** The chat of the support portal's customers. Groups and pins are there where the server knows them. */
 export function usePortalChat(options: PortalChatOptions) {
-  const { changeMessage, ...chat } = usePortalEngine(options, 'portal')
-  const { conversacionActiva, setConversaciones, setError, r } = chat
+  const { chat, toggle, changeMessage } = usePortalEngine(options, 'portal')
+  const { setConversaciones, setError, r } = chat
 
   /** `error` says why there is none. */
   const crearGrupo = async (body: NewSupportGroup): Promise<ChatConversation | null> => {
@@ -34,11 +34,8 @@ export function usePortalChat(options: PortalChatOptions) {
   }
 
   const toggleFijado = async (mensaje: number): Promise<void> => {
-    if (!conversacionActiva) return
-    const address = r('toggle-fijado', { conversacion: conversacionActiva.id, mensaje })
-    const outcome = await judgedCall<TeamChatReplies['toggle-fijado']>('POST', address, {
-      timeout: PATIENCE,
-    })
+    const outcome = await toggle<TeamChatReplies['toggle-fijado']>('toggle-fijado', mensaje)
+    if (!outcome) return
     if (outcome.kind !== 'recorded') return setError('Error al fijar mensaje')
     const { fijado_at } = outcome.data
     changeMessage(mensaje, message => ({ ...message, fijado_at }))

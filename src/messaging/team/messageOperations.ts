@@ -1,8 +1,8 @@
 import { withPoll } from '@/messaging/engine/chatState'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
-import { type ChatMessage, type ChatReaction, DELETED_TEXT } from '@/messaging/model/chat'
-import { isPersons } from '@/messaging/model/chatPeople'
+import { type ChatMessage, DELETED_TEXT } from '@/messaging/model/chat'
 import type { ChatReplies, TeamChatReplies } from '@/messaging/model/chatRequests'
+import { withReaction } from '@/messaging/thread/reactions'
 import { writeJson } from '@/shell/forms/write'
 
 type Replies = TeamChatReplies & Pick<ChatReplies, 'toggle-reaccion'>
@@ -31,18 +31,7 @@ export function messageOperations(engine: Engine, usuarioId: number, conversacio
   return {
     toggleReaccion: async (id: number, emoji: string) => {
       const reply = await ask(['POST', 'toggle-reaccion'], id, { emoji }, 'No se pudo reaccionar')
-      if (!reply) return
-      const isTaken = (one: ChatReaction) => one.emoji === emoji && isPersons(one, me)
-      change(id, one => {
-        const reacciones = one.reacciones ?? []
-        return {
-          ...one,
-          reacciones:
-            reply.action === 'removed'
-              ? reacciones.filter(it => !isTaken(it))
-              : [...reacciones, reply.reaccion],
-        }
-      })
+      if (reply) change(id, one => withReaction(one, emoji, reply, me))
     },
     toggleFijado: async (id: number) => {
       const reply = await ask(['POST', 'toggle-fijado'], id, undefined, 'No se pudo fijar el mensaje')

@@ -1,5 +1,6 @@
-import type { ChatReaction } from '@/messaging/model/chat'
+import type { ChatMessage, ChatReaction } from '@/messaging/model/chat'
 import { type ChatPerson, isPersons } from '@/messaging/model/chatPeople'
+import type { ChatReplies } from '@/messaging/model/chatRequests'
 
 export type ReactionGroup = { emoji: string; count: number; reaccionadoPorMi: boolean }
 
@@ -19,4 +20,17 @@ export function groupReactions(
     })
   }
   return [...groups.values()]
+}
+
+/** A message once the server has added somebody's reaction or taken it away. */
+export function withReaction(
+  message: ChatMessage,
+  emoji: string,
+  { action, reaccion }: ChatReplies['toggle-reaccion'],
+  me: ChatPerson,
+): ChatMessage {
+  const known = message.reacciones ?? []
+  const isOwn = (one: ChatReaction) => one.emoji === emoji && isPersons(one, me)
+  const reacciones = action === 'removed' ? known.filter(one => !isOwn(one)) : [...known, reaccion]
+  return { ...message, reacciones }
 }
