@@ -55,13 +55,15 @@ const COMING_DAYS = Array.from({ length: 10 }, (_, index) => index - 1)
 function agenda({ query, user }: Visit) {
   const from = String(query.fecha_inicio ?? '')
   const until = String(query.fecha_fin ?? '')
-  const asked = filtered(tasks.all(), { filters: ['estado', 'tipo_tarea', 'prioridad'] })
-    .filter(task => (!from || lastDay(task) >= from) && (!until || (task.fecha_inicio ?? '') <= until))
-    .sort(byTime)
+  const asked = filtered(tasks.all(), { filters: ['estado', 'tipo_tarea', 'prioridad'] }).sort(byTime)
+  const isBetween = (task: CrmTask) =>
+    (!from || lastDay(task) >= from) && (!until || (task.fecha_inicio ?? '') <= until)
   const alsoDone = query.mostrar_completadas === '1' || query.estado === 'completada'
   const alsoOverdue = query.mostrar_vencidas === '1'
-  const onCalendar = asked.filter(task => (alsoDone || !isDone(task)) && (alsoOverdue || !isOverdue(task)))
-  // Whoever completes a task still finds it among those of its day.
+  const onCalendar = asked.filter(
+    task => isBetween(task) && (alsoDone || !isDone(task)) && (alsoOverdue || !isOverdue(task)),
+  )
+  // Whoever completes a task still finds it among those of its day. Dates for the calendar leave no day empty here.
   const tasksOf = (day: string) =>
     asked.filter(task => (task.fecha_inicio ?? '') <= day && lastDay(task) >= day)
   return page('crm/agenda/CrmAgenda', {

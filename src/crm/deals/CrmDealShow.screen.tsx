@@ -5,7 +5,7 @@ import { TareasCard } from '@/crm/activities/TareasCard'
 import { ProposalsCard } from '@/crm/deals/ProposalsCard'
 import { useStageMoves } from '@/crm/deals/useStageMoves'
 import { fullName } from '@/crm/model/contacts'
-import { type DealRow, dealStages } from '@/crm/model/deals'
+import { type DealRow, stageChoices } from '@/crm/model/deals'
 import type { Proposal } from '@/crm/model/proposals'
 import { RecordLink } from '@/crm/RecordLink'
 import { usePageRemoval } from '@/crm/usePageRemoval'
@@ -51,7 +51,6 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
   const { busy, run } = useBusy<unknown>()
   const deal = shown(sent)
   const { id, titulo } = deal
-  const isKnown = dealStages.options.some(({ value }) => value === deal.etapa)
   const mayPropose = can(user, 'ver crm propuestas')
   const proposal = mayPropose ? routeIfKnown('crm.propuestas.create', { deal_id: id }) : undefined
   const budget = routeIfKnown('finanzas.presupuestos.create', { deal_id: id })
@@ -97,11 +96,7 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
                 value={deal.etapa}
                 disabled={busy || removal.isLeaving}
                 className="max-w-64"
-                options={
-                  isKnown
-                    ? dealStages.options
-                    : [{ value: deal.etapa, label: deal.etapa }, ...dealStages.options]
-                }
+                options={stageChoices(deal.etapa)}
                 onChange={event => {
                   const { value } = event.target
                   void run(() => move(deal, value))

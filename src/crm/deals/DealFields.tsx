@@ -1,5 +1,5 @@
 import { type Choice, RecordPicker } from '@/crm/deals/RecordPicker'
-import { type Deal, dealStages } from '@/crm/model/deals'
+import { type Deal, stageChoices } from '@/crm/model/deals'
 import { readNumber } from '@/lib/amounts'
 import { formatNumber } from '@/lib/format'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -99,7 +99,7 @@ export function DealFields({ choices, fields, errors, onChange }: DealFieldsProp
         <Field label="Etapa" error={errors.etapa}>
           <NativeSelect
             value={fields.etapa}
-            options={dealStages.options}
+            options={stageChoices(fields.etapa)}
             onChange={event => onChange({ etapa: event.target.value })}
           />
         </Field>
