@@ -8,6 +8,7 @@ import { contactColumns } from '@/crm/contacts/contactColumns'
 import type { Assignee, CompanyChoice, ContactCatalogues, ContactRow } from '@/crm/contacts/contactRow'
 import { exportAddress } from '@/crm/contacts/exportAddress'
 import { ImportDialog } from '@/crm/contacts/ImportDialog'
+import { narrowed } from '@/crm/contacts/narrowed'
 import { NO_STAGE, stageColumns } from '@/crm/contacts/stageColumns'
 import { useExpected } from '@/crm/contacts/useExpected'
 import { usePendingChanges } from '@/crm/contacts/usePendingChanges'
@@ -54,13 +55,18 @@ export default function ContactList(props: ContactListProps) {
   const { contactos, filters, empresas = [], usuarios = [], usaEmpresasCrm = true } = props
   const { etapas = [], campoLabels } = props
   const user = usePage<SharedPageProps>().props.auth?.user
-  const list = useServerList(route('crm.contactos.index'), filters, { only: ['contactos', 'filters'] })
-  const { rows, hold } = usePendingChanges(contactos.data)
+  const list = useServerList(route('crm.contactos.index'), filters, {
+    only: ['contactos', 'filters'],
+    silentOffline: true,
+  })
+  const { isOnline } = useOnlineStatus()
+  const { rows: held, hold } = usePendingChanges(contactos.data)
+  const rows = isOnline ? held : narrowed(held, list)
+  const isPart = !isOnline && list.isFiltered
   useKeptPlace()
   const expected = useExpected(rows)
   const selection = useSelection()
   const inOrder = useInOrder()
-  const { isOnline } = useOnlineStatus()
   const isPhone = useMediaQuery('(width < 48rem)')
   const [view, setView] = useState('list')
   const [dialog, setDialog] = useState<'assign' | 'import' | null>(null)
@@ -138,7 +144,7 @@ export default function ContactList(props: ContactListProps) {
           icon={<Contact />}
           badge={
             <span className="flex items-center gap-2">
-              {formatNumber(contactos.meta.total)}
+              {formatNumber(isPart ? rows.length : contactos.meta.total)}
               {(!isOnline || !isPhone) && <ConnectionBadge isOnline={isOnline} />}
             </span>
           }
@@ -158,6 +164,7 @@ export default function ContactList(props: ContactListProps) {
               variant: 'outline',
               href: exportAddress(list.value),
               external: true,
+              disabled: !isOnline,
             },
             { label: 'Nuevo Contacto', icon: <UserPlus />, href: route('crm.contactos.create') },
           ]}
@@ -231,7 +238,7 @@ export default function ContactList(props: ContactListProps) {
           empty={empty}
         />
       )}
-      <Pagination data={contactos} />
+      {!isPart && <Pagination data={contactos} />}
       <ChosenRows count={view === 'list' ? chosen.length : 0} words={WORDS} onClear={selection.clear}>
         <Button variant="outline" onClick={removeChosen}>
           <Trash2 /> Eliminar

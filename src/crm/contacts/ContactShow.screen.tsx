@@ -10,10 +10,11 @@ import { HistorialComunicaciones } from '@/crm/contacts/HistorialComunicaciones'
 import { fullName } from '@/crm/model/contacts'
 import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
-import { can } from '@/lib/user'
+import { can, tenantId } from '@/lib/user'
 import { AppLayout } from '@/shell/AppLayout'
 import { useListAsLeft } from '@/shell/lists/listAsLeft'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { TabList } from '@/ui/Tabs'
 
 export default function ContactShow(props: ContactPageProps) {
@@ -22,6 +23,8 @@ export default function ContactShow(props: ContactPageProps) {
   const [tab, setTab] = useState('resumen')
   const list = useListAsLeft(route('crm.contactos.index'))
   const user = usePage<SharedPageProps>().props.auth?.user
+  // A call that is noted here ends the days without contact.
+  useTenantEntityRealtime('CrmContacto', tenantId(user))
   const clinical = can(user, 'ver historia clinica') && routeIfKnown('crm.historia-clinica.show', [id])
   const actions: PageHeaderAction[] = [
     { label: 'Editar', icon: <Pencil />, href: route('crm.contactos.edit', id) },

@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { CustomValue } from '@/crm/contacts/ContactInformation'
 import { contactFields } from '@/crm/contacts/contactForm'
 import { daysSinceContact, dealsTotal, purchasesTotal } from '@/crm/contacts/figures'
+import { narrowed } from '@/crm/contacts/narrowed'
 import { chatLink, dialLink } from '@/crm/contacts/reach'
 import { stageColumns } from '@/crm/contacts/stageColumns'
 
@@ -60,4 +61,27 @@ it('starts a needed yes or no with no, and other fields empty', () => {
     { ...field, id: 2, es_requerido: false },
   ].map(one => ({ ...one, opciones: [] }))
   expect(contactFields(fields).campos_custom).toEqual({ 1: '0', 2: '' })
+})
+
+it.each([
+  [{ search: 'nunez' }, [1]],
+  [{ search: 'ana maule' }, [2]],
+  [{ etapa: 'sin_etapa' }, [1]],
+  [{ es_principal: '0', crm_empresa_id: '7' }, []],
+  [{ sort: 'crm_empresa' }, [1, 2]],
+])('narrows %j to %j without a connection', (filters: Record<string, string>, ids) => {
+  const person = { es_principal: true, valores_custom: [], created_at: '' }
+  const rows = [
+    {
+      ...person,
+      id: 2,
+      nombre: 'Ana',
+      etapa: 'nuevo',
+      crm_empresa_id: 7,
+      crm_empresa: { id: 7, nombre_empresa: 'Maule' },
+    },
+    { ...person, id: 1, nombre: 'Ana', apellido: 'Núñez', etapa: null },
+  ]
+  const sort = { key: filters.sort, direction: 'asc' as const, toggle: () => {} }
+  expect(narrowed(rows, { value: name => filters[name] ?? '', sort }).map(({ id }) => id)).toEqual(ids)
 })
