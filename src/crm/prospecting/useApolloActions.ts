@@ -1,8 +1,12 @@
 import { router } from '@inertiajs/react'
 import { useState } from 'react'
+import { OWNER_LINKS } from '@/crm/model/activities'
 import type { ApolloOrganization, ApolloPerson } from '@/crm/prospecting/apollo'
 import { apolloPost, messageOf } from '@/crm/prospecting/apolloPost'
+import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
+import { can } from '@/lib/user'
+import { currentPage } from '@/offline/queue/currentUser'
 import { appToast, toast } from '@/ui/toast'
 
 export type RevealType = 'email' | 'phone'
@@ -82,7 +86,7 @@ const ACTIONS = {
       'importado correctamente',
       company,
       reply.existente,
-      'crm.contactos.show',
+      'contacto',
       reply.contacto?.id,
     )
   },
@@ -99,7 +103,7 @@ const ACTIONS = {
       'importada correctamente',
       country,
       reply.existente,
-      'crm.empresas.show',
+      'empresa',
       reply.empresa?.id,
     )
   },
@@ -128,10 +132,12 @@ function tellImport(
   done: string,
   detail: string | null | undefined,
   isKnown: boolean | undefined,
-  page: string,
+  kind: 'contacto' | 'empresa',
   id: number | undefined,
 ) {
-  const href = id ? routeIfKnown(page, [id]) : undefined
+  const { family, permission } = OWNER_LINKS[kind]
+  const mayOpen = can((currentPage().props as SharedPageProps).auth?.user, permission)
+  const href = id && mayOpen ? routeIfKnown(`crm.${family}.show`, [id]) : undefined
   const text = isKnown ? `${what} ya estaba en el CRM` : `${what} ${done}`
   toast.success(detail ? `${text} (${detail})` : text, {
     duration: href ? 8000 : 3000,
