@@ -7,7 +7,7 @@ type PendingAttachmentChipProps = { file: File; onRemove: () => void }
 export function PendingAttachmentChip({ file, onRemove }: PendingAttachmentChipProps) {
   const preview = useObjectUrl(file.type.startsWith('image/') ? file : null)
   return (
-    <div className="group relative flex w-44 items-center gap-2 rounded-md border border-border bg-muted p-1.5">
+    <div className="group relative flex w-44 shrink-0 items-center gap-2 rounded-md border border-border bg-muted p-1.5">
       {preview ? (
         <img src={preview} alt="" className="size-9 shrink-0 rounded-sm object-cover" />
       ) : (

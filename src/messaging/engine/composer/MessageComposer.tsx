@@ -87,7 +87,8 @@ export function MessageComposer({
       {children}
       <Reply composer={composer} />
       {composer.files.length > 0 && (
-        <div className="flex flex-wrap gap-3 px-3 pt-3">
+        // On phones in one row: above a keyboard, more of them would push the text out of sight.
+        <div className="flex flex-wrap gap-3 px-3 pt-3 max-phone:flex-nowrap max-phone:overflow-x-auto">
           {composer.files.map((file, place) => (
             <PendingAttachmentChip
               key={`${file.name} ${file.lastModified} ${place}`}
