@@ -13,6 +13,7 @@ import type { ReactNode } from 'react'
 import { DatosGeneralesForm } from '@/crm/clinical/DatosGeneralesForm'
 import type { Patient } from '@/crm/clinical/patient'
 import type { HistoriaClinica } from '@/crm/model/clinical'
+import { formatNumber } from '@/lib/format'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -50,16 +51,16 @@ export function DatosMedicosTab(props: DatosMedicosTabProps) {
           {record.tipo_sangre || 'No registrado'}
         </Measure>
         <Measure icon={<Scale />} label="Peso">
-          {record.peso_kg ? `${record.peso_kg} kg` : '-'}
+          {record.peso_kg ? `${formatNumber(record.peso_kg)} kg` : '-'}
         </Measure>
         <Measure icon={<Ruler />} label="Altura">
-          {record.altura_cm ? `${record.altura_cm} cm` : '-'}
+          {record.altura_cm ? `${formatNumber(record.altura_cm)} cm` : '-'}
         </Measure>
         {!!record.imc && (
           <div className="flex items-center justify-between gap-3 rounded-md bg-muted px-3 py-2">
             <div>
               <p className="text-muted-foreground text-xs">Índice de Masa Corporal</p>
-              <p className="font-semibold text-2xl tabular-nums">{record.imc}</p>
+              <p className="font-semibold text-2xl tabular-nums">{formatNumber(record.imc)}</p>
             </div>
             <Badge tone={BODY_MASS_TONES[record.imc_clasificacion ?? ''] ?? 'error'}>
               {record.imc_clasificacion}
