@@ -30,6 +30,8 @@ export function ChatMessageBubble(props: ChatMessageBubbleProps) {
   const esMio = mensaje.usuario_id === usuarioId
   const author = resolveAuthor(mensaje)
   const isPoll = pollOf(mensaje) !== null
+  // A photo without words can't be copied, and some pages offer nothing else.
+  const hasMenu = Boolean(mensaje.contenido) || Object.values(actions).some(Boolean)
   return (
     <Bubble
       mensaje={mensaje}
@@ -66,12 +68,14 @@ export function ChatMessageBubble(props: ChatMessageBubbleProps) {
           {esMio && <ReadReceiptsPopover mensaje={mensaje} participantes={participantes} />}
         </>
       }
-      tools={wasPointedAt => (
-        <MessageTools
-          {...{ mensaje, actions, onOpenMenu, wasPointedAt }}
-          className={esMio ? 'top-0 right-full mr-1' : 'top-0 left-full ml-1'}
-        />
-      )}
+      tools={wasPointedAt =>
+        hasMenu && (
+          <MessageTools
+            {...{ mensaje, actions, onOpenMenu, wasPointedAt }}
+            className={esMio ? 'top-0 right-full mr-1' : 'top-0 left-full ml-1'}
+          />
+        )
+      }
       below={
         <>
           <ReactionChips
