@@ -36,13 +36,16 @@ function changePoll(
 export default [
   askIn(TEAM, 'POST', 'crear-encuesta', ({ me, chat }): TeamChatReplies['crear-encuesta'] => {
     mustBeWritable(chat, me)
-    const { pregunta, opciones, opcion_multiple, anonima } = validate({
-      pregunta: [required, max(500)],
-      opciones: [required, list, min(2), max(10)],
-      'opciones.*': [required, max(200)],
-      opcion_multiple: [flag],
-      anonima: [flag],
-    })
+    const { pregunta, opciones, opcion_multiple, anonima } = validate(
+      {
+        pregunta: [required, max(500)],
+        opciones: [required, list, min(2), max(10)],
+        'opciones.*': [required, max(200)],
+        opcion_multiple: [flag],
+        anonima: [flag],
+      },
+      { labels: { 'opciones.*': 'opción' } },
+    )
     const encuesta: StoredPoll = {
       pregunta,
       opciones: opciones.map((texto, index) => ({ id: index + 1, texto })),
