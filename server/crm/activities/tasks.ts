@@ -15,7 +15,7 @@ const byUrgency = (a: CrmTask, b: CrmTask) =>
   Number(isDone(a)) - Number(isDone(b)) || timeOf(a).localeCompare(timeOf(b)) * (isDone(a) ? -1 : 1)
 
 /** A task planned on a deal also stands on the pages of its company and contact. */
-function customerOf(task: Pick<CrmTask, 'crm_empresa_id' | 'crm_contacto_id' | 'crm_deal_id'>) {
+export function customerOf(task: Pick<CrmTask, 'crm_empresa_id' | 'crm_contacto_id' | 'crm_deal_id'>) {
   const deal = deals.find(task.crm_deal_id)
   const contact = contacts.find(task.crm_contacto_id ?? deal?.crm_contacto_id)
   const crm_empresa_id = task.crm_empresa_id ?? deal?.crm_empresa_id ?? contact?.crm_empresa_id ?? null

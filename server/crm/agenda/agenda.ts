@@ -20,6 +20,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { customerOf } from '../activities/tasks'
 import { companies, contacts, deals, tasks } from '../records'
 import { googleEvents } from './googleEvents'
 
@@ -114,6 +115,8 @@ const DAY = /^\d{4}-\d\d-\d\d$/
 const day = matches(DAY)
 const time = matches(/^([01]\d|2[0-3]):[0-5]\d(:\d\d)?$/)
 
+const ABOUT = ['crm_empresa_id', 'crm_contacto_id', 'crm_deal_id'] as const
+
 /** A task's days and hours go forward, and what it is about belongs together. */
 function sound(values: Partial<CrmTask>, record?: CrmTask): Partial<CrmTask> {
   const task = { ...record, ...values } as CrmTask
@@ -123,13 +126,15 @@ function sound(values: Partial<CrmTask>, record?: CrmTask): Partial<CrmTask> {
   const { hora_inicio, hora_fin } = { ...task, ...hours }
   if (fecha_fin === task.fecha_inicio && hora_inicio && hora_fin && hora_fin < hora_inicio)
     throw invalid({ hora_fin: 'La tarea termina antes de comenzar.' })
+  // Contacts go to another company while their tasks stay: that is no reason to refuse what else is edited.
+  const isAsBefore = ABOUT.every(field => (record?.[field] ?? null) === (task[field] ?? null))
   const isElsewhere = (linked?: { crm_empresa_id?: number | null }) =>
-    task.crm_empresa_id && linked && linked.crm_empresa_id !== task.crm_empresa_id
+    !isAsBefore && task.crm_empresa_id && linked && linked.crm_empresa_id !== task.crm_empresa_id
   if (isElsewhere(contacts.find(task.crm_contacto_id)))
     throw invalid({ crm_contacto_id: 'El contacto es de otra empresa.' })
   if (isElsewhere(deals.find(task.crm_deal_id)))
     throw invalid({ crm_deal_id: 'El negocio es de otra empresa.' })
-  return { ...values, ...hours, fecha_fin }
+  return { ...values, ...hours, fecha_fin, crm_empresa_id: customerOf(task).crm_empresa_id }
 }
 
 export default [

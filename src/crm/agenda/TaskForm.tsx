@@ -158,16 +158,21 @@ export function TaskForm({ title, submitText, start, method, url, cancelHref, ..
             'crm_contacto_id',
             'Contacto',
             'Sin contacto',
-            ofCompany(choices.contactos, fields.crm_empresa_id).map(({ id, nombre }) => ({
-              id,
-              text: nombre,
-            })),
+            ofCompany(choices.contactos, fields.crm_empresa_id, fields.crm_contacto_id).map(
+              ({ id, nombre }) => ({
+                id,
+                text: nombre,
+              }),
+            ),
           )}
           {select(
             'crm_deal_id',
             'Negocio',
             'Sin negocio',
-            ofCompany(choices.deals, fields.crm_empresa_id).map(({ id, titulo }) => ({ id, text: titulo })),
+            ofCompany(choices.deals, fields.crm_empresa_id, fields.crm_deal_id).map(({ id, titulo }) => ({
+              id,
+              text: titulo,
+            })),
           )}
           <Field label="Asignada a" error={errors.asignado_a}>
             <NativeSelect

@@ -7,9 +7,12 @@ type Linked = { id: number; crm_empresa_id?: Id }
 
 export type About = { crm_empresa_id: string; crm_contacto_id: string; crm_deal_id: string }
 
-/** The contacts or deals that can go with a company; without one, all of them. */
-export const ofCompany = <Row extends Linked>(rows: readonly Row[], company: Id): Row[] =>
-  rows.filter(row => !company || String(row.crm_empresa_id) === String(company))
+/** The contacts or deals that can go with a company; without one, all of them. `chosen` stays among them. */
+export const ofCompany = <Row extends Linked>(rows: readonly Row[], company: Id, chosen?: string): Row[] =>
+  rows.filter(
+    ({ id, crm_empresa_id }) =>
+      !company || String(crm_empresa_id) === String(company) || String(id) === chosen,
+  )
 
 /** What a task is about once another company is chosen: a contact or deal of the former one no longer belongs there. */
 export function withCompany(

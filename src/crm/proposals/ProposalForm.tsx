@@ -11,6 +11,7 @@ import { useProposalText } from '@/crm/proposals/useProposalText'
 import { readNumber } from '@/lib/amounts'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
 import { Button, ButtonLink } from '@/ui/Button'
@@ -39,6 +40,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
   const { showAlert, AlertModal } = useAlertModal()
   const text = useProposalText({ fields, change, moneda: deal?.moneda, showAlert })
   const { isOnline } = useOnlineStatus()
+  useLeaveQuestion(form.changed && text.isTyped, 'El texto que escribiste se perderá.')
   const [uploading, setUploading] = useState(false)
   const [isEmptied, setEmptied] = useState(false)
   const [isWaiting, setWaiting] = useState(false)
@@ -185,7 +187,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
               onUploading={setUploading}
               onChange={html => {
                 setEmptied(html === '')
-                text.write({ contenido_propuesta: html })
+                text.typeText(html)
               }}
             />
             {isEmptied && fields.contenido_propuesta === '' && (

@@ -39,6 +39,11 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     now.current = { ...now.current, ...changes }
     change(changes)
   }
+  const [isTyped, setTyped] = useState(false)
+  const typeText = (html: string) => {
+    setTyped(html !== '')
+    write({ contenido_propuesta: html })
+  }
   const newest = useRef(0)
   // Whoever left the page has no use for what comes.
   useEffect(
@@ -58,9 +63,10 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
   const place = (text: string, title: string | null, more: Partial<ProposalFields>, told: () => void) => {
     const enter = () => {
       const { titulo } = now.current
-      const isTyped = titulo.trim() !== '' && titulo !== placed.current.title
-      const next = title === null || isTyped ? titulo : title
-      placed.current = { text, title: isTyped ? placed.current.title : next }
+      const isOwn = titulo.trim() !== '' && titulo !== placed.current.title
+      const next = title === null || isOwn ? titulo : title
+      placed.current = { text, title: isOwn ? placed.current.title : next }
+      setTyped(false)
       write({ contenido_propuesta: text, titulo: next, documento_id: null, ...more })
       told()
     }
@@ -155,8 +161,21 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
   /** Back to an empty editor. */
   const empty = () => {
     placed.current = { title: placed.current.title, text: '' }
+    setTyped(false)
     write({ contenido_propuesta: '', documento_id: null })
     setDocument(null)
   }
-  return { working, document, write, writeTotal, fill, follow, convert, empty }
+  return {
+    working,
+    document,
+    /** Somebody has written into the text since it came. */
+    isTyped,
+    write,
+    typeText,
+    writeTotal,
+    fill,
+    follow,
+    convert,
+    empty,
+  }
 }
