@@ -159,3 +159,31 @@ test('on a phone an answer begins without another press, and the way back leads 
   await open(page, 'Mesa de Ayuda')
   await expect(page.getByText('Respondiendo a')).toBeVisible()
 })
+
+test('who joins a group can be mentioned at once, and who is taken out of it loses it', async ({
+  page,
+  browser,
+  signIn,
+}) => {
+  const other = await (await browser.newContext()).newPage()
+  await signIn('agente')
+  await signIn('coordinador', other)
+  await Promise.all([page.goto('/chat'), other.goto('/chat')])
+  await open(page, 'Terreno Santiago')
+  await open(other, 'Terreno Santiago')
+  await other.getByRole('button', { name: 'Más acciones' }).click()
+  await other.getByRole('menuitem', { name: 'Ver participantes' }).click()
+  await other.getByRole('button', { name: 'Agregar participante' }).click()
+  await other
+    .getByRole('dialog')
+    .getByRole('button', { name: /Javiera Pizarro/ })
+    .click()
+  await expect(page.getByRole('log', { name: 'Mensajes' })).toContainText('agregó a Javiera')
+  await field(page).pressSequentially('@javi')
+  await expect(page.getByRole('list', { name: 'Mencionar a' })).toContainText('Javiera Pizarro')
+
+  await other.getByRole('button', { name: 'Quitar a Felipe Contreras Vidal' }).click()
+  await other.getByRole('alertdialog').getByRole('button', { name: 'Quitar' }).click()
+  await expect(page.getByText('Ya no participas en esta conversación')).toBeVisible()
+  await expect(row(page, 'Terreno Santiago')).toHaveCount(0)
+})

@@ -33,12 +33,13 @@ function inboxPart(user: StaffUser, conversations: readonly Contact[]) {
   return { chats, total_chats_no_leidos: unread.length }
 }
 
-/** Silenced conversations wait in the chat itself. */
+/** Silenced conversations wait in the chat itself, archived ones for their next message. */
 function teamPart(user: StaffUser) {
   const me = staffKey(user)
   const unread = chats.where(one => {
     const participant = participantOf(one, me)
-    return participant !== undefined && !participant.silenciado && unreadOf(one, me) > 0
+    if (!participant || participant.silenciado || participant.archivado) return false
+    return unreadOf(one, me) > 0
   })
   return {
     total: unread.length,

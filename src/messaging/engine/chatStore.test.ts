@@ -151,6 +151,20 @@ test('messages that came at the second try count as read too', async () => {
   expect([ids(), questions('marcar-leido 1').length]).toEqual([[16], 1])
 })
 
+test('messages that failed without a connection come with it', async () => {
+  const stop = store.start()
+  void store.seleccionarConversacion(talk(1))
+  questions('mensajes 1')[0]!.answer({}, 500)
+  await settled()
+  expect(store.getState().error).toBe('Error al cargar mensajes')
+  window.dispatchEvent(new Event('online'))
+  await settled()
+  questions('mensajes 1')[1]!.answer(page(message(16, 1)))
+  await settled()
+  expect([ids(), store.getState().error]).toEqual([[16], null])
+  stop()
+})
+
 test('a list that was asked for again meanwhile and then fails is no longer awaited', async () => {
   void store.cargarConversaciones()
   store.ponerseAlDia()

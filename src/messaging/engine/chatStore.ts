@@ -162,8 +162,10 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     this.post('acusar-recibo-global').catch(() => undefined)
     if (this.state.conversacionActiva) void this.seleccionarConversacion(this.state.conversacionActiva)
     document.addEventListener('visibilitychange', this.look)
+    window.addEventListener('online', this.retry)
     return () => {
       document.removeEventListener('visibilitychange', this.look)
+      window.removeEventListener('online', this.retry)
       this.listRequest?.abort()
       this.contactRequest?.abort()
       this.leaveConversation()
@@ -245,6 +247,12 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
       const isLoaded = await this.loadNewest(open.id)
       if (isLoaded && this.state.mensajes.at(-1)?.id !== last) this.readSoon(open.id)
     })
+  }
+
+  /** Short losses leave the live connection standing, but not what was asked for meanwhile. */
+  private retry = (): void => {
+    const { listaFallida, conversacionActiva } = this.state
+    if (listaFallida || (conversacionActiva && !this.hasFirstPage)) this.ponerseAlDia()
   }
 
   private askForAll = async (): Promise<void> => {
@@ -382,6 +390,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     this.set(state => ({
       ...opened(state, conversation),
       enviando: conversation !== null && this.sending.has(conversation.id),
+      error: state.error === NOT_LOADED ? null : state.error,
     }))
     if (!conversation) return
     const { id } = conversation
@@ -389,6 +398,11 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     this.joinConversation(id)
     this.poll = setInterval(() => void this.pollStatuses(id), POLL_EVERY)
     await this.loadFirst(id)
+  }
+
+  /** Leaves it, unless another one is open by now. */
+  cerrarConversacion = (id: number): void => {
+    if (isOpen(this.state, id)) void this.seleccionarConversacion(null)
   }
 
   /** Only what is there can have been read. */

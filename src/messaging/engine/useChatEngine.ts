@@ -63,6 +63,7 @@ export function useChatEngine<User extends { id: number }, Options extends SendO
     cargarConversaciones: store.cargarConversaciones,
     crearDirecta: store.crearDirecta,
     seleccionarConversacion: store.seleccionarConversacion,
+    cerrarConversacion: store.cerrarConversacion,
     cargarMasMensajes: store.cargarMasMensajes,
     enviarMensaje: store.enviarMensaje,
     enviarAdjuntos: store.enviarAdjuntos,

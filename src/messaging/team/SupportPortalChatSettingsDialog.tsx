@@ -82,9 +82,12 @@ export function SupportPortalChatSettingsDialog() {
         {status === 'loading' ? (
           <Loading />
         ) : status === 'failed' && settings === NONE ? (
-          <Button variant="outline" className="self-center" onClick={() => void open()}>
-            Reintentar
-          </Button>
+          <p className="flex flex-col items-center gap-2 text-muted-foreground">
+            No pudimos cargar la configuración
+            <Button variant="outline" onClick={() => void open()}>
+              Reintentar
+            </Button>
+          </p>
         ) : (
           <SettingsFields settings={settings} onChange={change => setSettings({ ...settings, ...change })} />
         )}

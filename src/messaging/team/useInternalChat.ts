@@ -1,14 +1,15 @@
-import { useEffect, useEffectEvent, useState } from 'react'
 import { call } from '@/lib/http'
 import type { AuthUser } from '@/lib/page'
 import type { MessageOptions } from '@/messaging/engine/composer/useComposer'
 import { useChatEngine } from '@/messaging/engine/useChatEngine'
-import type { ChatConversation, ChatMessage, ChatParticipant } from '@/messaging/model/chat'
+import type { ChatConversation, ChatMessage } from '@/messaging/model/chat'
 import type { TeamChatReplies } from '@/messaging/model/chatRequests'
 import { conversationOperations } from '@/messaging/team/conversationOperations'
 import { messageOperations } from '@/messaging/team/messageOperations'
+import { useParticipants } from '@/messaging/team/useParticipants'
 import { useThread } from '@/messaging/team/useThread'
 import { writeJson } from '@/shell/forms/write'
+import { appToast } from '@/ui/toast'
 
 type InternalChatOptions = {
   usuario: AuthUser
@@ -30,10 +31,9 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
     isInSight,
   })
   const { r, setMensajes, setConversaciones, setError, actualizarConversacionConMensaje } = engine
-  const { conversacionActiva, mensajes, conversaciones, addMensaje } = engine
+  const { conversacionActiva, mensajes, conversaciones, addMensaje, cerrarConversacion } = engine
   const id = conversacionActiva?.id
-  const thread = useThread(r, mensajes)
-  const people = useParticipants(r, id)
+  const thread = useThread(r, mensajes, id)
   const { archivarConversacion, agregarParticipante, removerParticipante, ...conversationActions } =
     conversationOperations({ r, setConversaciones, setError }, usuario.id)
 
@@ -45,6 +45,17 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
     cerrarHilo()
     return openConversation(conversation)
   }
+  const people = useParticipants({
+    r,
+    id,
+    mensajes,
+    onRemoved: removed => {
+      setConversaciones(rows => rows.filter(one => one.id !== removed))
+      if (removed !== id) return
+      cerrarConversacion(removed)
+      appToast.info('Ya no participas en esta conversación')
+    },
+  })
 
   return {
     ...engine,
@@ -61,7 +72,7 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
     removerParticipante: async (...args: Parameters<typeof removerParticipante>) =>
       people.take(args[0], await removerParticipante(...args)),
     archivarConversacion: async (archived: number) => {
-      if ((await archivarConversacion(archived)) && archived === id) void seleccionarConversacion(null)
+      if (await archivarConversacion(archived)) cerrarConversacion(archived)
     },
     crearEncuesta: async (
       pregunta: string,
@@ -93,35 +104,5 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
     },
   }
 }
-
-type Address = (op: string, params: { conversacion: number }) => string
-
-/** Who takes part in the open conversation. */
-function useParticipants(r: Address, open: number | undefined) {
-  const [known, setKnown] = useState<ReadonlyMap<number, ChatParticipant[]>>(new Map())
-  const keep = (of: number, participantes: ChatParticipant[]) =>
-    setKnown(others => new Map(others).set(of, participantes))
-  const load = async (conversacion: number): Promise<ChatParticipant[]> => {
-    const url = r('participantes', { conversacion })
-    const { participantes } = await call<TeamChatReplies['participantes']>('GET', url, { timeout: 30_000 })
-    keep(conversacion, participantes)
-    return participantes
-  }
-  const ask = useEffectEvent((conversacion: number) => load(conversacion).catch(() => undefined))
-  useEffect(() => {
-    if (open) void ask(open)
-  }, [open])
-  return {
-    participantes: known.get(open ?? 0) ?? NOBODY,
-    load,
-    /** After somebody came or went. */
-    take: (of: number, participantes: ChatParticipant[] | null) => {
-      if (participantes) keep(of, participantes)
-      return participantes
-    },
-  }
-}
-
-const NOBODY: ChatParticipant[] = []
 
 export type InternalChat = ReturnType<typeof useInternalChat>

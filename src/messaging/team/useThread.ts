@@ -9,8 +9,10 @@ type Thread = { root: ChatMessage; answers: ChatMessage[]; status: 'loading' | '
 export function useThread(
   r: (op: string, params: Record<string, number>) => string,
   mensajes: ChatMessage[],
+  open: number | undefined,
 ) {
-  const [thread, setThread] = useState<Thread | null>(null)
+  const [last, setThread] = useState<Thread | null>(null)
+  const thread = last?.root.conversacion_id === open ? last : null
 
   const abrirHilo = async (root: ChatMessage): Promise<void> => {
     const end = (change: Partial<Thread>) =>
