@@ -34,13 +34,16 @@ it('begins a conversation once for a number, however it is written', async () =>
   const { conversacion, mensaje } = await begin('987650001')
   expect(mensaje.mensaje).toBe('Buenas')
   expect((await begin('56987650001')).conversacion.id).toBe(conversacion.id)
+  expect(conversacion.nombre_contacto).toBeNull()
   const { data: answer } = await server.webhook('/textmebot/webhook/mensaje', {
     empresa_id: 2,
     telefono: '56987650001',
+    nombre: 'Bazar Nuevo',
     tipo: 'image',
     metadata: { media_url: '/storage/x.png' },
   })
   expect([answer.conversacion_id, answer.tipo]).toEqual([conversacion.id, 'image'])
+  expect((await begin('987650001')).conversacion.nombre_contacto).toBe('Bazar Nuevo')
 })
 
 it('fills in quick replies, or says which data are missing', async () => {

@@ -117,16 +117,18 @@ function incidentOf(telefono: string): number | null {
   )
 }
 
-/** The conversation with a number, new if there is none. */
+/** The conversation with a number, new if there is none. A name is kept where none was known. */
 export function conversationWith(telefono: string, nombre?: string | null): StoredConversation {
-  return (
-    gatewayConversations.first(known => samePhone(known.telefono, telefono)) ??
-    gatewayConversations.create({
-      telefono: chatNumber(telefono),
-      nombre_contacto: nombre ?? null,
-      qpl_incidente_id: incidentOf(telefono),
-    } as StoredConversation)
-  )
+  const known = gatewayConversations.first(one => samePhone(one.telefono, telefono))
+  if (known) {
+    const isNews = nombre && !known.nombre_contacto
+    return isNews ? gatewayConversations.update(known.id, { nombre_contacto: nombre }) : known
+  }
+  return gatewayConversations.create({
+    telefono: chatNumber(telefono),
+    nombre_contacto: nombre ?? null,
+    qpl_incidente_id: incidentOf(telefono),
+  } as StoredConversation)
 }
 
 /** A message that somebody of the company writes outside of the inbox, to a number perhaps never written to. */

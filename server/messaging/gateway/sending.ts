@@ -23,13 +23,13 @@ export default [
     { path: '/textmebot/conversaciones/iniciar', permission: PERMISSION },
     ({ user, input }) => {
       const mensaje = readText(input)
-      const { telefono } = validate(
-        { telefono: [required, matches(/^\+?\d{8,15}$/)] },
+      const { telefono, nombre } = validate(
+        { telefono: [required, matches(/^\+?\d{8,15}$/)], nombre: [optional, max(255)] },
         { labels: { telefono: 'teléfono' } },
       )
       if (gatewayIsDown()) return DOWN
       // It may be a colleague's by now.
-      const conversation = askedConversation(user, conversationWith(telefono).id)
+      const conversation = askedConversation(user, conversationWith(telefono, nombre).id)
       const sent = sendThroughGateway(user, conversation, { mensaje })
       const conversacion = shownConversation(gatewayConversations.findOrFail(conversation.id))
       return { success: true, ...sent, conversacion }

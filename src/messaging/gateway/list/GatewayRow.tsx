@@ -37,26 +37,29 @@ export function GatewayRow({
   const { nombre_contacto, telefono, ultimo_mensaje, no_leidos, estado, crm_contacto, tags } = conversation
   const state = Object.hasOwn(STATES, estado) ? STATES[estado] : undefined
   return (
+    // biome-ignore lint/a11y: the keyboard has the button within
     <li
+      onClick={({ target }) => (target as Element).closest('a') || onOpen(conversation)}
       className={clsx(
-        'relative flex gap-3 border-border border-b px-3 py-2.5 [contain-intrinsic-size:auto_6rem] [content-visibility:auto]',
+        'flex cursor-pointer gap-3 border-border border-b px-3 py-2.5 [contain-intrinsic-size:auto_6rem] [content-visibility:auto]',
         isOpen ? 'bg-primary-soft' : 'hover:bg-muted',
       )}
     >
       <span
         aria-hidden
-        className="flex size-9 shrink-0 items-center justify-center rounded-full bg-primary-soft font-semibold text-primary-ink"
+        className={clsx(
+          'flex size-9 shrink-0 items-center justify-center rounded-full font-semibold text-primary-ink',
+          isOpen ? 'bg-card' : 'bg-primary-soft',
+        )}
       >
         {[...(nombre_contacto?.trim() ?? '')][0]?.toUpperCase() ?? '?'}
       </span>
       <div className="min-w-0 flex-1">
         <div className="flex items-baseline gap-2">
-          {/* It covers the whole row: only the incident's link stands above it. */}
           <button
             type="button"
             aria-current={isOpen || undefined}
-            onClick={() => onOpen(conversation)}
-            className="min-w-0 flex-1 truncate text-left font-medium after:absolute after:inset-0"
+            className="min-w-0 flex-1 truncate text-left font-medium"
           >
             {nombre_contacto || 'Sin nombre'}
           </button>
@@ -99,7 +102,7 @@ function IncidentBadge({ conversation }: { conversation: GatewayConversation }) 
         <Link
           href={`/qpl/mi-panel/incidentes/${incidente.id}`}
           title="Click para ver el incidente"
-          className={`${look} relative z-1 hover:underline`}
+          className={`${look} hover:underline`}
         >
           🎫 {code}
         </Link>

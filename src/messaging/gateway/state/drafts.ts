@@ -14,7 +14,7 @@ export type Draft = {
   uploads: number
   unsent: readonly UnsentFile[]
   /** A first message of which nobody knows yet whether the server has it. */
-  begun: { telefono: string; mensaje: string } | null
+  begun: { telefono: string; nombre?: string; mensaje: string } | null
 }
 
 export const NO_DRAFT: Draft = { text: '', isSending: false, uploads: 0, unsent: [], begun: null }

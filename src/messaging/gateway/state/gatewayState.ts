@@ -249,7 +249,10 @@ export function messageHeard(
     const last = timeOf(known)
     const isNews = at > last || (at === last && ultimo_mensaje !== known.ultimo_mensaje)
     if (!isNews) return inThread
-    const news = { ultimo_mensaje, ultimo_mensaje_at: at, no_leidos: known.no_leidos + adds }
+    const news = {
+      nombre_contacto: known.nombre_contacto || conversacion.nombre_contacto,
+      ...{ ultimo_mensaje, ultimo_mensaje_at: at, no_leidos: known.no_leidos + adds },
+    }
     const changed = changeConversation(inThread, known.id, news)
     const rows = changed.conversaciones
     return {

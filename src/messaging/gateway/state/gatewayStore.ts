@@ -44,6 +44,7 @@ import {
 import { toast } from '@/ui/toast'
 
 const PATH = '/textmebot/conversaciones'
+const NO_NAME = 'Nuevo chat'
 
 export type Link = { telefono: string; nombre?: string | null; ticket?: string | null }
 
@@ -237,7 +238,7 @@ export class GatewayStore {
     const conversation: GatewayConversation = {
       id: `temp-${Date.now()}`,
       telefono: digits,
-      nombre_contacto: nombre || 'Nuevo chat',
+      nombre_contacto: nombre || NO_NAME,
       incidente_codigo: code || null,
       ultimo_mensaje: code ? `Ticket: ${code}` : 'Inicia la conversación...',
       ultimo_mensaje_at: new Date().toISOString(),
@@ -384,7 +385,7 @@ export class GatewayStore {
     // The conversation can be here although the answer to its first message was lost: another try is the same message.
     const isAgain = begun?.mensaje === written
     const isNew = isAgain || (isTemporary(conversation) && id === began)
-    const first = isAgain ? begun : { telefono: conversation.telefono, mensaje: written }
+    const first = isAgain ? begun : firstMessage(conversation, written)
     changeDraft(this.draftOf(began), { isSending: true, begun: isNew ? first : null })
     const sent = isNew
       ? await post<SendReply>(`${PATH}/iniciar`, first)
@@ -513,6 +514,12 @@ export class GatewayStore {
   cambiar = (id: Id, change: Partial<GatewayConversation>): void =>
     this.set(state => changeConversation(state, id, change))
 }
+
+/** With the name that the agent gave the new contact. */
+const firstMessage = ({ telefono, nombre_contacto: nombre }: GatewayConversation, mensaje: string) => ({
+  ...{ telefono, mensaje },
+  ...(nombre && nombre !== NO_NAME && { nombre }),
+})
 
 /** What the answer with a conversation's messages says of the conversation itself. */
 function factsOf(sent: Partial<GatewayConversation> = {}): Partial<GatewayConversation> {

@@ -21,7 +21,9 @@ export function VideoPlayer({ source, className }: PlayerProps) {
       )}
     >
       {/* biome-ignore lint/a11y/useMediaCaption: customers send none */}
-      <video ref={player} src={source} controls={isWanted} preload="metadata" className="size-full" />
+      <video ref={player} src={source} controls={isWanted} preload="metadata" className="size-full">
+        Tu navegador no soporta videos.
+      </video>
       {!isWanted && (
         <button
           type="button"
@@ -49,7 +51,9 @@ export function AudioPlayer({ source, className }: PlayerProps) {
         autoPlay
         onLoadedMetadata={event => findLength(event.currentTarget)}
         className={clsx('h-10 w-full', className)}
-      />
+      >
+        Tu navegador no soporta audio.
+      </audio>
     )
   }
   return (
