@@ -1,9 +1,10 @@
 import { ArrowLeft, Info } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { counted } from '@/lib/format'
 import { CallButtons } from '@/messaging/calls/CallButtons'
 import type { ChatConversation } from '@/messaging/model/chat'
 import { type CallKind, mayCallIn } from '@/messaging/model/chatCalls'
+import { SupportChatInfoSheet } from '@/messaging/portals/SupportChatInfoSheet'
 import { ConversationPicture } from '@/messaging/portals/SupportConversationRow'
 import { getConversationTitle } from '@/messaging/portals/supportNames'
 import { TicketBadge } from '@/messaging/portals/TicketBadge'
@@ -15,12 +16,13 @@ type SupportChatHeaderProps = {
   usuarioId: number
   onVolver: () => void
   onLlamar: (tipo: CallKind) => void
-  onInfo: () => void
 }
 
-/** Whom one writes to and about which ticket, with the ways to call. */
+/** Whom one writes to and about which ticket, with the ways to call and to learn more. Mount anew for another conversation. */
 export function SupportChatHeader(props: SupportChatHeaderProps) {
-  const { conversacion, usuarioId, onVolver, onLlamar, onInfo } = props
+  const { conversacion, usuarioId, onVolver, onLlamar } = props
+  const [isInfoOpen, setInfoOpen] = useState(false)
+  const toggleInfo = () => setInfoOpen(!isInfoOpen)
   const { contexto, es_grupo, participantes = [] } = conversacion
   const facts = [
     contexto?.numero_ticket && `Ticket #${contexto.numero_ticket}`,
@@ -32,7 +34,7 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
         <ArrowLeft />
       </Action>
       <ConversationPicture conversacion={conversacion} usuarioId={usuarioId} />
-      <button type="button" onClick={onInfo} className="min-w-0 flex-1 rounded-sm text-left">
+      <button type="button" onClick={toggleInfo} className="min-w-0 flex-1 rounded-sm text-left">
         <span className="block truncate font-semibold">{getConversationTitle(conversacion, usuarioId)}</span>
         <span className="block truncate text-muted-foreground text-xs">
           {facts.filter(Boolean).join(' · ')}
@@ -41,9 +43,12 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
       </button>
       <TicketBadge ticket={contexto} states={ticketStates} className="max-phone:hidden" />
       {mayCallIn(conversacion, { tipo: 'portal', id: usuarioId }) && <CallButtons onCall={onLlamar} />}
-      <Action label="Info del chat" onPress={onInfo} className="max-phone:hidden">
+      <Action label="Info del chat" onPress={toggleInfo} className="max-phone:hidden">
         <Info />
       </Action>
+      {isInfoOpen && (
+        <SupportChatInfoSheet open onClose={() => setInfoOpen(false)} {...{ conversacion, usuarioId }} />
+      )}
     </header>
   )
 }

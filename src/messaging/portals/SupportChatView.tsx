@@ -7,7 +7,6 @@ import { ChatPanes } from '@/messaging/portals/ChatPanes'
 import { CreateSupportGroupDialog } from '@/messaging/portals/CreateSupportGroupDialog'
 import type { PortalChatUser } from '@/messaging/portals/portalChat'
 import { SupportChatHeader } from '@/messaging/portals/SupportChatHeader'
-import { SupportChatInfoSheet } from '@/messaging/portals/SupportChatInfoSheet'
 import { SupportChatSidebar } from '@/messaging/portals/SupportChatSidebar'
 import { SupportThread } from '@/messaging/portals/SupportThread'
 import { useChatPanes } from '@/messaging/portals/useChatPanes'
@@ -25,7 +24,7 @@ type SupportChatViewProps = {
 /** The chat of the support portal. */
 export function SupportChatView({ chat, usuario, webrtc, className }: SupportChatViewProps) {
   const { vista, abrir, abrirNueva, volver } = useChatPanes(chat)
-  const [open, setOpen] = useState<'info' | 'grupo' | null>(null)
+  const [isCreating, setCreating] = useState(false)
   const { conversaciones, conversacionActiva, crearGrupo, error } = chat
   // As the list has it: it may have been closed since it was opened.
   const active = conversaciones.find(({ id }) => id === conversacionActiva?.id) ?? conversacionActiva
@@ -35,7 +34,7 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
   const createGroup = async (group: NewSupportGroup) => {
     const conversation = await crearGrupo?.(group)
     if (!conversation) return false
-    setOpen(null)
+    setCreating(false)
     abrir(conversation)
     return true
   }
@@ -60,7 +59,7 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
             crearGrupo &&
             (() => {
               void chat.cargarContactos()
-              setOpen('grupo')
+              setCreating(true)
             })
           }
         />
@@ -69,11 +68,11 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
         active ? (
           <>
             <SupportChatHeader
+              key={active.id}
               conversacion={active}
               usuarioId={usuario.id}
               onVolver={volver}
               onLlamar={webrtc.iniciarLlamada}
-              onInfo={() => setOpen(open === 'info' ? null : 'info')}
             />
             <SupportThread chat={chat} conversacion={active} usuarioId={usuario.id} />
           </>
@@ -88,18 +87,10 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
         )
       }
     >
-      {active && open === 'info' && (
-        <SupportChatInfoSheet
-          open
-          onClose={() => setOpen(null)}
-          conversacion={active}
-          usuarioId={usuario.id}
-        />
-      )}
       <CreateSupportGroupDialog
-        open={open === 'grupo'}
+        open={isCreating}
         onClose={() => {
-          setOpen(null)
+          setCreating(false)
           chat.setError(null)
         }}
         contactos={chat.contactos}
