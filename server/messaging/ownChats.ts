@@ -15,3 +15,13 @@ export const audienceOf = (conversation: Assigned, permissions: string[], seesAl
       return isOwnOrFree(user, conversation) || (seesAll !== undefined && held.includes(seesAll))
     })
     .map(({ id }) => id)
+
+/** Whom news about a conversation are for: who asked for them, or whoever answers it since it was handed on. */
+export function heirOf(
+  asker: number,
+  conversation: Assigned,
+  isOpenTo: (user: StaffUser, conversation: Assigned) => boolean,
+): number {
+  const user = users.find(asker)
+  return user && isOpenTo(user, conversation) ? asker : (conversation.asignado_a ?? asker)
+}

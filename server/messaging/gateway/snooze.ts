@@ -1,14 +1,15 @@
 import { shownMoment } from '../../core/days'
 import { del, get, post } from '../../core/routes'
 import { notify } from '../../shell/notify'
+import { heirOf } from '../ownChats'
 import { snoozesOf } from '../snoozes'
-import { askedConversation, gatewayConversations, ONE, PERMISSION } from './records'
+import { askedConversation, gatewayConversations, isOpenTo, ONE, PERMISSION } from './records'
 
 const snoozes = snoozesOf({
   records: 'textmebot_pospuestas',
   work: 'textmebot.pospuesta',
   shownUntil: shownMoment,
-  // Whoever put the conversation aside hears of it.
+  // Whoever put the conversation aside hears of it, or who took it over since.
   awake: ({ conversacion_id, motivo, usuario_id }) => {
     const conversation = gatewayConversations.find(conversacion_id)
     if (!conversation) return
@@ -18,7 +19,7 @@ const snoozes = snoozesOf({
       titulo: 'Conversación pospuesta',
       mensaje: [nombre_contacto || telefono, motivo].filter(Boolean).join(': '),
       url: `/textmebot/chat?telefono=${telefono}`,
-      usuario_id,
+      usuario_id: heirOf(usuario_id, conversation, isOpenTo),
     })
   },
 })

@@ -43,12 +43,6 @@ export const inboxMessages = collection<InboxMessage>('inbox_mensajes')
 export const isOpenTo = (user: StaffUser, conversation: { asignado_a: number | null }) =>
   isOwnOrFree(user, conversation) || permissionsOf(user).includes(SEES_ALL)
 
-/** Whom news about a conversation are for: who asked for them, or whoever answers it since it was handed on. */
-export function heirOf(asker: number, conversation: { asignado_a: number | null }): number {
-  const user = users.find(asker)
-  return user && isOpenTo(user, conversation) ? asker : (conversation.asignado_a ?? asker)
-}
-
 /** The asked conversation, if this agent may see it. */
 export function askedConversation(user: StaffUser, id: unknown): StoredConversation {
   const conversation = inboxConversations.findOrFail(String(id))

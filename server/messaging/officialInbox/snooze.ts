@@ -1,9 +1,10 @@
 import { del, get, post } from '../../core/routes'
 import { notify } from '../../shell/notify'
 import { tellHistory } from '../client/history'
+import { heirOf } from '../ownChats'
 import { snoozesOf } from '../snoozes'
 import { onConversation } from './conversationPath'
-import { askedConversation, heirOf, inboxConversations } from './records'
+import { askedConversation, inboxConversations, isOpenTo } from './records'
 
 const clock = new Intl.DateTimeFormat('es-CL', {
   timeZone: 'America/Santiago',
@@ -30,7 +31,7 @@ const snoozes = snoozesOf({
       titulo: 'Conversación pospuesta',
       mensaje: [nombre_contacto || username || telefono, motivo].filter(Boolean).join(': '),
       url: `/whatsapp/chat-oficial?chat=${id}&canal=${canal}`,
-      usuario_id: heirOf(usuario_id, conversation),
+      usuario_id: heirOf(usuario_id, conversation, isOpenTo),
     })
   },
 })

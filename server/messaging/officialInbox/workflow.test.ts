@@ -4,7 +4,8 @@ import { asTenant } from '../../core/context'
 import { startTestServer } from '../../core/testing'
 import { incidents } from '../../servicedesk/incidents'
 import { merchantContacts } from '../../servicedesk/merchants/records'
-import { heirOf, inboxConversations } from './records'
+import { heirOf } from '../ownChats'
+import { inboxConversations, isOpenTo } from './records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -27,7 +28,7 @@ it('hands a conversation on only to people who answer them', async () => {
   // It is a colleague's now.
   expect((await assign(null)).status).toBe(403)
   // So is what the agent asked to be told of it; coordinators still see it.
-  asTenant(2, () => expect([4, 3].map(asker => heirOf(asker, { asignado_a: 95 }))).toEqual([95, 3]))
+  asTenant(2, () => expect([4, 3].map(asker => heirOf(asker, { asignado_a: 95 }, isOpenTo))).toEqual([95, 3]))
   const state = await agent.json('POST', `${PATH}/conversacion/1/cambiar-estado`, { estado: 'perdida' })
   expect(state.status).toBe(422)
 })
