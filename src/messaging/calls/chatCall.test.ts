@@ -13,6 +13,7 @@ vi.mock('@/messaging/calls/peerLink', () => ({
       peerStates = changed
     }
     offered = () => void steps.push('offered')
+    reached = () => void steps.push('reached')
     end = () => undefined
   },
 }))
@@ -89,10 +90,11 @@ it('is ready for the offer before the caller learns of the acceptance', async ()
   // A customer with one's own number is somebody else.
   call.suena(ringing(7))
   expect(call.getView()).toMatchObject({ estado: 'ringing', llamadaEntrante: { caller: paula } })
+  whispers['webrtc-ice']!({ candidate: {}, from: 4, from_tipo: 'portal' })
   void call.aceptarLlamada()
   grant(media)
   await settle()
-  expect([steps, estado()]).toEqual([['peer', 'aceptada'], 'connecting'])
+  expect([steps.splice(1, 1), steps, estado()]).toEqual([['reached'], ['peer', 'aceptada'], 'connecting'])
   whispers['webrtc-offer']!({ sdp: {}, from: 4, from_tipo: 'interno' })
   whispers['webrtc-offer']!({ sdp: {}, from: 4, from_tipo: 'portal' })
   expect(steps).toEqual(['peer', 'aceptada', 'offered'])

@@ -32,6 +32,8 @@ type Current = {
   channel: Subscription
   media?: MediaStream | null
   link?: PeerLink
+  /** They came before there was a link that could take them. */
+  candidates: RTCIceCandidateInit[]
   /** Nothing comes from the other side just now. */
   isLost?: boolean
   /** What is still being told to the server: a farewell must not overtake it. */
@@ -249,6 +251,7 @@ export class ChatCall {
         else this.show({ errorLlamada: reason })
       }),
     })
+    for (const candidate of one.candidates.splice(0)) void one.link.reached(candidate)
   }
 
   private linkChanged(one: Current, state: RTCPeerConnectionState): void {
@@ -362,10 +365,10 @@ export class ChatCall {
     }, milliseconds)
   }
 
-  private begin(call: Omit<Current, 'channel'>): Current | undefined {
+  private begin(call: Omit<Current, 'channel' | 'candidates'>): Current | undefined {
     const channel = this.setting.join(call.conversation)
     if (!channel) return undefined
-    const one: Current = { ...call, channel }
+    const one: Current = { ...call, channel, candidates: [] }
     const fromParty =
       <Data>(act: (data: Data) => void) =>
       (data: Data & From) => {
@@ -383,7 +386,10 @@ export class ChatCall {
       )
       .onWhisper<{ candidate: RTCIceCandidateInit } & From>(
         'webrtc-ice',
-        fromParty(({ candidate }) => void one.link?.reached(candidate)),
+        fromParty(({ candidate }) => {
+          if (one.link) void one.link.reached(candidate)
+          else one.candidates.push(candidate)
+        }),
       )
       .onWhisper<From>(
         'call-end',
