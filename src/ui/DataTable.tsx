@@ -103,6 +103,7 @@ function Table<Row>(props: RowsProps<Row>) {
     <div className="card overflow-x-auto">
       <table
         className={clsx('w-full border-collapse text-left', isFixed && 'table-fixed')}
+        style={{ minWidth: isFixed ? leastWidth(columns) : undefined }}
         aria-label={label}
       >
         <thead>
@@ -142,6 +143,14 @@ function Table<Row>(props: RowsProps<Row>) {
       </table>
     </div>
   )
+}
+
+/** Columns that share the rest would run into each other on a tablet: below this width the table scrolls. */
+function leastWidth<Row>(columns: Column<Row>[]): string {
+  const widths = columns.map(({ width = '5rem' }) => width)
+  const share = widths.reduce((sum, width) => sum + (width.endsWith('%') ? Number.parseFloat(width) : 0), 0)
+  const others = widths.filter(width => !width.endsWith('%'))
+  return `calc((${['3rem', ...others].join(' + ')}) / ${Math.max(0.1, 1 - share / 100)})`
 }
 
 const CHOICE = '[data-choice]'
