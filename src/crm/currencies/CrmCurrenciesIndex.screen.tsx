@@ -12,7 +12,7 @@ const State = ({ habilitado }: Currency) => (
 
 const COLUMNS: SettingColumn<Currency>[] = [
   { header: 'Código', cell: ({ codigo }) => <span className="font-mono">{codigo}</span> },
-  { header: 'Nombre', cell: ({ nombre }) => <span className="wrap-anywhere">{nombre}</span> },
+  { header: 'Nombre', cell: ({ nombre }) => <div className="wrap-anywhere min-w-32">{nombre}</div> },
   { header: 'Símbolo', cell: ({ simbolo }) => <span className="font-mono text-base">{simbolo}</span> },
   {
     header: 'Por Defecto',

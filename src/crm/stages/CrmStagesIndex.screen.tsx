@@ -24,7 +24,14 @@ const Name = ({ nombre, color }: PipelineStage) => (
 
 const COLUMNS: SettingColumn<PipelineStage>[] = [
   { header: 'Orden', cell: ({ orden }) => <span className="font-medium">{orden}</span> },
-  { header: 'Nombre', cell: stage => <Name {...stage} /> },
+  {
+    header: 'Nombre',
+    cell: stage => (
+      <div className="min-w-32">
+        <Name {...stage} />
+      </div>
+    ),
+  },
   {
     header: 'Color',
     cell: ({ color }) => (
