@@ -4,6 +4,8 @@ import { expect, it, vi } from 'vitest'
 import { NewGroupView } from '@/messaging/conversations/NewGroupView'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 
+vi.stubGlobal('matchMedia', () => ({ matches: false, addEventListener() {}, removeEventListener() {} }))
+
 const camila: ChatContact = { id: 95, nombre: 'Camila Torres' }
 const javiera: ChatContact = { id: 96, nombre: 'Javiera Soto' }
 const paula: ChatContact = { id: 95, nombre: 'Paula Reyes', es_portal: true }

@@ -2,9 +2,11 @@ import clsx from 'clsx'
 import { ArrowLeft, Check, Users, X } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useIsHere } from '@/lib/useIsHere'
+import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { useContactSearch } from '@/messaging/thread/useContactSearch'
+import { useBackStep } from '@/shell/frame/useBackStep'
 import { Button, SubmitButton } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -35,6 +37,9 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
   const [creating, setCreating] = useState(false)
   const [busqueda, buscar] = useContactSearch(onBuscar)
   const isHere = useIsHere()
+  const isPhone = useMediaQuery('(width < 48rem)')
+  // The device's way back would throw away whom somebody chose.
+  useBackStep(isPhone && step === 'group', () => setStep('people'))
 
   const create = async () => {
     setCreating(true)
