@@ -56,7 +56,7 @@ export function AgendaChip({ item, onClick }: { item: AgendaItem; onClick: () =>
       style={{ backgroundColor: item.color }}
     >
       {item.isGoogle && <Globe className="size-3 shrink-0" aria-label="Google Calendar" />}
-      {item.time && <span className="shrink-0 tabular-nums max-phone:hidden">{item.time}</span>}
+      {item.time && <span className="shrink-0 tabular-nums max-lg:hidden">{item.time}</span>}
       <span className="truncate max-phone:text-clip">{item.title}</span>
     </button>
   )

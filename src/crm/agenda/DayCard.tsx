@@ -37,7 +37,7 @@ export function DayCard({ day, distance, tasks, disabled, onChange, onOpen }: Da
   return (
     <article
       className={clsx(
-        'card relative border-l-4 p-3.5 max-phone:w-[82vw] max-phone:shrink-0 max-phone:snap-center',
+        'card relative border-l-4 p-3.5 max-xl:w-68 max-xl:shrink-0 max-xl:snap-start max-phone:w-[82vw] max-phone:snap-center',
         look.border,
       )}
       aria-label={title}
