@@ -1,6 +1,7 @@
-import { Mic, Paperclip, RotateCcw, SendHorizontal, X } from 'lucide-react'
+import { Mic, RotateCcw, SendHorizontal, X } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { AttachButton } from '@/messaging/engine/composer/AttachButton'
 import { EmojiButton } from '@/messaging/gateway/panel/EmojiButton'
 import { fileKind, MOST_BYTES } from '@/messaging/gateway/panel/fileKind'
 import { QuickReplyButton } from '@/messaging/gateway/panel/QuickReplyButton'
@@ -37,13 +38,20 @@ export function Composer({ conversation, voice }: ComposerProps) {
     })
   }
   const send = () => void store.enviarMensaje(conversation)
+  const seleccionarArchivo = (file: File) => {
+    if (file.size > MOST_BYTES) return void toast.error('El archivo es demasiado grande. Máximo 10MB.')
+    const kind = fileKind(file.type)
+    if (!kind) return void toast.error('Tipo de archivo no soportado. Solo imágenes, documentos y audios.')
+    if (isTemporary(conversation)) return void toast.info(FIRST_A_TEXT)
+    void store.enviarArchivo(conversation, file, kind)
+  }
 
   return (
     <div className="border-border border-t bg-card">
       <RecordingStrip voice={voice} open={conversation.id} />
       <Unsent conversation={conversation} files={unsent} />
       <div className="flex items-end gap-1 px-3 py-2.5 max-phone:gap-0 max-phone:px-2">
-        <AttachButton conversation={conversation} isUploading={isUploading} />
+        <AttachButton isUploading={isUploading} onPick={seleccionarArchivo} />
         <Button
           size="icon"
           variant="ghost"
@@ -117,46 +125,4 @@ function Unsent({
       </Button>
     </Strip>
   ))
-}
-
-type AttachButtonProps = { conversation: GatewayConversation; isUploading: boolean }
-
-function AttachButton({ conversation, isUploading }: AttachButtonProps) {
-  const store = useGatewayStore()
-  const input = useRef<HTMLInputElement>(null)
-
-  const seleccionarArchivo = (file: File | undefined) => {
-    if (!file) return
-    if (file.size > MOST_BYTES) return void toast.error('El archivo es demasiado grande. Máximo 10MB.')
-    const kind = fileKind(file.type)
-    if (!kind) return void toast.error('Tipo de archivo no soportado. Solo imágenes, documentos y audios.')
-    if (isTemporary(conversation)) return void toast.info(FIRST_A_TEXT)
-    void store.enviarArchivo(conversation, file, kind)
-  }
-  return (
-    <>
-      <Button
-        size="icon"
-        variant="ghost"
-        aria-label="Adjuntar archivo"
-        title="Adjuntar archivo"
-        aria-busy={isUploading}
-        disabled={isUploading}
-        onClick={() => input.current?.click()}
-      >
-        <Paperclip />
-      </Button>
-      <input
-        ref={input}
-        type="file"
-        hidden
-        aria-label="Archivo para enviar"
-        onChange={event => {
-          seleccionarArchivo(event.target.files?.[0])
-          // The same file can be chosen again.
-          event.target.value = ''
-        }}
-      />
-    </>
-  )
 }

@@ -1,6 +1,7 @@
-import { Paperclip, Plus, SendHorizontal } from 'lucide-react'
+import { Plus, SendHorizontal } from 'lucide-react'
 import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { AttachButton } from '@/messaging/engine/composer/AttachButton'
 import { channelOf, type InboxConversation, isTemporary, windowIsOpen } from '@/messaging/model/officialInbox'
 import { changeDraft, draftKey, readDraft, useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { EmojiButton } from '@/messaging/officialInbox/composer/EmojiButton'
@@ -69,7 +70,7 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
     <Bar>
       {unsent}
       <Tools tools={tools} isPhone={isPhone} onOpen={setTool} />
-      {isShown('adjuntar') && <AttachButton conversation={conversation} />}
+      {isShown('adjuntar') && <InboxAttachButton conversation={conversation} />}
       {/* Phones have theirs on the keyboard. */}
       {isShown('emojis') && !isPhone && <EmojiButton />}
       <TextField conversation={conversation} />
@@ -139,14 +140,12 @@ const kindOf = ({ type }: File): FileKind => {
   return kind === 'image' || kind === 'audio' || kind === 'video' ? kind : 'document'
 }
 
-function AttachButton({ conversation }: { conversation: InboxConversation }) {
+function InboxAttachButton({ conversation }: { conversation: InboxConversation }) {
   const { enviarMensaje, store } = useInbox()
   const key = draftKey(store.options.userId, conversation)
   const { isUploading } = useDraft(key)
-  const input = useRef<HTMLInputElement>(null)
 
-  const pick = async (file: File | undefined) => {
-    if (!file) return
+  const pick = async (file: File) => {
     // The picker may have stood open for a while.
     if (!windowIsOpen(conversation)) {
       toast.error(SHUT)
@@ -156,32 +155,7 @@ function AttachButton({ conversation }: { conversation: InboxConversation }) {
     await enviarMensaje(file.name, kindOf(file), file)
     changeDraft(key, { isUploading: false })
   }
-  return (
-    <>
-      <Button
-        size="icon"
-        variant="ghost"
-        aria-label="Adjuntar archivo"
-        title="Adjuntar archivo"
-        aria-busy={isUploading}
-        disabled={isUploading}
-        onClick={() => input.current?.click()}
-      >
-        <Paperclip />
-      </Button>
-      <input
-        ref={input}
-        type="file"
-        hidden
-        aria-label="Archivo para enviar"
-        onChange={event => {
-          void pick(event.target.files?.[0])
-          // The same file can be chosen again.
-          event.target.value = ''
-        }}
-      />
-    </>
-  )
+  return <AttachButton isUploading={isUploading} onPick={file => void pick(file)} />
 }
 
 function TextField({ conversation }: { conversation: InboxConversation }) {

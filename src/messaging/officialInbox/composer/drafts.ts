@@ -1,5 +1,5 @@
-import { useSyncExternalStore } from 'react'
 import { chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
+import { keptInput, useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 
 type Draft = {
   text: string
@@ -12,25 +12,17 @@ type Draft = {
 const EMPTY: Draft = { text: '', isSending: false, isUploading: false }
 
 /** What is half written waits in its own conversation, also while the agent looks at another page. */
-const drafts = new Map<string, Draft>()
-const listeners = new Set<() => void>()
-
-const subscribe = (listener: () => void) => {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
+const drafts = keptInput('mensaje', EMPTY)
 
 /** Whoever signs in after somebody finds none of it. */
 export const draftKey = (userId: number, conversation: InboxConversation) =>
   `${userId} ${chatKey(conversation)}`
 
-export const readDraft = (key: string): Draft => drafts.get(key) ?? EMPTY
+export const readDraft = drafts.read
 
 export function changeDraft(key: string, change: Partial<Draft>): void {
   const next = { ...readDraft(key), ...change }
-  if (next.text || next.isSending || next.isUploading) drafts.set(key, next)
-  else drafts.delete(key)
-  for (const listener of listeners) listener()
+  drafts.change(key, next.text || next.isSending || next.isUploading ? next : EMPTY)
 }
 
-export const useDraft = (key: string): Draft => useSyncExternalStore(subscribe, () => readDraft(key))
+export const useDraft = (key: string): Draft => useKeptInput(drafts, key)
