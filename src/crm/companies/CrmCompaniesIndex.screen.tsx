@@ -19,6 +19,7 @@ import { type CrmCompany, companyState } from '@/crm/model/companies'
 import { localRow } from '@/crm/model/localNames'
 import { formatDate, formatDateTime } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
+import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useCrmEmpresasOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
 import { useKeptPlace } from '@/shell/lists/listAsLeft'
@@ -66,6 +67,7 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
   const columns = companyBoardColumns(estadosExistentes, names)
   const { rows: known, move } = useCompanyMoves(copy?.data.data ?? empresas.data)
   const rows = copy ? passing(known, copy, list.value) : known
+  const shownColumns = useFittingColumns(columnsOf(names, paises))
   const remove = (company: CrmCompany) => refusedOffline() || setLeaving(company)
 
   return (
@@ -118,7 +120,7 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
           label="Empresas"
           rows={rows}
           rowKey={company => company.id}
-          columns={columnsOf(names, paises)}
+          columns={shownColumns}
           sort={list.sort}
           loading={list.loading}
           onOpen={company => router.visit(pageOf(company))}
@@ -149,12 +151,22 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
   )
 }
 
+/** Where the window has no room for every column, the name keeps its own. */
+function useFittingColumns(columns: Column<CrmCompany>[]): Column<CrmCompany>[] {
+  const isSmall = useMediaQuery('(48rem <= width < 80rem)')
+  const isTablet = useMediaQuery('(48rem <= width < 64rem)')
+  const left = [
+    ...(isSmall ? ['id_pais', 'origen', 'habilitado'] : []),
+    ...(isTablet ? ['tamaño', 'created_at'] : []),
+  ]
+  return columns.filter(({ key }) => !left.includes(key))
+}
+
 const columnsOf = (names: ReadonlyMap<string, string>, paises: Country[]): Column<CrmCompany>[] => [
   {
     key: 'nombre_empresa',
     header: 'Empresa',
     sortable: true,
-    width: '27%',
     cell: company => (
       <span className="flex items-center gap-2.5">
         <Avatar name={company.nombre_empresa} src={company.logo} className="max-phone:hidden" />
@@ -173,7 +185,7 @@ const columnsOf = (names: ReadonlyMap<string, string>, paises: Country[]): Colum
     key: 'estado',
     header: 'Estado',
     sortable: true,
-    width: '14%',
+    width: '8.5rem',
     phone: 'corner',
     cell: company => {
       const state = companyState(company)
@@ -183,28 +195,31 @@ const columnsOf = (names: ReadonlyMap<string, string>, paises: Country[]): Colum
   {
     key: 'tamaño',
     header: 'Tamaño',
-    width: '13%',
+    width: '8.5rem',
     cell: ({ tamaño }) => <TamanoEmpresaBadge tamaño={tamaño} />,
   },
   {
     key: 'id_pais',
     header: 'País',
+    width: '7rem',
     phone: 'none',
     cell: ({ id_pais }) => {
       const country = paises.find(({ id }) => id === id_pais)
       return country ? `${countryFlag(country.abreviatura)} ${country.nombre_pais}` : '—'
     },
   },
-  { key: 'origen', header: 'Origen', phone: 'none', cell: ({ origen }) => origen || '—' },
+  { key: 'origen', header: 'Origen', width: '7rem', phone: 'none', cell: ({ origen }) => origen || '—' },
   {
     key: 'habilitado',
     header: 'Activa',
+    width: '7rem',
     phone: 'none',
     cell: ({ habilitado }) => <HabilitadoBadge habilitado={habilitado} />,
   },
   {
     key: 'created_at',
     header: 'Creada',
+    width: '7.5rem',
     sortable: true,
     phone: 'none',
     cell: ({ created_at }) => formatDate(created_at),

@@ -46,7 +46,10 @@ export function useCompanyForm(company?: EditedCompany) {
       outcome.id,
     )
     forget()
-    if (!company) form.reset()
+    if (!company) {
+      form.reset()
+      window.scrollTo({ top: 0 })
+    }
     if (navigator.onLine) return
     alert(
       company

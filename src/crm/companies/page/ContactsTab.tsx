@@ -9,7 +9,6 @@ const COLUMNS: Column<CrmContact>[] = [
   {
     key: 'nombre',
     header: 'Contacto',
-    width: '36%',
     cell: contact => <TwoLines first={fullName(contact)} second={contact.cargo} />,
   },
   { key: 'email', header: 'Correo', cell: ({ email }) => email || '—' },

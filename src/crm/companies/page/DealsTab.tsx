@@ -15,7 +15,6 @@ const COLUMNS: Column<Deal>[] = [
   {
     key: 'titulo',
     header: 'Negocio',
-    width: '44%',
     cell: deal => <TwoLines first={deal.titulo} second={deal.descripcion} />,
   },
   {
@@ -28,11 +27,13 @@ const COLUMNS: Column<Deal>[] = [
     key: 'valor_estimado',
     header: 'Valor',
     align: 'end',
+    className: 'whitespace-nowrap',
     cell: ({ valor_estimado, moneda }) => formatMoney(valor_estimado, moneda, { decimals: 2 }),
   },
   {
     key: 'fecha_cierre_estimada',
     header: 'Cierre estimado',
+    className: 'whitespace-nowrap',
     cell: ({ fecha_cierre_estimada }) => formatDay(fecha_cierre_estimada, ''),
   },
 ]

@@ -16,16 +16,23 @@ const collected = defineVocabulary({
 
 const COLUMNS: Column<Invoice>[] = [
   { key: 'numero_factura', header: 'Factura', cell: ({ numero_factura }) => numero_factura },
-  { key: 'fecha_emision', header: 'Emisión', cell: ({ fecha_emision }) => formatDay(fecha_emision, '') },
+  {
+    key: 'fecha_emision',
+    header: 'Emisión',
+    className: 'whitespace-nowrap',
+    cell: ({ fecha_emision }) => formatDay(fecha_emision, ''),
+  },
   {
     key: 'fecha_vencimiento',
     header: 'Vencimiento',
+    className: 'whitespace-nowrap',
     cell: ({ fecha_vencimiento }) => formatDay(fecha_vencimiento, ''),
   },
   {
     key: 'total',
     header: 'Total',
     align: 'end',
+    className: 'whitespace-nowrap',
     cell: ({ total, moneda }) => formatMoney(total, moneda, { decimals: 2 }),
   },
   {

@@ -37,7 +37,6 @@ export function PortalUsersTab({ companyId, users, roles, contacts }: PortalUser
     {
       key: 'nombre',
       header: 'Usuario',
-      width: '40%',
       cell: person => <TwoLines first={fullName(person)} second={person.email} />,
     },
     { key: 'cargo', header: 'Cargo', cell: ({ cargo }) => cargo || '—' },
