@@ -35,7 +35,7 @@ export function DatosMedicosTab(props: DatosMedicosTabProps) {
   const { historiaClinica: record, puedeEditar, editandoDatos, setEditandoDatos } = props
   if (editandoDatos) return <DatosGeneralesForm {...props} onCancel={() => setEditandoDatos(false)} />
   return (
-    <div className="grid gap-4 phone:grid-cols-2">
+    <div className="grid gap-4 lg:grid-cols-2">
       <Card
         title="Información Médica Básica"
         className="flex flex-col gap-3"
