@@ -47,8 +47,7 @@ const text = (value: unknown) => (value === null || value === undefined ? '' : S
 /** Spanish names end in a second surname: the letters of "Miriam Saldías Rojas" are M and S. */
 const firstWords = (name: string) => name.trim().split(/\s+/).slice(0, 2).join(' ')
 /** Out of sight until somebody points at the card or comes to it by keyboard. */
-const AT_HAND =
-  'opacity-0 pointer-coarse:opacity-100 [li:focus-within_&]:opacity-100 [li:hover_&]:opacity-100'
+const AT_HAND = 'invisible pointer-coarse:visible [li:focus-within_&]:visible [li:hover_&]:visible'
 
 /** The column of a record: the first one named `sin_…` takes those without a status, or with one that has no column. */
 export function columnOf(item: object, columns: readonly KanbanColumn[], statusField: string): string {
