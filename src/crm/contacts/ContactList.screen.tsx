@@ -191,15 +191,17 @@ export default function ContactList(props: ContactListProps) {
             ...etapas.map(({ slug, nombre }) => ({ value: slug, label: nombre })),
           ]}
         />
-        <SelectFilter
-          list={list}
-          name="es_principal"
-          all="Principales y otros"
-          options={[
-            { value: 1, label: 'Solo principales' },
-            { value: 0, label: 'Solo otros' },
-          ]}
-        />
+        {usaEmpresasCrm && (
+          <SelectFilter
+            list={list}
+            name="es_principal"
+            all="Principales y otros"
+            options={[
+              { value: 1, label: 'Solo principales' },
+              { value: 0, label: 'Solo otros' },
+            ]}
+          />
+        )}
       </ListFilters>
       {view === 'board' ? (
         <KanbanBoard
