@@ -48,7 +48,11 @@ it('lets people change only their own messages, and forwards to all conversation
     agent!.json('POST', `${inChat(1)}/mensajes/${id}/reenviar-mensaje`, { conversacion_ids })
   expect((await forward([2, 5])).status).toBe(422)
   expect((await last(agent!, 2)).contenido).not.toBe('Voy a las cuatro')
+  const unread = async () => (await agent!.json('GET', `${API}/no-leidos`)).data.total
+  const before = await unread()
   expect((await forward([2, 3])).data.mensajes).toHaveLength(2)
+  // What waited there still does.
+  expect(await unread()).toBe(before)
 
   const found = async () => (await agent!.json('GET', `${API}/buscar-global?q=LAS%20CUATRO`)).data.mensajes
   expect((await found()).map((one: { conversacion_titulo: string }) => one.conversacion_titulo)).toEqual([

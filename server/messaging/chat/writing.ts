@@ -35,12 +35,18 @@ export function mustBeWritable(chat: StoredChat, person: ReceiptKey) {
 
 /** A message that stands from now on: its readers are told, and those who had put the conversation away have it back. */
 export function say(chat: StoredChat, autor: ReceiptKey, draft: Draft): Saved<StoredMessage> {
+  const before = messagesIn(chat.id).at(-1)?.id ?? 0
   const message = messages.create({ ...draft, conversacion_id: chat.id, autor } as New<StoredMessage>)
-  const own = { leido_hasta: message.id, recibido_hasta: message.id }
+  const { id } = message
+  const moved = (one: StoredParticipant) => ({
+    recibido_hasta: id,
+    // Whoever answers has read what waited there; whoever forwards something hasn't.
+    leido_hasta: draft.reenviado && one.leido_hasta < before ? one.leido_hasta : id,
+  })
   const current = chats.update(chat.id, {
     participantes: chats
       .findOrFail(chat.id)
-      .participantes.map(one => ({ ...one, archivado: false, ...(one.persona === autor && own) })),
+      .participantes.map(one => ({ ...one, archivado: false, ...(one.persona === autor && moved(one)) })),
   })
   tellOfMessage(current, message)
   return message

@@ -121,6 +121,14 @@ test('one press sends once, and a second try after a lost answer is the same mes
   expect([repeated!.key === lost!.key, questions('enviar-mensaje 1').length, ids()]).toEqual([true, 2, []])
 })
 
+test('what somebody forwards is no news to himself', async () => {
+  const own = message(17, 2, { usuario_id: 4 })
+  await store.enviarAVarias([2], async () =>
+    emit('chat-empresa.2', '.mensaje.enviado', { mensaje: own, conversacion: talk(2) }),
+  )
+  expect(store.getState().totalNoLeidos).toBe(0)
+})
+
 test('a message counts as read once somebody looks at it', async () => {
   void store.cargarConversaciones()
   questions('conversaciones')[0]!.answer({ data: [talk(1)] })

@@ -86,6 +86,8 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
   /** Messages that were counted: the list and the events may both bring one. */
   private readonly told = new Set<number>()
   private readonly sending = new Set<number>()
+  /** Where messages of this window are on their way to besides. */
+  private forwarding: readonly number[] = []
   private readonly report = inTurn(50)
   private isInSight = true
   private hasUnseen = false
@@ -134,8 +136,18 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
   addMensaje = (message: ChatMessage): void =>
     this.set(state => added(state, message.conversacion_id, message))
 
-  actualizarConversacionConMensaje = (id: number, message: ChatMessage): void =>
+  actualizarConversacionConMensaje = (id: number, message: ChatMessage): void => {
+    this.told.add(message.id)
     this.set(state => withLast(state, id, message))
+  }
+
+  /** Sends to several conversations at once. That is news to others only, whichever comes first: its events or its answer. */
+  enviarAVarias = async <Answer>(ids: readonly number[], send: () => Promise<Answer>): Promise<Answer> => {
+    this.forwarding = [...this.forwarding, ...ids]
+    const answer = await send()
+    this.forwarding = this.forwarding.filter(id => !ids.includes(id))
+    return answer
+  }
 
   /** The address of an operation. */
   r = (op: string, params?: RouteParams<string>): string => route(`${this.options.base()}.${op}`, params)
@@ -576,7 +588,8 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     if (!isPersons(mensaje, me)) this.acknowledgeSoon(id)
     this.heard.add(id)
     // What was just written here is news to others only, whichever comes first: its event or its answer.
-    const isKnown = this.told.has(mensaje.id) || (this.sending.has(id) && isPersons(mensaje, me))
+    const isUnderWay = this.sending.has(id) || this.forwarding.includes(id)
+    const isKnown = this.told.has(mensaje.id) || (isUnderWay && isPersons(mensaje, me))
     this.told.add(mensaje.id)
     if (this.sees(id)) {
       this.hear(state => withLast(added(state, id, mensaje), id, mensaje))

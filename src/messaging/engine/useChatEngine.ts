@@ -79,6 +79,7 @@ export function useChatEngine<User extends { id: number }, Options extends SendO
     setError: store.setError,
     addMensaje: store.addMensaje,
     actualizarConversacionConMensaje: store.actualizarConversacionConMensaje,
+    enviarAVarias: store.enviarAVarias,
     r: store.r,
   }
 }

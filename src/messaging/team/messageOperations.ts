@@ -7,12 +7,12 @@ import { writeJson } from '@/shell/forms/write'
 
 type Replies = TeamChatReplies & Pick<ChatReplies, 'toggle-reaccion'>
 type Method = 'POST' | 'PUT' | 'DELETE'
-type Engine = Pick<ChatEngine, 'r' | 'setMensajes' | 'actualizarConversacionConMensaje'>
+type Engine = Pick<ChatEngine, 'r' | 'setMensajes' | 'actualizarConversacionConMensaje' | 'enviarAVarias'>
 
 /** What colleagues do to a message of the open conversation. All of it shows once the server did it. */
 export function messageOperations(engine: Engine, usuarioId: number, conversacion: number | undefined) {
   const me = { tipo: 'interno', id: usuarioId } as const
-  const { r, setMensajes, actualizarConversacionConMensaje } = engine
+  const { r, setMensajes, actualizarConversacionConMensaje, enviarAVarias } = engine
 
   const ask = async <Op extends keyof Replies>(
     [method, op]: [Method, Op],
@@ -52,7 +52,9 @@ export function messageOperations(engine: Engine, usuarioId: number, conversacio
     },
     reenviarMensaje: async (id: number, conversacion_ids: number[]): Promise<boolean> => {
       const body = { conversacion_ids }
-      const reply = await ask(['POST', 'reenviar-mensaje'], id, body, 'No se pudo reenviar el mensaje')
+      const reply = await enviarAVarias(conversacion_ids, () =>
+        ask(['POST', 'reenviar-mensaje'], id, body, 'No se pudo reenviar el mensaje'),
+      )
       for (const one of reply?.mensajes ?? []) actualizarConversacionConMensaje(one.conversacion_id, one)
       return reply !== null
     },

@@ -31,7 +31,8 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
     isInSight,
   })
   const { r, setMensajes, setConversaciones, setError, actualizarConversacionConMensaje } = engine
-  const { conversacionActiva, mensajes, conversaciones, addMensaje, cerrarConversacion } = engine
+  const { conversacionActiva, mensajes, conversaciones, addMensaje, cerrarConversacion, enviarAVarias } =
+    engine
   const id = conversacionActiva?.id
   const thread = useThread(r, mensajes, id)
   const { archivarConversacion, agregarParticipante, removerParticipante, ...conversationActions } =
@@ -61,7 +62,7 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
     ...engine,
     ...thread,
     ...conversationActions,
-    ...messageOperations({ r, setMensajes, actualizarConversacionConMensaje }, usuario.id, id),
+    ...messageOperations({ r, setMensajes, actualizarConversacionConMensaje, enviarAVarias }, usuario.id, id),
     seleccionarConversacion,
     /** The open conversation as the list has it now: pinned, muted, with its newest photo. */
     conversacionAbierta: conversaciones.find(one => one.id === id) ?? conversacionActiva,
