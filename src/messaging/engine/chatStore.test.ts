@@ -102,12 +102,12 @@ test("other people's conversations leave no trace", async () => {
 
 test('one press sends once, and a second try after a lost answer is the same message', async () => {
   void store.seleccionarConversacion(talk(1))
-  const first = store.enviarMensaje(' Hola ')
-  expect(await store.enviarMensaje('Hola')).toBeNull()
+  const first = store.sending.enviarMensaje(' Hola ')
+  expect(await store.sending.enviarMensaje('Hola')).toBeNull()
   questions('enviar-mensaje 1')[0]!.answer({}, 502)
   expect([await first, store.getState().error]).toEqual([null, 'Error al enviar mensaje'])
 
-  const again = store.enviarMensaje('Hola')
+  const again = store.sending.enviarMensaje('Hola')
   // Another conversation isn't held up, and gets nothing of it.
   void store.seleccionarConversacion(talk(2))
   expect(store.getState().enviando).toBe(false)
@@ -123,7 +123,7 @@ test('one press sends once, and a second try after a lost answer is the same mes
 
 test('what somebody forwards is no news to himself', async () => {
   const own = message(17, 2, { usuario_id: 4 })
-  await store.enviarAVarias([2], async () =>
+  await store.sending.enviarAVarias([2], async () =>
     emit('chat-empresa.2', '.mensaje.enviado', { mensaje: own, conversacion: talk(2) }),
   )
   expect(store.getState().totalNoLeidos).toBe(0)

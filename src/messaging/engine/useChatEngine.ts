@@ -3,7 +3,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { connect, type Realtime } from '@/lib/realtime'
 import { useReconnected } from '@/lib/useChannel'
-import { ChatStore, type SendOptions } from '@/messaging/engine/chatStore'
+import type { SendOptions } from '@/messaging/engine/chatSending'
+import { ChatStore } from '@/messaging/engine/chatStore'
 import type { PersonKind } from '@/messaging/model/chatPeople'
 
 type ChatEngineOptions<User, Options extends SendOptions> = {
@@ -65,11 +66,11 @@ export function useChatEngine<User extends { id: number }, Options extends SendO
     seleccionarConversacion: store.seleccionarConversacion,
     cerrarConversacion: store.cerrarConversacion,
     cargarMasMensajes: store.cargarMasMensajes,
-    enviarMensaje: store.enviarMensaje,
-    enviarAdjuntos: store.enviarAdjuntos,
-    enviarUbicacion: store.enviarUbicacion,
+    enviarMensaje: store.sending.enviarMensaje,
+    enviarAdjuntos: store.sending.enviarAdjuntos,
+    enviarUbicacion: store.sending.enviarUbicacion,
     marcarLeido: store.marcarLeido,
-    notificarTipeando: store.notificarTipeando,
+    notificarTipeando: store.typing.tell,
     cargarTotalNoLeidos: store.cargarTotalNoLeidos,
     cargarContactos: store.cargarContactos,
     // For the hooks around this one.
@@ -79,7 +80,7 @@ export function useChatEngine<User extends { id: number }, Options extends SendO
     setError: store.setError,
     addMensaje: store.addMensaje,
     actualizarConversacionConMensaje: store.actualizarConversacionConMensaje,
-    enviarAVarias: store.enviarAVarias,
+    enviarAVarias: store.sending.enviarAVarias,
     r: store.r,
   }
 }
