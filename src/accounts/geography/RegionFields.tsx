@@ -1,4 +1,5 @@
 import type { Country, Region } from '@/accounts/model/geography'
+import { capitals } from '@/ui/capitals'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
@@ -64,7 +65,7 @@ export function RegionFields({ paises, fields, errors, onChange, disabled }: Reg
         <Field label="Código" error={errors.codigo}>
           <Input
             value={fields.codigo}
-            onChange={event => onChange({ codigo: event.target.value.toUpperCase() })}
+            onChange={event => onChange({ codigo: capitals(event) })}
             placeholder="Ej: RM, BA, CDMX"
             maxLength={10}
             disabled={disabled}
@@ -77,7 +78,7 @@ export function RegionFields({ paises, fields, errors, onChange, disabled }: Reg
         >
           <Input
             value={fields.numero_romano}
-            onChange={event => onChange({ numero_romano: event.target.value.toUpperCase() })}
+            onChange={event => onChange({ numero_romano: capitals(event) })}
             placeholder="Ej: XIII"
             maxLength={10}
             disabled={disabled}

@@ -7,6 +7,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { type TicketNumberingSettings, ticketNumber, USUAL_NUMBERING } from '@/support/model/numbering'
 import { SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import { capitals } from '@/ui/capitals'
 import { Field, Input } from '@/ui/Field'
 
 /** Stored settings may lack what came later. */
@@ -72,7 +73,7 @@ export default function Configuracion({ config }: { config: Partial<TicketNumber
                 maxLength={10}
                 placeholder="ST"
                 value={fields.ticket_prefijo}
-                onChange={event => change({ ticket_prefijo: event.target.value.toUpperCase() })}
+                onChange={event => change({ ticket_prefijo: capitals(event) })}
               />
             </Field>
             <Field
