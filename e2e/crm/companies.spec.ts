@@ -70,12 +70,11 @@ test('a customer completes its data through the link, which works once', async (
   await customer.getByLabel('Sitio web').fill('javascript:alert(1)')
   await customer.getByRole('button', { name: 'Enviar Datos' }).click()
   await expect(customer.getByText('Recibimos los datos de tu empresa.')).toBeVisible()
+  await expect(page.getByText('Carga refrigerada')).toBeVisible()
   await customer.goto(link!)
   await expect(customer.getByText('Formulario Ya Utilizado')).toBeVisible()
   await customer.close()
 
-  await page.reload()
-  await expect(page.getByText('Carga refrigerada')).toBeVisible()
   await expect(page.getByText('javascript:alert(1)')).toBeVisible()
   await expect(page.getByRole('link', { name: 'javascript:alert(1)' })).toHaveCount(0)
 })

@@ -13,6 +13,7 @@ import {
   companyStateEntries,
 } from '../catalogueRecords'
 import { countLinks } from '../merge'
+import { tellOpenScreens } from '../openScreens'
 import { companies } from '../records'
 import { companyPage } from './companyPage'
 import { companyLabels, companyRules, knownState, logoRule, statesInUse, valuesOf } from './companyRules'
@@ -102,3 +103,5 @@ export default [
     return back()
   }),
 ]
+
+tellOpenScreens(companies, '.CrmEmpresaEvent')

@@ -1,10 +1,9 @@
 import type { ContactPurchase, CrmContact } from '@/crm/model/contacts'
-import { broadcast } from '../../core/broadcast'
-import { currentTenant } from '../../core/context'
 import type { ListOptions } from '../../core/lists'
 import { collection } from '../../core/records'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { hasHistory } from '../clinical/records'
+import { tellOpenScreens } from '../openScreens'
 import { companies, contacts } from '../records'
 
 export const PERMISSION = 'ver crm contactos'
@@ -68,15 +67,4 @@ export function removeContact(id: number): void {
   contacts.remove(id)
 }
 
-const toTell = new Set<number>()
-
-/** Open lists hear once of all that a request changes: an import writes thousands. */
-contacts.whenSaved(() => {
-  const company = currentTenant()
-  if (toTell.has(company)) return
-  toTell.add(company)
-  setImmediate(() => {
-    toTell.delete(company)
-    broadcast(`empresa.${company}`, '.CrmContactoEvent')
-  })
-})
+tellOpenScreens(contacts, '.CrmContactoEvent')

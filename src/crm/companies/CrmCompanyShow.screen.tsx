@@ -1,4 +1,4 @@
-import { Head } from '@inertiajs/react'
+import { Head, usePage } from '@inertiajs/react'
 import { Building2, Copy, Pencil, Send } from 'lucide-react'
 import { useState } from 'react'
 import { EstadoEmpresaBadge } from '@/crm/companies/badges'
@@ -11,9 +11,12 @@ import { InfoTab } from '@/crm/companies/page/InfoTab'
 import { InvoicesTab } from '@/crm/companies/page/InvoicesTab'
 import { PortalUsersTab } from '@/crm/companies/page/PortalUsersTab'
 import type { CompanyAccount, CompanyPortalUser, CompanyWithAll } from '@/crm/model/companyPage'
+import type { SharedPageProps } from '@/lib/page'
+import { tenantId } from '@/lib/user'
 import { AppLayout } from '@/shell/AppLayout'
 import { useListAsLeft } from '@/shell/lists/listAsLeft'
 import { PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { TabList } from '@/ui/Tabs'
@@ -41,6 +44,8 @@ function CompanyPage({
 }: CrmCompanyShowProps) {
   const { nombre_empresa, contactos = [], deals = [], facturaciones = [] } = empresa
   const [tab, setTab] = useState('info')
+  // The customer may be sending its data right now.
+  useTenantEntityRealtime('CrmEmpresa', tenantId(usePage<SharedPageProps>().props.auth?.user))
   const [isSending, setSending] = useState(false)
   const [link, setLink] = useState<{ address: string; isCopied: boolean }>()
   const tabs = [
