@@ -67,7 +67,8 @@ function marked([, block, bold, italic, code]: RegExpExecArray, key: number): Re
     return (
       <code
         key={key}
-        className="my-1 block overflow-x-auto whitespace-pre rounded-sm bg-foreground/10 px-2 py-1.5 font-mono text-xs"
+        // As part of its line it takes the line break that was typed after it.
+        className="my-1 inline-block w-full overflow-x-auto align-top whitespace-pre rounded-sm bg-foreground/10 px-2 py-1.5 font-mono text-xs"
       >
         {block.trim()}
       </code>
