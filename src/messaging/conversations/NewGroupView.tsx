@@ -4,6 +4,7 @@ import { type ReactNode, useState } from 'react'
 import { useIsHere } from '@/lib/useIsHere'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
+import { NoContacts } from '@/messaging/thread/NoContacts'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { useContactSearch } from '@/messaging/thread/useContactSearch'
 import { useBackStep } from '@/shell/frame/useBackStep'
@@ -35,7 +36,7 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
   const [nombre, setNombre] = useState('')
   const [descripcion, setDescripcion] = useState('')
   const [creating, setCreating] = useState(false)
-  const [busqueda, buscar] = useContactSearch(onBuscar)
+  const { text: busqueda, type: buscar, retry } = useContactSearch(onBuscar)
   const isHere = useIsHere()
   const isPhone = useMediaQuery('(width < 48rem)')
   // The device's way back would throw away whom somebody chose.
@@ -65,7 +66,7 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
           chosen.length > 0 && <Button onClick={() => setStep('group')}>Siguiente ({chosen.length})</Button>
         }
       >
-        <People {...{ contactos: colleagues, cargando, busqueda, buscar, chosen }} onToggle={toggle} />
+        <People {...{ contactos: colleagues, cargando, busqueda, buscar, retry, chosen }} onToggle={toggle} />
       </Step>
     )
   }
@@ -103,11 +104,12 @@ const Step = ({ subtitle, onBack, action, children }: StepProps) => (
 type PeopleProps = Pick<NewGroupViewProps, 'contactos' | 'cargando'> & {
   busqueda: string
   buscar: (text: string) => void
+  retry: (() => void) | undefined
   chosen: ChatContact[]
   onToggle: (contact: ChatContact) => void
 }
 
-function People({ contactos, cargando, busqueda, buscar, chosen, onToggle }: PeopleProps) {
+function People({ contactos, cargando, busqueda, buscar, retry, chosen, onToggle }: PeopleProps) {
   return (
     <>
       <div className="flex flex-col gap-2 px-3 py-2.5">
@@ -133,6 +135,8 @@ function People({ contactos, cargando, busqueda, buscar, chosen, onToggle }: Peo
       <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
         {cargando ? (
           <Loading />
+        ) : retry ? (
+          <NoContacts retry={retry} />
         ) : contactos.length === 0 ? (
           <EmptyState icon={Users} title="Sin contactos" />
         ) : (

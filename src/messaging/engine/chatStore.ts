@@ -287,17 +287,19 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     return conversation
   }
 
-  /** Only the answer to the latest question counts. */
-  cargarContactos = async (search = ''): Promise<void> => {
+  /** Only the answer to the latest question counts. Tells whether there was one. */
+  cargarContactos = async (search = ''): Promise<boolean> => {
     this.contactRequest?.abort()
     const asked = new AbortController()
     this.contactRequest = asked
     this.held.set(state => ({ ...state, cargandoContactos: true }))
-    const contactos = await this.server.get('contactos', { query: { search }, signal: asked.signal }).then(
+    const found = await this.server.get('contactos', { query: { search }, signal: asked.signal }).then(
       reply => reply.contactos ?? [],
-      () => [],
+      () => null,
     )
-    if (!asked.signal.aborted) this.held.set(state => ({ ...state, contactos, cargandoContactos: false }))
+    if (!asked.signal.aborted)
+      this.held.set(state => ({ ...state, contactos: found ?? [], cargandoContactos: false }))
+    return found !== null
   }
 
   // ---- the open conversation

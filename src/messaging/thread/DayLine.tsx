@@ -1,4 +1,5 @@
-import { dayOf, formatShortDate, toDate, today } from '@/lib/format'
+import { dayOf, formatShortDate, toDate } from '@/lib/format'
+import { useMinute } from '@/lib/useMinute'
 
 /** Where a new day begins. */
 export function DayLine({ moment, before }: { moment?: string; before?: string }) {
@@ -7,10 +8,19 @@ export function DayLine({ moment, before }: { moment?: string; before?: string }
     return date && dayOf(date)
   })
   if (!day || day === last) return null
-  const words = day === today() ? 'Hoy' : day === today(-1) ? 'Ayer' : formatShortDate(moment)
   return (
     <p className="py-2 text-center">
-      <span className="rounded-full bg-muted px-2.5 py-0.5 text-muted-foreground text-xs">{words}</span>
+      <span className="rounded-full bg-muted px-2.5 py-0.5 text-muted-foreground text-xs">
+        <Day day={day} moment={moment} />
+      </span>
     </p>
   )
+}
+
+/** Chats stay open overnight. */
+function Day({ day, moment }: { day: string; moment: string | undefined }) {
+  const now = new Date(useMinute())
+  if (day === dayOf(now)) return 'Hoy'
+  now.setDate(now.getDate() - 1)
+  return day === dayOf(now) ? 'Ayer' : formatShortDate(moment)
 }

@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { ArrowLeft, Building2 } from 'lucide-react'
 import type { ChatContact } from '@/messaging/model/chat'
+import { NoContacts } from '@/messaging/thread/NoContacts'
 import { OnlineDot, PersonCircle } from '@/messaging/thread/PersonCircle'
 import { useContactSearch } from '@/messaging/thread/useContactSearch'
 import { Badge } from '@/ui/Badge'
@@ -27,7 +28,7 @@ type NewConversationPickerProps = PickerProps &
 /** The people somebody can write to: on a panel of its own, or `embedded` in another one. */
 export function NewConversationPicker(props: NewConversationPickerProps) {
   const { contactos, cargando, onBuscar, onSeleccionar, showOnlineIndicator = false, getSubtitle } = props
-  const [search, type] = useContactSearch(onBuscar)
+  const { text: search, type, retry } = useContactSearch(onBuscar)
   const placeholder = props.embedded
     ? 'Buscar contacto...'
     : (props.searchPlaceholder ?? 'Buscar por nombre, apellido o email...')
@@ -54,9 +55,9 @@ export function NewConversationPicker(props: NewConversationPickerProps) {
         {cargando ? (
           <Loading />
         ) : contactos.length === 0 ? (
-          <p className="px-4 py-8 text-center text-muted-foreground">
+          <NoContacts retry={retry}>
             {search ? 'No se encontraron contactos' : 'Sin contactos disponibles'}
-          </p>
+          </NoContacts>
         ) : (
           <ul>
             {contactos.map(contacto => (
