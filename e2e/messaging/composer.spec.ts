@@ -118,3 +118,30 @@ test('what is being recorded or planned never reaches the next customer', async 
   await expect(messages(page).last()).toContainText('Ya vamos en camino')
   expect((await control.effects()).some(({ path }) => path.endsWith('enviar-audio'))).toBe(false)
 })
+
+test('on a phone a voice note for a merchant outlasts a look at the list, and files that failed wait there', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn('agente')
+  await page.goto('/textmebot/chat')
+  await page.getByRole('button', { name: 'Ferretería Alameda', exact: true }).click()
+  await page.getByRole('button', { name: 'Grabar nota de voz' }).click()
+  await expect(page.getByText('0:01')).toBeVisible()
+  await page.getByRole('button', { name: 'Volver a conversaciones' }).click()
+  await expect(page.getByText('para Ferretería Alameda')).toBeVisible()
+
+  await control.fault({ path: '/textmebot/conversaciones/4/enviar-archivo', status: 500, times: 2 })
+  await page.getByRole('button', { name: 'Enviar nota' }).click()
+  await page.getByRole('button', { name: 'Ferretería Alameda', exact: true }).click()
+  const retry = page.getByRole('button', { name: 'Reintentar' })
+  await expect(retry).toHaveCount(1)
+  const file = { name: 'guia.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+  await page.getByLabel('Archivo para enviar').setInputFiles(file)
+  await expect(retry).toHaveCount(2)
+  await retry.first().click()
+  await expect(messages(page).last().getByRole('button', { name: 'Reproducir audio' })).toBeVisible()
+  await expect(retry).toHaveCount(1)
+})

@@ -162,7 +162,7 @@ function Sidebar({ isMobile, voice, ...rights }: PartProps) {
       qplEnabled={rights.qplEnabled ?? false}
       crmEnabled={rights.crmEnabled ?? false}
       formatearFecha={shortMoment}
-      foot={isMobile && <RecordingStrip voice={voice} />}
+      foot={isMobile && !state.mobileShowChat && <RecordingStrip voice={voice} />}
       failure={
         state.isMissing && (
           <EmptyState

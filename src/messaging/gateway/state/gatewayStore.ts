@@ -88,6 +88,8 @@ export class GatewayStore {
   /** The ids that temporary conversations got since. */
   private readonly realIds = new Map<Id, Id>()
   private link: Link | null = null
+  /** What is listed isn't what the filters ask for: the answer never came. */
+  private isBehind = false
   isMobile = false
 
   constructor(
@@ -141,6 +143,7 @@ export class GatewayStore {
     try {
       const { conversaciones: list } = await this.askList(page, asked.signal)
       if (asked.signal.aborted) return
+      if (as === 'replace') this.isBehind = false
       this.set(state => {
         const { current_page = page, last_page = page } = list ?? {}
         const listed = withRows(state, list?.data ?? [], { as, heard: this.heard })
@@ -151,6 +154,7 @@ export class GatewayStore {
       if (as !== 'append') void this.followLink()
     } catch {
       if (asked.signal.aborted) return
+      if (as === 'replace') this.isBehind = true
       this.set(state => ({ ...state, isMissing: state.conversaciones.length === 0 }))
       if (as !== 'refresh') toast.error('Error al cargar conversaciones')
     } finally {
@@ -363,7 +367,7 @@ export class GatewayStore {
 
   /** After a lost connection: the list, and the newest messages of the open conversation. */
   ponerseAlDia = (): void => {
-    if (!this.listRequest) void this.cargarConversaciones(1, 'refresh')
+    if (!this.listRequest) void this.cargarConversaciones(1, this.isBehind ? 'replace' : 'refresh')
     const { actual } = this.state
     if (actual && !isTemporary(actual)) void this.cargarMensajes(actual.id, actual.no_leidos > 0)
   }

@@ -1,7 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { CrmContact } from '@/crm/model/contacts'
 import { call } from '@/lib/http'
+import { draftKey } from '@/messaging/gateway/state/drafts'
+import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import type { GatewayConversation } from '@/messaging/model/gateway'
+import { keptInput } from '@/messaging/officialInbox/composer/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -38,6 +41,8 @@ const START = {
   notas: '',
 }
 type Fields = typeof START
+/** What somebody typed waits with its conversation. */
+const typed = keptInput('contacto de TextMeBot', START)
 
 const REQUIRED = {
   nombre: 'El nombre es obligatorio',
@@ -53,13 +58,12 @@ const ROLES = [
   { value: 'portero', label: 'Portero' },
 ]
 
-/**
- * Files whoever writes in the CRM. What was typed stays while the dialog is closed; mount anew for another conversation.
- */
+/** Files whoever writes in the CRM. Mount anew for another conversation. */
 export function CreateCrmContactModal(props: CreateCrmContactModalProps) {
   const { conversacion, isOpen, onClose, onContactoCreado } = props
   const address = `/textmebot/conversaciones/${conversacion.id}`
-  const form = useWriteForm<Fields>(START)
+  const key = draftKey(useGatewayStore().userId, conversacion.id)
+  const form = useWriteForm<Fields>(typed.read(key))
   const [missing, setMissing] = useState<Partial<Record<keyof Fields, string>>>({})
   const [choices, setChoices] = useState<FormData | null>(null)
 
@@ -90,6 +94,7 @@ export function CreateCrmContactModal(props: CreateCrmContactModalProps) {
 
   const change = (field: keyof Fields, value: string) => {
     form.change({ [field]: value })
+    typed.change(key, { ...form.fields, [field]: value })
     setMissing(({ [field]: _, ...others }) => others)
   }
   const submit = async () => {
@@ -105,7 +110,8 @@ export function CreateCrmContactModal(props: CreateCrmContactModalProps) {
     toast.success(outcome.data.message || 'Contacto creado exitosamente')
     onContactoCreado(outcome.data.contacto)
     onClose()
-    form.reset()
+    form.reset(START)
+    typed.change(key, START)
   }
   const text = (name: keyof Fields, label: string, placeholder: string, type = 'text') => (
     <Field label={label} error={missing[name] ?? form.errors[name]}>
