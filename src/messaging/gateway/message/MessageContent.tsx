@@ -125,11 +125,14 @@ function Interactive({ contenido, metadata, className }: KindProps) {
 }
 
 const Boxes = ({ entries }: { entries: unknown[] }) =>
-  entries.map((entry, place) => (
-    <Box key={place} isCentred>
-      {labelOf(entry)}
-    </Box>
-  ))
+  entries.map(labelOf).map(
+    (label, place) =>
+      label && (
+        <Box key={place} isCentred>
+          {label}
+        </Box>
+      ),
+  )
 
 /** What the merchant can press, and here can only be read. */
 const Box = ({ isCentred, children }: { isCentred?: boolean; children: ReactNode }) => (

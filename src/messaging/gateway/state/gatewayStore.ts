@@ -408,8 +408,11 @@ export class GatewayStore {
 
   private wasSent(began: Id, reply: SendReply, isNew: boolean): void {
     const { mensaje, conversacion, estado, delay_segundos = 0 } = reply
-    if (estado === 'en_cola')
-      toast.info(`⏱️ Mensaje en cola (se enviará en ${delay_segundos} seg)`, { duration: 3000 })
+    if (estado === 'en_cola') {
+      // Of several messages the last one's says it all.
+      const options = { id: 'textmebot-en-cola', duration: 3000 }
+      toast.info(`⏱️ Mensaje en cola (se enviará en ${delay_segundos} seg)`, options)
+    }
     const preview = {
       ultimo_mensaje: (isNew ? undefined : conversacion?.ultimo_mensaje) ?? mensaje?.mensaje ?? null,
       ultimo_mensaje_at: mensaje?.created_at ?? new Date().toISOString(),
