@@ -42,6 +42,8 @@ export function useSignIn({ askToken, biometrics }: Helpers) {
     form.post(route('login'), {
       preserveScroll: true,
       preserveState: true,
+      // The way back doesn't lead to an entrance that was passed.
+      replace: true,
       ...unanswered,
       onSuccess: page => {
         succeed('¡Bienvenido de vuelta!')

@@ -29,7 +29,7 @@ export const isDone = ({ kind }: WriteOutcome): boolean => kind === 'recorded' |
 
 export type WriteOptions = Pick<
   VisitOptions,
-  'only' | 'preserveState' | 'preserveScroll' | 'async' | 'onProgress'
+  'only' | 'preserveState' | 'preserveScroll' | 'replace' | 'async' | 'onProgress'
 > &
   QueueOptions & {
     headers?: Record<string, string>

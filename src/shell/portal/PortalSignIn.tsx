@@ -31,7 +31,8 @@ export function PortalSignIn({ headTitle, heading, lead, action, mark, canShowPa
         className="card flex w-full max-w-md flex-col gap-4 p-6"
         onSubmit={event => {
           event.preventDefault()
-          void form.send('POST', action)
+          // The way back doesn't lead to an entrance that was passed.
+          void form.send('POST', action, { replace: true })
         }}
       >
         <header className="flex flex-col items-center gap-1 text-center">
