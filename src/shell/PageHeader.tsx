@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { ArrowLeft, EllipsisVertical, Share2 } from 'lucide-react'
 import { isValidElement, type ReactNode } from 'react'
 import { useMediaQuery, useWidthClass, type WidthClass } from '@/lib/useMediaQuery'
+import { useWayBack } from '@/shell/lists/listAsLeft'
 import { ShareButton, type SharedPage, useSharePage } from '@/shell/widgets/ShareButton'
 import { Button, type ButtonVariant, buttonClass } from '@/ui/Button'
 import { Menu, MenuItem } from '@/ui/Menu'
@@ -22,10 +23,13 @@ export type PageHeaderAction = {
   notification?: boolean
   /** Loaded by the browser as a new page. */
   external?: boolean
+  /** Where it leads to a list, people find it as they left it. */
+  isBack?: boolean
 }
 
-export const backAction = (href: string): PageHeaderAction => ({
-  label: 'Volver',
+export const backAction = (href: string, label = 'Volver'): PageHeaderAction => ({
+  label,
+  isBack: true,
   icon: <ArrowLeft />,
   href,
   variant: 'outline',
@@ -55,7 +59,7 @@ export function PageHeader({
   subtitle,
   icon,
   badge,
-  actions = [],
+  actions: given = [],
   className,
   shareTitle,
   shareText,
@@ -64,6 +68,10 @@ export function PageHeader({
   backHref,
   backLabel = 'Volver',
 }: PageHeaderProps) {
+  const wayBack = useWayBack()
+  const actions = isActionList(given)
+    ? given.map(one => (one.isBack && one.href ? { ...one, href: wayBack(one.href) } : one))
+    : given
   const hasMuch = Boolean(tabs?.items.length) && isActionList(actions) && actions.length > IN_SIGHT
   const width = useHeaderWidth(hasMuch)
   const wide = width === 'wide'
@@ -80,7 +88,7 @@ export function PageHeader({
       <div className="flex min-h-14 min-w-0 items-center gap-2 max-phone:min-h-13">
         {backHref && (
           <Link
-            href={backHref}
+            href={wayBack(backHref)}
             aria-label={backLabel}
             title={backLabel}
             className="-ml-2 rounded-sm p-2 text-muted-foreground hover:text-foreground"

@@ -14,7 +14,6 @@ import type { CompanyAccount, CompanyPortalUser, CompanyWithAll } from '@/crm/mo
 import type { SharedPageProps } from '@/lib/page'
 import { tenantId } from '@/lib/user'
 import { AppLayout } from '@/shell/AppLayout'
-import { useListAsLeft } from '@/shell/lists/listAsLeft'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Alert } from '@/ui/Alert'
@@ -63,7 +62,7 @@ function CompanyPage({
           title={nombre_empresa}
           icon={<Building2 />}
           badge={<EstadoEmpresaBadge estado={empresa.estado} label={empresa.nombre_estado ?? undefined} />}
-          backHref={useListAsLeft(route('crm.empresas.index'))}
+          backHref={route('crm.empresas.index')}
           actions={[
             {
               label: 'Pedir datos al cliente',

@@ -2,13 +2,12 @@ import { ContactFields, type ContactFormProps } from '@/crm/contacts/ContactFiel
 import { contactFields } from '@/crm/contacts/contactForm'
 import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
 import { useOfflineForm } from '@/shell/forms/useOfflineForm'
-import { useListAsLeft } from '@/shell/lists/listAsLeft'
 import { backAction } from '@/shell/PageHeader'
 
 export default function ContactCreate(props: ContactFormProps) {
   const start = contactFields(props.camposCustom)
   const form = useOfflineForm('crm_contacto_create_draft', start, { action: 'create' })
-  const list = useListAsLeft(route('crm.contactos.index'))
+  const list = route('crm.contactos.index')
   return (
     <OfflineFormPage
       form={form}

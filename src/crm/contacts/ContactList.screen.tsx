@@ -28,7 +28,6 @@ import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
-import { useKeptPlace } from '@/shell/lists/listAsLeft'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -63,7 +62,6 @@ export default function ContactList(props: ContactListProps) {
   const { rows: held, hold } = usePendingChanges(contactos.data)
   const rows = isOnline ? held : narrowed(held, list)
   const isPart = !isOnline && list.isFiltered
-  useKeptPlace()
   const expected = useExpected(rows)
   const selection = useSelection()
   const inOrder = useInOrder()

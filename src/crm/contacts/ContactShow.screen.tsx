@@ -12,7 +12,6 @@ import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can, tenantId } from '@/lib/user'
 import { AppLayout } from '@/shell/AppLayout'
-import { useListAsLeft } from '@/shell/lists/listAsLeft'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { TabList } from '@/ui/Tabs'
@@ -21,7 +20,7 @@ export default function ContactShow(props: ContactPageProps) {
   const { contacto } = props
   const { id, deals = [], contacto_productos: purchases = [] } = contacto
   const [tab, setTab] = useState('resumen')
-  const list = useListAsLeft(route('crm.contactos.index'))
+  const list = route('crm.contactos.index')
   const user = usePage<SharedPageProps>().props.auth?.user
   // A call that is noted here ends the days without contact.
   useTenantEntityRealtime('CrmContacto', tenantId(user))

@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeft, Plus } from 'lucide-react'
+import { Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { type SettingColumn, SettingRows } from '@/crm/settings/SettingRows'
 import type { LinkedData } from '@/lib/page'
@@ -7,7 +7,7 @@ import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
 import { LinkPager } from '@/shell/lists/LinkPager'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
@@ -52,12 +52,7 @@ export function SettingList<Row extends { id: number; nombre: string }>(props: S
           actions={
             isOnline
               ? [
-                  {
-                    label: 'Volver a Negocios',
-                    icon: <ArrowLeft />,
-                    href: route('crm.deals.index'),
-                    variant: 'outline',
-                  },
+                  backAction(route('crm.deals.index'), 'Volver a Negocios'),
                   { label: isPhone ? 'Nueva' : createText, icon: <Plus />, href: route(`${routes}.create`) },
                 ]
               : []

@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeft, Upload } from 'lucide-react'
+import { Upload } from 'lucide-react'
 import { ContactImportOutcome } from '@/servicedesk/imports/ContactImportOutcome'
 import { ContactTemplate } from '@/servicedesk/imports/ContactTemplate'
 import type { ContactImportResult } from '@/servicedesk/imports/contactImport'
@@ -8,7 +8,7 @@ import { useContactUpload } from '@/servicedesk/imports/useContactUpload'
 import { AppLayout } from '@/shell/AppLayout'
 import { FileZone, ZONE } from '@/shell/files/FileZone'
 import { FormCard } from '@/shell/forms/FormCard'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ButtonLink, SubmitButton } from '@/ui/Button'
 import { Field } from '@/ui/Field'
 import { ProgressBar } from '@/ui/ProgressBar'
@@ -20,10 +20,7 @@ export default function ComerciosContactosImportCreate({ result }: { result?: Co
   return (
     <AppLayout
       header={
-        <PageHeader
-          title="Importar Contactos QPL"
-          actions={[{ label: 'Volver a Comercios', icon: <ArrowLeft />, href: back, variant: 'outline' }]}
-        />
+        <PageHeader title="Importar Contactos QPL" actions={[backAction(back, 'Volver a Comercios')]} />
       }
     >
       <Head title="Importar Contactos QPL" />

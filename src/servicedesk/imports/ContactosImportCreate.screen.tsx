@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeft, FileSpreadsheet } from 'lucide-react'
+import { FileSpreadsheet } from 'lucide-react'
 import { ContactTemplate } from '@/servicedesk/imports/ContactTemplate'
 import { Notice } from '@/servicedesk/imports/Notice'
 import { useContactUpload } from '@/servicedesk/imports/useContactUpload'
@@ -7,7 +7,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { FileZone, ZONE } from '@/shell/files/FileZone'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { firstComplaint } from '@/shell/forms/write'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { buttonClass } from '@/ui/Button'
 import { Field } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
@@ -33,12 +33,7 @@ export default function ContactosImportCreate() {
   }
   return (
     <AppLayout
-      header={
-        <PageHeader
-          title="Importar Contactos"
-          actions={[{ label: 'Volver a Contactos', icon: <ArrowLeft />, href: back, variant: 'outline' }]}
-        />
-      }
+      header={<PageHeader title="Importar Contactos" actions={[backAction(back, 'Volver a Contactos')]} />}
     >
       <Head title="Importar Contactos - QPL" />
       <div className="flex max-w-2xl flex-col gap-4">

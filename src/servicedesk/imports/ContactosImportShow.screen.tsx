@@ -1,12 +1,12 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeft, CircleX } from 'lucide-react'
+import { CircleX } from 'lucide-react'
 import type { ContactImportRecord } from '@/servicedesk/imports/contactImport'
 import { fileSize } from '@/servicedesk/imports/fileSize'
 import { ImportBadge } from '@/servicedesk/imports/ImportBadge'
 import { personName } from '@/servicedesk/imports/merchantImport'
 import { formatFullTime } from '@/servicedesk/imports/moments'
 import { AppLayout } from '@/shell/AppLayout'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 
@@ -20,14 +20,7 @@ export default function ContactosImportShow({ importacion }: { importacion: Cont
       header={
         <PageHeader
           title={title}
-          actions={[
-            {
-              label: 'Volver al Listado',
-              icon: <ArrowLeft />,
-              href: route('qpl.contactos-import.index'),
-              variant: 'outline',
-            },
-          ]}
+          actions={[backAction(route('qpl.contactos-import.index'), 'Volver al Listado')]}
         />
       }
     >

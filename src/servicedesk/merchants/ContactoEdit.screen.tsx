@@ -1,11 +1,10 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeft } from 'lucide-react'
 import { contactFieldsOf } from '@/servicedesk/merchants/ContactFields'
 import type { MerchantContactRecord, MerchantRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 type ContactoEditProps = {
@@ -22,12 +21,7 @@ export default function ContactoEdit({ contacto, comercios = [] }: ContactoEditP
     })
   return (
     <AppLayout
-      header={
-        <PageHeader
-          title="Editar Contacto"
-          actions={[{ label: 'Volver a Contactos', icon: <ArrowLeft />, href: list, variant: 'outline' }]}
-        />
-      }
+      header={<PageHeader title="Editar Contacto" actions={[backAction(list, 'Volver a Contactos')]} />}
     >
       <Head title={`Editar Contacto ${contacto.contacto} - QPL`} />
       <FormCard

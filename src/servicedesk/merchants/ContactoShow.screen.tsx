@@ -1,5 +1,5 @@
 import { Head, Link, usePage } from '@inertiajs/react'
-import { ArrowLeft, Pencil } from 'lucide-react'
+import { Pencil } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatDateTime } from '@/lib/format'
 import type { SharedPageProps } from '@/lib/page'
@@ -7,7 +7,7 @@ import { chatNumber } from '@/lib/phones'
 import { can } from '@/lib/user'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 
@@ -30,12 +30,7 @@ export default function ContactoShow({ contacto }: { contacto: MerchantContactRe
           title={name}
           subtitle={cargo}
           actions={[
-            {
-              label: 'Volver a Contactos',
-              icon: <ArrowLeft />,
-              href: route('qpl.contactos.index'),
-              variant: 'outline',
-            },
+            backAction(route('qpl.contactos.index'), 'Volver a Contactos'),
             {
               label: 'Editar',
               icon: <Pencil />,

@@ -1,4 +1,5 @@
 import type { FormEvent, ReactNode } from 'react'
+import { useWayBack } from '@/shell/lists/listAsLeft'
 import { ButtonLink, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 
@@ -58,9 +59,10 @@ type SubmitBarProps = {
 
 /** Cancel and send; on phones one above the other, the way forward on top. */
 export function SubmitBar({ cancelHref, submitText, ...submit }: SubmitBarProps) {
+  const wayBack = useWayBack()
   return (
     <div className="flex justify-end gap-2 max-phone:flex-col-reverse">
-      <ButtonLink href={cancelHref} variant="outline">
+      <ButtonLink href={wayBack(cancelHref)} variant="outline">
         Cancelar
       </ButtonLink>
       <SubmitButton {...submit}>{submitText}</SubmitButton>

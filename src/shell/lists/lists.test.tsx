@@ -4,10 +4,13 @@ import { type Action, type ToastT, toast } from 'sonner'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
 import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offline/queue/offlineStorage'
+import { useKeptPlace, useWayBack } from '@/shell/lists/listAsLeft'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { useServerList } from '@/shell/lists/useServerList'
 import { ask } from '@/ui/ask'
 
+const shown = { props: { auth: { user: { id: 5, id_empresa_pertenece: 2 } } } }
+vi.mock('@inertiajs/react', async original => ({ ...(await original<object>()), usePage: () => shown }))
 vi.mock('@/ui/ask', () => ({ ask: vi.fn(async () => true) }))
 const server = new FakeServer()
 
@@ -102,4 +105,18 @@ test('a list that the server can’t make says so, until the question is asked a
   act(() => (messages()[0]!.action as Action).onClick({} as never))
   await waitFor(() => expect(messages()).toEqual([]))
   expect(server.requests).toHaveLength(1)
+})
+
+test('the way back leads to the list as it was left, for the same person in the same company', async () => {
+  setOnline(true)
+  history.replaceState(history.state, '', '/areas?estado=1&page=3')
+  const { unmount } = renderHook(useKeptPlace)
+  await act(async () => router.visit('/areas/7'))
+  unmount()
+  const wayBack = (to: string) => renderHook(useWayBack).result.current(to)
+  expect(wayBack('/areas')).toMatch(/\/areas\?estado=1&page=3$/)
+  expect(wayBack('/areas?estado=2')).toBe('/areas?estado=2')
+  expect(wayBack('/cargos')).toBe('/cargos')
+  shown.props.auth.user.id_empresa_pertenece = 3
+  expect(wayBack('/areas')).toBe('/areas')
 })

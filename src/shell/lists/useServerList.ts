@@ -1,5 +1,6 @@
 import { router } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useKeptPlace } from '@/shell/lists/listAsLeft'
 import type { Sort } from '@/ui/DataTable'
 import { toast } from '@/ui/toast'
 
@@ -43,6 +44,7 @@ const SLOW = 200
 export function useServerList(url: string, filters: Filters, options: Options = {}): ServerList {
   const { only, wait = 400, sortNames = ['sort', 'direction'], looks = [], silentOffline = false } = options
   const [sortKey, sortDirection] = sortNames
+  useKeptPlace()
   const [values, setValues] = useState(() => toTexts(filters))
   const [loading, setLoading] = useState(false)
   // The pager changes the size by a visit of its own.

@@ -6,6 +6,7 @@ import { can } from '@/lib/user'
 import { AppLayout } from '@/shell/AppLayout'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
+import { useWayBack } from '@/shell/lists/listAsLeft'
 import { CerrarTicketModal } from '@/support/agent/tickets/CerrarTicketModal'
 import { EliminarTicketModal } from '@/support/agent/tickets/EliminarTicketModal'
 import { TicketBadge } from '@/support/agent/tickets/TicketBadge'
@@ -26,6 +27,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
   const [dialog, setDialog] = useState<'close' | 'delete' | null>(null)
   // The next click mustn't cut off what is being sent.
   const inOrder = useInOrder()
+  const wayBack = useWayBack()
   const { id, numero_ticket } = ticket
   const change = (method: 'POST' | 'PATCH', name: string, data: Record<string, string>) =>
     void inOrder(() =>
@@ -52,7 +54,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
     <AppLayout>
       <Head title={`Ticket #${numero_ticket} - Soporte Técnico`} />
       <Link
-        href={route('soporte.admin.tickets.index')}
+        href={wayBack(route('soporte.admin.tickets.index'))}
         className="-mb-1 flex items-center gap-1 self-start text-muted-foreground hover:text-foreground max-phone:min-h-11"
       >
         <ChevronLeft className="size-4" aria-hidden />
