@@ -154,6 +154,13 @@ test('on a phone an answer begins without another press, and the way back leads 
   await messages(page).last().getByRole('button', { name: 'Opciones del mensaje' }).click()
   await page.getByRole('menuitem', { name: 'Responder' }).click()
   await expect(field(page)).toBeFocused()
+  // What stands over the conversation goes first.
+  await page.getByRole('button', { name: 'Más acciones' }).click()
+  await page.getByRole('menuitem', { name: 'Ver participantes' }).click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(field(page)).toBeVisible()
   await page.goBack()
   await expect(row(page, 'Mesa de Ayuda')).toBeVisible()
   await open(page, 'Mesa de Ayuda')

@@ -21,6 +21,7 @@ export function useBackStep(isInFront: boolean, goBack: () => void): void {
       if (!isStep) return
       // The router would load the page anew that is there already.
       event.stopImmediatePropagation()
+      if (closeTopmost()) return history.pushState(history.state, '')
       isStep = false
       leave()
     })
@@ -40,4 +41,13 @@ export function useBackStep(isInFront: boolean, goBack: () => void): void {
       history.back()
     }
   }, [isInFront])
+}
+
+/** What was opened over the page goes first. */
+function closeTopmost(): boolean {
+  const opened = document.querySelectorAll(':is([role=dialog], [role=alertdialog], [role=menu])[data-open]')
+  opened
+    .item(opened.length - 1)
+    ?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  return opened.length > 0
 }
