@@ -22,7 +22,7 @@ import type { PaginatedData } from '@/lib/page'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useCrmEmpresasOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
-import { useKeptPlace } from '@/shell/lists/listAsLeft'
+import { useKeptLook, useKeptPlace } from '@/shell/lists/listAsLeft'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
 import type { Filters } from '@/shell/lists/useServerList'
@@ -59,7 +59,7 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
   useCrmEmpresasOffline(empresas.data.map(localRow('crm_empresas')), { isWhole: true })
   useWaitingCompanies()
   useKeptPlace()
-  const [view, setView] = useState('list')
+  const [view, setView] = useKeptLook('list')
   const [leaving, setLeaving] = useState<CrmCompany>()
   const [importing, setImporting] = useState(false)
 

@@ -28,6 +28,7 @@ import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { useKeptLook } from '@/shell/lists/listAsLeft'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -66,7 +67,7 @@ export default function ContactList(props: ContactListProps) {
   const selection = useSelection()
   const inOrder = useInOrder()
   const isPhone = useMediaQuery('(width < 48rem)')
-  const [view, setView] = useState('list')
+  const [view, setView] = useKeptLook('list')
   const [dialog, setDialog] = useState<'assign' | 'import' | null>(null)
   useTenantEntityRealtime('CrmContacto', tenantId(user))
   // Keeps them at hand for the time without a connection.

@@ -1,4 +1,5 @@
 import { type ReactNode, useId, useState } from 'react'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
@@ -21,13 +22,14 @@ type FormDialogProps = {
 
 /**
  * A dialog that is one form. It can't be left while its request is under way, nor by a press beside it once something
- * was typed.
+ * was typed; a phone's way back asks first.
  */
 export function FormDialog(props: FormDialogProps) {
   const { open, onClose, title, description, submitText, busyText, busy, disabled, onSubmit } = props
   const form = useId()
   const [isTyped, setTyped] = useState(false)
   if (isTyped && !open) setTyped(false)
+  useLeaveQuestion(isTyped && open, 'Lo que escribiste se perderá.', { isDialog: true })
   return (
     <Dialog
       open={open}

@@ -7,8 +7,10 @@ import { ask } from '@/ui/ask'
 /**
  * Asks before work that only this page holds is left behind, by a link, the browser's own buttons or a closed window:
  * `useLeaveQuestion(isUnsaved, 'Los cambios de esta plantilla se perderán.')`
+ *
+ * Dialogs cover every link: what leads on from there does so after their form was sent, and isn't asked about.
  */
-export function useLeaveQuestion(unsaved: boolean, loss: string): void {
+export function useLeaveQuestion(unsaved: boolean, loss: string, { isDialog = false } = {}): void {
   useUnsavedInput(unsaved)
   useEffect(() => {
     if (!unsaved) return
@@ -28,7 +30,7 @@ export function useLeaveQuestion(unsaved: boolean, loss: string): void {
 
     const stop = router.on('before', ({ detail: { visit } }) => {
       const stays = visit.method !== 'get' || visit.prefetch || visit.url.pathname === pathname
-      if (mayLeave || stays) return
+      if (isDialog || mayLeave || stays) return
       void leaveBy(() => router.visit(visit.url))
       return false
     })
@@ -51,7 +53,7 @@ export function useLeaveQuestion(unsaved: boolean, loss: string): void {
       letGo()
       window.removeEventListener('beforeunload', warn)
     }
-  }, [unsaved, loss])
+  }, [unsaved, loss, isDialog])
 }
 
 /** Not a number in browsers that don't tell it. */

@@ -1,5 +1,5 @@
 import { router, usePage } from '@inertiajs/react'
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { tenantId } from '@/lib/user'
 
@@ -24,4 +24,21 @@ export function useWayBack(): (href: string) => string {
     const { pathname, search } = new URL(href, location.href)
     return (!search && left.get(keyOf(pathname))) || href
   }
+}
+
+const looks = new Map<string, string>()
+
+/** For a list that is also a board: whoever opens a record from there comes back to it. Otherwise it begins anew. */
+export function useKeptLook(first: string) {
+  const key = useKeyOf()(location.pathname)
+  const [look, setLook] = useState(() => looks.get(key) ?? first)
+  useEffect(() => {
+    const { pathname } = location
+    return router.on('start', ({ detail: { visit } }) => {
+      if (visit.url.pathname === pathname) return
+      if (visit.url.pathname.startsWith(`${pathname}/`)) looks.set(key, look)
+      else looks.delete(key)
+    })
+  }, [key, look])
+  return [look, setLook] as const
 }

@@ -4,7 +4,7 @@ import { type Action, type ToastT, toast } from 'sonner'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
 import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offline/queue/offlineStorage'
-import { useKeptPlace, useWayBack } from '@/shell/lists/listAsLeft'
+import { useKeptLook, useKeptPlace, useWayBack } from '@/shell/lists/listAsLeft'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { useServerList } from '@/shell/lists/useServerList'
 import { ask } from '@/ui/ask'
@@ -119,4 +119,20 @@ test('the way back leads to the list as it was left, for the same person in the 
   expect(wayBack('/cargos')).toBe('/cargos')
   shown.props.auth.user.id_empresa_pertenece = 3
   expect(wayBack('/areas')).toBe('/areas')
+})
+
+test('whoever opens a record from a board comes back to the board, and begins with the list after other pages', async () => {
+  history.replaceState(history.state, '', '/areas')
+  const leaveFor = async (page: string) => {
+    const { result, unmount } = renderHook(() => useKeptLook('list'))
+    const found = result.current[0]
+    act(() => result.current[1]('board'))
+    await act(async () => router.visit(page))
+    unmount()
+    history.replaceState(history.state, '', '/areas')
+    return found
+  }
+  expect(await leaveFor('/areas/7')).toBe('list')
+  expect(await leaveFor('/cargos')).toBe('board')
+  expect(await leaveFor('/cargos')).toBe('list')
 })

@@ -1,6 +1,7 @@
 import { Plugin } from '@dnd-kit/abstract'
 import {
   Accessibility,
+  AutoScroller,
   Cursor,
   type DragDropManager,
   type DragDropManagerInput,
@@ -51,6 +52,9 @@ const speech = Accessibility.configure({
   },
 })
 
+/** At the edge of a phone the kit would run through five columns a second. */
+const calmScrolling = AutoScroller.configure({ acceleration: 8 })
+
 /**
  * These two set a style on everything there is, which on a full board takes longer than a frame. No text is selected
  * from a card anyway, and the lifted card brings its own cursor.
@@ -76,7 +80,7 @@ export const cardDragging: DragDropManagerInput = {
     PointerSensor.configure({ activationConstraints, activatorElements: source => [source.element] }),
     keyboard,
   ],
-  plugins: defaults => [StylesAtOnce, ...defaults.filter(isQuick), speech],
+  plugins: defaults => [StylesAtOnce, ...defaults.filter(isQuick), calmScrolling, speech],
 }
 
 /** For the `DragDropProvider` of rows, which may hold fields and are pulled by their handle. */
