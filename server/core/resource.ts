@@ -56,6 +56,8 @@ export type ResourceOptions<T extends Stored, Person = StaffUser> = ListOptions<
   props?: { list: string; record: string }
   /** An edit leads to the record's own page, not to the list. */
   showsEdited?: boolean
+  /** So does a new record, where work on it goes on right away. */
+  showsStored?: boolean
   /** The record's name in its path, where it isn't that of the prop. */
   param?: string
   /** Changes or refuses (`throw refused('…')`) what is about to be stored. */
@@ -131,7 +133,7 @@ export function resource<T extends Stored, Person = StaffUser>(
     }
     const message = texts[action] ?? 'Los cambios se guardaron correctamente.'
     if (wantsJson(visit)) return { success: true, message, [names.record]: show(record) }
-    const showsIt = options.showsEdited && action === 'updated'
+    const showsIt = action === 'updated' ? options.showsEdited : action === 'stored' && options.showsStored
     const next = showsIt ? redirect(`${name}.show`, { ...visit.params, [param]: record.id }) : toList(visit)
     const reply = next.with({ success: message })
     return action === 'stored' ? reply.withProps({ created: record }) : reply

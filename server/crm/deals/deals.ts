@@ -78,6 +78,7 @@ export default [
     permission: PERMISSION,
     also: ['show'],
     showsEdited: true,
+    showsStored: true,
     screens: {
       index: 'crm/deals/CrmDealsIndex',
       create: 'crm/deals/CrmDealCreate',

@@ -49,6 +49,7 @@ export default [
     permission: PERMISSION,
     also: ['show'],
     showsEdited: true,
+    showsStored: true,
     screens: {
       index: 'crm/proposals/ProposalsIndex',
       create: 'crm/proposals/ProposalCreate',

@@ -1,5 +1,6 @@
 import type { VisitOptions } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
+import { isConfidential } from '@/offline/queue/confidential'
 import { followPages, type Identity } from '@/offline/queue/currentUser'
 import { nameWriters } from '@/offline/queue/nameWriters'
 import { type Address, writeOffline } from '@/offline/queue/offlineWrite'
@@ -83,7 +84,9 @@ export function installOfflineRouter(): void {
   window.addEventListener('offline', () => {
     toast.warning('Sin conexión', {
       id: CONNECTION,
-      description: 'Las operaciones se guardarán para sincronizar después.',
+      description: isConfidential()
+        ? 'Aquí nada se guarda hasta que vuelva la conexión.'
+        : 'Las operaciones se guardarán para sincronizar después.',
       duration: 4000,
     })
   })
