@@ -1,11 +1,14 @@
-type Holder = (event: PopStateEvent) => void
+/** For a holder whom a move doesn't concern: the one before it hears it then. */
+export const PASS = Symbol('pass')
 
-/** The last one to come hears it. */
+type Holder = (event: PopStateEvent) => unknown
+
+/** The last one to come hears it first. */
 let holders: Holder[] = []
 
 /** Called once, before the page router begins: what it hears first, it can't be kept from. */
 export function watchHistory(): void {
-  window.addEventListener('popstate', event => holders.at(-1)?.(event))
+  window.addEventListener('popstate', event => void holders.findLast(hold => hold(event) !== PASS))
 }
 
 /** Hears of every move through the browser's history before the router does. Returns the way to end that. */

@@ -1,7 +1,7 @@
 import { router } from '@inertiajs/react'
 import { useEffect } from 'react'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
-import { holdHistory } from '@/shell/forms/heldHistory'
+import { holdHistory, PASS } from '@/shell/forms/heldHistory'
 import { ask } from '@/ui/ask'
 
 /**
@@ -37,6 +37,8 @@ export function useLeaveQuestion(unsaved: boolean, loss: string, { isDialog = fa
     /** The browser has gone there already: it comes back before the page is replaced, and asks then. */
     const turnBack = (event: PopStateEvent) => {
       const hasLeft = location.pathname !== pathname
+      // What stands under the dialog has a step of its own, as a conversation on a phone.
+      if (isDialog && !hasLeft && !isComingBack) return PASS
       if (mayLeave || (!hasLeft && !isComingBack)) return
       event.stopImmediatePropagation()
       isComingBack = hasLeft
