@@ -46,9 +46,12 @@ test('who types while the session ends finds it again after signing in', async (
   await expect.poll(draft).toContain('Flota')
   await context.clearCookies()
   await create(page)
-  await expect(message(page, 'Token de seguridad actualizado. Intenta de nuevo.')).toBeVisible()
-  await create(page)
-  await expect(message(page, 'Tu sesión terminó')).toBeVisible()
+  // The chats ask every now and then, and may have fetched a new token before the press.
+  const again = message(page, 'Token de seguridad actualizado. Intenta de nuevo.')
+  const ended = message(page, 'Tu sesión terminó')
+  await expect(again.or(ended)).toBeVisible()
+  if (await again.isVisible()) await create(page)
+  await expect(ended).toBeVisible()
 
   await page.getByLabel('Correo electrónico').fill('admin@velora.test')
   await page.getByLabel('Contraseña', { exact: true }).fill(process.env.DEMO_PASSWORD ?? 'velora-demo')
