@@ -7,7 +7,11 @@ import { OfflineDatabaseContext } from '@/offline/hooks/offlineDatabaseContext'
 import { Device } from '@/offline/store/test/device'
 import { AskDialog } from '@/ui/ask'
 
-vi.mock('@inertiajs/react', async original => ({ ...(await original<object>()), Head: () => null }))
+vi.mock('@inertiajs/react', async original => ({
+  ...(await original<object>()),
+  Head: () => null,
+  usePage: () => ({ props: {} }),
+}))
 vi.stubGlobal('matchMedia', () => ({ matches: true, addEventListener() {}, removeEventListener() {} }))
 
 const LONG = { timeout: 5000 }
