@@ -1,19 +1,12 @@
 import type { Request } from '@playwright/test'
+import { withInventedMedia } from '../support/inventedMedia'
 import { expect, test } from '../support/test'
 
 const PORTAL = '/portal-soporte'
 const SIZE = { viewport: { width: 1280, height: 900 }, locale: 'es-CL' }
 
 test.use({
-  launchOptions: async ({ launchOptions }, use) =>
-    use({
-      ...launchOptions,
-      args: [
-        ...(launchOptions.args ?? []),
-        '--use-fake-device-for-media-stream',
-        '--use-fake-ui-for-media-stream',
-      ],
-    }),
+  launchOptions: withInventedMedia,
 })
 
 test('a customer asks for help with a voice note, an agent answers and closes, the customer rates', async ({

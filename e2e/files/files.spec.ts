@@ -1,16 +1,9 @@
 import { readFileSync } from 'node:fs'
+import { withInventedMedia } from '../support/inventedMedia'
 import { expect, test } from './workbench'
 
 test.use({
-  launchOptions: async ({ launchOptions }, use) =>
-    use({
-      ...launchOptions,
-      args: [
-        ...(launchOptions.args ?? []),
-        '--use-fake-device-for-media-stream',
-        '--use-fake-ui-for-media-stream',
-      ],
-    }),
+  launchOptions: withInventedMedia,
 })
 
 test('a photo is made small, and a file that fails is sent by another try', async ({ page, openBench }) => {

@@ -1,16 +1,9 @@
 import type { BrowserContext, Page } from '@playwright/test'
+import { withInventedMedia } from '../support/inventedMedia'
 import { expect, test } from '../support/test'
 
 test.use({
-  launchOptions: async ({ launchOptions }, use) =>
-    use({
-      ...launchOptions,
-      args: [
-        ...(launchOptions.args ?? []),
-        '--use-fake-device-for-media-stream',
-        '--use-fake-ui-for-media-stream',
-      ],
-    }),
+  launchOptions: withInventedMedia,
 })
 
 type Fixtures = {

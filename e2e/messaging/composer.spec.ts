@@ -1,18 +1,11 @@
 import type { Page } from '@playwright/test'
+import { withInventedMedia } from '../support/inventedMedia'
 import { expect, test } from '../support/test'
 
 test.use({
   permissions: ['microphone', 'geolocation'],
   geolocation: { latitude: -33.4569, longitude: -70.6483 },
-  launchOptions: async ({ launchOptions }, use) =>
-    use({
-      ...launchOptions,
-      args: [
-        ...(launchOptions.args ?? []),
-        '--use-fake-device-for-media-stream',
-        '--use-fake-ui-for-media-stream',
-      ],
-    }),
+  launchOptions: withInventedMedia,
 })
 
 const messages = (page: Page) => page.getByRole('log', { name: 'Mensajes' }).getByRole('article')

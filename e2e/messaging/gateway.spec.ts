@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
 const rows = (page: Page) => page.getByRole('complementary', { name: 'Conversaciones' }).getByRole('listitem')
@@ -64,14 +65,7 @@ test('what is sent stays with its merchant, once, whatever the agent opens and t
   await expect(messages(page).filter({ hasText: 'Solo para la óptica' })).toHaveCount(1)
   await expect(field(page)).toHaveValue('')
   // The server gets it, but its answer is lost: another try is the same message.
-  await page.route(
-    '**/conversaciones/2/enviar',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseAnswer(page, '**/conversaciones/2/enviar')
   await field(page).fill('Una sola vez')
   await field(page).press('Enter')
   await expect(page.getByText('Error: No llegó la respuesta del servidor.')).toBeVisible()

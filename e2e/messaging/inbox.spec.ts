@@ -1,4 +1,5 @@
 import type { Browser, Page } from '@playwright/test'
+import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
 const PNG = Buffer.from(
@@ -68,14 +69,7 @@ test('a lost answer sends nothing twice, and the text stays until the server has
   await signIn('agente')
   await page.goto('/whatsapp/chat-oficial?chat=1')
   await expect(messages(page).last()).toContainText('media hora')
-  await page.route(
-    '**/enviar-mensaje',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseAnswer(page, '**/enviar-mensaje')
   await field(page).fill('Va en camino')
   await field(page).press('Enter')
   await expect(page.getByText('Error: No llegó la respuesta del servidor.')).toBeVisible()

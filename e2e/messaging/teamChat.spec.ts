@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
 const row = (page: Page, name: string) =>
@@ -71,14 +72,7 @@ test('what could not be sent comes back, and a second try sends it once', async 
   await expect(messages(page).last().getByRole('img', { name: 'boleta.png' })).toBeVisible()
 
   // The server gets it, but its answer is lost: another try is the same message.
-  await page.route(
-    '**/conversaciones/3/enviar-mensaje',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseAnswer(page, '**/conversaciones/3/enviar-mensaje')
   await field(page).fill('Una sola vez')
   await field(page).press('Enter')
   await expect(page.getByText('Error al enviar mensaje')).toBeVisible()

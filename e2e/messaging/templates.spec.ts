@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
 const SEND = '/whatsapp/chat-oficial/enviar-template'
@@ -29,14 +30,7 @@ test('when the window is shut a template goes out once, and the customer’s ans
   await expect(dialog.getByText('Documento adjunto')).toBeVisible()
 
   // The server has the message, but its answer gets lost, and meanwhile the customer writes.
-  await page.route(
-    `**${SEND}`,
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseAnswer(page, `**${SEND}`)
   await send.click()
   await expect(dialog).toContainText('no saldrá dos veces')
   const write = (mensaje: string) =>

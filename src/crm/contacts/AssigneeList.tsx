@@ -3,7 +3,7 @@ import { ChevronsUpDown } from 'lucide-react'
 import { type AssigneeComboboxProps, nameOf, triggerClass } from '@/crm/contacts/AssigneeCombobox'
 import { useFieldTie } from '@/ui/fieldTie'
 import { optionMatches, type PickerOption } from '@/ui/pickers/options'
-import { PickerChoice, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+import { PickerChoices, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 
 const NOBODY: PickerOption = { value: '', label: 'Sin asignar' }
 
@@ -29,13 +29,7 @@ export function AssigneeList(props: AssigneeComboboxProps) {
       <PickerPopup label="Usuarios" className="w-64">
         <PickerSearch placeholder="Buscar usuario..." />
         <PickerEmpty>Sin resultados</PickerEmpty>
-        <Combobox.List className="max-h-72 overflow-y-auto overscroll-contain p-1 data-empty:p-0">
-          {(option: PickerOption) => (
-            <PickerChoice key={option.value} value={option}>
-              {option.label}
-            </PickerChoice>
-          )}
-        </Combobox.List>
+        <PickerChoices className="max-h-72" />
       </PickerPopup>
     </Combobox.Root>
   )

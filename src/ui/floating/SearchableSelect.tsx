@@ -1,7 +1,7 @@
 import { Combobox } from '@base-ui/react/combobox'
 import { useFieldTie } from '@/ui/fieldTie'
 import { optionMatches, type PickerOption } from '@/ui/pickers/options'
-import { PickerChoice, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+import { PickerChoices, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 import { SelectedText, selectTrigger } from '@/ui/pickers/SearchableSelect'
 import { useGrowingList } from '@/ui/pickers/useGrowingList'
 
@@ -58,16 +58,7 @@ export function SearchableSelect({
       <PickerPopup label={label} className="w-(--anchor-width)">
         <PickerSearch placeholder={searchPlaceholder} />
         <PickerEmpty>{emptyText}</PickerEmpty>
-        <Combobox.List
-          onScroll={onScroll}
-          className="max-h-60 overflow-y-auto overscroll-contain p-1 data-empty:p-0"
-        >
-          {(option: PickerOption) => (
-            <PickerChoice key={option.value} value={option}>
-              {option.label}
-            </PickerChoice>
-          )}
-        </Combobox.List>
+        <PickerChoices onScroll={onScroll} />
       </PickerPopup>
     </Combobox.Root>
   )

@@ -1,7 +1,8 @@
 import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { Check, Search } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { ReactNode, UIEventHandler } from 'react'
+import type { PickerOption } from '@/ui/pickers/options'
 
 type PickerPopupProps = { label: string; className?: string; children: ReactNode }
 
@@ -59,3 +60,19 @@ export function PickerChoice<Value>({ value, className, children }: PickerChoice
     </Combobox.Item>
   )
 }
+
+type PickerChoicesProps = { className?: string; onScroll?: UIEventHandler<HTMLElement> }
+
+/** All that match what is typed. */
+export const PickerChoices = ({ className = 'max-h-60', onScroll }: PickerChoicesProps) => (
+  <Combobox.List
+    onScroll={onScroll}
+    className={clsx('overflow-y-auto overscroll-contain p-1 data-empty:p-0', className)}
+  >
+    {(option: PickerOption) => (
+      <PickerChoice key={option.value} value={option}>
+        {option.label}
+      </PickerChoice>
+    )}
+  </Combobox.List>
+)

@@ -4,7 +4,7 @@ import { ChevronsUpDown } from 'lucide-react'
 import { useState } from 'react'
 import { useFieldTie } from '@/ui/fieldTie'
 import type { PickerOption } from '@/ui/pickers/options'
-import { PickerChoice, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+import { PickerChoices, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 
 export type RemoteSelectProps = {
   /** From `useLookup`, asked with what `onSearch` gives. */
@@ -80,13 +80,7 @@ export function RemoteSelect({
             </p>
           )
         )}
-        <Combobox.List className="max-h-60 overflow-y-auto overscroll-contain p-1 data-empty:p-0">
-          {(option: PickerOption) => (
-            <PickerChoice key={option.value} value={option}>
-              {option.label}
-            </PickerChoice>
-          )}
-        </Combobox.List>
+        <PickerChoices />
       </PickerPopup>
     </Combobox.Root>
   )
