@@ -2,7 +2,7 @@
 import { deflateRawSync } from 'node:zlib'
 import * as XLSX from '@e965/xlsx'
 import { expect, it } from 'vitest'
-import { type Cell, readWorkbook, type SheetColumn, workbook } from './workbooks'
+import { type Cell, readWorkbook, type SheetColumn, sheet, workbook } from './workbooks'
 
 type Visit = { cliente: string; monto: number | null; dia: string; cierre: string; ok: boolean }
 const visits: Visit[] = [
@@ -78,6 +78,38 @@ it('finds the heading and the filled rows in any of the formats', async () => {
   const csv = await readWorkbook(file(windows, 'lista.csv'))
   expect(csv.rows.map(({ cells }) => cells)).toEqual(read('3').map(({ cells }) => cells))
   expect(await readWorkbook(file('', 'vacía.csv'))).toEqual({ columns: [], rows: [] })
+})
+
+it('finds cells by their letter where nobody knows the heading', async () => {
+  const table = sheetFile([['Bodega', '', 'cualquier título'], [], ['x', '', 7], ['', '', 'A-8', '2025']])
+  const { columns, rows } = await readWorkbook(table, { fromLine: 3, most: 2 })
+  expect(columns).toEqual(['A', 'B', 'C', 'D'])
+  expect(rows).toEqual([
+    { line: 3, cells: { A: 'x', B: null, C: 7, D: null } },
+    { line: 4, cells: { A: null, B: null, C: 'A-8', D: '2025' } },
+  ])
+  expect((await readWorkbook(table, { fromLine: 9 })).rows).toEqual([])
+  await expect(readWorkbook(table, { fromLine: 1, most: 2 })).rejects.toThrow('más de 2 filas')
+})
+
+it('writes several sheets, whose names may be too long, alike or forbidden', async () => {
+  const long = 'Técnicos con visitas sin éxito en la región'
+  const response = await workbook('panel', [
+    sheet('Casos', [{ title: 'Total', value: (total: number) => total }], [4, 9]),
+    sheet('casos', columns, visits),
+    sheet(long, columns, []),
+    sheet(`${long} 2`, columns, []),
+    sheet('Mes/Año?', columns, []),
+  ])
+  const book = XLSX.read(await response.arrayBuffer())
+  expect(book.SheetNames).toEqual([
+    'Casos',
+    'casos 2',
+    'Técnicos con visitas sin éxito ',
+    'Técnicos con visitas sin éx 2',
+    'Mes Año',
+  ])
+  expect([book.Sheets.Casos!.A3.v, book.Sheets['casos 2']!.B2.v]).toEqual([9, 1500.5])
 })
 
 it('refuses what is too much or no sheet at all, at the field that sent it', async () => {

@@ -14,23 +14,30 @@ export type SheetRows = { columns: string[]; rows: SheetRow[] }
 
 const MEGABYTES = 10
 
+type ReadOptions = {
+  most?: number
+  field?: string
+  /** For tables without a heading that we know: rows from this line on, with cells by their letter, `cells.B`. */
+  fromLine?: number
+}
+
 /**
  * The first sheet of an .xlsx, .xls or .csv file. Dates come as `2025-03-07`, empty cells as null, and from .csv
  * everything as text. What can't be read ends the request with a text at the form's `field`.
  */
 export async function readWorkbook(
   file: File,
-  { most = 10_000, field }: { most?: number; field?: string } = {},
+  { most = 10_000, field, fromLine }: ReadOptions = {},
 ): Promise<SheetRows> {
   try {
     if (file.size > MEGABYTES * 1_000_000) throw refused(`El archivo pesa más de ${MEGABYTES} MB.`)
     const sheet: SheetRows = { columns: [], rows: [] }
     let names: string[] = []
     const named = (cells: Cell[]) => Object.fromEntries(names.map((name, at) => [name, cells[at] ?? null]))
-    await work({ read: await file.arrayBuffer(), most }, part => {
+    await work({ read: await file.arrayBuffer(), most, fromLine }, part => {
       if ('columns' in part) {
         sheet.columns = part.columns
-        names = part.columns.map(name => name.toLowerCase())
+        names = fromLine !== undefined ? part.columns : part.columns.map(name => name.toLowerCase())
       }
       if ('rows' in part)
         sheet.rows.push(...part.rows.map(({ line, cells }) => ({ line, cells: named(cells) })))
@@ -51,13 +58,22 @@ export type SheetColumn<Row> = {
   format?: string
 }
 
-/** Rows as an .xlsx file for the user to keep, named `visitas_2025-03-07.xlsx`. */
-export async function workbook<Row>(name: string, columns: SheetColumn<Row>[], rows: readonly Row[]) {
-  const cells = rows.map(row => columns.map(({ value }) => value(row) ?? null))
-  const heading = columns.map(({ title, width, format }) => ({ title, width, format }))
-  const sheet: NewSheet = { name, columns: heading, cells }
+/** One of several sheets of a `workbook`. */
+export function sheet<Row>(name: string, columns: SheetColumn<Row>[], rows: readonly Row[]): NewSheet {
+  return {
+    name,
+    columns: columns.map(({ title, width, format }) => ({ title, width, format })),
+    cells: rows.map(row => columns.map(({ value }) => value(row) ?? null)),
+  }
+}
+
+/** Rows as an .xlsx file for the user to keep, named `visitas_2025-03-07.xlsx`; or several sheets of them. */
+export async function workbook<Row>(
+  name: string,
+  ...content: [columns: SheetColumn<Row>[], rows: readonly Row[]] | [sheets: NewSheet[]]
+) {
   let file = new Uint8Array()
-  await work({ write: sheet }, part => {
+  await work({ write: content.length === 2 ? [sheet(name, ...content)] : content[0] }, part => {
     if ('file' in part) file = part.file
   })
   return download(

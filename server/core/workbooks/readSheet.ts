@@ -1,6 +1,6 @@
 import * as XLSX from '@e965/xlsx'
 import { readCsv } from '@/lib/csv'
-import type { Cell, Sheet } from './tasks'
+import type { Bounds, Cell, Sheet } from './tasks'
 import { unpackedSize } from './unpackedSize'
 
 const MEGABYTE = 1_000_000
@@ -9,16 +9,18 @@ const UNPACKED = 100 * MEGABYTE
 const MARGIN = 100
 
 /** The first sheet of a file, which says itself what it is: names and kinds that browsers tell are often wrong. */
-export async function readSheet(file: ArrayBuffer, most: number): Promise<Sheet> {
+export async function readSheet(file: ArrayBuffer, bounds: Bounds): Promise<Sheet> {
   const bytes = new Uint8Array(file)
   const isPacked = startsWith(bytes, 0x50, 0x4b, 0x03, 0x04)
   const isOld = startsWith(bytes, 0xd0, 0xcf, 0x11, 0xe0)
   if (isPacked && unpackedSize(bytes, UNPACKED) > UNPACKED) {
     throw new Error('El archivo es demasiado grande una vez descomprimido.')
   }
-  const rows = isPacked || isOld ? workbookRows(bytes, most) : await textRows(bytes)
-  return sheetOf(rows, most)
+  const rows = isPacked || isOld ? workbookRows(bytes, linesOf(bounds)) : await textRows(bytes)
+  return sheetOf(rows, bounds)
 }
+
+const linesOf = ({ most, fromLine = 1 }: Bounds) => fromLine - 1 + most + MARGIN
 
 const startsWith = (bytes: Uint8Array, ...first: number[]) => first.every((byte, at) => bytes[at] === byte)
 
@@ -30,21 +32,21 @@ async function textRows(bytes: Uint8Array<ArrayBuffer>): Promise<Cell[][]> {
   return readCsv(new Blob([bytes]))
 }
 
-function workbookRows(bytes: Uint8Array, most: number): Cell[][] {
-  const book = parsed(bytes, most)
+function workbookRows(bytes: Uint8Array, lines: number): Cell[][] {
+  const book = parsed(bytes, lines)
   const sheet = book.Sheets[book.SheetNames[0] ?? ''] as XLSX.DenseWorkSheet | undefined
   const date1904 = book.Workbook?.WBProps?.date1904 ?? false
   // Rows that hold nothing are missing from the list.
   return Array.from(sheet?.['!data'] ?? [], row => Array.from(row ?? [], cell => shownIn(cell, date1904)))
 }
 
-function parsed(bytes: Uint8Array, most: number): XLSX.WorkBook {
+function parsed(bytes: Uint8Array, lines: number): XLSX.WorkBook {
   try {
     return XLSX.read(bytes, {
       type: 'array',
       dense: true,
       sheets: 0,
-      sheetRows: most + MARGIN,
+      sheetRows: lines,
       cellNF: true,
       cellFormula: false,
       cellHTML: false,
@@ -74,20 +76,27 @@ function dateText(serial: number, date1904: boolean): string {
 }
 
 /** The first row that says something is the heading; columns without a name are left out, and empty rows. */
-function sheetOf(rows: Cell[][], most: number): Sheet {
-  const top = rows.findIndex(isFilled)
-  const heading = rows[top] ?? []
+function sheetOf(rows: Cell[][], bounds: Bounds): Sheet {
+  const top = bounds.fromLine === undefined ? rows.findIndex(isFilled) : bounds.fromLine - 2
+  const below = rows.flatMap((row, at) => (at > top && isFilled(row) ? [{ line: at + 1, row }] : []))
+  if (below.length > bounds.most || rows.length >= linesOf(bounds)) {
+    throw new Error(`El archivo tiene más de ${new Intl.NumberFormat('es-CL').format(bounds.most)} filas.`)
+  }
+  const heading = bounds.fromLine === undefined ? (rows[top] ?? []) : lettersOver(below)
   const named = heading.flatMap((cell, at) => (isNothing(cell) ? [] : [at]))
-  const sheet: Sheet = { columns: named.map(at => String(heading[at])), rows: [] }
-  for (const [index, row] of rows.entries()) {
-    if (index <= top || !isFilled(row)) continue
-    sheet.rows.push({ line: index + 1, cells: named.map(at => (isNothing(row[at]) ? null : row[at]!)) })
+  return {
+    columns: named.map(at => String(heading[at])),
+    rows: below.map(({ line, row }) => ({
+      line,
+      cells: named.map(at => (isNothing(row[at]) ? null : row[at]!)),
+    })),
   }
-  if (sheet.rows.length > most || rows.length >= most + MARGIN) {
-    throw new Error(`El archivo tiene más de ${new Intl.NumberFormat('es-CL').format(most)} filas.`)
-  }
-  return sheet
 }
+
+const lettersOver = (rows: { row: Cell[] }[]) =>
+  Array.from({ length: rows.reduce((widest, { row }) => Math.max(widest, row.length), 0) }, (_, at) =>
+    XLSX.utils.encode_col(at),
+  )
 
 const isNothing = (cell: Cell | undefined) => cell === undefined || cell === null || cell === ''
 const isFilled = (row: Cell[]) => !row.every(isNothing)

@@ -3,8 +3,13 @@ export type Cell = string | number | boolean | null
 
 /** Some of the rows below the heading, each with its line in the file. */
 export type Rows = { line: number; cells: Cell[] }[]
-/** The heading as it's written in the file, and the rows. */
+/** The heading as it's written in the file, or its columns' letters, and the rows. */
 export type Sheet = { columns: string[]; rows: Rows }
+export type Bounds = {
+  most: number
+  /** There is no heading: rows begin at this line, and columns are known by their letters. */
+  fromLine?: number
+}
 
 export type NewSheet = {
   name: string
@@ -12,7 +17,7 @@ export type NewSheet = {
   cells: Cell[][]
 }
 
-export type Task = { read: ArrayBuffer; most: number } | { write: NewSheet }
+export type Task = ({ read: ArrayBuffer } & Bounds) | { write: NewSheet[] }
 /** Rows come in many parts: taking over all of them at once would hold up the server. */
 export type Part = { columns: string[] } | { rows: Rows } | { file: Uint8Array<ArrayBuffer> }
 export type End = { ended: true; failure?: string }

@@ -2,14 +2,14 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { parentPort } from 'node:worker_threads'
 import { readSheet } from './readSheet'
 import type { End, Part, Task } from './tasks'
-import { writeSheet } from './writeSheet'
+import { writeBook } from './writeBook'
 
 const AT_ONCE = 500
 
 /** Runs in a thread of its own. What a file may hold is judged here too: unpacking it is the long part. */
 parentPort!.on('message', async (task: Task) => {
   try {
-    if ('write' in task) send({ file: writeSheet(task.write) })
+    if ('write' in task) send({ file: writeBook(task.write) })
     else await read(task)
     send({ ended: true })
   } catch (error) {
@@ -17,8 +17,8 @@ parentPort!.on('message', async (task: Task) => {
   }
 })
 
-async function read(task: { read: ArrayBuffer; most: number }) {
-  const { columns, rows } = await readSheet(task.read, task.most)
+async function read({ read: file, ...bounds }: Extract<Task, { read: ArrayBuffer }>) {
+  const { columns, rows } = await readSheet(file, bounds)
   send({ columns })
   for (let at = 0; at < rows.length; at += AT_ONCE) {
     send({ rows: rows.slice(at, at + AT_ONCE) })

@@ -8,14 +8,30 @@ const DAY = 86_400_000
 /** Day 0 of spreadsheets. */
 const EPOCH = Date.UTC(1899, 11, 30)
 
+export function writeBook(sheets: NewSheet[]): Uint8Array<ArrayBuffer> {
+  const book = XLSX.utils.book_new()
+  const taken = new Set<string>()
+  for (const sheet of sheets) XLSX.utils.book_append_sheet(book, sheetOf(sheet), freeName(sheet.name, taken))
+  return new Uint8Array(XLSX.write(book, { type: 'array', compression: true, bookSST: true }))
+}
+
+/** Spreadsheets refuse these letters in a name, long names, and two that differ in their case alone. */
+function freeName(wanted: string, taken: Set<string>): string {
+  const plain = wanted.replace(/[\\/?*[\]:]/g, ' ').trim() || 'Hoja'
+  let name = plain.slice(0, 31)
+  for (let next = 2; taken.has(name.toLowerCase()); next++) name = `${plain.slice(0, 27)} ${next}`
+  taken.add(name.toLowerCase())
+  return name
+}
+
 /** Dates and numbers as such, so that they sort and add up; texts stay texts, whatever they begin with. */
-export function writeSheet({ name, columns, cells }: NewSheet): Uint8Array<ArrayBuffer> {
+function sheetOf({ columns, cells }: NewSheet): XLSX.DenseWorkSheet {
   const data = [
     columns.map(({ title }) => ({ t: 's', v: title }) as XLSX.CellObject),
     ...cells.map(row => row.map((value, column) => cellOf(value, columns[column]?.format))),
   ]
   const range = XLSX.utils.encode_range({ r: 0, c: 0 }, { r: data.length - 1, c: columns.length - 1 })
-  const sheet: XLSX.DenseWorkSheet = {
+  return {
     '!type': 'sheet',
     '!data': data,
     '!ref': range,
@@ -24,10 +40,6 @@ export function writeSheet({ name, columns, cells }: NewSheet): Uint8Array<Array
       wch: width ?? fittingWidth([title, ...cells.slice(0, 200).map(row => row[column] ?? '')]),
     })),
   }
-  const book = XLSX.utils.book_new()
-  // Spreadsheets refuse these letters in a name, and long names.
-  XLSX.utils.book_append_sheet(book, sheet, name.replace(/[\\/?*[\]:]/g, ' ').slice(0, 31))
-  return new Uint8Array(XLSX.write(book, { type: 'array', compression: true, bookSST: true }))
 }
 
 function cellOf(value: Cell, format?: string): XLSX.CellObject {
