@@ -1,8 +1,8 @@
 import { forbidden } from '../core/refusals'
 import { post } from '../core/routes'
 import { integer, max, required, validate } from '../core/validation'
-import { addNote } from '../servicedesk/activities'
-import { incidents } from '../servicedesk/incidents'
+import { addNote } from '../servicedesk/incidents/activities'
+import { incidents } from '../servicedesk/incidents/records'
 import { tellHistory } from './client/history'
 import { inboxConversations, isOpenTo, PERMISSION } from './officialInbox/records'
 

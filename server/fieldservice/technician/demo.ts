@@ -1,5 +1,5 @@
 import { inDays } from '../../core/clock'
-import { expenseReports } from '../../servicedesk/expenseReports'
+import { expenseReports } from '../../servicedesk/expenses/reports'
 import { dayEntries } from './dayQueue'
 
 const MATIAS = 5

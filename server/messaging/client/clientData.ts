@@ -18,7 +18,7 @@ import {
   customFields,
   decisionRoles,
 } from '../../crm/catalogueRecords'
-import { incidents } from '../../servicedesk/incidents'
+import { incidents } from '../../servicedesk/incidents/records'
 import { onConversation } from '../officialInbox/conversationPath'
 import {
   askedConversation,

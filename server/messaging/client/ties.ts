@@ -4,7 +4,7 @@ import { del, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { email, idOf, max, optional, required, validate } from '../../core/validation'
 import { companies, contacts, deals } from '../../crm/records'
-import { incidents } from '../../servicedesk/incidents'
+import { incidents } from '../../servicedesk/incidents/records'
 import { knownMerchant } from '../../servicedesk/merchants/records'
 import { onConversation } from '../officialInbox/conversationPath'
 import {

@@ -1,6 +1,6 @@
 import { samePhone } from '@/lib/phones'
 import { companies, contacts } from '../../crm/records'
-import { incidents } from '../../servicedesk/incidents'
+import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
 import { moduleIsOn } from '../officialInbox/assignmentRules'
 import { inboxConversations, type StoredConversation } from '../officialInbox/records'

@@ -6,7 +6,7 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { companies, contacts, deals, pipelineStages } from '../../crm/records'
-import { type Incident, incidents } from '../../servicedesk/incidents'
+import { type Incident, incidents } from '../../servicedesk/incidents/records'
 import { moduleIsOn } from '../officialInbox/assignmentRules'
 import {
   askedConversation,

@@ -7,7 +7,7 @@ import { resource } from '../../core/resource'
 import { get, patch, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { flag, idOf, max, optional, required, unique, validate } from '../../core/validation'
-import { incidents } from '../../servicedesk/incidents'
+import { incidents } from '../../servicedesk/incidents/records'
 import { askedConversation, gatewayReplies, ONE, PERMISSION, type StoredConversation } from './records'
 
 const NAME = 'textmebot.respuestas-rapidas'

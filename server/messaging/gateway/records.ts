@@ -9,7 +9,7 @@ import { collection } from '../../core/records'
 import { forbidden } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { contacts } from '../../crm/records'
-import { type Incident, incidents, merchantName } from '../../servicedesk/incidents'
+import { type Incident, incidents, merchantName } from '../../servicedesk/incidents/records'
 import { isOwnOrFree } from '../ownChats'
 
 export const PERMISSION = 'ver chat textmebot'

@@ -6,7 +6,7 @@ import { collection } from '../../core/records'
 import { forbidden } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { contacts } from '../../crm/records'
-import { incidents } from '../../servicedesk/incidents'
+import { incidents } from '../../servicedesk/incidents/records'
 import { audienceOf, isOwnOrFree } from '../ownChats'
 
 export const PERMISSION = 'ver chat whatsapp oficial'

@@ -2,7 +2,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { asTenant } from '../../core/context'
 import { startTestServer } from '../../core/testing'
-import { incidents } from '../../servicedesk/incidents'
+import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts } from '../../servicedesk/merchants/records'
 import { heirOf } from '../ownChats'
 import { inboxConversations, isOpenTo } from './records'

@@ -1,8 +1,8 @@
 import { now } from '../../core/clock'
 import { grant } from '../../core/demo'
-import { expenseReports } from '../expenseReports'
-import { fieldTasks } from '../fieldTasks'
-import { dayEntries } from '../workList'
+import { expenseReports } from '../expenses/reports'
+import { fieldTasks } from '../tasks/fieldTasks'
+import { dayEntries } from './workList'
 
 const MATIAS = 5
 const hoursAgo = (hours: number) => new Date(now() - hours * 3_600_000).toISOString()

@@ -4,10 +4,10 @@ import type { Saved } from '../../core/records'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
-import { expenseReports } from '../expenseReports'
-import { type FieldTask, fieldTasks, taskIsOpen } from '../fieldTasks'
-import { type Incident, incidents, stageOf } from '../incidents'
-import { PANEL } from '../visitSteps'
+import { expenseReports } from '../expenses/reports'
+import { type Incident, incidents, stageOf } from '../incidents/records'
+import { type FieldTask, fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
+import { PANEL } from '../visit/steps'
 
 const HISTORY = [PANEL, 'ver mi historial']
 

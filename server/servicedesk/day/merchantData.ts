@@ -16,11 +16,11 @@ import {
   required,
   validate,
 } from '../../core/validation'
-import { fieldTasks } from '../fieldTasks'
-import { type Incident, incidents } from '../incidents'
 import { EDIT } from '../incidents/page/permissions'
+import { type Incident, incidents } from '../incidents/records'
 import { contactsOf, merchantContacts } from '../merchants/records'
-import { PANEL } from '../visitSteps'
+import { fieldTasks } from '../tasks/fieldTasks'
+import { PANEL } from '../visit/steps'
 
 /** Supervisors correct what tasks recorded, the merchant's address too. */
 const SUPERVISE = 'qpl.tareas.editar_equipos'

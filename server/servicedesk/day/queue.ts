@@ -5,11 +5,11 @@ import { back, page } from '../../core/replies'
 import { del, get, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { integer, list, required, validate } from '../../core/validation'
-import { fieldTasks, taskIsOpen } from '../fieldTasks'
-import { incidents, stageOf } from '../incidents'
-import { providerTickets } from '../providerTickets'
-import { PANEL } from '../visitSteps'
-import { type DayEntry, dayEntries, workRow } from '../workList'
+import { incidents, stageOf } from '../incidents/records'
+import { fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
+import { providerTickets } from '../tickets/records'
+import { PANEL } from '../visit/steps'
+import { type DayEntry, dayEntries, workRow } from './workList'
 
 const DAY = [PANEL, 'ver mi jornada']
 

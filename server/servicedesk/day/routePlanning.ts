@@ -4,12 +4,12 @@ import { merchantAddress } from '../../../src/servicedesk/model/incident'
 import { askedRoute } from '../../accounts/places/routeRequest'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
-import { fieldTasks } from '../fieldTasks'
-import { type Incident, incidents, stageOf } from '../incidents'
-import { providerTickets } from '../providerTickets'
-import { PANEL } from '../visitSteps'
-import type { DayEntry } from '../workList'
+import { type Incident, incidents, stageOf } from '../incidents/records'
+import { fieldTasks } from '../tasks/fieldTasks'
+import { providerTickets } from '../tickets/records'
+import { PANEL } from '../visit/steps'
 import { entriesOf, isClosed } from './queue'
+import type { DayEntry } from './workList'
 
 const PLANNING = [PANEL, 'optimizar rutas']
 

@@ -5,9 +5,9 @@ import { formatEstadoIncidente, formatFechaAgendamiento } from '@/servicedesk/mo
 import { getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { users } from '../../core/staff'
 import type { SheetColumn } from '../../core/workbooks'
-import type { Incident } from '../incidents'
+import type { Incident } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
-import { type TerminalSerial, terminalSerials } from '../serials'
+import { type TerminalSerial, terminalSerials } from '../serials/serials'
 
 type IncidentColumn = SheetColumn<Incident>
 

@@ -4,7 +4,7 @@ import * as XLSX from '@e965/xlsx'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { compactPresets } from '@/servicedesk/exports/compactFields'
 import { startTestServer, type TestClient } from '../../core/testing'
-import { incidents } from '../incidents'
+import { incidents } from '../incidents/records'
 
 const server = await startTestServer()
 let agent: TestClient

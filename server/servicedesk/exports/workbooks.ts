@@ -3,9 +3,9 @@ import { nameOf } from '@/servicedesk/model/address'
 import { merchantAddress } from '@/servicedesk/model/incident'
 import { json } from '../../core/replies'
 import { type SheetColumn, workbook } from '../../core/workbooks'
-import { type Incident, incidents, type Visit } from '../incidents'
-import { inventorySerials } from '../inventory'
-import { terminalSerials } from '../serials'
+import { type Incident, incidents, type Visit } from '../incidents/records'
+import { inventorySerials } from '../serials/inventory'
+import { terminalSerials } from '../serials/serials'
 import { agreedVisit, byKey, incidentColumns, personName } from './columns'
 
 /** Everything about an incident: what a compact workbook may hold, and how it ended. */

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { beforeAll, expect, it } from 'vitest'
 import { startTestServer, type TestClient } from '../../core/testing'
-import { incidents } from '../incidents'
+import { incidents } from '../incidents/records'
 
 const server = await startTestServer()
 let agent: TestClient

@@ -3,7 +3,7 @@ import * as XLSX from '@e965/xlsx'
 import { beforeAll, expect, it } from 'vitest'
 import { startTestServer, type TestClient } from '../../core/testing'
 import { merchantContacts, merchants } from '../merchants/records'
-import { terminalSerials } from '../serials'
+import { terminalSerials } from '../serials/serials'
 
 const server = await startTestServer()
 let coordinator: TestClient

@@ -5,7 +5,7 @@ import type { Saved } from '../../core/records'
 import { fold } from '../../core/text'
 import { byKey } from '../exports/columns'
 import { merchantContacts, merchants } from '../merchants/records'
-import { type TerminalSerial, terminalSerials } from '../serials'
+import { type TerminalSerial, terminalSerials } from '../serials/serials'
 import { importDuplicates, importLogs, type MerchantImport } from './merchantImports'
 import type { ImportRow } from './readRows'
 

@@ -2,11 +2,11 @@ import type { VisitWindows } from '@/servicedesk/model/incident'
 import { now } from '../../core/clock'
 import { dayIn } from '../../core/days'
 import { users } from '../../core/staff'
-import { activities, noteText } from '../activities'
-import { type Incident, incidents } from '../incidents'
-import { inventorySerials } from '../inventory'
 import { DEMO_SHOPS } from '../merchants/demoShops'
 import { copiedFrom } from '../merchants/records'
+import { inventorySerials } from '../serials/inventory'
+import { activities, noteText } from './activities'
+import { type Incident, incidents } from './records'
 
 const FIRST = 1000
 const COUNT = 160

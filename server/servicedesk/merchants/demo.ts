@@ -1,7 +1,7 @@
 import { asTenant } from '../../core/context'
 import { grant } from '../../core/demo'
-import { DEMO_MERCHANTS } from '../demoMerchants'
-import { terminalSerials } from '../serials'
+import { terminalSerials } from '../serials/serials'
+import { DEMO_MERCHANTS } from './demoMerchants'
 import { DEMO_SHOPS } from './demoShops'
 import { merchantContacts, merchants } from './records'
 

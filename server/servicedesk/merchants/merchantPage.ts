@@ -2,8 +2,8 @@ import { linked } from '../../core/lists'
 import { notFound } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { incidents } from '../incidents'
-import { terminalSerials } from '../serials'
+import { incidents } from '../incidents/records'
+import { terminalSerials } from '../serials/serials'
 import { contactsOf, merchantOf } from './records'
 
 export default get('qpl.comercios.show', { permission: 'ver comercios' }, ({ params }) => {

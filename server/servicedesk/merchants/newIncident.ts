@@ -1,7 +1,7 @@
 import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { validate } from '../../core/validation'
-import { agents } from '../agents'
+import { agents } from '../incidents/agents'
 import { numberFor, numberRules, openIncident, openingLabels, openingRules } from './openIncident'
 import { knownMerchant, merchantOf } from './records'
 

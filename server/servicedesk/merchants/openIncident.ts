@@ -2,9 +2,9 @@ import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { currentTenant } from '../../core/context'
 import { type StaffUser, users } from '../../core/staff'
 import { oneOf, optional, type Rule, required, unique } from '../../core/validation'
-import { recordActivity } from '../activities'
-import { agents } from '../agents'
-import { announce, type Incident, incidents, merchantName } from '../incidents'
+import { recordActivity } from '../incidents/activities'
+import { agents } from '../incidents/agents'
+import { announce, type Incident, incidents, merchantName } from '../incidents/records'
 import { copiedFrom, type merchants } from './records'
 
 /** The company that owns the platform: nobody types the numbers of its incidents. */

@@ -3,7 +3,7 @@ import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import { integer, list, required, validate } from '../../core/validation'
-import { incidents } from '../incidents'
+import { incidents } from '../incidents/records'
 import {
   freeNumbers,
   numberFor,

@@ -1,9 +1,9 @@
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { expenseReports, withPeople } from '../expenseReports'
-import { incidents } from '../incidents'
-import { inventorySerials } from '../inventory'
+import { expenseReports, withPeople } from '../expenses/reports'
+import { incidents } from '../incidents/records'
 import { merchantOf } from '../merchants/records'
+import { inventorySerials } from '../serials/inventory'
 
 export const REPORTS = 'ver mis rendiciones'
 export const SERIALS = 'ver mis series'

@@ -1,7 +1,7 @@
 import { dayIn } from '../../core/days'
 import { grant } from '../../core/demo'
-import { inventorySerials } from '../inventory'
 import { DEMO_SHOPS } from '../merchants/demoShops'
+import { inventorySerials } from '../serials/inventory'
 import { REPORTS, SERIALS } from './boards'
 
 const MATIAS = 5

@@ -5,7 +5,7 @@ import { back } from '../../core/replies'
 import { del, post, put } from '../../core/routes'
 import { storeFile } from '../../core/storage'
 import { image, max, optional, required, validate } from '../../core/validation'
-import { fieldTasks } from '../fieldTasks'
+import { fieldTasks } from './fieldTasks'
 import { EDIT_EQUIPMENT } from './permissions'
 
 const PREFIX = 'qpl.terreno.tickets'

@@ -3,9 +3,9 @@ import { now } from '../../core/clock'
 import { momentOf } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { users } from '../../core/staff'
-import type { FieldTask } from '../fieldTasks'
-import { type Incident, incidents } from '../incidents'
+import { type Incident, incidents } from '../incidents/records'
 import { merchantOf } from '../merchants/records'
+import type { FieldTask } from './fieldTasks'
 
 /** A task as its pages show it, with its incident, merchant and technician. */
 export function taskRow(task: Saved<FieldTask>) {

@@ -1,6 +1,6 @@
 import { registerEntries } from '../../../src/servicedesk/model/fieldTask'
-import type { FieldTask } from '../fieldTasks'
-import type { ClosedDevice } from '../visitForm'
+import type { ClosedDevice } from '../visit/readClosing'
+import type { FieldTask } from './fieldTasks'
 
 const asStored = (serial: string) => serial.trim().toUpperCase()
 

@@ -7,8 +7,8 @@ import type { Fields } from '../../core/fields'
 import { filtered } from '../../core/lists'
 import { users } from '../../core/staff'
 import { fold } from '../../core/text'
-import { type Incident, incidents } from '../incidents'
 import { communeOf, regionOf } from '../incidents/list/filters'
+import { type Incident, incidents } from '../incidents/records'
 
 /** Whoever gives an incident to a technician starts its waiting time. */
 incidents.whenSaved(({ action, record, before }) => {

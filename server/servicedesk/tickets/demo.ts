@@ -1,9 +1,9 @@
 import { now } from '../../core/clock'
 import { dayIn } from '../../core/days'
-import { DEMO_MERCHANTS } from '../demoMerchants'
-import { incidents } from '../incidents'
-import { type ProviderTicket, providerTickets } from '../providerTickets'
-import { terminalSerials } from '../serials'
+import { incidents } from '../incidents/records'
+import { DEMO_MERCHANTS } from '../merchants/demoMerchants'
+import { terminalSerials } from '../serials/serials'
+import { type ProviderTicket, providerTickets } from './records'
 
 const MATIAS = 5
 const AGENT = 4

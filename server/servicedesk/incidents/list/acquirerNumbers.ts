@@ -6,9 +6,9 @@ import { del, post } from '../../../core/routes'
 import type { StaffUser } from '../../../core/staff'
 import { fold } from '../../../core/text'
 import { max, required, validate } from '../../../core/validation'
-import { recordActivity } from '../../activities'
-import { announce, type Incident, incidents } from '../../incidents'
+import { recordActivity } from '../activities'
 import { EDIT } from '../page/permissions'
+import { announce, type Incident, incidents } from '../records'
 
 /** The incident that has this number of the acquirer's. */
 export const holderOf = (numero_qpl: string) =>

@@ -6,11 +6,11 @@ import { del, post, urlOf } from '../../../core/routes'
 import { type StaffUser, technicians, users } from '../../../core/staff'
 import { flag, idOf, integer, list, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
-import { recordActivity } from '../../activities'
-import { announce, type Incident, incidents, withoutNotices } from '../../incidents'
+import { recordActivity } from '../activities'
 import { givenTo, givenToNobody } from '../page/assignment'
 import { EDIT as MAY_EDIT } from '../page/permissions'
 import { changeState, complaintsOf, demandDetails, readStateChange } from '../page/stateChange'
+import { announce, type Incident, incidents, withoutNotices } from '../records'
 
 const PREFIX = 'qpl.incidentes.bulk'
 const EDIT = { permission: MAY_EDIT }

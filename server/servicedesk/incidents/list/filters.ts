@@ -5,11 +5,11 @@ import { estadosTerreno } from '../../../../src/servicedesk/model/QPLEstados'
 import { bareState } from '../../../../src/servicedesk/model/visitStage'
 import { today } from '../../../core/days'
 import type { StaffUser } from '../../../core/staff'
-import { activities } from '../../activities'
-import { fieldTasks } from '../../fieldTasks'
-import { type Incident, incidents } from '../../incidents'
 import { merchantContacts, merchants } from '../../merchants/records'
-import { providerTickets } from '../../providerTickets'
+import { fieldTasks } from '../../tasks/fieldTasks'
+import { providerTickets } from '../../tickets/records'
+import { activities } from '../activities'
+import { type Incident, incidents } from '../records'
 
 type Test = (incident: Incident) => boolean
 

@@ -2,8 +2,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import { asTenant } from '../../../core/context'
 import { startTestServer } from '../../../core/testing'
-import { incidents } from '../../incidents'
 import { merchantContacts } from '../../merchants/records'
+import { incidents } from '../records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))

@@ -6,9 +6,9 @@ import { get, post } from '../../../core/routes'
 import { users } from '../../../core/staff'
 import { integer, list, max, optional, required, validate } from '../../../core/validation'
 import { officialNumbers, templates } from '../../../messaging/templates'
-import { incidents } from '../../incidents'
 import { contactsOf, merchantContacts } from '../../merchants/records'
 import { SEE } from '../page/permissions'
+import { incidents } from '../records'
 import { countSends, type MerchantMessage, merchantMessages, sendsTo, sendTemplate } from './merchantMessages'
 
 const MAY_SEND = { permission: SEE }

@@ -5,9 +5,9 @@ import { post, urlOf } from '../../../core/routes'
 import { type StaffUser, technicians, users } from '../../../core/staff'
 import { idOf, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
-import { recordActivity } from '../../activities'
-import { agents } from '../../agents'
-import { announce, type Incident, incidents, merchantName, stageOf } from '../../incidents'
+import { recordActivity } from '../activities'
+import { agents } from '../agents'
+import { announce, type Incident, incidents, merchantName, stageOf } from '../records'
 import { EDIT } from './permissions'
 
 const nameOf = ({ nombre, apellido }: Pick<StaffUser, 'nombre' | 'apellido'>) => `${nombre} ${apellido}`

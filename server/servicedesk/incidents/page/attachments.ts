@@ -4,8 +4,8 @@ import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import { storeFile } from '../../../core/storage'
 import { file, max, required, validate } from '../../../core/validation'
-import { recordActivity } from '../../activities'
-import { incidents, touch } from '../../incidents'
+import { recordActivity } from '../activities'
+import { incidents, touch } from '../records'
 import { EDIT } from './permissions'
 
 type Attachment = Stored & { qpl_incidente_id: number; nombre: string; path: string; tamano: number }

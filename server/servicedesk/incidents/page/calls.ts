@@ -4,8 +4,8 @@ import { collection } from '../../../core/records'
 import { back } from '../../../core/replies'
 import { get, post } from '../../../core/routes'
 import { date, integer, max, min, oneOf, optional, required, validate } from '../../../core/validation'
-import { recordActivity } from '../../activities'
-import { incidents } from '../../incidents'
+import { recordActivity } from '../activities'
+import { incidents } from '../records'
 import { EDIT, SEE } from './permissions'
 
 export const calls = collection<IncidentCall & { qpl_incidente_id: number }>('qpl_llamadas')

@@ -3,8 +3,8 @@ import { invalid, notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import { email, max, optional, required, validate } from '../../../core/validation'
-import { type Incident, incidents, touch } from '../../incidents'
 import { contactsOf, merchantContacts } from '../../merchants/records'
+import { type Incident, incidents, touch } from '../records'
 import { EDIT } from './permissions'
 
 function askedContact({ incidente, contacto }: Record<string, string>) {

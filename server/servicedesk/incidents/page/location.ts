@@ -1,8 +1,8 @@
 import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
 import { max, optional, required, validate } from '../../../core/validation'
-import { recordActivity } from '../../activities'
-import { incidents } from '../../incidents'
+import { recordActivity } from '../activities'
+import { incidents } from '../records'
 import { EDIT } from './permissions'
 
 const text = [optional, max(255)] as const

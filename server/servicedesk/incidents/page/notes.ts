@@ -3,8 +3,8 @@ import { notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, get, post, put } from '../../../core/routes'
 import { max, optional, required, validate } from '../../../core/validation'
-import { activities, addNote, changeNote } from '../../activities'
-import { incidents } from '../../incidents'
+import { activities, addNote, changeNote } from '../activities'
+import { incidents } from '../records'
 import { EDIT, SEE } from './permissions'
 
 /** The newest first. */

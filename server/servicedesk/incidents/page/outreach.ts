@@ -10,9 +10,9 @@ import { gatewayConversations, gatewayMessages } from '../../../messaging/gatewa
 import { gatewayIsDown } from '../../../messaging/gatewayStatus'
 import { inboxConversations, inboxMessages } from '../../../messaging/officialInbox/records'
 import { defaultNumber, templates } from '../../../messaging/templates'
-import { incidents, touch } from '../../incidents'
 import { contactsOf, merchants } from '../../merchants/records'
 import { merchantMessages, sendTemplate } from '../list/merchantMessages'
+import { incidents, touch } from '../records'
 import { EDIT, SEE } from './permissions'
 
 /** What messages are about: an incident, or a merchant without one. */

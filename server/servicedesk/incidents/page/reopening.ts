@@ -4,8 +4,8 @@ import { forbidden, refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
 import { max, oneOf, required, validate } from '../../../core/validation'
-import { recordActivity } from '../../activities'
-import { announce, type Incident, incidents, stageOf } from '../../incidents'
+import { recordActivity } from '../activities'
+import { announce, type Incident, incidents, stageOf } from '../records'
 import { EDIT } from './permissions'
 
 const ADMINISTRATORS = ['Admin', 'Velora SuperAdmin']

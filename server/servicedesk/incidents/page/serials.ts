@@ -3,9 +3,9 @@ import { invalid, notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import { flag, max, required, validate } from '../../../core/validation'
-import { recordActivity } from '../../activities'
-import { type Incident, incidents, touch } from '../../incidents'
-import { inventorySerials } from '../../inventory'
+import { inventorySerials } from '../../serials/inventory'
+import { recordActivity } from '../activities'
+import { type Incident, incidents, touch } from '../records'
 import { EDIT } from './permissions'
 
 const serialsOf = ({ series_validadas }: Incident) =>

@@ -14,8 +14,8 @@ import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
 import type { StaffUser } from '../../../core/staff'
 import { max, oneOf, optional, required, validate } from '../../../core/validation'
-import { recordActivity } from '../../activities'
-import { announce, type Incident, incidents, merchantName, stageOf } from '../../incidents'
+import { recordActivity } from '../activities'
+import { announce, type Incident, incidents, merchantName, stageOf } from '../records'
 import { EDIT } from './permissions'
 
 export type StateChange = {

@@ -5,12 +5,12 @@ import type {
   IncidentVisitRecord,
   WhatsAppMediaItem,
 } from '@/servicedesk/model/incident'
-import { getEtapaVisita } from '../../src/servicedesk/model/visitStage'
-import { broadcast } from '../core/broadcast'
-import { currentTenant } from '../core/context'
-import { collection } from '../core/records'
-import { permissionsOf, users } from '../core/staff'
-import { syncTable } from '../offline/syncSources'
+import { getEtapaVisita } from '../../../src/servicedesk/model/visitStage'
+import { broadcast } from '../../core/broadcast'
+import { currentTenant } from '../../core/context'
+import { collection } from '../../core/records'
+import { permissionsOf, users } from '../../core/staff'
+import { syncTable } from '../../offline/syncSources'
 
 /** What a visit left behind, besides what every list of visits shows. */
 export type Visit = IncidentVisitRecord & {

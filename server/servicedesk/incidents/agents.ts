@@ -1,4 +1,4 @@
-import { permissionsOf, users } from '../core/staff'
+import { permissionsOf, users } from '../../core/staff'
 
 /** Who can take charge of an incident: those at desks, who see all of them. */
 export const agents = () =>

@@ -1,10 +1,10 @@
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
-import { TRANSPORTS, type Transport } from '../../src/servicedesk/model/expenseReport'
-import { collection } from '../core/records'
-import { refused } from '../core/refusals'
-import { del, post } from '../core/routes'
-import { permissionsOf, type StaffUser, users } from '../core/staff'
-import { storeFile } from '../core/storage'
+import { TRANSPORTS, type Transport } from '../../../src/servicedesk/model/expenseReport'
+import { collection } from '../../core/records'
+import { refused } from '../../core/refusals'
+import { del, post } from '../../core/routes'
+import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { storeFile } from '../../core/storage'
 import {
   flag,
   image,
@@ -16,13 +16,13 @@ import {
   optional,
   required,
   validate,
-} from '../core/validation'
-import { WORKS } from '../fieldservice/permissions'
-import { fieldTickets, services } from '../fieldservice/records'
-import { fieldTasks } from './fieldTasks'
-import { incidents } from './incidents'
-import { providerTickets } from './providerTickets'
-import { PANEL } from './visitSteps'
+} from '../../core/validation'
+import { WORKS } from '../../fieldservice/permissions'
+import { fieldTickets, services } from '../../fieldservice/records'
+import { incidents } from '../incidents/records'
+import { fieldTasks } from '../tasks/fieldTasks'
+import { providerTickets } from '../tickets/records'
+import { PANEL } from '../visit/steps'
 
 /** Judging reports of others. */
 export const APPROVE = 'aprobar rendiciones'

@@ -1,11 +1,11 @@
-import { getEtapaVisita, type VisitStage } from '../../src/servicedesk/model/visitStage'
-import type { Visit } from '../core/context'
-import { page, redirect } from '../core/replies'
-import { get } from '../core/routes'
-import { fieldTasks, TASK_PATH } from './fieldTasks'
-import { incidents, stageOf } from './incidents'
+import { getEtapaVisita, type VisitStage } from '../../../src/servicedesk/model/visitStage'
+import type { Visit } from '../../core/context'
+import { page, redirect } from '../../core/replies'
+import { get } from '../../core/routes'
+import { incidents, stageOf } from '../incidents/records'
+import { fieldTasks, TASK_PATH } from '../tasks/fieldTasks'
+import { PANEL } from './steps'
 import { screenProps } from './technicianPages'
-import { PANEL } from './visitSteps'
 
 /**
  * On the way, too: the phone may have an arrival that the server hasn't heard of. And phones keep the page ahead for

@@ -1,10 +1,10 @@
-import { invalid } from '../core/refusals'
-import { back } from '../core/replies'
-import { post } from '../core/routes'
-import { incidents } from './incidents'
-import { providerTickets } from './providerTickets'
+import { invalid } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { post } from '../../core/routes'
+import { incidents } from '../incidents/records'
+import { providerTickets } from '../tickets/records'
+import { FOLLOWS, followedIncident, PANEL } from '../visit/steps'
 import { makeReceipt, send } from './receipts'
-import { FOLLOWS, followedIncident, PANEL } from './visitSteps'
 
 const permission = [PANEL, FOLLOWS]
 

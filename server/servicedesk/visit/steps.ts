@@ -1,10 +1,10 @@
-import { madeAt } from '../core/madeAt'
-import { sentPosition } from '../core/position'
-import { refused } from '../core/refusals'
-import { back } from '../core/replies'
-import { post } from '../core/routes'
-import { permissionsOf, type StaffUser } from '../core/staff'
-import { announce, type Incident, incidents, stageOf } from './incidents'
+import { madeAt } from '../../core/madeAt'
+import { sentPosition } from '../../core/position'
+import { refused } from '../../core/refusals'
+import { back } from '../../core/replies'
+import { post } from '../../core/routes'
+import { permissionsOf, type StaffUser } from '../../core/staff'
+import { announce, type Incident, incidents, stageOf } from '../incidents/records'
 
 export const PANEL = 'ver mi panel'
 /** Agents and supervisors look at what technicians do. */

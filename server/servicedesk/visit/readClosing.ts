@@ -1,9 +1,9 @@
 import type { VisitResult } from '@/servicedesk/model/incident'
-import { failureReasons } from '../../src/servicedesk/model/fieldTask'
-import type { Fields } from '../core/fields'
-import { type FieldErrors, invalid } from '../core/refusals'
-import type { StaffUser } from '../core/staff'
-import { strangePhotos } from './visitPhotos'
+import { failureReasons } from '../../../src/servicedesk/model/fieldTask'
+import type { Fields } from '../../core/fields'
+import { type FieldErrors, invalid } from '../../core/refusals'
+import type { StaffUser } from '../../core/staff'
+import { strangePhotos } from './photos'
 
 const MAX_PHOTO_KB = 4096
 

@@ -1,5 +1,5 @@
 import type { WhatsAppMediaItem } from '@/servicedesk/model/incident'
-import { storeBytes } from '../core/storage'
+import { storeBytes } from '../../core/storage'
 
 const drawing = (body: string, width = 480, height = 360) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${body}</svg>`

@@ -1,10 +1,10 @@
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
-import { inventoryStates } from '../../src/servicedesk/model/inventory'
-import { collection } from '../core/records'
-import { back } from '../core/replies'
-import { post } from '../core/routes'
-import { idOf, list, oneOf, required, validate } from '../core/validation'
-import { incidents } from './incidents'
+import { inventoryStates } from '../../../src/servicedesk/model/inventory'
+import { collection } from '../../core/records'
+import { back } from '../../core/replies'
+import { post } from '../../core/routes'
+import { idOf, list, oneOf, required, validate } from '../../core/validation'
+import { incidents } from '../incidents/records'
 
 /** Each terminal's way back to the acquirer. What stands at a merchant is kept by `terminalSerials`. */
 export const inventorySerials = collection<Omit<TerminalSerialRecord, 'incidente' | 'comercio'>>(

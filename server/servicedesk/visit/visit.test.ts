@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import { startTestServer, type TestClient } from '../core/testing'
+import { startTestServer, type TestClient } from '../../core/testing'
 
 const server = await startTestServer()
 const JPEG = new Uint8Array([0xff, 0xd8, 0xff])

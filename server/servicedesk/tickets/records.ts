@@ -1,6 +1,6 @@
 import type { CueReceipt, IncidentChangeEntry } from '@/servicedesk/model/incident'
 import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
-import { collection } from '../core/records'
+import { collection } from '../../core/records'
 
 /** An incident's pick-up that a subcontractor's technician does. */
 export type ProviderTicket = Omit<ProviderTicketRecord, 'incidente_velora' | 'id_incidente_velora'> & {

@@ -1,12 +1,12 @@
-import type { Visit } from '../core/context'
-import { collection, type Stored } from '../core/records'
-import { type FieldErrors, notFound, refused } from '../core/refusals'
-import { post } from '../core/routes'
-import type { StaffUser } from '../core/staff'
-import { removeStored, storeFile } from '../core/storage'
-import { file, image, max, oneOf, required, validate } from '../core/validation'
-import { providerTickets } from './providerTickets'
-import { PANEL } from './visitSteps'
+import type { Visit } from '../../core/context'
+import { collection, type Stored } from '../../core/records'
+import { type FieldErrors, notFound, refused } from '../../core/refusals'
+import { post } from '../../core/routes'
+import type { StaffUser } from '../../core/staff'
+import { removeStored, storeFile } from '../../core/storage'
+import { file, image, max, oneOf, required, validate } from '../../core/validation'
+import { providerTickets } from '../tickets/records'
+import { PANEL } from './steps'
 
 /** A photo that was uploaded while its visit went on, until the closing takes it. */
 type UploadedPhoto = Stored & { path: string; usuario_id: number; tipo: string }

@@ -1,9 +1,9 @@
 import type { IncidentActivity } from '@/servicedesk/model/incident'
 import { inOneParagraph } from '@/servicedesk/model/notes'
-import { now } from '../core/clock'
-import { collection } from '../core/records'
-import type { StaffUser } from '../core/staff'
-import { type Incident, incidents } from './incidents'
+import { now } from '../../core/clock'
+import { collection } from '../../core/records'
+import type { StaffUser } from '../../core/staff'
+import { type Incident, incidents } from './records'
 
 type Activity = Omit<IncidentActivity, 'created_at'> & {
   qpl_incidente_id: number

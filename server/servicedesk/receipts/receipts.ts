@@ -1,7 +1,7 @@
-import { now, nowIso } from '../core/clock'
-import { storePdf } from '../core/documents'
-import { sendMail, sendWhatsApp } from '../core/outbox'
-import { type Handover, type Incident, merchantName, type Receipt } from './incidents'
+import { now, nowIso } from '../../core/clock'
+import { storePdf } from '../../core/documents'
+import { sendMail, sendWhatsApp } from '../../core/outbox'
+import { type Handover, type Incident, merchantName, type Receipt } from '../incidents/records'
 
 /** Makes the receipt for the terminals of a visit and sends it to whoever handed them over. */
 export function makeReceipt(
