@@ -14,7 +14,7 @@ import {
 import { type ReactNode, useRef } from 'react'
 import { CallControlButton } from '@/messaging/calls/CallControlButton'
 import type { WebRTCCallState } from '@/messaging/calls/callState'
-import { clock } from '@/messaging/officialInbox/calls/callView'
+import { clock } from '@/messaging/calls/callView'
 import { getInitials } from '@/messaging/thread/chatHelpers'
 import { Button } from '@/ui/Button'
 

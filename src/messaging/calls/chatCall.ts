@@ -4,10 +4,10 @@ import { closeMedia, openCamera, openMedia } from '@/messaging/calls/callMedia'
 import type { CallRequests } from '@/messaging/calls/callRequests'
 import { type CallView, NO_CALL } from '@/messaging/calls/callState'
 import { type Description, PeerLink } from '@/messaging/calls/peerLink'
+import { startRingtone, stopRingtone } from '@/messaging/calls/ringtone'
 import { CALL_ENDINGS, type CallKind, RINGS_FOR, type ChatCall as Ringing } from '@/messaging/model/chatCalls'
 import type { CompanyChatEvents } from '@/messaging/model/chatEvents'
 import type { ChatPerson } from '@/messaging/model/chatPeople'
-import { startRingtone, stopRingtone } from '@/messaging/officialInbox/calls/ringtone'
 import { appToast } from '@/ui/toast'
 
 export type CallSetting = {

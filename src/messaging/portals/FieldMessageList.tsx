@@ -1,9 +1,9 @@
 import type { ChatMessage } from '@/messaging/model/chat'
 import { type ChatPerson, isPersons, receiptKey } from '@/messaging/model/chatPeople'
-import { shortened } from '@/messaging/officialInbox/bubbles/payload'
 import { NoteLabel, PortalAuthor, ReadReceiptMark } from '@/messaging/portals/portalMessages'
 import { Bubble, Quote } from '@/messaging/thread/Bubble'
 import { MessageBody } from '@/messaging/thread/body/MessageBody'
+import { shortened } from '@/messaging/thread/body/payload'
 import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
 import { ThreadFrame, type ThreadProps } from '@/messaging/thread/ThreadFrame'
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
+import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { storedText, storeText } from '@/messaging/engine/composer/storedTexts'
 import type { ChatMention, ChatMessage } from '@/messaging/model/chat'
-import { keptInput, useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 import { currentUser } from '@/offline/queue/currentUser'
 
 type ChatDraft = {

@@ -3,7 +3,7 @@ import { MapPin } from 'lucide-react'
 import { useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { webAddress } from '@/lib/webAddress'
-import { type Fields, firstText, textOf } from '@/messaging/officialInbox/bubbles/payload'
+import { type Fields, firstText, textOf } from '@/messaging/thread/body/payload'
 
 const MAP = 'https://maps.googleapis.com/maps/api/staticmap'
 

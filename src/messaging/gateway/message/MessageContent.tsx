@@ -2,8 +2,8 @@ import { Component, type ComponentType, type ReactNode } from 'react'
 import { FormattedText } from '@/messaging/gateway/message/FormattedText'
 import { LocationCard } from '@/messaging/gateway/message/LocationCard'
 import { AudioNote, DocumentCard, Picture, Video } from '@/messaging/gateway/message/media'
-import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
-import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/officialInbox/bubbles/payload'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
+import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/thread/body/payload'
 
 type MessageContentProps = {
   contenido?: string | null

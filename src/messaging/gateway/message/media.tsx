@@ -1,7 +1,7 @@
 import { FileText, ImageOff } from 'lucide-react'
 import { useState } from 'react'
-import { AudioPlayer, VideoPlayer } from '@/messaging/officialInbox/bubbles/kinds/players'
-import { type Fields, firstText, textOf } from '@/messaging/officialInbox/bubbles/payload'
+import { type Fields, firstText, textOf } from '@/messaging/thread/body/payload'
+import { AudioPlayer, VideoPlayer } from '@/messaging/thread/body/players'
 import { Loading } from '@/ui/Loading'
 
 type MediaProps = { source: string; metadata: Fields }

@@ -7,6 +7,10 @@ import type { VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
 import { useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { ContextPanel } from '@/messaging/gateway/tools/ContextPanel'
 import { ScheduledMessages } from '@/messaging/gateway/tools/ScheduledMessages'
+import { AgenteSelector } from '@/messaging/inbox/AgenteSelector'
+import { EstadoSelector } from '@/messaging/inbox/EstadoSelector'
+import { usePanelHasRoom, watchRoom } from '@/messaging/inbox/panel'
+import { SnoozeControl } from '@/messaging/inbox/SnoozeControl'
 import {
   agentName,
   type GatewayConversation,
@@ -14,10 +18,6 @@ import {
   isTemporary,
   readablePhone,
 } from '@/messaging/model/gateway'
-import { AgenteSelector } from '@/messaging/officialInbox/actions/AgenteSelector'
-import { EstadoSelector } from '@/messaging/officialInbox/actions/EstadoSelector'
-import { SnoozeControl } from '@/messaging/officialInbox/actions/SnoozeControl'
-import { usePanelHasRoom, watchRoom } from '@/messaging/officialInbox/client/panel'
 import { Button } from '@/ui/Button'
 import { Sheet } from '@/ui/Sheet'
 

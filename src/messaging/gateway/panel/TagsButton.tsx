@@ -1,7 +1,7 @@
 import { Check, Tag } from 'lucide-react'
 import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
+import { TagDot } from '@/messaging/inbox/tagLook'
 import { type GatewayConversation, type GatewayTag, isTemporary } from '@/messaging/model/gateway'
-import { TagDot } from '@/messaging/officialInbox/tags/tagLook'
 import { useBusy } from '@/shell/forms/useBusy'
 import { Button } from '@/ui/Button'
 import { Menu, MenuItem } from '@/ui/Menu'

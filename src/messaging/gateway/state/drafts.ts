@@ -1,5 +1,5 @@
+import { keptInput } from '@/messaging/engine/composer/keptInput'
 import type { Id } from '@/messaging/gateway/state/gatewayState'
-import { keptInput } from '@/messaging/officialInbox/composer/keptInput'
 
 export type FileKind = 'imagen' | 'audio' | 'documento'
 

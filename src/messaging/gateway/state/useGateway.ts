@@ -1,8 +1,8 @@
 import { createContext, use, useSyncExternalStore } from 'react'
+import { useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { draftKey, drafts } from '@/messaging/gateway/state/drafts'
 import type { GatewayPageState, Id } from '@/messaging/gateway/state/gatewayState'
 import type { GatewayStore } from '@/messaging/gateway/state/gatewayStore'
-import { useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 
 export const GatewayContext = createContext<GatewayStore | null>(null)
 

@@ -1,5 +1,5 @@
+import { AgenteSelector } from '@/messaging/inbox/AgenteSelector'
 import { channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
-import { AgenteSelector } from '@/messaging/officialInbox/actions/AgenteSelector'
 import { useInbox } from '@/messaging/officialInbox/state/useInbox'
 
 export function InboxAgente({ conversation }: { conversation: InboxConversation }) {

@@ -1,5 +1,5 @@
+import { EstadoSelector } from '@/messaging/inbox/EstadoSelector'
 import { channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
-import { EstadoSelector } from '@/messaging/officialInbox/actions/EstadoSelector'
 import { useInbox } from '@/messaging/officialInbox/state/useInbox'
 
 export function InboxEstado({ conversation }: { conversation: InboxConversation }) {

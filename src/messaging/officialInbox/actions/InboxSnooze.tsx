@@ -1,5 +1,5 @@
+import { SnoozeControl } from '@/messaging/inbox/SnoozeControl'
 import { channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
-import { SnoozeControl } from '@/messaging/officialInbox/actions/SnoozeControl'
 
 export function InboxSnooze({ conversation }: { conversation: InboxConversation }) {
   const canal = channelOf(conversation)

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { SNOOZE_PRESETS } from '@/messaging/officialInbox/actions/snoozeTimes'
+import { SNOOZE_PRESETS } from '@/messaging/inbox/snoozeTimes'
 import { windowLevel } from '@/messaging/officialInbox/actions/ventana'
 
 const NOW = Date.parse('2025-03-05T12:00:00Z')

@@ -7,8 +7,8 @@ import { LocationContent } from '@/messaging/officialInbox/bubbles/kinds/Locatio
 import { Audio, Picture, Sticker, Video } from '@/messaging/officialInbox/bubbles/kinds/media'
 import { SocialContent } from '@/messaging/officialInbox/bubbles/kinds/SocialContent'
 import { TemplateContent } from '@/messaging/officialInbox/bubbles/kinds/TemplateContent'
-import { fieldsOf, listOf, textOf } from '@/messaging/officialInbox/bubbles/payload'
 import { WrittenText } from '@/messaging/officialInbox/bubbles/WrittenText'
+import { fieldsOf, listOf, textOf } from '@/messaging/thread/body/payload'
 
 export type ContentProps = { message: InboxMessage }
 

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { useBubbles } from '@/messaging/officialInbox/bubbles/bubblesContext'
-import { shortened } from '@/messaging/officialInbox/bubbles/payload'
+import { shortened } from '@/messaging/thread/body/payload'
 
 /** The message that this one answers. A press leads there. */
 export function Quote({ quoted: { id, direccion, enviador, contenido } }: { quoted: Partial<InboxMessage> }) {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { documentType } from '@/messaging/officialInbox/bubbles/documentType'
-import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { stageOf } from '@/messaging/officialInbox/bubbles/stage'
 import { templateText } from '@/messaging/officialInbox/bubbles/templateText'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
 
 const OFFICE = 'application/vnd.openxmlformats-officedocument'
 

@@ -1,5 +1,5 @@
 import type { InboxMessage } from '@/messaging/model/officialInbox'
-import { fieldsOf, firstText, textsOf } from '@/messaging/officialInbox/bubbles/payload'
+import { fieldsOf, firstText, textsOf } from '@/messaging/thread/body/payload'
 
 /** What a template says with its values in it. Some records hold only its name, others its text with the gaps still open. */
 export function templateText({

@@ -1,8 +1,8 @@
 import { Phone } from 'lucide-react'
 import { routeIfKnown } from '@/lib/routes'
 import { contactName, type InboxConversation } from '@/messaging/model/officialInbox'
-import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { useWhatsAppCall } from '@/messaging/officialInbox/calls/useWhatsAppCall'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
 import { Button } from '@/ui/Button'
 
 export function CallButton({ conversation }: { conversation: InboxConversation }) {

@@ -2,13 +2,7 @@ import { AlertDialog } from '@base-ui/react/alert-dialog'
 import clsx from 'clsx'
 import { PhoneOff, UserRound } from 'lucide-react'
 import { useRef, useState } from 'react'
-import {
-  type CallState,
-  type CallView,
-  isOver,
-  partyOf,
-  type ShownCall,
-} from '@/messaging/officialInbox/calls/callView'
+import { type CallState, type CallView, isOver, partyOf, type ShownCall } from '@/messaging/calls/callView'
 import { Button } from '@/ui/Button'
 
 type OverlayProps = Omit<CallView, 'duracion'> & {

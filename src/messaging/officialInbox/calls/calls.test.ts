@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { partyOf } from '@/messaging/calls/callView'
 import type { InboxCall } from '@/messaging/model/inboxCall'
 import { endCall, type StartedCall, startCall } from '@/messaging/officialInbox/calls/callRequests'
-import { partyOf } from '@/messaging/officialInbox/calls/callView'
 import { WhatsAppCall } from '@/messaging/officialInbox/calls/whatsAppCall'
 
 vi.mock('@/messaging/officialInbox/calls/callRequests', () => ({ startCall: vi.fn(), endCall: vi.fn() }))

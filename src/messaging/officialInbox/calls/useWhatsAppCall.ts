@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { clock } from '@/messaging/officialInbox/calls/callView'
+import { clock } from '@/messaging/calls/callView'
 import { whatsAppCall } from '@/messaging/officialInbox/calls/whatsAppCall'
 
 /** The agent's call, and what can be done about it. */

@@ -1,7 +1,7 @@
+import { advanced, type CallView, IDLE, isOver } from '@/messaging/calls/callView'
+import { startRingtone, stopRingtone } from '@/messaging/calls/ringtone'
 import type { InboxCall } from '@/messaging/model/inboxCall'
 import { endCall, startCall } from '@/messaging/officialInbox/calls/callRequests'
-import { advanced, type CallView, IDLE, isOver } from '@/messaging/officialInbox/calls/callView'
-import { startRingtone, stopRingtone } from '@/messaging/officialInbox/calls/ringtone'
 import { newKey } from '@/offline/connection/writeKeys'
 
 const RINGS_FOR = 60_000

@@ -1,7 +1,7 @@
 import { PanelRightOpen } from 'lucide-react'
 import { useState } from 'react'
+import { ClientInfoSidebar, PANEL, usePanelHasRoom } from '@/messaging/inbox/panel'
 import type { InboxConversation } from '@/messaging/model/officialInbox'
-import { ClientInfoSidebar, PANEL, usePanelHasRoom } from '@/messaging/officialInbox/client/panel'
 import { Button } from '@/ui/Button'
 import { Sheet } from '@/ui/Sheet'
 

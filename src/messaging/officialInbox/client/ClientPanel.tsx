@@ -1,6 +1,6 @@
 import { useDeferredValue } from 'react'
+import { ClientInfoSidebar, PANEL, usePanelHasRoom, watchRoom } from '@/messaging/inbox/panel'
 import { chatKey } from '@/messaging/model/officialInbox'
-import { ClientInfoSidebar, PANEL, usePanelHasRoom, watchRoom } from '@/messaging/officialInbox/client/panel'
 import { useMayAnswer, useOpenChat } from '@/messaging/officialInbox/state/useInbox'
 
 /** Stands beside the open conversation. */

@@ -1,5 +1,5 @@
 import { formatDay, formatNumber } from '@/lib/format'
-import { MailLink } from '@/messaging/officialInbox/client/KnownFacts'
+import { MailLink } from '@/messaging/inbox/KnownFacts'
 import { Badge } from '@/ui/Badge'
 import { OutsideLink } from '@/ui/OutsideLink'
 

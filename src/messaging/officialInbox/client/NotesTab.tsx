@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { type KeptInput, useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
+import { type KeptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { NoteInput } from '@/messaging/officialInbox/notes/NoteInput'
 import { NoteList, type ShownNote } from '@/messaging/officialInbox/notes/NoteList'
 import type { CallOutcome } from '@/shell/forms/judgedCall'

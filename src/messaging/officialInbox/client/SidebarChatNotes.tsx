@@ -1,8 +1,8 @@
+import { keptInput } from '@/messaging/engine/composer/keptInput'
 import type { InboxChatNote } from '@/messaging/model/clientData'
 import { chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
 import { useKnownClients } from '@/messaging/officialInbox/client/knownClients'
 import { NotesTab } from '@/messaging/officialInbox/client/NotesTab'
-import { keptInput } from '@/messaging/officialInbox/composer/keptInput'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { judgedCall } from '@/shell/forms/judgedCall'
 

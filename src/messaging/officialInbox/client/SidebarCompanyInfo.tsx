@@ -1,6 +1,6 @@
 import { Building2 } from 'lucide-react'
+import { KnownFacts, MailLink, withoutProtocol } from '@/messaging/inbox/KnownFacts'
 import type { ClientCompany } from '@/messaging/model/clientData'
-import { KnownFacts, MailLink, withoutProtocol } from '@/messaging/officialInbox/client/KnownFacts'
 import { OutsideLink } from '@/ui/OutsideLink'
 
 export function SidebarCompanyInfo({ empresa }: { empresa: ClientCompany | null }) {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import type { CampoKey, CampoLabels } from '@/crm/model/catalogues'
+import { KnownFacts, MailLink, withoutProtocol } from '@/messaging/inbox/KnownFacts'
 import type { ClientContact, InboxClientData } from '@/messaging/model/clientData'
 import { CustomValue } from '@/messaging/officialInbox/client/CustomValue'
-import { KnownFacts, MailLink, withoutProtocol } from '@/messaging/officialInbox/client/KnownFacts'
 import { Badge } from '@/ui/Badge'
 import { OutsideLink } from '@/ui/OutsideLink'
 

@@ -1,7 +1,7 @@
 import { UserRound } from 'lucide-react'
 import { useState } from 'react'
+import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { chatKey, type InboxConversation, shownPhone } from '@/messaging/model/officialInbox'
-import { keptInput, useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Alert } from '@/ui/Alert'

@@ -1,7 +1,7 @@
 import { formatDate } from '@/lib/format'
+import { KnownFacts } from '@/messaging/inbox/KnownFacts'
 import type { InboxClientData } from '@/messaging/model/clientData'
-import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
-import { KnownFacts } from '@/messaging/officialInbox/client/KnownFacts'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
 import { Avatar } from '@/ui/Avatar'
 import { Badge } from '@/ui/Badge'
 

@@ -1,5 +1,5 @@
+import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
-import { keptInput, useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 
 type Draft = {
   text: string

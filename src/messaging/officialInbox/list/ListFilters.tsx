@@ -1,12 +1,12 @@
 import { History, Search, X } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { chipClass } from '@/messaging/inbox/chip'
+import { tagTitle } from '@/messaging/inbox/tagLook'
 import { conversationStates } from '@/messaging/model/conversationStates'
 import { AgentFilterDropdown } from '@/messaging/officialInbox/list/AgentFilterDropdown'
-import { chipClass } from '@/messaging/officialInbox/list/chip'
 import type { InboxFilters } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { useTagCatalogue } from '@/messaging/officialInbox/tags/tagCatalogue'
-import { tagTitle } from '@/messaging/officialInbox/tags/tagLook'
 
 type Switch = 'mis_chats' | 'no_leidos' | 'sin_respuesta' | 'con_incidente'
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
+import { useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { NoteInput } from '@/messaging/officialInbox/notes/NoteInput'
 import { NoteList } from '@/messaging/officialInbox/notes/NoteList'
 import { noteDrafts } from '@/messaging/officialInbox/notes/noteDrafts'

@@ -1,4 +1,4 @@
-import { keptInput } from '@/messaging/officialInbox/composer/keptInput'
+import { keptInput } from '@/messaging/engine/composer/keptInput'
 
 /** What is half written waits with its incident, wherever its notes are shown. */
 export const noteDrafts = keptInput('nota de incidente', '')

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
+import { COLOR, USUAL_COLOR } from '@/messaging/inbox/tagLook'
 import type { ConversationTag } from '@/messaging/model/officialInbox'
-import { COLOR, USUAL_COLOR } from '@/messaging/officialInbox/tags/tagLook'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'

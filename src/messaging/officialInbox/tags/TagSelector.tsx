@@ -1,6 +1,6 @@
 import { Plus, X } from 'lucide-react'
+import { TagDot, tagColor, tagTitle } from '@/messaging/inbox/tagLook'
 import { type ConversationTag, channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
-import { TagDot, tagColor, tagTitle } from '@/messaging/officialInbox/tags/tagLook'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'

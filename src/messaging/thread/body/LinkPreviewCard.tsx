@@ -1,6 +1,6 @@
 import { webAddress } from '@/lib/webAddress'
 import type { ChatLinkPreview } from '@/messaging/model/chat'
-import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
 
 /** What stands behind the first address of a text. */
 export function LinkPreviewCard({ preview }: { preview: ChatLinkPreview | null | undefined }) {

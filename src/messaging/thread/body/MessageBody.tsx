@@ -1,8 +1,8 @@
 import { File as FileIcon, MapPin, Mic } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { ChatAttachment, ChatMessage } from '@/messaging/model/chat'
-import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
-import { fieldsOf } from '@/messaging/officialInbox/bubbles/payload'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
+import { fieldsOf } from '@/messaging/thread/body/payload'
 
 type MessageBodyProps = {
   mensaje: ChatMessage

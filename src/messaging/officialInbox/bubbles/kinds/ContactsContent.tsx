@@ -1,6 +1,6 @@
 import { useBubbles } from '@/messaging/officialInbox/bubbles/bubblesContext'
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
-import { fieldsOf, firstText, listOf } from '@/messaging/officialInbox/bubbles/payload'
+import { fieldsOf, firstText, listOf } from '@/messaging/thread/body/payload'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
 import { onDemand } from '@/ui/onDemand'

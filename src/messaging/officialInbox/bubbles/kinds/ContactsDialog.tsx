@@ -1,5 +1,5 @@
 import { toDate } from '@/lib/format'
-import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/officialInbox/bubbles/payload'
+import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/thread/body/payload'
 import { Avatar } from '@/ui/Avatar'
 import { Dialog } from '@/ui/Dialog'
 import { OutsideLink } from '@/ui/OutsideLink'

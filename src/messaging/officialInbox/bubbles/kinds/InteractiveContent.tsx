@@ -1,8 +1,8 @@
 import { List, MapPin } from 'lucide-react'
 import { useBubbles } from '@/messaging/officialInbox/bubbles/bubblesContext'
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
-import { fieldsOf, firstText, listOf, shortened } from '@/messaging/officialInbox/bubbles/payload'
 import { WrittenText } from '@/messaging/officialInbox/bubbles/WrittenText'
+import { fieldsOf, firstText, listOf, shortened } from '@/messaging/thread/body/payload'
 import { onDemand } from '@/ui/onDemand'
 
 const ListDialog = onDemand(() =>

@@ -1,4 +1,4 @@
-import { type Fields, listOf, textOf } from '@/messaging/officialInbox/bubbles/payload'
+import { type Fields, listOf, textOf } from '@/messaging/thread/body/payload'
 import { Dialog } from '@/ui/Dialog'
 
 type ListDialogProps = { title: string; description: string; sections: Fields[]; onClose: () => void }

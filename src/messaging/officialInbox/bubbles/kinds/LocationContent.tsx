@@ -1,6 +1,6 @@
 import { MapPin } from 'lucide-react'
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
-import { firstText } from '@/messaging/officialInbox/bubbles/payload'
+import { firstText } from '@/messaging/thread/body/payload'
 import { OutsideLink } from '@/ui/OutsideLink'
 
 export function LocationContent({ message }: ContentProps) {

@@ -1,7 +1,7 @@
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
-import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
-import { firstText } from '@/messaging/officialInbox/bubbles/payload'
 import { WrittenText } from '@/messaging/officialInbox/bubbles/WrittenText'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
+import { firstText } from '@/messaging/thread/body/payload'
 import { OutsideLink } from '@/ui/OutsideLink'
 
 const WORDS: [kinds: RegExp, word: string][] = [

@@ -1,11 +1,11 @@
 import { Copy, ExternalLink, FileText, type LucideIcon, Phone, Reply } from 'lucide-react'
-import { VideoPlayer } from '@/messaging/officialInbox/bubbles/kinds/players'
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
-import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
-import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/officialInbox/bubbles/payload'
 import { templateText } from '@/messaging/officialInbox/bubbles/templateText'
 import { WrittenText } from '@/messaging/officialInbox/bubbles/WrittenText'
 import { CardStrip } from '@/messaging/templateChoice/CardStrip'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
+import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/thread/body/payload'
+import { VideoPlayer } from '@/messaging/thread/body/players'
 import { OutsideLink } from '@/ui/OutsideLink'
 
 const BUTTON_ICONS: Record<string, LucideIcon> = { url: ExternalLink, phone_number: Phone, copy_code: Copy }

@@ -1,10 +1,10 @@
 import { ImageOff } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useBubbles } from '@/messaging/officialInbox/bubbles/bubblesContext'
-import { AudioPlayer, VideoPlayer } from '@/messaging/officialInbox/bubbles/kinds/players'
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
-import { mediaSource } from '@/messaging/officialInbox/bubbles/mediaSource'
 import { WrittenText } from '@/messaging/officialInbox/bubbles/WrittenText'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
+import { AudioPlayer, VideoPlayer } from '@/messaging/thread/body/players'
 import { onDemand } from '@/ui/onDemand'
 
 const PhotoView = onDemand(() => import('@/shell/files/PhotoView').then(file => file.PhotoView))

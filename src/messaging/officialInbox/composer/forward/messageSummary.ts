@@ -12,7 +12,7 @@ import {
   Video,
 } from 'lucide-react'
 import type { InboxMessage } from '@/messaging/model/officialInbox'
-import { shortened } from '@/messaging/officialInbox/bubbles/payload'
+import { shortened } from '@/messaging/thread/body/payload'
 
 const common = ({ contenido }: InboxMessage) => shortened(contenido || 'Mensaje', 50)
 const captioned =

@@ -1,9 +1,9 @@
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
+import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { channelOf } from '@/messaging/model/officialInbox'
 import { ReplyButtons } from '@/messaging/officialInbox/bubbles/kinds/InteractiveContent'
 import { draftKey } from '@/messaging/officialInbox/composer/drafts'
-import { keptInput, useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 import {
   enviarConQuickReplies,
   LONGEST_TITLE,

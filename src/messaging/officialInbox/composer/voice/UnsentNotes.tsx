@@ -1,7 +1,7 @@
 import { Mic } from 'lucide-react'
+import { useKeptInput } from '@/messaging/engine/composer/keptInput'
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { draftKey } from '@/messaging/officialInbox/composer/drafts'
-import { useKeptInput } from '@/messaging/officialInbox/composer/keptInput'
 import { clockOf, discard, tryAgain, unsentNotes } from '@/messaging/officialInbox/composer/voice/unsentNotes'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { Button } from '@/ui/Button'

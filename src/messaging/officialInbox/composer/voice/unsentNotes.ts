@@ -1,6 +1,6 @@
+import { keptInput } from '@/messaging/engine/composer/keptInput'
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { draftKey } from '@/messaging/officialInbox/composer/drafts'
-import { keptInput } from '@/messaging/officialInbox/composer/keptInput'
 import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
 import { sendFile } from '@/messaging/officialInbox/state/sendMessage'
 import { markUnsavedInput } from '@/offline/queue/unsavedInput'
