@@ -14,6 +14,8 @@ export default defineConfig({
   resolve: {
     tsconfigPaths: true,
     alias: {
+      // React itself has it: a package brings a copy for older versions.
+      'react-compiler-runtime': 'react/compiler-runtime',
       'laravel-precognition': fileURLToPath(new URL('scripts/noLiveValidation.mjs', import.meta.url)),
     },
   },
