@@ -1,5 +1,5 @@
 import type { TemplateDesign } from '@/messaging/model/templateDesign'
-import { numberTitle, type WhatsAppNumber } from '@/messaging/model/templates'
+import { numberTitle, type WhatsAppNumber } from '@/shell/templates/templates'
 import { type Condition, collection } from '../core/records'
 import { get } from '../core/routes'
 

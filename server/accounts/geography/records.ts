@@ -1,4 +1,4 @@
-import type { City, Commune, Country, Region } from '@/accounts/model/geography'
+import type { City, Commune, Country, Region } from '@/shell/places/geography'
 import { collection } from '../../core/records'
 import { CHILE } from './chile'
 

@@ -1,4 +1,4 @@
-import type { VisitResult } from '@/shell/visits/sendClosing'
+import type { VisitResult } from '@/shell/visits/closing/sendClosing'
 import { MOST_DEVICES, MOST_WAITING_PHOTOS } from '../../../src/fieldservice/closing/closingForm'
 import { failureReasons } from '../../../src/servicedesk/model/fieldTask'
 import { honest } from '../../core/fileKinds'

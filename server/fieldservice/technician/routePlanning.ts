@@ -1,7 +1,7 @@
 import { isFinished } from '../../../src/fieldservice/model/tickets'
-import { askedRoute } from '../../accounts/places/routeRequest'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
+import { askedRoute } from '../../shell/places/routeRequest'
 import { inOwnCompany, PANEL } from '../addresses'
 import { WORKS } from '../permissions'
 import { dayOf, dayTicket } from './dayQueue'

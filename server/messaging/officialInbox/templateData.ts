@@ -1,5 +1,5 @@
 import { samePhone } from '@/lib/phones'
-import type { TemplateVariableCatalogue } from '@/messaging/model/templates'
+import type { TemplateVariableCatalogue } from '@/shell/templates/templates'
 import { today } from '../../core/days'
 import { companies, type StaffUser } from '../../core/staff'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'

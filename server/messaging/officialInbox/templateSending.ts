@@ -8,7 +8,7 @@ import {
   templateText,
   variableNames,
   type WhatsAppTemplate,
-} from '@/messaging/model/templates'
+} from '@/shell/templates/templates'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { get, post } from '../../core/routes'

@@ -1,4 +1,4 @@
-import type { WhatsAppTemplate } from '@/messaging/model/templates'
+import type { WhatsAppTemplate } from '@/shell/templates/templates'
 import { officialNumbers, templateDesigns } from '../templates'
 
 type Draft = Pick<WhatsAppTemplate, 'name' | 'category' | 'body'> & Partial<WhatsAppTemplate>

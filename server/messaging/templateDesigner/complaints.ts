@@ -1,5 +1,5 @@
 import { placeholderNames, TEMPLATE_LIMITS, type TemplateDesign } from '@/messaging/model/templateDesign'
-import { type TemplateButton, templateText } from '@/messaging/model/templates'
+import { type TemplateButton, templateText } from '@/shell/templates/templates'
 import type { FieldErrors } from '../../core/refusals'
 import { templateDesigns } from '../templates'
 

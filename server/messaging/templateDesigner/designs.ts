@@ -7,7 +7,7 @@ import {
   TEMPLATE_LIMITS,
   type TemplateDesign,
 } from '@/messaging/model/templateDesign'
-import { templateText } from '@/messaging/model/templates'
+import { templateText } from '@/shell/templates/templates'
 import { invalid, refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { list, matches, max, oneOf, optional, type Rule, record, required } from '../../core/validation'

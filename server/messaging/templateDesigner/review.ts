@@ -1,4 +1,4 @@
-import { templateText } from '@/messaging/model/templates'
+import { templateText } from '@/shell/templates/templates'
 import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
 import { outside } from '../../core/outside'

@@ -1,6 +1,6 @@
 import type { Location } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
-import { STREETS } from '../../accounts/places/streets'
+import { STREETS } from '../../shell/places/streets'
 
 type Contact = Pick<MerchantContactRecord, 'contacto' | 'telefono' | 'cargo'>
 export type DemoMerchant = Location & {

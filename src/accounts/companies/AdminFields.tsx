@@ -1,7 +1,7 @@
 import { documentTypeOf } from '@/accounts/model/documents'
-import type { Country } from '@/accounts/model/geography'
 import { PasswordField } from '@/accounts/password/PasswordField'
 import { type Channel, ChannelChoice } from '@/accounts/users/ChannelChoice'
+import type { Country } from '@/shell/places/geography'
 import { Card } from '@/ui/Card'
 import { Field, Input } from '@/ui/Field'
 

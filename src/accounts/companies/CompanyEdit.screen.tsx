@@ -3,9 +3,9 @@ import { CompanyFields, fieldsOf } from '@/accounts/companies/CompanyFields'
 import { CompanyLinks } from '@/accounts/companies/CompanyLinks'
 import { AsideFormPage } from '@/accounts/forms/AsideFormPage'
 import type { Company } from '@/accounts/model/companies'
-import type { Country } from '@/accounts/model/geography'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import type { Country } from '@/shell/places/geography'
 
 export default function CompanyEdit({ empresa, paises = [] }: { empresa: Company; paises?: Country[] }) {
   const { isOnline } = useOnlineStatus()

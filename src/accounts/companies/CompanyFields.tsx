@@ -1,7 +1,7 @@
 import type { Company } from '@/accounts/model/companies'
-import { type Country, type PlaceChoice, placeOptions } from '@/accounts/model/geography'
 import { useLookup } from '@/lib/useLookup'
 import { LogoField } from '@/shell/files/LogoField'
+import { type Country, type PlaceChoice, placeOptions } from '@/shell/places/geography'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 

@@ -1,5 +1,5 @@
 import { type CityChoices, CityForm } from '@/accounts/geography/CityForm'
-import type { City } from '@/accounts/model/geography'
+import type { City } from '@/shell/places/geography'
 
 export default function CityEdit({ ciudad, paises, regiones }: CityChoices & { ciudad: City }) {
   return (

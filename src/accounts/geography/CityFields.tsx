@@ -1,5 +1,5 @@
 import type { CountryChoice } from '@/accounts/geography/RegionFields'
-import type { City, Region } from '@/accounts/model/geography'
+import type { City, Region } from '@/shell/places/geography'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 

@@ -5,9 +5,9 @@ import { CityFields, type CityFormFields, fieldsOf, type RegionChoice } from '@/
 import { changeFields } from '@/accounts/geography/changeFields'
 import type { CountryChoice } from '@/accounts/geography/RegionFields'
 import { useOfflineDraft } from '@/accounts/geography/useOfflineDraft'
-import type { City } from '@/accounts/model/geography'
 import { removeStored } from '@/lib/storage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import type { City } from '@/shell/places/geography'
 
 export type CityChoices = { paises: CountryChoice[]; regiones: RegionChoice[] }
 

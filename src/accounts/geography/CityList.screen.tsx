@@ -1,9 +1,9 @@
 import { CatalogueList } from '@/accounts/geography/CatalogueList'
 import type { CityChoices } from '@/accounts/geography/CityForm'
-import type { City, Country, Region } from '@/accounts/model/geography'
 import type { PaginatedData } from '@/lib/page'
 import { SelectFilter } from '@/shell/lists/ListFilters'
 import type { Filters } from '@/shell/lists/useServerList'
+import type { City, Country, Region } from '@/shell/places/geography'
 import type { Column } from '@/ui/DataTable'
 
 type ListedCity = City & { region: Region | null; pais: Country | null }

@@ -1,6 +1,6 @@
 import type { RegionChoice } from '@/accounts/geography/CityFields'
 import { CommuneForm } from '@/accounts/geography/CommuneForm'
-import type { Commune } from '@/accounts/model/geography'
+import type { Commune } from '@/shell/places/geography'
 
 export default function CommuneEdit({ comuna, regiones }: { comuna: Commune; regiones: RegionChoice[] }) {
   return (

@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import type { RegionChoice } from '@/accounts/geography/CityFields'
-import type { Commune } from '@/accounts/model/geography'
+import type { Commune } from '@/shell/places/geography'
 import { Checkbox } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 

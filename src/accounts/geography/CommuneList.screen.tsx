@@ -1,9 +1,9 @@
 import { CatalogueList } from '@/accounts/geography/CatalogueList'
 import type { RegionChoice } from '@/accounts/geography/CityFields'
-import type { Commune, Region } from '@/accounts/model/geography'
 import type { PaginatedData } from '@/lib/page'
 import { SelectFilter } from '@/shell/lists/ListFilters'
 import type { Filters } from '@/shell/lists/useServerList'
+import type { Commune, Region } from '@/shell/places/geography'
 import type { Column } from '@/ui/DataTable'
 
 type ListedCommune = Commune & { region: Region | null }

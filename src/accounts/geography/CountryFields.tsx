@@ -1,4 +1,4 @@
-import type { Country } from '@/accounts/model/geography'
+import type { Country } from '@/shell/places/geography'
 import { Field, Input } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 

@@ -1,11 +1,11 @@
 import { useEffect } from 'react'
 import { CatalogueList } from '@/accounts/geography/CatalogueList'
 import { countWaiting } from '@/accounts/geography/countryQueue'
-import type { Country } from '@/accounts/model/geography'
 import { positionStates } from '@/accounts/model/states'
 import type { PaginatedData } from '@/lib/page'
 import { onQueueChange } from '@/offline/queue/requestQueue'
 import type { Filters } from '@/shell/lists/useServerList'
+import type { Country } from '@/shell/places/geography'
 import type { Column } from '@/ui/DataTable'
 
 const COLUMNS: Column<Country>[] = [

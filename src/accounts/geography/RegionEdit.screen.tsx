@@ -9,9 +9,9 @@ import {
   type RegionFormFields,
 } from '@/accounts/geography/RegionFields'
 import { useOfflineDraft } from '@/accounts/geography/useOfflineDraft'
-import type { Region } from '@/accounts/model/geography'
 import { removeStored } from '@/lib/storage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import type { Region } from '@/shell/places/geography'
 import { Alert } from '@/ui/Alert'
 
 export default function RegionEdit({ region, paises }: { region: Region; paises: CountryChoice[] }) {

@@ -1,4 +1,4 @@
-import type { Country, Region } from '@/accounts/model/geography'
+import type { Country, Region } from '@/shell/places/geography'
 import { capitals } from '@/ui/capitals'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'

@@ -1,9 +1,9 @@
 import { CatalogueList } from '@/accounts/geography/CatalogueList'
 import type { CountryChoice } from '@/accounts/geography/RegionFields'
-import type { Country, Region } from '@/accounts/model/geography'
 import type { PaginatedData } from '@/lib/page'
 import { SelectFilter } from '@/shell/lists/ListFilters'
 import type { Filters } from '@/shell/lists/useServerList'
+import type { Country, Region } from '@/shell/places/geography'
 import { type Column, TwoLines } from '@/ui/DataTable'
 
 type ListedRegion = Region & { pais: Country | null }

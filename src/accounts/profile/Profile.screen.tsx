@@ -1,5 +1,4 @@
 import { Head, usePage } from '@inertiajs/react'
-import type { Country } from '@/accounts/model/geography'
 import type { SessionRecord } from '@/accounts/model/sessions'
 import { fullName } from '@/accounts/model/users'
 import { GoogleIntegration } from '@/accounts/profile/GoogleIntegration'
@@ -14,6 +13,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import type { Country } from '@/shell/places/geography'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
 type ProfileProps = {

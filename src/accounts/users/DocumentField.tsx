@@ -1,7 +1,7 @@
 import { type DocumentType, documentTypeOf } from '@/accounts/model/documents'
-import type { Country } from '@/accounts/model/geography'
 import { rutCheckDigit } from '@/accounts/model/rut'
 import { formatDocument } from '@/accounts/users/documentMask'
+import type { Country } from '@/shell/places/geography'
 import { Field, Input } from '@/ui/Field'
 
 type DocumentFieldProps = {

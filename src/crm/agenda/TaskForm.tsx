@@ -1,6 +1,5 @@
 import { Head } from '@inertiajs/react'
 import { useId } from 'react'
-import { AddressField } from '@/accounts/places/AddressField'
 import { TaskBasics } from '@/crm/activities/TaskBasics'
 import {
   type CompanyChoice,
@@ -16,6 +15,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { AddressField } from '@/shell/places/AddressField'
 import { Card } from '@/ui/Card'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'

@@ -1,10 +1,10 @@
 import { SlidersHorizontal } from 'lucide-react'
 import { useState } from 'react'
-import { type Country, placeOptions } from '@/accounts/model/geography'
 import { capital } from '@/crm/companies/capital'
 import { FOLDED_FILTERS } from '@/crm/companies/useCompanyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import type { ServerList } from '@/shell/lists/useServerList'
+import { type Country, placeOptions } from '@/shell/places/geography'
 import { Button } from '@/ui/Button'
 
 type CompanyFiltersProps = {

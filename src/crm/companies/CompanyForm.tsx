@@ -1,8 +1,5 @@
 import { Head } from '@inertiajs/react'
 import { useState } from 'react'
-import type { Country } from '@/accounts/model/geography'
-import { AddressField } from '@/accounts/places/AddressField'
-import { LocationSelector } from '@/accounts/places/LocationSelector'
 import {
   EstadosEmpresaManager,
   IndustriasEmpresaManager,
@@ -18,6 +15,9 @@ import { LogoField } from '@/shell/files/LogoField'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { PageHeader } from '@/shell/PageHeader'
+import { AddressField } from '@/shell/places/AddressField'
+import type { Country } from '@/shell/places/geography'
+import { LocationSelector } from '@/shell/places/LocationSelector'
 import { Card } from '@/ui/Card'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 import { Field, Input } from '@/ui/Field'

@@ -1,7 +1,7 @@
 import { CampoTexto } from '@/fieldservice/closing/CampoTexto'
 import { phoneComplaint } from '@/fieldservice/closing/closingForm'
-import { BothSignatures, ContactKindChoice } from '@/shell/visits/HandoverParts'
-import { formatearTelefono, type Handover } from '@/shell/visits/handover'
+import { BothSignatures, ContactKindChoice } from '@/shell/visits/closing/HandoverParts'
+import { formatearTelefono, type Handover } from '@/shell/visits/closing/handover'
 
 type HandoverFieldsProps = {
   nameLabel: string

@@ -6,9 +6,9 @@ import {
   PROOFS,
   type Proof,
 } from '@/fieldservice/closing/closingForm'
-import { contactFields, handoverIn, signatureFields } from '@/shell/visits/handover'
+import { contactFields, handoverIn, signatureFields } from '@/shell/visits/closing/handover'
+import type { VisitResult } from '@/shell/visits/closing/sendClosing'
 import type { Coordinates } from '@/shell/visits/positionWithin'
-import type { VisitResult } from '@/shell/visits/sendClosing'
 
 type Field = [name: string, value: string] | [name: string, file: File, fileName: string]
 

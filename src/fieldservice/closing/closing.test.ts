@@ -1,7 +1,7 @@
 import { expect, it, test } from 'vitest'
 import { closeSubmission, closingFormOf } from '@/fieldservice/closing/closeSubmission'
 import { type ClosingForm, emptyClosing, resized, validarCierre } from '@/fieldservice/closing/closingForm'
-import { formatearTelefono } from '@/shell/visits/handover'
+import { formatearTelefono } from '@/shell/visits/closing/handover'
 
 const photo = (name = 'IMG_1.jpg') => new File(['bytes'], name, { type: 'image/jpeg' })
 const person = {

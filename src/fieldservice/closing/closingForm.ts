@@ -1,5 +1,5 @@
-import { digitsOf, type Handover, nobody } from '@/shell/visits/handover'
-import type { VisitResult } from '@/shell/visits/sendClosing'
+import { digitsOf, type Handover, nobody } from '@/shell/visits/closing/handover'
+import type { VisitResult } from '@/shell/visits/closing/sendClosing'
 
 export const MOST_WAITING_PHOTOS = 5
 export const MOST_DEVICES = 20

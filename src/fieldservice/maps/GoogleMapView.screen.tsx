@@ -1,11 +1,11 @@
 import { usePage } from '@inertiajs/react'
 import { useEffect, useState } from 'react'
-import { DEFAULT_MAP_OPTIONS, loadGoogleMaps, setGoogleMapsApiKey } from '@/accounts/places/googleMaps'
 import { LiveMapCanvas } from '@/fieldservice/maps/live/LiveMapCanvas'
 import { LiveMapFrame } from '@/fieldservice/maps/live/LiveMapFrame'
 import { type LoaderStatus, MapLoadStatus } from '@/fieldservice/maps/live/MapLoadStatus'
 import { type LiveMapProps, useLiveMap } from '@/fieldservice/maps/live/useLiveMap'
 import type { SharedPageProps } from '@/lib/page'
+import { DEFAULT_MAP_OPTIONS, loadGoogleMaps, setGoogleMapsApiKey } from '@/shell/places/googleMaps'
 
 /** Where people and tickets are now, for companies with a maps key. */
 export default function GoogleMapView(props: LiveMapProps) {

@@ -1,6 +1,5 @@
 import { Maximize } from 'lucide-react'
 import { useState } from 'react'
-import { DEFAULT_MAP_OPTIONS } from '@/accounts/places/googleMaps'
 import { FitToLocations } from '@/fieldservice/maps/live/FitToLocations'
 import { LiveMapFrame } from '@/fieldservice/maps/live/LiveMapFrame'
 import { type LiveMapProps, useLiveMap } from '@/fieldservice/maps/live/useLiveMap'
@@ -10,6 +9,7 @@ import { type Placed, placed } from '@/fieldservice/maps/placed'
 import { GroupedPins, type Pin } from '@/fieldservice/maps/tileMap/GroupedPins'
 import { TileMap, type Tiles } from '@/fieldservice/maps/tileMap/TileMap'
 import { useAvatarService } from '@/fieldservice/maps/userPhotoUrl'
+import { DEFAULT_MAP_OPTIONS } from '@/shell/places/googleMaps'
 
 /** Where people and tickets are now, on a map without a key. */
 export default function MapView({ mosaicos, ...props }: LiveMapProps & { mosaicos?: Tiles }) {

@@ -1,7 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { Maximize } from 'lucide-react'
 import { useState } from 'react'
-import { DEFAULT_MAP_OPTIONS } from '@/accounts/places/googleMaps'
 import { mapTime } from '@/fieldservice/maps/live/LocationDetailPanel'
 import { type MapLocationRecord, personName } from '@/fieldservice/maps/mapRecord'
 import { element } from '@/fieldservice/maps/markerElements'
@@ -19,6 +18,7 @@ import { DaysFilter } from '@/shell/lists/DaysFilter'
 import { ListFilters, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { DEFAULT_MAP_OPTIONS } from '@/shell/places/googleMaps'
 import { CheckboxField } from '@/ui/Checkbox'
 
 /** A site, the end of a visit, or the middle of a watched area. */

@@ -1,4 +1,4 @@
-import type { Coordinates } from '@/accounts/places/googleMaps'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 type Text = string | null
 type Degrees = number | string | null

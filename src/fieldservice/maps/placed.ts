@@ -1,10 +1,10 @@
-import type { Coordinates } from '@/accounts/places/googleMaps'
 import {
   coordinatesOf,
   isShown,
   type MapFilters,
   type MapLocationRecord,
 } from '@/fieldservice/maps/mapRecord'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 export type Placed = {
   record: MapLocationRecord

@@ -5,7 +5,7 @@ import { ScheduledVisit, TicketState } from '@/fieldservice/technician/TicketPar
 import { dayStates, priorityTone } from '@/fieldservice/technician/ticketTexts'
 import type { QueuedClosing } from '@/fieldservice/technician/useQueuedClosings'
 import { useTenantId } from '@/lib/useTenantId'
-import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
+import { OpenRecord } from '@/shell/visits/OpenRecord'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { StatusBadge } from '@/ui/StatusBadge'

@@ -1,8 +1,8 @@
 import { dayPlace } from '@/fieldservice/technician/DayTicketCard'
 import type { DayTicket } from '@/fieldservice/technician/jornadaItem'
 import { useTenantId } from '@/lib/useTenantId'
-import { hasPlace } from '@/servicedesk/technician/day/calculateRoute'
-import { RoutePlanner } from '@/servicedesk/technician/day/RoutePlanner'
+import { hasPlace } from '@/shell/visits/route/calculateRoute'
+import { RoutePlanner } from '@/shell/visits/route/RoutePlanner'
 
 /** The best way through the tickets of the day. */
 export default function FieldServiceOptimizarRutas({ tickets = [] }: { tickets?: DayTicket[] }) {

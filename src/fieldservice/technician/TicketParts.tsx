@@ -6,7 +6,7 @@ import { placeName, scheduledText } from '@/fieldservice/technician/ticketTexts'
 import type { QueuedClosing } from '@/fieldservice/technician/useQueuedClosings'
 import type { DateInput } from '@/lib/format'
 import { useTenantId } from '@/lib/useTenantId'
-import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
+import { OpenRecord } from '@/shell/visits/OpenRecord'
 import { Badge } from '@/ui/Badge'
 
 export function ScheduledVisit({ moment }: { moment: DateInput }) {

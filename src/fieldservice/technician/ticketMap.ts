@@ -1,6 +1,6 @@
-import type { Coordinates } from '@/accounts/places/googleMaps'
 import { destinationOf, positionOf } from '@/fieldservice/model/place'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 const EMBEDDED = 'https://www.google.com/maps/embed/v1'
 

@@ -1,4 +1,4 @@
-import type { WhatsAppTemplate } from '@/messaging/model/templates'
+import type { WhatsAppTemplate } from '@/shell/templates/templates'
 
 /** What WhatsApp accepts in one template. */
 export const TEMPLATE_LIMITS = {

@@ -1,7 +1,7 @@
 import { Copy, ExternalLink, MessageCircle, Phone, Plus, Trash2 } from 'lucide-react'
 import { TEMPLATE_LIMITS } from '@/messaging/model/templateDesign'
-import type { TemplateButton } from '@/messaging/model/templates'
 import { errorOf, errorsBelow, type PathErrors } from '@/messaging/templates/fieldErrors'
+import type { TemplateButton } from '@/shell/templates/templates'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Input } from '@/ui/Field'

@@ -1,5 +1,5 @@
 import type { TemplateDesign } from '@/messaging/model/templateDesign'
-import { type TemplateCard, templateText } from '@/messaging/model/templates'
+import { type TemplateCard, templateText } from '@/shell/templates/templates'
 
 /** A card while it is written; its key stays with it when others go. */
 export type CardDraft = TemplateCard & { key: number }

@@ -1,6 +1,6 @@
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
-import { BothSignatures, ContactKindChoice } from '@/shell/visits/HandoverParts'
-import type { Handover } from '@/shell/visits/handover'
+import { BothSignatures, ContactKindChoice } from '@/shell/visits/closing/HandoverParts'
+import type { Handover } from '@/shell/visits/closing/handover'
 import { Field, Input } from '@/ui/Field'
 
 type HandoverFieldsProps = {

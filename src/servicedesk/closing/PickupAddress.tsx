@@ -1,4 +1,4 @@
-import { AddressField } from '@/accounts/places/AddressField'
+import { AddressField } from '@/shell/places/AddressField'
 
 type PickupAddressProps = {
   value: string

@@ -1,5 +1,5 @@
 import type { VisitResult } from '@/servicedesk/model/incident'
-import { type Handover, nobody } from '@/shell/visits/handover'
+import { type Handover, nobody } from '@/shell/visits/closing/handover'
 
 export type DeviceRow = {
   /** Stays with the row while others come and go, and in a draft that a later page takes up. */

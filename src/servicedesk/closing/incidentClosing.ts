@@ -2,7 +2,7 @@ import type { Errors, Page } from '@inertiajs/core'
 import type { IncidentChangeEntry, IncidentRecord, VisitResult } from '@/servicedesk/model/incident'
 import { getEtapaVisita } from '@/servicedesk/model/visitStage'
 import { firstComplaint } from '@/shell/forms/write'
-import type { ClosingWords } from '@/shell/visits/sendClosing'
+import type { ClosingWords } from '@/shell/visits/closing/sendClosing'
 
 export const incidentWords = (result: VisitResult): ClosingWords => ({
   failed: 'Error al cerrar el incidente: ',

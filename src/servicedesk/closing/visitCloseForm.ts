@@ -7,7 +7,7 @@ import {
   PHOTO_FIELDS,
 } from '@/servicedesk/closing/closingForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import { contactFields, handoverIn, signatureFields } from '@/shell/visits/handover'
+import { contactFields, handoverIn, signatureFields } from '@/shell/visits/closing/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 
 export type Field = [name: string, value: string | File]

@@ -1,10 +1,10 @@
 import { LocateFixed } from 'lucide-react'
 import { useId, useRef, useState } from 'react'
-import { AddressField } from '@/accounts/places/AddressField'
 import { readPosition } from '@/lib/device/position'
 import { phoneShell } from '@/lib/device/shell'
 import { call } from '@/lib/http'
 import type { TripEnd } from '@/servicedesk/expenses/expenseForm'
+import { AddressField } from '@/shell/places/AddressField'
 import { Button } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
-import type { Coordinates } from '@/accounts/places/googleMaps'
 import { call } from '@/lib/http'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 export type TripDistance = {
   kilometres: number

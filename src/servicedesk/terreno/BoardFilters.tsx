@@ -2,12 +2,12 @@ import { SlidersHorizontal } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { estadosIncidente, getEstadoTecnicoLabel, resultadosCierre } from '@/servicedesk/model/QPLEstados'
+import { TecnicoCombobox } from '@/servicedesk/terreno/TecnicoCombobox'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import type { ServerList } from '@/shell/lists/useServerList'
 import { Button } from '@/ui/Button'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
-import { TecnicoCombobox } from '@/ui/pickers/TecnicoCombobox'
 import { Sheet } from '@/ui/Sheet'
 
 type Place = { id: number; nombre: string }

@@ -4,8 +4,8 @@ import type { VisitResult } from '@/servicedesk/model/incident'
 import { INCIDENT_PHOTOS, type PhotoList, TASK_PHOTOS } from '@/servicedesk/visit/photos/photoWords'
 import { type CloserWords, INCIDENT_WORDS, TASK_WORDS } from '@/servicedesk/visit/uploadedClosing'
 import { firstComplaint } from '@/shell/forms/write'
+import type { ClosingWords } from '@/shell/visits/closing/sendClosing'
 import { type Coordinates, positionWithin } from '@/shell/visits/positionWithin'
-import type { ClosingWords } from '@/shell/visits/sendClosing'
 
 /** In what the closing of a task differs from that of an incident. */
 export type CloserKind = {

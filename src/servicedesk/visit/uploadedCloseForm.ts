@@ -9,7 +9,7 @@ import {
   retiredDevices,
   type UploadedClosing,
 } from '@/servicedesk/visit/uploadedClosing'
-import { contactFields, handoverIn, signatureFields } from '@/shell/visits/handover'
+import { contactFields, handoverIn, signatureFields } from '@/shell/visits/closing/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 
 type Photos = readonly UploadedPhotoEntry[]

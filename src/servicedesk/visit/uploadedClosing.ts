@@ -1,7 +1,7 @@
 import { type ClosingForm, emptyClosing } from '@/servicedesk/closing/closingForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
 import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
-import { digitsOf, type Handover } from '@/shell/visits/handover'
+import { digitsOf, type Handover } from '@/shell/visits/closing/handover'
 
 /** What the technician enters where photos are uploaded on the way. They stand apart, each under its place. */
 export type UploadedClosing = Omit<ClosingForm, 'fotos'> & {
@@ -39,7 +39,7 @@ export const retiredDevices = ({ equipos }: Pick<ClosingForm, 'equipos'>, photos
     }
   })
 
-export { formatearTelefono as formatearTelefonoEntrega } from '@/shell/visits/handover'
+export { formatearTelefono as formatearTelefonoEntrega } from '@/shell/visits/closing/handover'
 
 const INCOMPLETE_PHONE = 'El teléfono debe tener 11 dígitos (56 9 XXXX XXXX)'
 

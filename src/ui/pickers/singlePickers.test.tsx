@@ -4,7 +4,6 @@ import { useState } from 'react'
 import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { EmojiPicker } from '@/ui/pickers/EmojiPicker'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
-import { TecnicoCombobox } from '@/ui/pickers/TecnicoCombobox'
 
 const user = userEvent.setup()
 beforeAll(SearchableSelect.fetch)
@@ -52,36 +51,6 @@ it('draws as much of a long list as can be seen, with the present choice in it, 
   expect(offered()).toContain('Comercio 1100')
   await user.type(screen.getByPlaceholderText('Buscar...'), '1199')
   expect(offered()).toEqual(['Comercio 1199'])
-})
-
-describe('TecnicoCombobox', () => {
-  const tecnicos = [
-    { id: 7, name: 'Ángela Soto' },
-    { id: '8', name: 'Diego Riquelme' },
-  ]
-
-  it.each([
-    ['7', 'Ángela Soto'],
-    [8, 'Diego Riquelme'],
-    ['all', 'Todos'],
-    ['sin_asignar', 'Sin asignar'],
-    ['99', 'Seleccionar técnico...'],
-    ['', 'Seleccionar técnico...'],
-  ])('shows %j as %s', (value, text) => {
-    render(<TecnicoCombobox tecnicos={tecnicos} value={value} onChange={() => {}} />)
-    expect(trigger()).toHaveTextContent(text)
-  })
-
-  it('offers what it is told to, and gives ids as text', async () => {
-    const choose = vi.fn()
-    render(<TecnicoCombobox tecnicos={tecnicos} onChange={choose} includeAll includeSinAsignar={false} />)
-    await user.click(trigger())
-    await screen.findAllByRole('option')
-    expect(offered()).toEqual(['Todos', 'Ángela Soto', 'Diego Riquelme'])
-    await user.type(screen.getByPlaceholderText('Buscar técnico...'), 'angela')
-    await user.click(screen.getByRole('option'))
-    expect(choose).toHaveBeenCalledExactlyOnceWith('7')
-  })
 })
 
 function Icon() {

@@ -1,5 +1,5 @@
-import { distanceKm } from '../../../accounts/places/addresses'
 import type { Fields } from '../../../core/fields'
+import { distanceKm } from '../../../shell/places/addresses'
 
 type Point = { lat: number; lng: number }
 type Placed = { latitud?: number | null; longitud?: number | null }

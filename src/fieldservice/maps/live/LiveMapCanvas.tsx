@@ -1,10 +1,10 @@
 /// <reference types="google.maps" />
 import { type CSSProperties, useEffect, useRef, useState } from 'react'
-import type { Coordinates } from '@/accounts/places/googleMaps'
 import type { MapFilters, MapLocationRecord, MapState } from '@/fieldservice/maps/mapRecord'
 import { markerElement, markerTitle } from '@/fieldservice/maps/markerElements'
 import { type Placed, placed } from '@/fieldservice/maps/placed'
 import { useAvatarService } from '@/fieldservice/maps/userPhotoUrl'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 type LiveMapCanvasProps = {
   /** Where it opens; later changes don't move it. */

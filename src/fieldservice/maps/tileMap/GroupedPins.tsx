@@ -1,9 +1,9 @@
 import { DivIcon, type DivIconOptions, type Map as LeafletMap, Marker } from 'leaflet'
 import { useEffect } from 'react'
 import Supercluster from 'supercluster'
-import type { Coordinates } from '@/accounts/places/googleMaps'
 import { element } from '@/fieldservice/maps/markerElements'
 import { useTileMap } from '@/fieldservice/maps/tileMap/TileMap'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 export type Pin = {
   /** Distinct among the pins. */

@@ -2,7 +2,7 @@ import 'leaflet/dist/leaflet.css'
 import clsx from 'clsx'
 import { Map as LeafletMap, TileLayer } from 'leaflet'
 import { createContext, type ReactNode, use, useEffect, useRef, useState } from 'react'
-import type { Coordinates } from '@/accounts/places/googleMaps'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 export type Tiles = { url: string; attribution: string } | null
 

@@ -1,5 +1,5 @@
-import type { Coordinates } from '@/accounts/places/googleMaps'
 import { coordinatesOf, type MapFilters, type MapLocationRecord } from '@/fieldservice/maps/mapRecord'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 export type Trail = { userId: string; points: [lat: number, lng: number][]; color: string }
 

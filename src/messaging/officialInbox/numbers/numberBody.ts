@@ -1,4 +1,4 @@
-import type { WhatsAppNumber } from '@/messaging/model/templates'
+import type { WhatsAppNumber } from '@/shell/templates/templates'
 
 export type NumberFields = {
   phone_number_id: string

@@ -1,5 +1,5 @@
-import { NumberField } from '@/messaging/templateChoice/NumberField'
-import { TemplateList, type TemplateListProps } from '@/messaging/templateChoice/TemplateList'
+import { NumberField } from '@/shell/templates/NumberField'
+import { TemplateList, type TemplateListProps } from '@/shell/templates/TemplateList'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 

@@ -1,7 +1,7 @@
 import { Check, Copy } from 'lucide-react'
 import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
-import type { TemplateVariable, TemplateVariableCatalogue } from '@/messaging/model/templates'
+import type { TemplateVariable, TemplateVariableCatalogue } from '@/shell/templates/templates'
 import { Button } from '@/ui/Button'
 import { Input } from '@/ui/Field'
 import { Looked } from '@/ui/Looked'

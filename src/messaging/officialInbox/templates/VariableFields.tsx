@@ -1,5 +1,5 @@
-import type { TemplateValues } from '@/messaging/model/templates'
 import type { ChangeFilling, Filling } from '@/messaging/officialInbox/templates/useFilling'
+import type { TemplateValues } from '@/shell/templates/templates'
 import { Field, Input } from '@/ui/Field'
 
 type VariableFieldsProps = { filling: Filling; change: ChangeFilling }

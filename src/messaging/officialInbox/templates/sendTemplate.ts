@@ -1,8 +1,8 @@
 import { request, serverMessage } from '@/lib/http'
 import type { InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
-import { mediaHeader, type TemplateSendRequest, variableNames } from '@/messaging/model/templates'
 import type { Filling } from '@/messaging/officialInbox/templates/useFilling'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
+import { mediaHeader, type TemplateSendRequest, variableNames } from '@/shell/templates/templates'
 
 export type Receiver = { conversacion_id: number | string } | { telefono: string; nombre_contacto: string }
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { filledText, type WhatsAppTemplate } from '@/messaging/model/templates'
 import { requestOf } from '@/messaging/officialInbox/templates/sendTemplate'
 import { obstacleTo, startFilling, withFound } from '@/messaging/officialInbox/templates/useFilling'
+import { filledText, type WhatsAppTemplate } from '@/shell/templates/templates'
 
 const template: WhatsAppTemplate = {
   id: 1,

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { call } from '@/lib/http'
 import { type InboxConversation, isTemporary } from '@/messaging/model/officialInbox'
-import { variableNames } from '@/messaging/model/templates'
 import { type ChangeFilling, type Filling, withFound } from '@/messaging/officialInbox/templates/useFilling'
+import { variableNames } from '@/shell/templates/templates'
 
 type Reply = {
   success?: boolean

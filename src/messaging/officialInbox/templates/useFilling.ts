@@ -5,7 +5,7 @@ import {
   type TemplateValues,
   variableNames,
   type WhatsAppTemplate,
-} from '@/messaging/model/templates'
+} from '@/shell/templates/templates'
 
 export type HeaderFile = {
   url: string

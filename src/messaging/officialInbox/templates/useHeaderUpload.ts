@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { call, HttpError, request, serverMessage } from '@/lib/http'
-import { type MediaHeader, mediaHeader } from '@/messaging/model/templates'
 import type { ChangeFilling, Filling } from '@/messaging/officialInbox/templates/useFilling'
+import { type MediaHeader, mediaHeader } from '@/shell/templates/templates'
 
 const KINDS: Record<MediaHeader, string> = { IMAGE: 'image', VIDEO: 'video', DOCUMENT: 'document' }
 

@@ -1,6 +1,6 @@
 import { LocateFixed } from 'lucide-react'
-import { AddressField } from '@/accounts/places/AddressField'
 import type { Proximidad } from '@/servicedesk/incidents/list/useProximidadIncidentes'
+import { AddressField } from '@/shell/places/AddressField'
 import { Button } from '@/ui/Button'
 import { Checkbox } from '@/ui/Checkbox'
 

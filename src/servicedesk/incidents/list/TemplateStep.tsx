@@ -1,8 +1,8 @@
-import type { WhatsAppTemplate } from '@/messaging/model/templates'
-import { variableNames } from '@/messaging/model/templates'
-import { NumberField } from '@/messaging/templateChoice/NumberField'
-import { TemplateField } from '@/messaging/templateChoice/TemplateField'
-import type { TemplateChoice } from '@/messaging/templateChoice/useTemplateChoice'
+import { NumberField } from '@/shell/templates/NumberField'
+import { TemplateField } from '@/shell/templates/TemplateField'
+import type { WhatsAppTemplate } from '@/shell/templates/templates'
+import { variableNames } from '@/shell/templates/templates'
+import type { TemplateChoice } from '@/shell/templates/useTemplateChoice'
 
 /** What to send, and from where. These dialogs send no values: a template that needs some can't be chosen. */
 export function TemplateStep({ choice }: { choice: TemplateChoice }) {

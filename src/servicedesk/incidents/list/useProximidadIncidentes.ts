@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
-import type { SelectedPlace } from '@/accounts/places/addressSearch'
 import { readPosition } from '@/lib/device/position'
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
 import { useDrivingDistances } from '@/servicedesk/incidents/list/useDrivingDistances'
 import type { ServerList } from '@/shell/lists/useServerList'
+import type { SelectedPlace } from '@/shell/places/addressSearch'
 import { appToast } from '@/ui/toast'
 
 const USUAL_RADIUS = '10'

@@ -1,5 +1,5 @@
 import type { PlannedIncident } from '@/servicedesk/technician/day/plannedIncident'
-import { RoutePlanner } from '@/servicedesk/technician/day/RoutePlanner'
+import { RoutePlanner } from '@/shell/visits/route/RoutePlanner'
 
 type OptimizarRutasProps = {
   incidentes?: PlannedIncident[]

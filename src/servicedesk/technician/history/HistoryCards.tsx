@@ -9,7 +9,7 @@ import {
   resultOf,
   rowKey,
 } from '@/servicedesk/technician/history/historyTexts'
-import { OpenRecord } from '@/servicedesk/technician/history/OpenRecord'
+import { OpenRecord } from '@/shell/visits/OpenRecord'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 

@@ -2,7 +2,7 @@ import { type Field, openingFields } from '@/servicedesk/closing/visitCloseForm'
 import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import { bodyOf, photoPathFields } from '@/servicedesk/visit/uploadedCloseForm'
 import type { UploadedClosing } from '@/servicedesk/visit/uploadedClosing'
-import { contactFields, signatureFields } from '@/shell/visits/handover'
+import { contactFields, signatureFields } from '@/shell/visits/closing/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 
 type Photos = readonly UploadedPhotoEntry[]

@@ -2,10 +2,10 @@ import { Copy, ExternalLink, FileText, type LucideIcon, Phone, Reply } from 'luc
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
 import { templateText } from '@/messaging/officialInbox/bubbles/templateText'
 import { WrittenText } from '@/messaging/officialInbox/bubbles/WrittenText'
-import { CardStrip } from '@/messaging/templateChoice/CardStrip'
 import { mediaSource } from '@/messaging/thread/body/mediaSource'
 import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/thread/body/payload'
 import { VideoPlayer } from '@/messaging/thread/body/players'
+import { CardStrip } from '@/shell/templates/CardStrip'
 import { OutsideLink } from '@/ui/OutsideLink'
 
 const BUTTON_ICONS: Record<string, LucideIcon> = { url: ExternalLink, phone_number: Phone, copy_code: Copy }

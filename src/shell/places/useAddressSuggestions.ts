@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { type GeocodingSuggestion, searchAddresses } from '@/accounts/places/addressSearch'
+import { type GeocodingSuggestion, searchAddresses } from '@/shell/places/addressSearch'
 
 const SHORTEST_QUERY = 3
 const TYPING_PAUSE_MS = 150

@@ -1,5 +1,5 @@
-import { TemplateList, type TemplateListProps } from '@/messaging/templateChoice/TemplateList'
-import { TemplatePreview } from '@/messaging/templateChoice/TemplatePreview'
+import { TemplateList, type TemplateListProps } from '@/shell/templates/TemplateList'
+import { TemplatePreview } from '@/shell/templates/TemplatePreview'
 
 /** The approved templates by name, and how the chosen one will look. */
 export function TemplateField(props: TemplateListProps) {

@@ -1,6 +1,6 @@
 import { type FormEvent, useId, useState } from 'react'
-import type { City, Country, Region } from '@/accounts/model/geography'
 import { request, serverMessage } from '@/lib/http'
+import type { City, Country, Region } from '@/shell/places/geography'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Field, Input } from '@/ui/Field'

@@ -1,8 +1,8 @@
 import { Autocomplete } from '@base-ui/react/autocomplete'
 import { LoaderCircle, MapPin } from 'lucide-react'
 import { useEffect, useId, useRef } from 'react'
-import { type GeocodingSuggestion, locate, type SelectedPlace } from '@/accounts/places/addressSearch'
-import { useAddressSuggestions } from '@/accounts/places/useAddressSuggestions'
+import { type GeocodingSuggestion, locate, type SelectedPlace } from '@/shell/places/addressSearch'
+import { useAddressSuggestions } from '@/shell/places/useAddressSuggestions'
 import { useFieldTie } from '@/ui/fieldTie'
 
 export type AddressFieldProps = {

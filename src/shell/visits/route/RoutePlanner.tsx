@@ -1,20 +1,16 @@
 import { Head } from '@inertiajs/react'
 import { ListChecks, Map as MapIcon, Route } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import type { Coordinates } from '@/accounts/places/googleMaps'
-import type { OptimisedRoute, RouteMode } from '@/accounts/places/optimisedRoute'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
-import {
-  calculateRoute,
-  type PlannedVisit,
-  type StopNames,
-} from '@/servicedesk/technician/day/calculateRoute'
-import { RouteChoice } from '@/servicedesk/technician/day/RouteChoice'
-import { RouteResult } from '@/servicedesk/technician/day/RouteResult'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import type { Coordinates } from '@/shell/places/googleMaps'
+import type { OptimisedRoute, RouteMode } from '@/shell/places/optimisedRoute'
 import { ActionBar } from '@/shell/visits/ActionBar'
 import { positionWithin } from '@/shell/visits/positionWithin'
+import { calculateRoute, type PlannedVisit, type StopNames } from '@/shell/visits/route/calculateRoute'
+import { RouteChoice } from '@/shell/visits/route/RouteChoice'
+import { RouteResult } from '@/shell/visits/route/RouteResult'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 

@@ -1,7 +1,7 @@
 import { MapPin, MapPinOff } from 'lucide-react'
-import type { RouteMode } from '@/accounts/places/optimisedRoute'
-import { hasPlace, type PlannedVisit, type StopNames } from '@/servicedesk/technician/day/calculateRoute'
+import type { RouteMode } from '@/shell/places/optimisedRoute'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import { hasPlace, type PlannedVisit, type StopNames } from '@/shell/visits/route/calculateRoute'
 import { Checkbox } from '@/ui/Checkbox'
 import { EmptyState } from '@/ui/EmptyState'
 

@@ -1,7 +1,7 @@
 import type { Errors } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import { useState } from 'react'
-import type { ClosingOutcome } from '@/shell/visits/sendClosing'
+import type { ClosingOutcome } from '@/shell/visits/closing/sendClosing'
 
 /** After so long without an answer the technician may leave the sending to the phone. */
 const PATIENCE_MS = 15_000

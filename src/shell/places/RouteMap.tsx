@@ -1,10 +1,10 @@
 import { usePage } from '@inertiajs/react'
 import { useEffect, useRef, useState } from 'react'
-import { drawRoute } from '@/accounts/places/drawRoute'
-import { type Coordinates, loadGoogleMaps, setGoogleMapsApiKey } from '@/accounts/places/googleMaps'
-import { MapError } from '@/accounts/places/MapError'
-import type { OptimisedRoute } from '@/accounts/places/optimisedRoute'
 import type { SharedPageProps } from '@/lib/page'
+import { drawRoute } from '@/shell/places/drawRoute'
+import { type Coordinates, loadGoogleMaps, setGoogleMapsApiKey } from '@/shell/places/googleMaps'
+import { MapError } from '@/shell/places/MapError'
+import type { OptimisedRoute } from '@/shell/places/optimisedRoute'
 
 type RouteMapProps = { route: OptimisedRoute; origin?: Coordinates; className?: string }
 

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
-import { AddressField } from '@/accounts/places/AddressField'
+import { AddressField } from '@/shell/places/AddressField'
 
 beforeAll(AddressField.fetch)
 

@@ -1,5 +1,5 @@
 import { webAddress } from '@/lib/webAddress'
-import type { TemplateCard } from '@/messaging/model/templates'
+import type { TemplateCard } from '@/shell/templates/templates'
 
 /** The pictures of a carousel side by side, each with its text and buttons. */
 export const CardStrip = ({ cards }: { cards: TemplateCard[] }) => (

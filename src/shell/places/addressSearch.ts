@@ -1,5 +1,5 @@
-import type { Coordinates } from '@/accounts/places/googleMaps'
 import { request } from '@/lib/http'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 /** One address that the server proposes. Some come with coordinates, some only with an identifier to ask for them. */
 export type GeocodingSuggestion = {

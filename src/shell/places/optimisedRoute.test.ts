@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { drawRoute } from '@/accounts/places/drawRoute'
-import { legText, type OptimisedRoute, routeParts } from '@/accounts/places/optimisedRoute'
+import { drawRoute } from '@/shell/places/drawRoute'
+import { legText, type OptimisedRoute, routeParts } from '@/shell/places/optimisedRoute'
 
 const origin = { lat: -33.4, lng: -70.6 }
 const stop = (number: number) => ({ name: `Local ${number}`, direccion: `Prat ${number} & 5º|A, Talca` })

@@ -7,7 +7,7 @@ const places = {}
 /** The module as a page that was just loaded finds it. */
 async function freshModule(key = 'clave') {
   vi.resetModules()
-  const module = await import('@/accounts/places/googleMaps')
+  const module = await import('@/shell/places/googleMaps')
   module.setGoogleMapsApiKey(key)
   return module
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { request } from '@/lib/http'
 import { useLookup } from '@/lib/useLookup'
-import type { WhatsAppNumber, WhatsAppTemplate } from '@/messaging/model/templates'
+import type { WhatsAppNumber, WhatsAppTemplate } from '@/shell/templates/templates'
 
 const TEMPLATES_OF_NUMBER = '/whatsapp/chat-oficial/templates-por-numero'
 

@@ -1,11 +1,11 @@
 import { MapPin } from 'lucide-react'
-import type { AddressFieldProps } from '@/accounts/places/AddressSearchField'
+import type { AddressFieldProps } from '@/shell/places/AddressSearchField'
 import { useFieldTie } from '@/ui/fieldTie'
 import { onDemand } from '@/ui/onDemand'
 
 /** An address with suggestions while it is typed. */
 export const AddressField = onDemand<AddressFieldProps>(
-  () => import('@/accounts/places/AddressSearchField').then(file => file.AddressSearchField),
+  () => import('@/shell/places/AddressSearchField').then(file => file.AddressSearchField),
   props => <PlainField {...props} />,
 )
 

@@ -1,5 +1,5 @@
+import { cities, communes, countries, regions } from '../../accounts/geography/records'
 import { fold } from '../../core/text'
-import { cities, communes, countries, regions } from '../geography/records'
 import { COMMON_STREETS, STREETS } from './streets'
 
 type Point = { lat: number; lng: number }

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react'
+import { CardStrip } from '@/shell/templates/CardStrip'
+import { componentText } from '@/shell/templates/componentText'
 import {
   filledCards,
   filledText,
   type TemplateValues,
   type WhatsAppTemplate,
-} from '@/messaging/model/templates'
-import { CardStrip } from '@/messaging/templateChoice/CardStrip'
-import { componentText } from '@/messaging/templateChoice/componentText'
+} from '@/shell/templates/templates'
 
 const MEDIA: Record<string, string> = {
   IMAGE: '📷 Imagen',

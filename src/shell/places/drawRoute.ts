@@ -1,6 +1,6 @@
 /// <reference types="google.maps" />
-import { type Coordinates, DEFAULT_MAP_OPTIONS } from '@/accounts/places/googleMaps'
-import { legText, type OptimisedRoute, pointOf, type RouteStop } from '@/accounts/places/optimisedRoute'
+import { type Coordinates, DEFAULT_MAP_OPTIONS } from '@/shell/places/googleMaps'
+import { legText, type OptimisedRoute, pointOf, type RouteStop } from '@/shell/places/optimisedRoute'
 
 type Maps = typeof google.maps
 

@@ -1,15 +1,15 @@
 import { usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { useEffect, useRef, useState } from 'react'
+import type { SharedPageProps } from '@/lib/page'
 import {
   type Coordinates,
   DEFAULT_MAP_OPTIONS,
   geocodeAddress,
   loadGoogleMaps,
   setGoogleMapsApiKey,
-} from '@/accounts/places/googleMaps'
-import { MapError } from '@/accounts/places/MapError'
-import type { SharedPageProps } from '@/lib/page'
+} from '@/shell/places/googleMaps'
+import { MapError } from '@/shell/places/MapError'
 import { Loading } from '@/ui/Loading'
 
 type Place = { address?: string | null; lat?: number | null; lng?: number | null }

@@ -1,4 +1,4 @@
-import type { Coordinates } from '@/accounts/places/googleMaps'
+import type { Coordinates } from '@/shell/places/googleMaps'
 
 export type RouteMode = 'driving' | 'walking' | 'bicycling'
 

@@ -1,14 +1,14 @@
 import clsx from 'clsx'
 import { Navigation } from 'lucide-react'
-import type { Coordinates } from '@/accounts/places/googleMaps'
+import type { Coordinates } from '@/shell/places/googleMaps'
 import {
   legText,
   type OptimisedRoute,
   type RouteLeg,
   type RouteStop,
   routeParts,
-} from '@/accounts/places/optimisedRoute'
-import { RouteMap } from '@/accounts/places/RouteMap'
+} from '@/shell/places/optimisedRoute'
+import { RouteMap } from '@/shell/places/RouteMap'
 import { ActionBar } from '@/shell/visits/ActionBar'
 import { buttonClass } from '@/ui/Button'
 

@@ -1,6 +1,6 @@
-import type { Coordinates } from '@/accounts/places/googleMaps'
-import type { OptimisedRoute, RouteLeg, RouteMode, RouteStop } from '@/accounts/places/optimisedRoute'
 import { request } from '@/lib/http'
+import type { Coordinates } from '@/shell/places/googleMaps'
+import type { OptimisedRoute, RouteLeg, RouteMode, RouteStop } from '@/shell/places/optimisedRoute'
 
 type Degrees = number | string | null
 

@@ -1,17 +1,17 @@
 import { usePage } from '@inertiajs/react'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
+import type { SharedPageProps } from '@/lib/page'
+import { useLookup } from '@/lib/useLookup'
+import { can } from '@/lib/user'
 import {
   type City,
   type Country,
   type PlaceChoice,
   placeOptions,
   type Region,
-} from '@/accounts/model/geography'
-import { type NewPlace, NewPlaceDialog } from '@/accounts/places/NewPlaceDialog'
-import type { SharedPageProps } from '@/lib/page'
-import { useLookup } from '@/lib/useLookup'
-import { can } from '@/lib/user'
+} from '@/shell/places/geography'
+import { type NewPlace, NewPlaceDialog } from '@/shell/places/NewPlaceDialog'
 import { Button } from '@/ui/Button'
 import { Field } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'

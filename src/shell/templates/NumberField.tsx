@@ -1,5 +1,5 @@
-import { numberTitle, type WhatsAppNumber } from '@/messaging/model/templates'
-import type { TemplateChoice } from '@/messaging/templateChoice/useTemplateChoice'
+import { numberTitle, type WhatsAppNumber } from '@/shell/templates/templates'
+import type { TemplateChoice } from '@/shell/templates/useTemplateChoice'
 import { Field, NativeSelect } from '@/ui/Field'
 
 type NumberFieldProps = { choice: TemplateChoice; label?: string }

@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { GoogleMap } from '@/accounts/places/GoogleMap'
+import { GoogleMap } from '@/shell/places/GoogleMap'
 
 vi.mock('@inertiajs/react', () => ({ usePage: () => ({ props: { googleMapsApiKey: 'clave' } }) }))
 

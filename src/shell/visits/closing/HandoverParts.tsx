@@ -1,6 +1,6 @@
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
-import type { ContactKind, Handover } from '@/shell/visits/handover'
-import { SignatureField } from '@/shell/visits/SignatureField'
+import type { ContactKind, Handover } from '@/shell/visits/closing/handover'
+import { SignatureField } from '@/shell/visits/closing/SignatureField'
 
 const KINDS: { value: ContactKind; label: string }[] = [
   { value: 'telefono', label: 'Teléfono' },

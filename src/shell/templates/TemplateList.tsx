@@ -1,8 +1,8 @@
 import clsx from 'clsx'
 import { useId, useState } from 'react'
 import { plainText } from '@/lib/plainText'
-import { templateText, type WhatsAppTemplate } from '@/messaging/model/templates'
-import type { TemplateChoice } from '@/messaging/templateChoice/useTemplateChoice'
+import { templateText, type WhatsAppTemplate } from '@/shell/templates/templates'
+import type { TemplateChoice } from '@/shell/templates/useTemplateChoice'
 import { Input } from '@/ui/Field'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
 
