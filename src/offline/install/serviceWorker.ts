@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { queueAtRest } from '@/offline/queue/replay'
-import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
+import { mayReload, reloadable } from '@/offline/queue/unsavedInput'
 import { visitsAtRest } from '@/offline/queue/visits'
 import { isNewestBuild } from '@/offline/worker/build'
 import { toast } from '@/ui/toast'
@@ -106,10 +106,10 @@ async function isCurrentPage(): Promise<boolean> {
 /** A reload may cost neither what stands in a form nor the answer to a write. */
 async function pageAtRest(): Promise<void> {
   do {
-    await inputSettled()
+    await reloadable()
     await queueAtRest()
     await visitsAtRest()
-  } while (hasUnsavedInput())
+  } while (!mayReload())
 }
 
 function checkForUpdates(registration: ServiceWorkerRegistration): void {

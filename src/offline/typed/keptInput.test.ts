@@ -1,0 +1,98 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openPage } from '@/offline/queue/fakeServer'
+
+const person = vi.hoisted(() => ({ user: 'staff/7' as string | null, tenant: 2 as number | null }))
+vi.mock('@/offline/queue/currentUser', async original => ({
+  ...(await original<object>()),
+  currentUser: () => person,
+}))
+
+/** A page of its own: nothing in memory, the same device. */
+async function openTab() {
+  vi.resetModules()
+  const typed = await import('@/offline/typed/keptInput')
+  return { ...typed, notes: typed.keptInput('nota', '') }
+}
+
+/** As browsers have them: held by a page until it goes. */
+const held = new Set<string>()
+vi.stubGlobal('navigator', {
+  onLine: true,
+  locks: {
+    request: async (name: string, ...rest: unknown[]) => {
+      if (rest.length === 1) held.add(name)
+      else if (held.has(name)) throw new DOMException('Timed out', 'AbortError')
+      return true
+    },
+  },
+})
+
+beforeEach(() => {
+  openPage()
+  held.clear()
+  sessionStorage.clear()
+  Object.assign(person, { user: 'staff/7', tenant: 2 })
+})
+
+test('what was typed is back after the page was killed, until it is sent', async () => {
+  const first = await openTab()
+  first.notes.change('12', 'Llamar a Ro')
+  first.notes.change('12', 'Llamar a Rosa')
+  await first.keepAtOnce()
+  held.clear()
+
+  const second = await openTab()
+  await second.notes.restore('12')
+  expect(second.notes.read('12')).toBe('Llamar a Rosa')
+  second.notes.change('12', '')
+  await second.keepAtOnce()
+  held.clear()
+
+  const third = await openTab()
+  expect(await third.notes.restoreAll()).toEqual([])
+})
+
+test('two tabs each keep their own words, and nothing takes the place of what is being typed', async () => {
+  const one = await openTab()
+  one.notes.change('5', 'uno')
+  await one.keepAtOnce()
+  const other = await openTab()
+  await other.notes.restore('5')
+  expect(other.notes.read('5')).toBe('')
+  other.notes.change('5', 'dos')
+  await other.keepAtOnce()
+  held.clear()
+
+  const later = await openTab()
+  later.notes.change('5', 'tres')
+  await later.notes.restore('5')
+  expect(later.notes.read('5')).toBe('tres')
+  for (const left of ['dos', 'uno']) {
+    later.notes.change('5', '')
+    await later.keepAtOnce()
+    await later.notes.restore('5')
+    expect(later.notes.read('5')).toBe(left)
+  }
+})
+
+test('it belongs to one person in one company, and goes at the sign-out unless it waits to be sent', async () => {
+  const tab = await openTab()
+  const messages = tab.keptInput('mensaje', '', { isWaiting: true })
+  tab.notes.change('1', 'Cliente difícil')
+  messages.change('1', 'Vamos en camino')
+  await tab.keepAtOnce()
+
+  person.tenant = 3
+  expect(tab.notes.read('1')).toBe('')
+  await tab.notes.restore('1')
+  expect(tab.notes.read('1')).toBe('')
+
+  person.tenant = 2
+  await tab.forgetTyped('staff/7')
+  held.clear()
+  const later = await openTab()
+  const waiting = later.keptInput('mensaje', '', { isWaiting: true })
+  expect(await later.notes.restoreAll()).toEqual([])
+  expect(await waiting.restoreAll()).toEqual(['1'])
+  expect(waiting.read('1')).toBe('Vamos en camino')
+})

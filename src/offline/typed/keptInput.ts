@@ -1,0 +1,200 @@
+import { useEffect, useSyncExternalStore } from 'react'
+import { isConfidential } from '@/offline/queue/confidential'
+import { markUnsavedInput, useHalfWritten } from '@/offline/queue/unsavedInput'
+import { forgetPerson, type Place, page, present, takeUp, write } from '@/offline/typed/onDevice'
+import { toast } from '@/ui/toast'
+
+export type KeptInput<Value> = {
+  read: (key: string) => Value
+  change: (key: string, value: Value) => void
+  /** Fetches what an earlier page left under this key, unless something was typed here since. */
+  restore: (key: string) => Promise<void>
+  /** The same for all keys, as for messages that still have to go out. Gives those that hold something. */
+  restoreAll: () => Promise<string[]>
+  empty: Value
+}
+
+type Options<Value> = {
+  /** What of it outlives the page, where that isn't all: nothing is on its way any more then. */
+  lasting?: (value: Value) => Value
+  /** It waits to be sent: that outlives a sign-out, until its person is back. */
+  isWaiting?: boolean
+}
+
+type Entry = {
+  place: Place
+  copy: string
+  /** Nothing once it was sent or taken back. */
+  present?: { value: unknown; isWaiting: boolean; lasting: () => unknown }
+}
+
+const entries = new Map<string, Entry>()
+const idOf = (place: Place) => place.join('\n')
+const at = (place: Place) => entries.get(idOf(place))
+
+const listeners = new Set<() => void>()
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+const announce = () => {
+  for (const listener of listeners) listener()
+}
+
+/**
+ * What somebody types and hasn't sent yet, text and files alike, kept on the device for this person in this company:
+ * `const notes = keptInput('nota', '')`, then `useKeptInput(notes, key)`. After a reload or a killed browser it stands
+ * under its key again. `empty` is taken back to nothing. Confidential pages leave nothing on the device.
+ */
+export function keptInput<Value>(
+  name: string,
+  empty: Value,
+  { lasting = value => value, isWaiting = false }: Options<Value> = {},
+): KeptInput<Value> {
+  const placeOf = (key: string): Place => [...present(), name, key]
+  const put = (place: Place, value: Value, copy = at(place)?.copy ?? page) => {
+    const keep = () => {
+      const kept = lasting(value)
+      return kept === empty ? undefined : kept
+    }
+    const present = value === empty ? undefined : { value, isWaiting, lasting: keep }
+    entries.set(idOf(place), { place, copy, present })
+    announce()
+  }
+  const restoreBelow = async (...start: readonly string[]) => {
+    for (const { place, copy, kept } of await takeUp(...start).catch(() => [])) {
+      if (!at(place)?.present) put(place, kept.value as Value, copy)
+    }
+  }
+  return {
+    empty,
+    read: key => (at(placeOf(key))?.present?.value ?? empty) as Value,
+    change: (key, value) => {
+      const place = placeOf(key)
+      if (value === empty && !at(place)?.present) return
+      put(place, value)
+      if (!isWaiting) noteTyping(value !== empty)
+      if (!isConfidential()) writeSoon(place, value === empty)
+    },
+    restore: async key => {
+      if (!at(placeOf(key))?.present) await restoreBelow(...placeOf(key))
+    },
+    restoreAll: async () => {
+      const start = [...present(), name]
+      await restoreBelow(...start)
+      const isHere = ({ place, present }: Entry) =>
+        present !== undefined && start.every((part, index) => place[index] === part)
+      return [...entries.values()].filter(isHere).map(({ place }) => place[3])
+    },
+  }
+}
+
+export function useKeptInput<Value>(input: KeptInput<Value>, key: string): Value {
+  const value = useSyncExternalStore(subscribe, () => input.read(key))
+  useHalfWritten(value !== input.empty)
+  useEffect(() => {
+    void input.restore(key)
+    return () => void keepAtOnce()
+  }, [input, key])
+  return value
+}
+
+/** Whoever has stopped for so long is done for now. */
+const TYPING_MS = 60_000
+let doneTyping: (() => void) | undefined
+let typingTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Nothing replaces the page under the hands of somebody who is typing. */
+function noteTyping(isTyping: boolean): void {
+  clearTimeout(typingTimer)
+  if (isTyping) doneTyping ??= markUnsavedInput()
+  typingTimer = setTimeout(
+    () => {
+      doneTyping?.()
+      doneTyping = undefined
+    },
+    isTyping ? TYPING_MS : 0,
+  )
+}
+
+const PAUSE_MS = 400
+/** Some never pause. */
+const LONGEST_MS = 2000
+
+const unwritten = new Set<string>()
+let unwrittenSince = 0
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function writeSoon(place: Place, isGone: boolean): void {
+  watchPage()
+  if (unwritten.size === 0) unwrittenSince = Date.now()
+  unwritten.add(idOf(place))
+  clearTimeout(timer)
+  // What was sent must not come back.
+  if (isGone) {
+    void keepAtOnce()
+    return
+  }
+  const longest = unwrittenSince + LONGEST_MS - Date.now()
+  timer = setTimeout(keepAtOnce, Math.max(0, Math.min(PAUSE_MS, longest)))
+}
+
+/** Writes what was typed last without waiting for a pause, as after the stroke of a signature. */
+export async function keepAtOnce(): Promise<void> {
+  clearTimeout(timer)
+  if (unwritten.size === 0) return
+  const ids = [...unwritten]
+  unwritten.clear()
+  const typedAt = Date.now()
+  const changes = ids.map(id => {
+    const { place, copy, present } = entries.get(id)!
+    const value = present?.lasting()
+    const kept = value === undefined ? undefined : { value, isWaiting: present!.isWaiting, typedAt, page }
+    return { place, copy, kept }
+  })
+  try {
+    await write(changes)
+    if (isRefused) toast.dismiss(FULL)
+    isRefused = false
+  } catch {
+    // The next try may find room.
+    for (const id of ids) unwritten.add(id)
+    tellRefused()
+  }
+}
+
+const FULL = 'typed-not-kept'
+let isRefused = false
+
+function tellRefused(): void {
+  if (isRefused) return
+  isRefused = true
+  toast.warning('Este dispositivo no puede guardar lo que escribes', {
+    id: FULL,
+    description: 'Libera espacio, o envíalo antes de cerrar la página.',
+    duration: Number.POSITIVE_INFINITY,
+  })
+}
+
+let isWatched = false
+
+function watchPage(): void {
+  if (isWatched) return
+  isWatched = true
+  document.addEventListener('visibilitychange', () => document.hidden && void keepAtOnce())
+  window.addEventListener('pagehide', () => void keepAtOnce())
+  window.addEventListener('beforeunload', event => {
+    if (isRefused && unwritten.size > 0) event.preventDefault()
+  })
+}
+
+/** Once somebody has signed out: what waits to be sent stays until they are back. */
+export async function forgetTyped(user: string): Promise<void> {
+  for (const [id, { place, present }] of entries) {
+    if (place[0] !== user || present?.isWaiting) continue
+    entries.delete(id)
+    unwritten.delete(id)
+  }
+  announce()
+  await forgetPerson(user).catch(() => undefined)
+}

@@ -1,0 +1,137 @@
+import { readStored, session, writeStored } from '@/lib/storage'
+import { whenIdle } from '@/lib/whenIdle'
+import { inStore } from '@/offline/queue/appDatabase'
+import { currentUser } from '@/offline/queue/currentUser'
+
+/** Whose it is, of what kind, and of which record. */
+export type Place = readonly [user: string, company: string, name: string, key: string]
+
+export type Kept = {
+  value: unknown
+  typedAt: number
+  /** It waits to be sent: that outlives a sign-out, and months. */
+  isWaiting: boolean
+  /** The page that shows it: two tabs may have the same form open, each with its own words. */
+  page: string
+}
+
+/** `copy` tells apart what several pages have under the same place. */
+export type Found = { place: Place; copy: string; kept: Kept }
+
+const AREA = 'typed'
+const keyOf = (place: Place, copy: string) => [AREA, ...place, copy]
+const below = (...start: readonly string[]) => IDBKeyRange.bound([AREA, ...start], [AREA, ...start, []])
+
+const newId = () => Math.random().toString(36).slice(2)
+
+export const page = newId()
+/** What this tab showed before, as before a reload. */
+let earlierPage: string | undefined
+let isAnnounced = false
+
+function announcePage(): void {
+  if (isAnnounced) return
+  isAnnounced = true
+  earlierPage = readStored<string>('typed_on_page', session)
+  writeStored('typed_on_page', page, session)
+  // Held for as long as the page lives.
+  void navigator.locks?.request(lockOf(page), () => new Promise(() => undefined)).catch(() => undefined)
+  void whenIdle().then(forgetOld)
+}
+
+const lockOf = (page: string) => `typed-on-${page}`
+
+/** A page that is being reloaded takes a moment to go. */
+const GOING_MS = 300
+
+async function isGone(other: string): Promise<boolean> {
+  if (other === page || !navigator.locks) return true
+  const signal = AbortSignal.timeout(GOING_MS)
+  return navigator.locks.request(lockOf(other), { signal }, () => true).catch(() => false)
+}
+
+/** The person of the page on screen, in the present company. Visitors without an account are known by their tab. */
+export function present(): readonly [user: string, company: string] {
+  const { user, tenant } = currentUser()
+  return user === null ? ['', tab()] : [user, String(tenant ?? '')]
+}
+
+function tab(): string {
+  const known = readStored<string>('typed_in_tab', session)
+  if (known) return known
+  const id = newId()
+  writeStored('typed_in_tab', id, session)
+  return id
+}
+
+type Change = { place: Place; copy: string; kept: Kept | undefined }
+
+/** All in one go. What has nothing to keep any more is removed. */
+export async function write(changes: Change[]): Promise<void> {
+  announcePage()
+  await inStore('offline_data', 'readwrite', async store => {
+    const done = changes.map(({ place, copy, kept }) =>
+      kept ? store.put(kept, keyOf(place, copy)) : store.delete(keyOf(place, copy)),
+    )
+    // A page that is being closed doesn't live to see it done.
+    store.transaction.commit()
+    await Promise.all(done)
+  })
+}
+
+/** What pages that are gone have left below this start of a place: for each place one, as a rule the last one typed. */
+export async function takeUp(...start: readonly string[]): Promise<Found[]> {
+  announcePage()
+  const left = await inStore('offline_data', 'readonly', async store => {
+    const keys = (await store.getAllKeys(below(...start))) as string[][]
+    const values = keys.length > 0 ? ((await store.getAll(below(...start))) as Kept[]) : []
+    return keys.map((key, index) => found(key, values[index]!))
+  })
+  const taken = new Map<string, Found>()
+  for (const one of left.toSorted((one, other) => rank(other) - rank(one))) {
+    const place = one.place.join('\n')
+    if (!taken.has(place) && (await isGone(one.kept.page)) && (await claim(one))) taken.set(place, one)
+  }
+  return [...taken.values()]
+}
+
+const found = (key: string[], kept: Kept): Found => ({
+  place: key.slice(1, -1) as unknown as Place,
+  copy: key.at(-1)!,
+  kept,
+})
+
+/** What the reader had before his eyes in this tab comes first. */
+const rank = ({ kept: { page, typedAt } }: Found) =>
+  page === earlierPage ? Number.POSITIVE_INFINITY : typedAt
+
+/** Of two tabs that open at the same moment only one gets it. */
+const claim = ({ place, copy, kept }: Found): Promise<boolean> =>
+  inStore('offline_data', 'readwrite', async store => {
+    const now = (await store.get(keyOf(place, copy))) as Kept | undefined
+    if (now?.page !== kept.page) return false
+    await store.put({ ...now, page }, keyOf(place, copy))
+    return true
+  })
+
+/** Once somebody has signed out. */
+export const forgetPerson = (user: string): Promise<void> =>
+  removeWhere([user], ({ isWaiting }) => !isWaiting)
+
+const DAY_MS = 86_400_000
+const MOST_DAYS = 30
+
+const forgetOld = (): Promise<void> =>
+  removeWhere([], ({ isWaiting, typedAt }) => !isWaiting && typedAt < Date.now() - MOST_DAYS * DAY_MS).catch(
+    () => undefined,
+  )
+
+function removeWhere(start: string[], isOver: (kept: Kept) => boolean): Promise<void> {
+  return inStore('offline_data', 'readwrite', async store => {
+    let cursor = await store.openCursor(below(...start))
+    while (cursor) {
+      if (isOver(cursor.value as Kept)) await cursor.delete()
+      cursor = await cursor.continue()
+    }
+  })
+}
