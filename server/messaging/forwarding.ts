@@ -1,3 +1,4 @@
+import { kindOf } from '@/messaging/model/messageKinds'
 import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { refused } from '../core/refusals'
 import { post } from '../core/routes'
@@ -6,12 +7,10 @@ import { sendMessage } from './officialInbox/messages'
 import { askedConversation, inboxMessages, PERMISSION } from './officialInbox/records'
 import { type Content, isShut, SHUT } from './officialInbox/writable'
 
-const AS_THEY_ARE = ['image', 'audio', 'video', 'document', 'sticker', 'location', 'contacts']
-
 /** The same message for somebody else. Buttons and approved templates belong to their conversation: their text goes on. */
 function copyOf(message: InboxMessage): Content {
   const { tipo, contenido, mensaje } = message
-  if (!AS_THEY_ARE.includes(tipo)) {
+  if (!kindOf(tipo).isForwarded) {
     const text = contenido || mensaje
     if (!text) throw refused('Este mensaje no se puede reenviar.')
     return { tipo: 'text', contenido: text }

@@ -1,5 +1,6 @@
 import { idsOf, personOfKey, type ReceiptKey } from '@/messaging/model/chatPeople'
 import type { ChatReplies } from '@/messaging/model/chatRequests'
+import { fileKindOf, MESSAGE_KINDS } from '@/messaging/model/messageKinds'
 import { notFound, refused } from '../../core/refusals'
 import { storePrivate } from '../../core/storage'
 import {
@@ -34,10 +35,9 @@ function answered(chat: StoredChat, me: ReceiptKey): number | null {
 }
 
 const kindOf = (files: readonly File[]) => {
-  const kinds = new Set(files.map(({ type }) => type.split('/')[0]))
-  const [kind] = kinds
-  if (kinds.size > 1) return 'archivo'
-  return { image: 'imagen', video: 'video', audio: 'audio' }[kind ?? ''] ?? 'archivo'
+  const kinds = new Set(files.map(({ type }) => fileKindOf(type)))
+  const [kind = 'document'] = kinds
+  return MESSAGE_KINDS[kinds.size > 1 ? 'document' : kind].chatName
 }
 
 /** Only people of the conversation, and only as the text names them. */

@@ -1,4 +1,5 @@
 import type { GatewayMessage } from '@/messaging/model/gateway'
+import { kindOf } from '@/messaging/model/messageKinds'
 import { chatNumber, samePhone } from '../../../src/lib/phones'
 import { broadcast } from '../../core/broadcast'
 import { now } from '../../core/clock'
@@ -21,15 +22,8 @@ import {
 type Draft = Pick<GatewayMessage, 'mensaje' | 'direccion' | 'enviado_por' | 'tipo' | 'metadata' | 'estado'>
 type StoredMessage = GatewayMessage & { conversacion_id: number }
 
-const FILE_WORDS: Record<string, string> = {
-  image: '📷 Imagen',
-  video: '🎥 Video',
-  audio: '🎤 Audio',
-  document: '📄 Documento',
-  location: '📍 Ubicación',
-}
 const previewOf = ({ mensaje, tipo }: Pick<GatewayMessage, 'mensaje' | 'tipo'>) =>
-  mensaje || FILE_WORDS[tipo ?? ''] || ''
+  mensaje || kindOf(tipo).words || ''
 
 /** Tells the pages of those whom the conversation concerns. */
 function tell(conversation: StoredConversation, message: StoredMessage) {

@@ -1,3 +1,4 @@
+import { gatewayKindOf } from '@/messaging/model/messageKinds'
 import { asTenant } from '../../core/context'
 import { post } from '../../core/routes'
 import { storeFile } from '../../core/storage'
@@ -9,7 +10,6 @@ import { askedConversation, gatewayConversations, ONE, PERMISSION, shownConversa
 
 const DOWN = { success: false, error: 'TextMeBot está desconectado.' }
 const MOST = 10 * 1024 * 1024
-const KINDS: Record<string, string> = { imagen: 'image', audio: 'audio', documento: 'document' }
 
 const readText = (input: Record<string, unknown>) =>
   validate(
@@ -64,7 +64,7 @@ export default [
       }
       const sent = sendThroughGateway(user, conversation, {
         mensaje: mensaje ?? '',
-        tipo: KINDS[tipo],
+        tipo: gatewayKindOf(tipo),
         metadata,
       })
       return { success: true, ...sent }

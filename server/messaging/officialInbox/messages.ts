@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { kindOf } from '@/messaging/model/messageKinds'
 import type { Channel, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import { broadcast } from '../../core/broadcast'
 import { inDays, nowIso } from '../../core/clock'
@@ -19,16 +20,7 @@ const channelId = (kind: string) => `${kind}.${randomUUID()}`
 
 type Content = Partial<New<InboxMessage>> & { tipo: string }
 
-const FILE_WORDS: Record<string, string> = {
-  image: '📷 Imagen',
-  video: '🎥 Video',
-  audio: '🎤 Audio',
-  document: '📄 Documento',
-  sticker: 'Sticker',
-  location: '📍 Ubicación',
-  contacts: '👤 Contacto',
-}
-const previewOf = ({ contenido, tipo }: Content) => contenido || FILE_WORDS[tipo] || ''
+const previewOf = ({ contenido, tipo }: Content) => contenido || kindOf(tipo).words || ''
 
 /** A message from a contact, as the channel delivers it. It opens the window for a day, and a closed conversation. */
 export function receiveMessage(conversation: StoredConversation, content: Content): InboxMessage {

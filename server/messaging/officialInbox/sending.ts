@@ -1,3 +1,4 @@
+import { CHANNEL_FILES, type FileKind } from '@/messaging/model/messageKinds'
 import type { Channel } from '@/messaging/model/officialInbox'
 import { asTenant } from '../../core/context'
 import { refused } from '../../core/refusals'
@@ -12,17 +13,14 @@ import { askedConversation, PERMISSION, type StoredConversation, windowIsOpen } 
 import { readOptions } from './replyOptions'
 import { SHUT } from './writable'
 
-/** What WhatsApp takes of each kind. */
-const MOST_MB: Record<string, number> = { image: 5, video: 16, audio: 16, document: 100 }
-
 /** Sends a file of a kind; its text is a caption, or the name of a document. */
-const file = (path: string, tipo: string, field: string, textField: string | null) =>
+const file = (path: string, tipo: FileKind, field: string, textField: string | null) =>
   post(`whatsapp.chat-oficial.${path}`, { permission: PERMISSION }, async ({ user, input }) => {
     const conversation = askedConversation(user, input.conversacion_id)
     if (!windowIsOpen(conversation)) throw refused(SHUT)
     const sent = input[field]
     if (!(sent instanceof File)) throw refused('Falta el archivo.')
-    const most = MOST_MB[tipo] ?? 100
+    const most = CHANNEL_FILES[tipo].megabytes
     if (sent.size > most * 1024 * 1024)
       throw refused(`WhatsApp no acepta este archivo: pesa más de ${most} MB.`)
     const text = textField ? String(input[textField] ?? '') : ''

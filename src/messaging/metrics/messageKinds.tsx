@@ -11,19 +11,29 @@ import {
   SmilePlus,
   Video,
 } from 'lucide-react'
-import type { MessageKind } from '@/messaging/model/officialInbox'
-import { defineVocabulary } from '@/ui/vocabulary'
+import type { ReactNode } from 'react'
+import { MESSAGE_KINDS, type MessageKind } from '@/messaging/model/messageKinds'
+import { defineVocabulary, type Term } from '@/ui/vocabulary'
 
-export const messageKinds = defineVocabulary<MessageKind>({
-  text: { label: 'Texto', tone: 'info', icon: <MessageSquare /> },
-  image: { label: 'Imagen', tone: 'info', icon: <Image /> },
-  audio: { label: 'Audio', tone: 'info', icon: <Mic /> },
-  video: { label: 'Video', tone: 'info', icon: <Video /> },
-  document: { label: 'Documento', tone: 'info', icon: <FileText /> },
-  sticker: { label: 'Sticker', tone: 'info', icon: <Smile /> },
-  location: { label: 'Ubicación', tone: 'info', icon: <MapPin /> },
-  reaction: { label: 'Reacción', tone: 'info', icon: <SmilePlus /> },
-  template: { label: 'Template', tone: 'info', icon: <LayoutTemplate /> },
-  interactive: { label: 'Interactivo', tone: 'info', icon: <MousePointerClick /> },
-  contacts: { label: 'Contacto', tone: 'info', icon: <Contact /> },
-})
+const ICONS: Record<MessageKind, ReactNode> = {
+  text: <MessageSquare />,
+  image: <Image />,
+  audio: <Mic />,
+  video: <Video />,
+  document: <FileText />,
+  sticker: <Smile />,
+  location: <MapPin />,
+  reaction: <SmilePlus />,
+  template: <LayoutTemplate />,
+  interactive: <MousePointerClick />,
+  contacts: <Contact />,
+}
+
+export const messageKinds = defineVocabulary(
+  Object.fromEntries(
+    Object.entries(ICONS).map(([kind, icon]) => [
+      kind,
+      { label: MESSAGE_KINDS[kind as MessageKind].label, tone: 'info' as const, icon },
+    ]),
+  ) as Record<MessageKind, Term>,
+)

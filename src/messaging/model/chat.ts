@@ -1,4 +1,5 @@
 import type { ChatPerson, PersonIds, ReceiptKey } from '@/messaging/model/chatPeople'
+import type { ChatMessageKind } from '@/messaging/model/messageKinds'
 
 type Text = string | null | undefined
 
@@ -66,8 +67,6 @@ export type ChatStaffPerson = {
 
 export type ChatCustomer = { id: number; nombre?: Text; apellido?: Text; email?: Text }
 
-export type ChatMessageKind = 'texto' | 'imagen' | 'video' | 'audio' | 'archivo' | 'ubicacion'
-
 /** Its author is the one of the three ids that is set. */
 export type ChatMessage = PersonIds & {
   id: number
@@ -77,8 +76,8 @@ export type ChatMessage = PersonIds & {
   autor_nombre?: Text
   autor_iniciales?: Text
   autor_tipo?: 'interno' | 'portal'
-  /** A `ChatMessageKind`; others show their text. */
-  tipo_mensaje?: Text
+  /** Others show their text. */
+  tipo_mensaje?: ChatMessageKind | (string & {}) | null
   /** The text, the caption of files or the name of a place. */
   contenido?: Text
   es_sistema?: boolean

@@ -1,3 +1,5 @@
+import type { MessageKind } from '@/messaging/model/messageKinds'
+
 type Text = string | null | undefined
 
 export type Channel = 'whatsapp' | 'messenger' | 'instagram'
@@ -64,19 +66,6 @@ export type ConversationSnooze = {
   snooze_until_human: string
   motivo?: Text
 }
-
-export type MessageKind =
-  | 'text'
-  | 'image'
-  | 'audio'
-  | 'video'
-  | 'document'
-  | 'sticker'
-  | 'location'
-  | 'reaction'
-  | 'template'
-  | 'interactive'
-  | 'contacts'
 
 export type InboxMessage = {
   id: number

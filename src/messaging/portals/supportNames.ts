@@ -6,6 +6,7 @@ import {
   isDeletedMessage,
 } from '@/messaging/model/chat'
 import { fullName, isPersons } from '@/messaging/model/chatPeople'
+import { chatKindOf } from '@/messaging/model/messageKinds'
 import { getInitials } from '@/messaging/thread/chatHelpers'
 
 type Text = string | null | undefined
@@ -64,19 +65,11 @@ export const getMentionCandidates = (conversation: ChatConversation | null): Men
     }
   })
 
-const KINDS: Record<string, string> = {
-  imagen: '📷 Imagen',
-  audio: '🎙 Audio',
-  video: '🎬 Video',
-  archivo: '📎 Archivo',
-  ubicacion: '📍 Ubicación',
-}
-
 export function previewOf(last: ChatMessage | null | undefined): string {
   if (last?.es_sistema) return `⚙ ${last.contenido ?? ''}`
   if (last && isDeletedMessage(last)) return DELETED_TEXT
-  const kind = last?.tipo_mensaje && Object.hasOwn(KINDS, last.tipo_mensaje) && KINDS[last.tipo_mensaje]
-  return kind || last?.contenido || 'Sin mensajes'
+  const { words, chatWords = words, portalWords = chatWords } = chatKindOf(last?.tipo_mensaje)
+  return portalWords || last?.contenido || 'Sin mensajes'
 }
 
 /** What a search in the list finds. Blanks alone look for nothing. */

@@ -1,6 +1,7 @@
 import { type DateInput, dayOf, formatTime, toDate, today } from '@/lib/format'
 import type { ChatConversation, ChatMessage } from '@/messaging/model/chat'
 import type { PersonIds } from '@/messaging/model/chatPeople'
+import { chatKindOf } from '@/messaging/model/messageKinds'
 
 type DayGroup = { fecha: string; mensajes: ChatMessage[] }
 
@@ -81,17 +82,11 @@ export function formatRelativeTime(value: DateInput, now = Date.now()): string {
   return `${day}-${month}`
 }
 
-const PREVIEWS: Record<string, string> = {
-  imagen: '📷 Imagen',
-  video: '🎥 Video',
-  audio: '🎙 Audio',
-  archivo: '📎 Archivo',
-  ubicacion: '📍 Ubicación',
-}
-
 /** What stands in a list for a message without words. */
-export const attachmentPreviewLabel = (tipo: string | null | undefined) =>
-  (tipo && Object.hasOwn(PREVIEWS, tipo) && PREVIEWS[tipo]) || '📎 Archivo'
+export function attachmentPreviewLabel(tipo: string | null | undefined): string {
+  const { words, chatWords = words } = chatKindOf(tipo)
+  return chatWords ?? '📎 Archivo'
+}
 
 /** Of the first two words: "Ana María Pérez" is AM. */
 export function getInitials(name: string | null | undefined): string {

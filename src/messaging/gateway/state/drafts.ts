@@ -1,10 +1,9 @@
 import { keptInput } from '@/messaging/engine/composer/keptInput'
 import type { Id } from '@/messaging/gateway/state/gatewayState'
-
-export type FileKind = 'imagen' | 'audio' | 'documento'
+import type { GatewayFileKind } from '@/messaging/model/messageKinds'
 
 /** A file that didn't go out, and why. */
-export type UnsentFile = { file: File; tipo: FileKind; reason: string }
+export type UnsentFile = { file: File; tipo: GatewayFileKind; reason: string }
 
 export type Draft = {
   text: string

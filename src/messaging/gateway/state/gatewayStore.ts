@@ -2,14 +2,7 @@ import { call, request } from '@/lib/http'
 import { samePhone } from '@/lib/phones'
 import { reasonOf } from '@/lib/useLookup'
 import { mergePage } from '@/messaging/engine/messagePages'
-import {
-  changeDraft,
-  draftKey,
-  drafts,
-  type FileKind,
-  moveDraft,
-  type UnsentFile,
-} from '@/messaging/gateway/state/drafts'
+import { changeDraft, draftKey, drafts, moveDraft, type UnsentFile } from '@/messaging/gateway/state/drafts'
 import {
   adopt,
   changeConversation,
@@ -41,6 +34,7 @@ import {
   isLinkedPhone,
   isTemporary,
 } from '@/messaging/model/gateway'
+import { type GatewayFileKind, gatewayKindOf, MESSAGE_KINDS } from '@/messaging/model/messageKinds'
 import { toast } from '@/ui/toast'
 
 const PATH = '/textmebot/conversaciones'
@@ -65,12 +59,6 @@ type SendReply = {
   delay_segundos?: number
   error?: string
   message?: string
-}
-
-const FILE_LABELS: Record<FileKind, string> = {
-  imagen: '📷 Imagen',
-  audio: '🎤 Audio',
-  documento: '📄 Documento',
 }
 
 /**
@@ -440,7 +428,11 @@ export class GatewayStore {
     this.set(state => changeThread(state, id, thread => withMessage(thread, message)))
   }
 
-  enviarArchivo = async (conversation: GatewayConversation, file: File, tipo: FileKind): Promise<void> => {
+  enviarArchivo = async (
+    conversation: GatewayConversation,
+    file: File,
+    tipo: GatewayFileKind,
+  ): Promise<void> => {
     const id = this.idNow(conversation.id)
     const key = this.draftOf(id)
     const under = (change: number) => drafts.read(key).uploads + change
@@ -451,7 +443,7 @@ export class GatewayStore {
     form.set('mensaje', '')
     const sent = await post<SendReply>(`${PATH}/${id}/enviar-archivo`, form)
     if (sent.kind === 'done') {
-      toast.success(`${FILE_LABELS[tipo]} enviado`)
+      toast.success(`${MESSAGE_KINDS[gatewayKindOf(tipo)].words} enviado`)
       if (sent.data.mensaje) this.fileMessage(id, sent.data.mensaje)
       changeDraft(key, { uploads: under(-1) })
       return

@@ -2,12 +2,12 @@ import { Plus, SendHorizontal } from 'lucide-react'
 import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AttachButton } from '@/messaging/engine/composer/AttachButton'
+import { fileKindOf } from '@/messaging/model/messageKinds'
 import { channelOf, type InboxConversation, isTemporary, windowIsOpen } from '@/messaging/model/officialInbox'
 import { changeDraft, draftKey, readDraft, useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { EmojiButton } from '@/messaging/officialInbox/composer/EmojiButton'
 import { ShortcutPicker } from '@/messaging/officialInbox/composer/quickReplies/ShortcutPicker'
 import { type ComposerTool, composerTools } from '@/messaging/officialInbox/composer/tools'
-import type { FileKind } from '@/messaging/officialInbox/state/sendMessage'
 import { composer, useInbox } from '@/messaging/officialInbox/state/useInbox'
 import { Button } from '@/ui/Button'
 import { GrowingField, writeOn } from '@/ui/GrowingField'
@@ -135,11 +135,6 @@ function Tools({ tools, isPhone, onOpen }: ToolsProps) {
   )
 }
 
-const kindOf = ({ type }: File): FileKind => {
-  const kind = type.split('/')[0]!
-  return kind === 'image' || kind === 'audio' || kind === 'video' ? kind : 'document'
-}
-
 function InboxAttachButton({ conversation }: { conversation: InboxConversation }) {
   const { enviarMensaje, store } = useInbox()
   const key = draftKey(store.options.userId, conversation)
@@ -152,7 +147,7 @@ function InboxAttachButton({ conversation }: { conversation: InboxConversation }
       return
     }
     changeDraft(key, { isUploading: true })
-    await enviarMensaje(file.name, kindOf(file), file)
+    await enviarMensaje(file.name, fileKindOf(file.type), file)
     changeDraft(key, { isUploading: false })
   }
   return <AttachButton isUploading={isUploading} onPick={file => void pick(file)} />

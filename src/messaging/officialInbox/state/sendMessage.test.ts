@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { request } from '@/lib/http'
+import type { FileKind } from '@/messaging/model/messageKinds'
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
-import { type FileKind, sendFile, sendText } from '@/messaging/officialInbox/state/sendMessage'
+import { sendFile, sendText } from '@/messaging/officialInbox/state/sendMessage'
 import { toast } from '@/ui/toast'
 
 vi.mock(import('@/lib/http'), async original => ({ ...(await original()), request: vi.fn() }))

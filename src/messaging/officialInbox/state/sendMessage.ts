@@ -1,4 +1,5 @@
 import { request, serverMessage } from '@/lib/http'
+import { type FileKind, kindOf } from '@/messaging/model/messageKinds'
 import { channelOf, type InboxConversation, type InboxMessage } from '@/messaging/model/officialInbox'
 import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
@@ -7,15 +8,14 @@ import { toast } from '@/ui/toast'
 const PATH = '/whatsapp/chat-oficial'
 const TIMEOUT = 30_000
 
-export type FileKind = 'image' | 'video' | 'audio' | 'document'
 export type SendReply = { success?: boolean; mensaje?: InboxMessage; error?: string; message?: string }
 
-/** The address of each kind, the field of its file, the field of its text, and its word. */
-const FILES: Record<FileKind, [path: string, file: string, text: string | null, word: string]> = {
-  image: ['enviar-imagen', 'imagen', 'caption', 'imagen'],
-  video: ['enviar-video', 'video', 'caption', 'video'],
-  audio: ['enviar-audio', 'audio', null, 'audio'],
-  document: ['enviar-documento', 'documento', 'filename', 'documento'],
+/** The field of each kind's text. Its address and the field of its file go by its name. */
+const TEXT_FIELDS: Record<FileKind, string | null> = {
+  image: 'caption',
+  video: 'caption',
+  audio: null,
+  document: 'filename',
 }
 
 const isSocial = (conversation: InboxConversation) => channelOf(conversation) !== 'whatsapp'
@@ -44,20 +44,21 @@ export async function sendFile(
   file: File | undefined,
   text = '',
 ): Promise<boolean> {
-  const [path, field, textField, word] = FILES[kind] ?? FILES.document
+  const word = (kindOf(kind).label ?? 'archivo').toLowerCase()
+  const textField = TEXT_FIELDS[kind]
   const notice = toast.loading(`Enviando ${word}...`)
   if (isSocial(conversation)) {
     toast.error(`Solo mensajes de texto soportados para ${channelOf(conversation)}`, { id: notice })
     return false
   }
-  if (!file || !FILES[kind]) {
+  if (!file || textField === undefined) {
     toast.error('Tipo de mensaje no soportado', { id: notice })
     return false
   }
   const form = formOf({ conversacion_id: conversation.id })
-  form.set(field, file)
+  form.set(word, file)
   if (textField && text) form.set(textField, text)
-  return deliver(store, conversation, path, form, {
+  return deliver(store, conversation, `enviar-${word}`, form, {
     notice,
     onProgress: share => {
       if (share < 1) toast.loading(`Subiendo ${word}... ${Math.round(share * 100)}%`, { id: notice })

@@ -1,9 +1,10 @@
 import { createContext, use, useSyncExternalStore } from 'react'
+import type { FileKind } from '@/messaging/model/messageKinds'
 import type { Channel, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import { changedInList, isOpenTo } from '@/messaging/officialInbox/state/events'
 import { type Chat, type InboxState, openChat } from '@/messaging/officialInbox/state/inboxState'
 import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
-import { type FileKind, sendFile, sendText } from '@/messaging/officialInbox/state/sendMessage'
+import { sendFile, sendText } from '@/messaging/officialInbox/state/sendMessage'
 
 export const InboxContext = createContext<InboxStore | null>(null)
 

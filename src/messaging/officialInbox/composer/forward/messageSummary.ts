@@ -11,23 +11,26 @@ import {
   Pointer,
   Video,
 } from 'lucide-react'
+import { kindOf } from '@/messaging/model/messageKinds'
 import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { shortened } from '@/messaging/thread/body/payload'
 
 const common = ({ contenido }: InboxMessage) => shortened(contenido || 'Mensaje', 50)
-const captioned =
-  (word: string) =>
-  ({ contenido }: InboxMessage) =>
-    contenido ? `${word}: ${shortened(contenido, 30)}` : word
+const wordOf = ({ tipo }: InboxMessage) => {
+  const { words, forwardedWords = words } = kindOf(tipo)
+  return forwardedWords
+}
+const captioned = (message: InboxMessage) =>
+  [wordOf(message), message.contenido && shortened(message.contenido, 30)].filter(Boolean).join(': ')
 
 type Kind = [icon: LucideIcon, summary: (message: InboxMessage) => string]
 
 const KINDS: Record<string, Kind> = {
-  image: [Image, captioned('📷 Imagen')],
-  audio: [Mic, captioned('🎵 Audio')],
-  video: [Video, captioned('🎥 Video')],
-  document: [File, message => `📄 Documento: ${message.media_filename || message.contenido || 'Archivo'}`],
-  location: [MapPin, message => `📍 Ubicación: ${message.location_name || 'Ubicación compartida'}`],
+  image: [Image, captioned],
+  audio: [Mic, captioned],
+  video: [Video, captioned],
+  document: [File, one => `${wordOf(one)}: ${one.media_filename || one.contenido || 'Archivo'}`],
+  location: [MapPin, one => `${wordOf(one)}: ${one.location_name || 'Ubicación compartida'}`],
   reaction: [Heart, common],
   template: [FileText, common],
   interactive: [Pointer, common],
