@@ -73,7 +73,12 @@ export default [
   resource<CrmContact>('crm.contactos', {
     records: contacts,
     permission: PERMISSION,
-    screens: 'crm/contacts/Contact',
+    screens: {
+      index: 'crm/contacts/list/ContactList',
+      create: 'crm/contacts/form/ContactCreate',
+      edit: 'crm/contacts/form/ContactEdit',
+      show: 'crm/contacts/page/ContactShow',
+    },
     also: ['show'],
     showsEdited: true,
     ...LIST,

@@ -31,9 +31,9 @@ export default resource('fieldservice.campos-dinamicos', {
   props: { list: 'campos', record: 'campo' },
   permission: 'ver campos field service',
   screens: {
-    index: 'fieldservice/catalogue/CamposDinamicosIndex',
-    create: 'fieldservice/catalogue/CampoDinamicoCreate',
-    edit: 'fieldservice/catalogue/CampoDinamicoEdit',
+    index: 'fieldservice/catalogue/fields/CamposDinamicosIndex',
+    create: 'fieldservice/catalogue/fields/CampoDinamicoCreate',
+    edit: 'fieldservice/catalogue/fields/CampoDinamicoEdit',
   },
   filters: ['tipo_ticket_id'],
   sort: 'orden',

@@ -78,9 +78,9 @@ export default [
     permission: MANAGE,
     permissions: { show: CONFIGURE },
     screens: {
-      create: 'fieldservice/catalogue/TipoTicketCreate',
-      edit: 'fieldservice/catalogue/TipoTicketEdit',
-      show: 'fieldservice/catalogue/TipoTicketShow',
+      create: 'fieldservice/catalogue/ticketTypes/TipoTicketCreate',
+      edit: 'fieldservice/catalogue/ticketTypes/TipoTicketEdit',
+      show: 'fieldservice/catalogue/ticketTypes/TipoTicketShow',
     },
     show: shownType,
     formProps: ({ params }) => ({ servicio: services.findOrFail(params.servicio) }),

@@ -1,4 +1,8 @@
-import type { ContactImportRecord, ContactImportResult, RowError } from '@/servicedesk/imports/contactImport'
+import type {
+  ContactImportRecord,
+  ContactImportResult,
+  RowError,
+} from '@/servicedesk/imports/contacts/contactImport'
 import { samePhone } from '../../../src/lib/phones'
 import type { Visit } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
@@ -126,16 +130,18 @@ export default [
       sort: '-created_at',
     })
     const { data, ...place } = linked(rows)
-    return page('servicedesk/imports/ContactosImportIndex', {
+    return page('servicedesk/imports/contacts/ContactosImportIndex', {
       importaciones: { data: data.map(shown), ...place },
       filtros: sentFilters(),
     })
   }),
 
-  get('qpl.contactos-import.create', { permission }, () => page('servicedesk/imports/ContactosImportCreate')),
+  get('qpl.contactos-import.create', { permission }, () =>
+    page('servicedesk/imports/contacts/ContactosImportCreate'),
+  ),
 
   get(MERCHANTS_SIDE, { path: '/qpl/comercios/importar-contactos', permission }, () =>
-    page('servicedesk/imports/ComerciosContactosImportCreate'),
+    page('servicedesk/imports/contacts/ComerciosContactosImportCreate'),
   ),
 
   post('qpl.contactos-import.store', { path: PREFIX, permission }, store),
@@ -154,7 +160,7 @@ export default [
 
   get('qpl.contactos-import.show', { path: `${PREFIX}/{importacion}`, permission }, ({ params }) => {
     const record = contactImports.findOrFail(params.importacion)
-    return page('servicedesk/imports/ContactosImportShow', {
+    return page('servicedesk/imports/contacts/ContactosImportShow', {
       importacion: { ...shown(record), logs: record.logs ?? [] },
     })
   }),

@@ -91,7 +91,7 @@ async function sendContacts(file: BlobPart) {
   body.append('archivo', new File([file], 'contactos.xlsx'))
   await coordinator.visit('/qpl/comercios/importar-contactos')
   const { component, props } = await coordinator.send('POST', '/qpl/contactos-import', body)
-  expect(component).toBe('servicedesk/imports/ComerciosContactosImportCreate')
+  expect(component).toBe('servicedesk/imports/contacts/ComerciosContactosImportCreate')
   return props.result
 }
 

@@ -31,7 +31,7 @@ function shown({ cambios: _changes, multimedia: _media, comentarios: _notes, ...
 
 export function showTicket({ user, params }: Visit) {
   const incident = incidents.findOrFail(params.ticket)
-  return page('servicedesk/terreno/TicketShow', {
+  return page('servicedesk/terreno/ticket/TicketShow', {
     incidente: shown(incident),
     cambios: incident.cambios,
     seriesARetirar: expectedSerials(incident).map(({ id, serie, modelo }) => ({ id, serie, modelo })),

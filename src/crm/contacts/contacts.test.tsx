@@ -1,11 +1,11 @@
 import { render, screen } from '@testing-library/react'
 import { expect, it } from 'vitest'
-import { CustomValue } from '@/crm/contacts/ContactInformation'
-import { contactFields } from '@/crm/contacts/contactForm'
-import { daysSinceContact, dealsTotal, purchasesTotal } from '@/crm/contacts/figures'
-import { narrowed } from '@/crm/contacts/narrowed'
-import { chatLink, dialLink } from '@/crm/contacts/reach'
-import { stageColumns } from '@/crm/contacts/stageColumns'
+import { contactFields } from '@/crm/contacts/form/contactForm'
+import { narrowed } from '@/crm/contacts/list/narrowed'
+import { stageColumns } from '@/crm/contacts/list/stageColumns'
+import { CustomValue } from '@/crm/contacts/page/ContactInformation'
+import { daysSinceContact, dealsTotal, purchasesTotal } from '@/crm/contacts/page/figures'
+import { chatLink, dialLink } from '@/crm/contacts/page/reach'
 
 it('never adds pesos to dollars, and counts a line without a quantity as one', () => {
   const deals = [

@@ -1,4 +1,4 @@
-import { FieldFacts, MomentBadge } from '@/fieldservice/catalogue/badges'
+import { FieldFacts, MomentBadge } from '@/fieldservice/catalogue/fields/badges'
 import { NoTypes, Section } from '@/fieldservice/catalogue/Section'
 import type { TicketTypeRecord } from '@/fieldservice/model/catalogue'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'

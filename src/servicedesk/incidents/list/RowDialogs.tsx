@@ -1,7 +1,7 @@
-import { EnviarWhatsAppOficialModal } from '@/servicedesk/incidents/list/EnviarWhatsAppOficialModal'
+import { CambiarEstadoModal } from '@/servicedesk/incidents/assignment/CambiarEstadoModal'
 import { RegistrarTicketModal } from '@/servicedesk/incidents/list/RegistrarTicketModal'
 import type { useShownRow } from '@/servicedesk/incidents/list/useShownRow'
-import { CambiarEstadoModal } from '@/servicedesk/incidents/page/CambiarEstadoModal'
+import { EnviarWhatsAppOficialModal } from '@/servicedesk/incidents/sending/EnviarWhatsAppOficialModal'
 
 type ShownRow = ReturnType<typeof useShownRow>
 

@@ -1,9 +1,14 @@
 import { expect, it } from 'vitest'
+import { filterChips } from '@/servicedesk/incidents/filters/filterChips'
+import {
+  questionOf,
+  readApplied,
+  startFilters,
+  toRemember,
+} from '@/servicedesk/incidents/filters/listFilters'
 import { shownDistance } from '@/servicedesk/incidents/list/distance'
-import { filterChips } from '@/servicedesk/incidents/list/filterChips'
-import { questionOf, readApplied, startFilters, toRemember } from '@/servicedesk/incidents/list/listFilters'
 import { pagerLinks } from '@/servicedesk/incidents/list/pagerLinks'
-import { contactsOf, failedContacts, sixAtATime } from '@/servicedesk/incidents/list/templateContacts'
+import { contactsOf, failedContacts, sixAtATime } from '@/servicedesk/incidents/sending/templateContacts'
 
 const nonEmpty = (texts: Record<string, string>) =>
   Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== ''))

@@ -5,10 +5,10 @@ import type { PageHeaderAction } from '@/shell/PageHeader'
 import { onDemand } from '@/ui/onDemand'
 
 const ImportarEstadosModal = onDemand(() =>
-  import('@/servicedesk/imports/ImportarEstadosModal').then(file => file.ImportarEstadosModal),
+  import('@/servicedesk/imports/incidents/ImportarEstadosModal').then(file => file.ImportarEstadosModal),
 )
 const ImportarQplModal = onDemand(() =>
-  import('@/servicedesk/imports/ImportarQplModal').then(file => file.ImportarQplModal),
+  import('@/servicedesk/imports/incidents/ImportarQplModal').then(file => file.ImportarQplModal),
 )
 
 /** What spreadsheets bring into the list: header buttons, and the dialogs behind them. */

@@ -1,0 +1,37 @@
+import type { ContactRow } from '@/crm/contacts/contactRow'
+import { ContactFields, type ContactFormProps } from '@/crm/contacts/form/ContactFields'
+import { contactFields } from '@/crm/contacts/form/contactForm'
+import { fullName } from '@/crm/model/contacts'
+import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
+import { useOfflineForm } from '@/shell/forms/useOfflineForm'
+import { backAction } from '@/shell/PageHeader'
+
+export default function ContactEdit({ contacto, ...props }: ContactFormProps & { contacto: ContactRow }) {
+  const { id } = contacto
+  const form = useOfflineForm(
+    `crm_contacto_edit_draft_${id}`,
+    contactFields(props.camposCustom, contacto),
+    { action: 'edit', id },
+    { together: [['etapa', 'sub_etapa']] },
+  )
+  const page = route('crm.contactos.show', id)
+  return (
+    <OfflineFormPage
+      form={form}
+      title="Editar Contacto"
+      description={fullName(contacto)}
+      actions={[backAction(page)]}
+      cardTitle="Datos del Contacto"
+      keptText="Los cambios quedaron guardados en este dispositivo y se enviarán cuando vuelva la conexión."
+      submitText="Guardar Cambios"
+      cancelHref={page}
+      onSubmit={() =>
+        form.send('PUT', route('crm.contactos.update', id), {
+          queuedAs: { title: `Cambiar a ${fullName(contacto)}`, href: page },
+        })
+      }
+    >
+      <ContactFields page={props} fields={form.fields} errors={form.errors} onChange={form.change} />
+    </OfflineFormPage>
+  )
+}

@@ -1,0 +1,104 @@
+import type { ContactPageProps } from '@/crm/contacts/page/contactPage'
+import { readNumber } from '@/lib/amounts'
+import { formatNumber, today } from '@/lib/format'
+import { FormDialog } from '@/shell/forms/FormDialog'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+
+const start = () => ({
+  producto_id: '',
+  precio_compra: '',
+  cantidad: '1',
+  moneda: 'CLP',
+  fecha_compra: today(),
+  notas: '',
+  crm_deal_id: '',
+})
+
+const CURRENCIES = ['CLP', 'UF', 'USD']
+
+type PurchaseDialogProps = ContactPageProps & { open: boolean; onClose: () => void }
+
+export function PurchaseDialog(props: PurchaseDialogProps) {
+  const { open, onClose, contacto, productosDisponibles = [], monedas } = props
+  const { fields, errors, change, send, reset, busy } = useWriteForm(start)
+  const text = (name: keyof typeof fields) => ({
+    value: fields[name],
+    onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),
+  })
+  const choose = (producto_id: string) => {
+    const product = productosDisponibles.find(({ id }) => id === Number(producto_id))
+    change({ producto_id, precio_compra: formatNumber(product?.precio_unitario || null, '') })
+  }
+  /** "74.900" is what people write, and a server would read 74,9. What is no number goes as typed, to be refused. */
+  const figure = (typed: string) => String(readNumber(typed) ?? typed)
+
+  const submit = async () => {
+    if (!fields.producto_id) return
+    const outcome = await send('POST', route('crm.contactos.productos.store', contacto.id), {
+      data: {
+        ...fields,
+        precio_compra: figure(fields.precio_compra),
+        cantidad: figure(fields.cantidad),
+      },
+      queuedAs: { title: 'Agregar producto', href: route('crm.contactos.show', contacto.id) },
+    })
+    if (!isDone(outcome)) return
+    reset()
+    onClose()
+  }
+  const deals = contacto.deals ?? []
+  return (
+    <FormDialog
+      open={open}
+      onClose={onClose}
+      title="Agregar Producto"
+      submitText="Agregar"
+      busy={busy}
+      disabled={!fields.producto_id}
+      onSubmit={submit}
+    >
+      <Field label="Producto" required error={errors.producto_id}>
+        <SearchableSelect
+          aria-label="Producto"
+          placeholder="Seleccionar producto..."
+          searchPlaceholder="Buscar producto..."
+          options={productosDisponibles.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
+          value={fields.producto_id}
+          onValueChange={choose}
+        />
+      </Field>
+      <div className="grid grid-cols-2 gap-4">
+        <Field label="Precio" error={errors.precio_compra}>
+          <Input inputMode="decimal" {...text('precio_compra')} />
+        </Field>
+        <Field label="Moneda" error={errors.moneda}>
+          <NativeSelect
+            options={(monedas?.length ? monedas : CURRENCIES).map(code => ({ value: code, label: code }))}
+            {...text('moneda')}
+          />
+        </Field>
+        <Field label="Cantidad" error={errors.cantidad}>
+          <Input inputMode="decimal" {...text('cantidad')} />
+        </Field>
+        <Field label="Fecha de compra" error={errors.fecha_compra}>
+          <Input type="date" {...text('fecha_compra')} />
+        </Field>
+      </div>
+      {deals.length > 0 && (
+        <Field label="Negocio (opcional)" error={errors.crm_deal_id}>
+          <NativeSelect
+            placeholder="Sin negocio"
+            options={deals.map(({ id, titulo }) => ({ value: id, label: titulo }))}
+            {...text('crm_deal_id')}
+          />
+        </Field>
+      )}
+      <Field label="Notas" error={errors.notas}>
+        <Textarea {...text('notas')} />
+      </Field>
+    </FormDialog>
+  )
+}

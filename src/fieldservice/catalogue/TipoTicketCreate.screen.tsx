@@ -1,5 +1,0 @@
-import { TicketTypeForm } from '@/fieldservice/catalogue/TicketTypeForm'
-
-export default function TipoTicketCreate({ servicio }: { servicio: { id: number; nombre: string } }) {
-  return <TicketTypeForm service={servicio} title="Nuevo Tipo de Ticket" submitText="Crear Tipo de Ticket" />
-}

@@ -1,0 +1,60 @@
+import { Users } from 'lucide-react'
+import { DialogTitle } from '@/servicedesk/incidents/assignment/DialogTitle'
+import { fullNameOf, type StaffChoice, staffOptions } from '@/servicedesk/incidents/page/people'
+import type { IncidentRecord } from '@/servicedesk/model/incident'
+import { FormDialog } from '@/shell/forms/FormDialog'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useDialogForm } from '@/shell/forms/useDialogForm'
+import { Field, NativeSelect } from '@/ui/Field'
+
+type ReasignarIncidenteModalProps = {
+  isOpen: boolean
+  onClose: () => void
+  incidente: IncidentRecord
+  agentes?: StaffChoice[]
+}
+
+/** Hands an incident to another agent. */
+export function ReasignarIncidenteModal({
+  isOpen,
+  onClose,
+  incidente,
+  agentes = [],
+}: ReasignarIncidenteModalProps) {
+  const form = useDialogForm(isOpen, () => ({ agente_id: String(incidente.agente_id ?? '') }))
+  const submit = async () => {
+    const url = route('qpl.incidentes.reasignar-incidente', incidente.id)
+    if (isDone(await form.send('POST', url, { preserveScroll: true }))) onClose()
+  }
+  return (
+    <FormDialog
+      open={isOpen}
+      onClose={onClose}
+      title={<DialogTitle icon={<Users />}>Reasignar Incidente</DialogTitle>}
+      description="Seleccione el nuevo agente para asignar este incidente."
+      submitText={
+        <>
+          <Users aria-hidden />
+          Reasignar
+        </>
+      }
+      busyText="Reasignando..."
+      busy={form.busy}
+      disabled={!form.fields.agente_id}
+      onSubmit={submit}
+    >
+      <p>
+        Agente actual: <strong>{fullNameOf(incidente.agente) || 'Sin asignar'}</strong>
+      </p>
+      <Field label="Nuevo agente" required error={form.errors.agente_id}>
+        <NativeSelect
+          required
+          placeholder="Seleccione un agente"
+          options={staffOptions(agentes)}
+          value={form.fields.agente_id}
+          onChange={event => form.change({ agente_id: event.target.value })}
+        />
+      </Field>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,65 @@
+import { CambiarEstadoModal } from '@/servicedesk/incidents/assignment/CambiarEstadoModal'
+import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
+import { AsignarAgenteModal } from '@/servicedesk/incidents/selection/AsignarAgenteModal'
+import { AsignarTecnicoModal, SIN_TECNICO } from '@/servicedesk/incidents/selection/AsignarTecnicoModal'
+import { EnviarWhatsAppMasivoModal } from '@/servicedesk/incidents/sending/EnviarWhatsAppMasivoModal'
+import { write } from '@/shell/forms/write'
+
+export type BulkDialog = 'agente' | 'tecnico' | 'estado' | 'whatsapp'
+
+type BulkActionsModalsProps = {
+  dialog?: BulkDialog
+  onClose: () => void
+  incidenteIds: number[]
+  agentes: Agente[]
+  tecnicos: Tecnico[]
+  empresaId: number | null
+}
+
+/** The dialogs for what becomes of a selection. It stays chosen: often there is more to do with it. */
+export function BulkActionsModals({
+  dialog,
+  onClose,
+  incidenteIds,
+  agentes,
+  tecnicos,
+  empresaId,
+}: BulkActionsModalsProps) {
+  const incidentesCount = incidenteIds.length
+  const assign = (name: string, choice: Record<string, number | null>) => {
+    onClose()
+    void write(
+      'POST',
+      route(`qpl.incidentes.bulk.${name}`),
+      { incidente_ids: incidenteIds, ...choice },
+      { loading: `Asignando ${incidentesCount} incidente(s)...`, preserveScroll: true },
+    )
+  }
+  return (
+    <>
+      <AsignarAgenteModal
+        isOpen={dialog === 'agente'}
+        onClose={onClose}
+        agentes={agentes}
+        empresaId={empresaId}
+        incidentesCount={incidentesCount}
+        onAsignar={agente => assign('asignar-agente', { agente_id: Number(agente) })}
+      />
+      <AsignarTecnicoModal
+        isOpen={dialog === 'tecnico'}
+        onClose={onClose}
+        tecnicos={tecnicos}
+        incidentesCount={incidentesCount}
+        onAsignar={tecnico =>
+          assign('asignar-tecnico', { tecnico_qpl_id: tecnico === SIN_TECNICO ? null : Number(tecnico) })
+        }
+      />
+      <CambiarEstadoModal isOpen={dialog === 'estado'} onClose={onClose} incidenteIds={incidenteIds} />
+      <EnviarWhatsAppMasivoModal
+        isOpen={dialog === 'whatsapp'}
+        onClose={onClose}
+        incidenteIds={incidenteIds}
+      />
+    </>
+  )
+}
