@@ -24,7 +24,9 @@ export function PagerBar({ from, to, total, aside, children }: PagerBarProps) {
         </p>
         {aside}
       </div>
-      <div className="flex items-center gap-1 overflow-x-auto p-0.5">{children}</div>
+      <div className="flex flex-wrap items-center gap-1 max-phone:justify-between max-phone:gap-0.5">
+        {children}
+      </div>
     </nav>
   )
 }
@@ -46,7 +48,7 @@ export function PageButton({ url, active, name, children }: PageButtonProps) {
   const look = {
     'aria-label': name,
     className: clsx(
-      'button button-small min-w-7 tabular-nums max-phone:h-11 max-phone:min-w-11',
+      'button button-small min-w-7 tabular-nums max-phone:h-11 max-phone:min-w-10',
       active ? 'bg-primary-soft text-primary-ink' : 'button-ghost',
     ),
   }

@@ -38,7 +38,7 @@ export function Pagination<Row>({ data }: { data?: PaginatedData<Row> | null }) 
 }
 
 function NumberedLink({ link: { label, url, active, disabled } }: { link: PageLink }) {
-  if (disabled) return <span className="px-1.5 text-muted-foreground">...</span>
+  if (disabled) return <span className="px-1.5 text-muted-foreground max-phone:px-0.5">...</span>
   if (label === 'Previous') {
     return (
       <PageButton url={url} name="Anterior">
