@@ -47,7 +47,7 @@ function OpenButton({ phone, onOpen }: { phone: Softphone; onOpen: () => void })
         className={clsx(
           'relative flex size-11 items-center justify-center rounded-full shadow-float [&>svg]:size-5',
           isInCall && 'animate-pulse bg-success text-white',
-          !isInCall && isConnected && 'bg-primary text-primary-foreground',
+          !isInCall && isConnected && 'bg-primary-fill text-primary-foreground',
           !isInCall && !isConnected && 'border border-border bg-card text-muted-foreground',
         )}
       >

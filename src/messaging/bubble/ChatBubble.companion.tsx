@@ -136,7 +136,7 @@ function Bubble({ total, hasNews, onOpen }: { total: number; hasNews: boolean; o
         onOpen()
       }}
       className={clsx(
-        'relative flex size-11 cursor-grab touch-none items-center justify-center rounded-full bg-primary text-primary-foreground shadow-float active:cursor-grabbing',
+        'relative flex size-11 cursor-grab touch-none items-center justify-center rounded-full bg-primary-fill text-primary-foreground shadow-float active:cursor-grabbing',
         hasNews && 'animate-bounce',
       )}
     >

@@ -176,7 +176,7 @@ const PersonRow = ({ contact, isChosen, onToggle }: PersonRowProps) => (
       aria-hidden
       className={clsx(
         'flex size-5 shrink-0 items-center justify-center rounded-full border',
-        isChosen ? 'border-primary bg-primary text-primary-foreground' : 'border-input',
+        isChosen ? 'border-primary bg-primary-fill text-primary-foreground' : 'border-input',
       )}
     >
       {isChosen && <Check className="size-3.5" />}

@@ -85,7 +85,7 @@ function Mark({ chosen }: { chosen: 'whole' | 'part' | undefined }) {
       className={clsx(
         'flex size-5 shrink-0 items-center justify-center rounded-full border',
         chosen ? 'border-primary' : 'border-input',
-        chosen === 'whole' && 'bg-primary text-primary-foreground',
+        chosen === 'whole' && 'bg-primary-fill text-primary-foreground',
       )}
     >
       {chosen === 'whole' && <Check className="size-3.5" strokeWidth={3} />}

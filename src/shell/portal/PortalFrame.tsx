@@ -150,7 +150,7 @@ function Menu({
             className="h-10 max-w-full object-contain object-left"
           />
         ) : (
-          <span className="flex size-10 items-center justify-center rounded-md bg-primary font-bold text-primary-foreground">
+          <span className="flex size-10 items-center justify-center rounded-md bg-primary-fill font-bold text-primary-foreground">
             {letters}
           </span>
         )}

@@ -35,7 +35,7 @@ export function QuickDays({ dates, value, onChange }: QuickDaysProps) {
             onClick={() => onChange(isChosen ? '' : id)}
             className={clsx(
               'flex h-8 shrink-0 items-center gap-1.5 rounded-full border px-3 font-medium max-phone:h-10 max-phone:px-4',
-              isChosen ? 'border-primary bg-primary text-primary-foreground' : 'border-input bg-card',
+              isChosen ? 'border-primary bg-primary-fill text-primary-foreground' : 'border-input bg-card',
             )}
           >
             <span aria-hidden>{icon}</span>

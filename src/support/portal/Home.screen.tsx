@@ -21,7 +21,7 @@ export default function Home({ stats, ticketsRecientes }: HomeProps) {
       <section className="flex items-center gap-4 rounded-lg bg-linear-to-r from-primary-soft to-transparent p-5">
         <span
           aria-hidden
-          className="flex size-12 shrink-0 items-center justify-center rounded-full bg-primary font-semibold text-lg text-primary-foreground"
+          className="flex size-12 shrink-0 items-center justify-center rounded-full bg-primary-fill font-semibold text-lg text-primary-foreground"
         >
           {nombre?.trim()[0]?.toUpperCase() ?? 'U'}
         </span>

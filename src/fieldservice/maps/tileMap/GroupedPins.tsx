@@ -78,7 +78,7 @@ function pinMarker({ at, title, icon, zIndex, onClick, popup }: Pin): Marker {
 
 function groupMarker(at: Coordinates, count: number, comeNearer: () => void): Marker {
   const circle = element(
-    'flex size-11 items-center justify-center rounded-full border-2 border-white bg-primary font-semibold text-primary-foreground text-sm shadow-md',
+    'flex size-11 items-center justify-center rounded-full border-2 border-white bg-primary-fill font-semibold text-primary-foreground text-sm shadow-md',
     String(count),
   )
   const icon = new DivIcon({ html: circle, className: '', iconSize: [44, 44] })

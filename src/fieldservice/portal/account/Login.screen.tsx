@@ -11,7 +11,7 @@ export default function Login() {
       lead="Ingresa tus credenciales para acceder al portal"
       action={route('fieldservice.portal.login.post')}
       mark={
-        <span className="flex size-12 items-center justify-center rounded-full bg-primary font-semibold text-primary-foreground">
+        <span className="flex size-12 items-center justify-center rounded-full bg-primary-fill font-semibold text-primary-foreground">
           FS
         </span>
       }

@@ -63,7 +63,7 @@ export function AudioPlayer({ source, className }: PlayerProps) {
       onClick={() => setWanted(true)}
       className={clsx('flex h-10 w-full items-center gap-3', className)}
     >
-      <span className="flex size-9 shrink-0 items-center justify-center rounded-full bg-primary text-primary-foreground">
+      <span className="flex size-9 shrink-0 items-center justify-center rounded-full bg-primary-fill text-primary-foreground">
         <Play className="size-4 fill-current" aria-hidden />
       </span>
       <span aria-hidden className="h-1 flex-1 rounded-full bg-foreground/15" />
