@@ -1,42 +1,55 @@
 import clsx from 'clsx'
 import type { ReactNode } from 'react'
-import { type Semantic, SOFT } from '@/messaging/metrics/semantic'
+import { type Colored, colorOf } from '@/ui/charts/colors'
+import { Explanation } from '@/ui/Explanation'
+import { inkOf, softOf } from '@/ui/ink'
 
-type MetricCardProps = {
-  icon: ReactNode
+type MetricCardProps = Colored & {
   title: string
   value: ReactNode
+  /** Carries the colour; without one the figure does. */
+  icon?: ReactNode
   description?: ReactNode
-  semantic?: Semantic
+  /** What is counted, behind a mark beside the title. */
+  explanation?: string
   children?: ReactNode
 }
 
-/** One figure, with what it means. */
-export function MetricCard({
-  icon,
-  title,
-  value,
-  description,
-  semantic = 'info',
-  children,
-}: MetricCardProps) {
+/** One figure, with what it means: `<MetricCard title="Atendidas" value={formatNumber(42)} tone="success" />` */
+export function MetricCard(props: MetricCardProps) {
+  const { title, value, icon, description, explanation, children, tone, color } = props
+  const hue = (tone || color || icon) && colorOf({ tone: tone ?? 'info', color }, 0)
   return (
-    <section aria-label={title} className="card flex min-w-0 flex-col gap-1 p-4 max-phone:p-3">
-      <header className="flex items-center justify-between gap-2">
-        <h3 className="min-w-0 text-muted-foreground">{title}</h3>
-        <span
+    <article aria-label={title} className="card flex min-w-0 flex-col gap-1 p-4 max-phone:p-3">
+      <div className="flex min-h-7 items-center justify-between gap-2">
+        <div className="flex min-w-0 items-center gap-1 text-muted-foreground">
+          <p className="wrap-anywhere min-w-0">{title}</p>
+          {explanation && <Explanation of={title}>{explanation}</Explanation>}
+        </div>
+        {icon && hue && (
+          <span
+            className="flex size-7 shrink-0 items-center justify-center rounded-full [&>svg]:size-4"
+            style={{ background: softOf(hue), color: inkOf(hue) }}
+            aria-hidden
+          >
+            {icon}
+          </span>
+        )}
+      </div>
+      <div className="@container">
+        <p
           className={clsx(
-            'flex size-7 shrink-0 items-center justify-center rounded-full [&>svg]:size-4',
-            SOFT[semantic],
+            'wrap-anywhere font-semibold text-2xl tabular-nums leading-8',
+            // Sums of money keep to one line.
+            String(value).length > 9 && '@max-[11rem]:text-lg',
           )}
-          aria-hidden
+          style={icon || !hue ? undefined : { color: inkOf(hue) }}
         >
-          {icon}
-        </span>
-      </header>
-      <p className="font-semibold text-2xl tabular-nums leading-8">{value}</p>
+          {value}
+        </p>
+      </div>
       {description && <p className="text-muted-foreground text-xs">{description}</p>}
       {children}
-    </section>
+    </article>
   )
 }

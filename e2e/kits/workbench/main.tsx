@@ -5,6 +5,7 @@ import { BoardBench, ListBench } from './BoardBench'
 import { CalendarBench } from './CalendarBench'
 import { ChartsBench } from './ChartsBench'
 import { ChatBench } from './ChatBench'
+import { FiguresBench } from './FiguresBench'
 import { RichTextBench } from './RichTextBench'
 
 const BENCHES: Record<string, ComponentType> = {
@@ -14,6 +15,7 @@ const BENCHES: Record<string, ComponentType> = {
   chat: ChatBench,
   text: RichTextBench,
   charts: ChartsBench,
+  figures: FiguresBench,
 }
 
 /** The heavier parts on a page of their own: an example of each, and what the browser tests and measurements use. */

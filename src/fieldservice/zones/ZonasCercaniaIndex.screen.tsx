@@ -11,9 +11,9 @@ import { PrevNextPager } from '@/shell/lists/PrevNextPager'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { Counter } from '@/ui/Counter'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { Menu, MenuItem } from '@/ui/Menu'
+import { MetricCard } from '@/ui/MetricCard'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Zone = 'cercana' | 'lejana' | 'extrema'
@@ -78,12 +78,12 @@ export default function ZonasCercaniaIndex(props: ZonasCercaniaIndexProps) {
       }
     >
       <Head title="Zonas de Cercanía" />
-      <dl className="grid grid-cols-2 gap-3 lg:grid-cols-4">
-        <Counter label="Total Comunas" value={totalComunas} />
-        <Counter label="Cercanas" value={resumen.cercana} className="text-success-ink" />
-        <Counter label="Lejanas" value={resumen.lejana} className="text-warning-ink" />
-        <Counter label="Extremas" value={resumen.extrema} className="text-error-ink" />
-      </dl>
+      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+        <MetricCard title="Total Comunas" value={totalComunas} />
+        <MetricCard title="Cercanas" value={resumen.cercana} tone="success" />
+        <MetricCard title="Lejanas" value={resumen.lejana} tone="warning" />
+        <MetricCard title="Extremas" value={resumen.extrema} tone="error" />
+      </div>
       <ImportCard />
       <h2 className="font-semibold text-base">Comunas Configuradas ({comunas.total ?? 0})</h2>
       <ListFilters list={list}>

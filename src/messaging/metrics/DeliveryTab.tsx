@@ -1,10 +1,10 @@
 import { CheckCheck, CircleCheck, CircleX, Eye, Send } from 'lucide-react'
 import { FunnelBar } from '@/messaging/metrics/FunnelBar'
 import { fmt } from '@/messaging/metrics/figures'
-import { MetricCard } from '@/messaging/metrics/MetricCard'
 import type { ChannelMetrics } from '@/messaging/model/channelMetrics'
 import { Card } from '@/ui/Card'
 import { EmptyState } from '@/ui/EmptyState'
+import { MetricCard } from '@/ui/MetricCard'
 
 const STAGES = [
   ['Enviados:', 'El servidor de WhatsApp aceptó el mensaje.'],
@@ -41,7 +41,7 @@ export function DeliveryTab({ metrics: { entregas } }: { metrics: ChannelMetrics
           title="Entregados"
           value={fmt(entregados)}
           description={`${entregas.tasa_entrega}% entregados`}
-          semantic="success"
+          tone="success"
         />
         <MetricCard
           icon={<Eye />}
@@ -54,7 +54,7 @@ export function DeliveryTab({ metrics: { entregas } }: { metrics: ChannelMetrics
           title="Fallidos"
           value={fmt(fallidos)}
           description={fallidos > 0 ? `${entregas.tasa_fallo}% fallos` : 'Sin fallos'}
-          semantic={fallidos > 0 ? 'error' : 'success'}
+          tone={fallidos > 0 ? 'error' : 'success'}
         />
       </div>
       <Card title="Funnel de Entrega">

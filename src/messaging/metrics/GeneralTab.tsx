@@ -16,13 +16,13 @@ import {
 } from 'lucide-react'
 import { formatNumber } from '@/lib/format'
 import { fmt, kindsOf, peakHour, shortDay } from '@/messaging/metrics/figures'
-import { MetricCard } from '@/messaging/metrics/MetricCard'
 import { messageKinds } from '@/messaging/metrics/messageKinds'
 import type { ChannelMetrics } from '@/messaging/model/channelMetrics'
 import { conversationStates } from '@/messaging/model/conversationStates'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
 import { RingChart, SeriesChart } from '@/ui/Charts'
+import { MetricCard } from '@/ui/MetricCard'
 
 const GOOD_RATE = 90
 
@@ -121,7 +121,7 @@ function Summary({ metrics }: { metrics: ChannelMetrics }) {
         title="Enviados"
         value={fmt(resumen.mensajes_enviados)}
         description="Mensajes salientes"
-        semantic="success"
+        tone="success"
       />
       <MetricCard
         icon={<Inbox />}
@@ -146,14 +146,14 @@ function Summary({ metrics }: { metrics: ChannelMetrics }) {
         title="Conv. Cerradas"
         value={resumen.conversaciones_cerradas ?? 0}
         description="Finalizadas"
-        semantic="success"
+        tone="success"
       />
       <MetricCard
         icon={<MessageSquare />}
         title="Conv. Activas"
         value={resumen.conversaciones_activas ?? 0}
         description="Abiertas o en proceso"
-        semantic="warning"
+        tone="warning"
       />
       <MetricCard
         icon={<Users />}
@@ -166,14 +166,14 @@ function Summary({ metrics }: { metrics: ChannelMetrics }) {
         title="Tiempo Resp. (Mediana)"
         value={times?.mediana_formateada || 'Sin datos'}
         description={`${times?.total_muestras ?? 0} muestras`}
-        semantic="warning"
+        tone="warning"
       />
       <MetricCard
         icon={isGood ? <ThumbsUp /> : <ThumbsDown />}
         title="Tasa de Respuesta"
         value={`${rate}%`}
         description={unanswered > 0 ? `${unanswered} sin responder` : 'Todas respondidas'}
-        semantic={isGood ? 'success' : 'error'}
+        tone={isGood ? 'success' : 'error'}
       />
       <MetricCard
         icon={<TrendingUp />}
@@ -186,7 +186,7 @@ function Summary({ metrics }: { metrics: ChannelMetrics }) {
         title="Hora Pico"
         value={peak ? `${peak.hour}:00` : 'N/A'}
         description={peak ? `${peak.count} mensajes` : 'Sin datos'}
-        semantic="warning"
+        tone="warning"
       />
     </div>
   )

@@ -11,8 +11,8 @@ import {
   percentOf,
   projectStateOptions,
 } from '@/support/portal/projects/portalProject'
-import { Counter } from '@/ui/Counter'
 import { EmptyState } from '@/ui/EmptyState'
+import { MetricCard } from '@/ui/MetricCard'
 import { ProgressBar } from '@/ui/ProgressBar'
 
 export type ProjectListProps = {
@@ -39,12 +39,12 @@ export function ProjectList({ proyectos, stats, filters = {}, ...texts }: Projec
         <h1 className="font-semibold text-xl">Mis Proyectos</h1>
         <p className="text-muted-foreground">{texts.subtitle}</p>
       </header>
-      <dl className="grid grid-cols-2 gap-3 lg:grid-cols-4">
-        <Counter label="Total" value={stats.total} />
-        <Counter label="En Progreso" value={stats.en_progreso} className="text-info-ink" />
-        <Counter label="Completados" value={stats.completados} className="text-success-ink" />
-        <Counter label="Pausados" value={stats.pausados} className="text-warning-ink" />
-      </dl>
+      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+        <MetricCard title="Total" value={stats.total} />
+        <MetricCard title="En Progreso" value={stats.en_progreso} tone="info" />
+        <MetricCard title="Completados" value={stats.completados} tone="success" />
+        <MetricCard title="Pausados" value={stats.pausados} tone="warning" />
+      </div>
       <ListSearch list={list} placeholder="Buscar por nombre o código..." state={FILTER} />
       {proyectos.length === 0 && (
         <section className="card">
