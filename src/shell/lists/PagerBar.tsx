@@ -40,16 +40,18 @@ type PageButtonProps = {
   active?: boolean
   /** The accessible name, where the text may be hidden. */
   name?: string
+  className?: string
   children: ReactNode
 }
 
 /** Leads to another page of the same list; the screen keeps its state and place. */
-export function PageButton({ url, active, name, children }: PageButtonProps) {
+export function PageButton({ url, active, name, className, children }: PageButtonProps) {
   const look = {
     'aria-label': name,
     className: clsx(
-      'button button-small min-w-7 tabular-nums max-phone:h-11 max-phone:min-w-10',
+      'button button-small min-w-7 tabular-nums max-phone:h-11 max-phone:min-w-9',
       active ? 'bg-primary-soft text-primary-ink' : 'button-ghost',
+      className,
     ),
   }
   if (!url) {

@@ -31,13 +31,15 @@ export function Pagination<Row>({ data }: { data?: PaginatedData<Row> | null }) 
       }
     >
       {pageLinks(meta).map((link, index) => (
-        <NumberedLink key={`${link.label}${index}`} link={link} />
+        <NumberedLink key={`${link.label}${index}`} link={link} meta={meta} />
       ))}
     </PagerBar>
   )
 }
 
-function NumberedLink({ link: { label, url, active, disabled } }: { link: PageLink }) {
+type NumberedLinkProps = { link: PageLink; meta: PaginatedData<unknown>['meta'] }
+
+function NumberedLink({ link: { label, url, active, disabled }, meta }: NumberedLinkProps) {
   if (disabled) return <span className="px-1.5 text-muted-foreground max-phone:px-0.5">...</span>
   if (label === 'Previous') {
     return (
@@ -55,8 +57,11 @@ function NumberedLink({ link: { label, url, active, disabled } }: { link: PageLi
       </PageButton>
     )
   }
+  const page = Number(label)
+  // A phone's width ends after seven buttons.
+  const isFar = Math.abs(page - meta.current_page) > 1 && page > 1 && page < meta.last_page
   return (
-    <PageButton url={url} active={active}>
+    <PageButton url={url} active={active} className={isFar ? 'max-phone:hidden' : undefined}>
       {label}
     </PageButton>
   )
