@@ -26,7 +26,7 @@ export async function pageResponse(
     props: {
       ...(await propsFor(reply, shared, headers)),
       // After a partial reload the rest of the page is as old as before.
-      ...(!isPartial(reply.component, headers) && { madeAt: nowIso() }),
+      ...(!isPartial(reply.component, headers) && { madeAt: nowIso(), knowsRepeatedWrites: true }),
       ...takeNotes(visit),
     },
     url: url.pathname + url.search,

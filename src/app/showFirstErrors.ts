@@ -1,4 +1,5 @@
 import { router } from '@inertiajs/react'
+import { fieldErrors } from '@/lib/fieldErrors'
 
 const REFUSED = '[aria-invalid="true"]:not(:disabled)'
 /** In ms. A slow phone takes its time to draw a long form. */
@@ -7,7 +8,7 @@ const PATIENCE = 5000
 /** Leads to the first field that the server refused: in a long form it lies far from the button just pressed. */
 export function showFirstErrors(): void {
   router.on('error', ({ detail: { errors } }) => {
-    const texts = Object.values(errors).flat().map(String)
+    const texts = Object.values(fieldErrors(errors))
     const until = performance.now() + PATIENCE
     const look = () => {
       const field = firstRefused(texts)

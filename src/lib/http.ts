@@ -20,7 +20,7 @@ export type HttpReply<Data = unknown> = {
   status: number
   /** The server's own name for the status; empty where the connection carries none. */
   statusText: string
-  /** 2xx. Whether the server's own `success` flag agrees is the caller's question. */
+  /** 2xx from the address itself. Whether the server's own `success` flag agrees is the caller's question. */
   ok: boolean
   data: Data
   headers: Headers
@@ -56,33 +56,57 @@ export async function request<Data = unknown>(
   url: string,
   options: HttpOptions = {},
 ): Promise<HttpReply<Data>> {
+  const token = csrfToken()
   const reply = await send<Data>(method, url, options)
-  if (reply.status !== 419) return reply
+  // Some servers answer an expired token by sending the caller back to a page.
+  const mayBeExpired = method !== 'GET' && isElsewhere(reply)
+  if (reply.status !== 419 && !mayBeExpired) return reply
   try {
     await refreshCsrfToken()
   } catch {
     return reply
   }
-  return send<Data>(method, url, options)
+  return mayBeExpired && csrfToken() === token ? reply : send<Data>(method, url, options)
 }
 
-/** Like `request`, for callers that only want a success: gives the decoded body, else fails with `HttpError`. */
+/**
+ * Like `request`, for callers that only want a success: gives the decoded body, fails with `HttpError` when the server
+ * says no, and with another error when nothing of use came back.
+ */
 export async function call<Data = unknown>(
   method: HttpMethod,
   url: string,
   options: HttpOptions = {},
 ): Promise<Data> {
-  const { ok, status, data } = await request<Data>(method, url, options)
+  const reply = await request<Data>(method, url, options)
+  const { ok, status, data } = reply
   if (ok && !refused(data)) return data
+  if (isElsewhere(reply)) throw new Error('No llegó la respuesta del servidor.')
   throw new HttpError(status, data, serverMessage(data) ?? `HTTP ${status}`)
 }
+
+type Answer = { status: number; redirected: boolean; headers: Headers }
+
+/** A redirect or a page means that something else answered, whatever its status says: as a rule the sign-in. */
+export const isElsewhere = ({ status, redirected, headers }: Answer): boolean =>
+  redirected || (status < 300 && Boolean(headers.get('Content-Type')?.includes('html')))
+
+/** Whether a status is the server's no. A time-out, an expired token, too many requests and a broken server say nothing. */
+export const isVerdict = (status: number): boolean =>
+  status >= 400 && status < 500 && ![408, 419, 425, 429].includes(status)
 
 /** The server's own words about a failure, where it gave any. */
 export function serverMessage(data: unknown): string | undefined {
   if (typeof data !== 'object' || data === null) return undefined
   const { message, error } = data as { message?: unknown; error?: unknown }
-  return [message, error].find((text): text is string => typeof text === 'string' && text !== '')
+  return [message, error].find(
+    (text): text is string => typeof text === 'string' && text !== '' && !NAME_OF_A_STATUS.test(text),
+  )
 }
+
+/** What a server says when it has nothing to say. */
+const NAME_OF_A_STATUS =
+  /^(http \d+|(internal )?server error|bad gateway|service unavailable|too many (requests|attempts)|forbidden|not found|unauthori[sz]ed|unauthenticated)\.?$/i
 
 const refused = (data: unknown) =>
   typeof data === 'object' && data !== null && (data as { success?: unknown }).success === false
@@ -111,7 +135,7 @@ async function send<Data>(
   return {
     status: response.status,
     statusText: response.statusText,
-    ok: response.ok,
+    ok: response.ok && !isElsewhere(response),
     data: decode(await response.text(), response.headers) as Data,
     headers: response.headers,
     url: response.url,
@@ -145,14 +169,16 @@ function upload<Data>(
           return [line.slice(0, colon), line.slice(colon + 1).trim()] as [string, string]
         }),
       )
+      const { status, statusText, responseURL } = xhr
+      const redirected = responseURL !== '' && responseURL !== new URL(url, location.href).href
       resolve({
-        status: xhr.status,
-        statusText: xhr.statusText,
-        ok: xhr.status >= 200 && xhr.status < 300,
+        status,
+        statusText,
+        ok: status >= 200 && status < 300 && !isElsewhere({ status, redirected, headers }),
         data: decode(xhr.responseText, headers) as Data,
         headers,
-        url: xhr.responseURL,
-        redirected: xhr.responseURL !== '' && xhr.responseURL !== new URL(url, location.href).href,
+        url: responseURL,
+        redirected,
       })
     }
     if (init.signal?.aborted) return reject(init.signal.reason)

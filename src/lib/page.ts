@@ -62,6 +62,8 @@ export type BrandingSettings = {
 export type SharedPageProps = {
   /** When the server made the page. Edits carry it back, so that they take back nobody's later change. */
   madeAt?: string
+  /** The server knows a write by its `Idempotency-Key`, and takes it once however often it comes. */
+  knowsRepeatedWrites?: boolean
   auth?: { user: AuthUser | null }
   permissionRouteMap?: PermissionRouteMap
   flash?: FlashMessages

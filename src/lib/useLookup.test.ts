@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
+import { call } from '@/lib/http'
 import { useLookup } from '@/lib/useLookup'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -39,7 +40,11 @@ it('says why there is nothing, asks again, and keeps what is known meanwhile', a
     initialProps: { url: '/uno' },
   })
   await answer('/uno', { message: 'Vuelve más tarde.' }, 503)
-  expect(result.current).toMatchObject({ error: 'Vuelve más tarde.', loading: false })
+  expect(result.current).toMatchObject({
+    error: 'Vuelve más tarde.',
+    failure: { kind: 'unanswered' },
+    loading: false,
+  })
   act(() => result.current.reload())
   expect(result.current).toMatchObject({ error: undefined, loading: true })
   await answer('/uno', ['A'])
@@ -47,4 +52,23 @@ it('says why there is nothing, asks again, and keeps what is known meanwhile', a
   expect(result.current).toMatchObject({ data: ['A'], loading: true })
   await answer('/dos', ['B'])
   expect(result.current.data).toEqual(['B'])
+})
+
+it('hands on a refusal, and reads by other ways than one address', async () => {
+  const answer = slowServer()
+  const read = (day: string) => async (signal: AbortSignal) =>
+    Promise.all(['a', 'b'].map(part => call<string>('GET', `/${day}/${part}`, { signal })))
+  const { result, rerender } = renderHook(({ day }) => useLookup(`visitas ${day}`, { read: read(day) }), {
+    initialProps: { day: 'lunes' },
+  })
+  await answer('/lunes/a', 'Ana')
+  await answer('/lunes/b', { message: 'Es de otra zona.', zona: 3 }, 403)
+  expect(result.current).toMatchObject({
+    error: 'Es de otra zona.',
+    failure: { kind: 'refused', status: 403, data: { zona: 3 } },
+  })
+  rerender({ day: 'martes' })
+  await answer('/martes/a', 'Eva')
+  await answer('/martes/b', 'Luz')
+  expect(result.current).toMatchObject({ data: ['Eva', 'Luz'], failure: undefined })
 })

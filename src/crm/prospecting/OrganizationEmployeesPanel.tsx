@@ -63,7 +63,7 @@ export function OrganizationEmployeesPanel({ organization, filterOptions }: Orga
     setFailed(undefined)
     try {
       const url = route('crm.apollo.organizations.employees', { apolloOrgId: organization.id })
-      const reply = await apolloPost<Reply>(url, employeeQuery(asked, page), { signal })
+      const reply = await apolloPost<Reply>(url, employeeQuery(asked, page), signal)
       if (signal.aborted) return
       if (reply.success && reply.data) setFound({ data: reply.data, filters: asked, page })
       else fail(reply.error || 'Error')

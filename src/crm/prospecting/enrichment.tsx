@@ -1,6 +1,6 @@
 import { Ban, CircleCheck, CircleDashed, CircleX, Clock, type LucideIcon } from 'lucide-react'
-import { request } from '@/lib/http'
-import { keyOfTries } from '@/shell/forms/keyOfTries'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { complaintOf } from '@/shell/forms/write'
 import { Badge, type Tone } from '@/ui/Badge'
 
 export type EnrichmentKind = 'empresas' | 'contactos'
@@ -35,19 +35,10 @@ export function EnrichmentLogStatusBadge({ status }: { status: string }) {
 export type BatchResult = { success: boolean; message?: string }
 
 const PATIENCE_MS = 120_000
-const FAILED: BatchResult = { success: false, message: 'Error al procesar la solicitud' }
 
 /** Has a batch enriched. Each costs credits: one that is repeated after a lost answer costs nothing more. */
 export async function runBatchEnrichment(kind: EnrichmentKind, ids: number[]): Promise<BatchResult> {
   const url = route(`crm.apollo.enrich.${kind}.batch`)
-  const tries = keyOfTries({ method: 'POST', url, data: { ids } })
-  try {
-    const headers = { 'Idempotency-Key': tries.key }
-    const options = { body: { ids }, headers, timeout: PATIENCE_MS }
-    const { status, data } = await request<BatchResult>('POST', url, options)
-    if (status < 500) tries.end()
-    return typeof data === 'object' && data !== null ? data : FAILED
-  } catch {
-    return FAILED
-  }
+  const outcome = await judgedCall<BatchResult>('POST', url, { body: { ids }, timeout: PATIENCE_MS })
+  return outcome.kind === 'recorded' ? outcome.data : { success: false, message: complaintOf(outcome) }
 }

@@ -122,7 +122,7 @@ const ACTIONS = {
   },
 }
 
-const send = (name: string, body: object) => apolloPost<Reply>(route(name), body, { once: true })
+const send = (name: string, body: object) => apolloPost<Reply>(route(name), body)
 
 const fail = ({ error, message }: Reply, otherwise: string) =>
   void appToast.error(error || message || otherwise)

@@ -50,7 +50,7 @@ export function useApolloSearch<Filters extends object, Results>({
     try {
       const body = { ...asked, page: page ?? 1, per_page: perPage }
       const { signal } = asking
-      const reply = await apolloPost<Reply<Results>>(route(searchRoute), body, { signal })
+      const reply = await apolloPost<Reply<Results>>(route(searchRoute), body, signal)
       if (signal.aborted) return
       if (reply.success && reply.data) setFound({ data: reply.data, filters: asked, page: page ?? 1 })
       else setError(reply.error || 'Error en la búsqueda')

@@ -3,7 +3,7 @@ import { destinationOf, positionOf } from '@/fieldservice/model/place'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
 import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
-import { request } from '@/lib/http'
+import { eliminarRendicion } from '@/servicedesk/expenses/eliminarRendicion'
 import { RegistrarRendicionModal } from '@/servicedesk/expenses/RegistrarRendicionModal'
 import { RendicionesVisita } from '@/servicedesk/expenses/RendicionesVisita'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
@@ -20,12 +20,8 @@ export function TicketVisits({ ticket, reports: sent }: TicketVisitsProps) {
     setHeld(now => ({ ...now, reports: edit(now.reports) }))
 
   const remove = async ({ id }: ExpenseReportRecord) => {
-    if (!confirm('¿Está seguro de eliminar esta rendición?')) return
-    const headers = { 'Content-Type': 'application/json' }
-    const reply = await request<{ success?: boolean }>('DELETE', `/qpl/rendiciones/${id}`, { headers }).catch(
-      () => undefined,
-    )
-    if (reply?.ok && reply.data.success) change(reports => reports.filter(report => report.id !== id))
+    if (await eliminarRendicion(id, '¿Está seguro de eliminar esta rendición?'))
+      change(reports => reports.filter(report => report.id !== id))
   }
 
   const visits = visitsOf(ticket.historial_visitas).map((visit, index) => ({

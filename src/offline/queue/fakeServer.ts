@@ -72,7 +72,7 @@ function page({
     component,
     url,
     version: '1',
-    props: { auth: { user: technician }, errors: {}, ...props },
+    props: { auth: { user: technician }, errors: {}, knowsRepeatedWrites: true, ...props },
     flash: {},
     rescuedProps: [],
     rememberedState: {},

@@ -1,3 +1,4 @@
+import { isElsewhere } from '@/lib/http'
 import type { Row } from './values'
 
 export type RowsRequest = { url: string; headers: Record<string, string> }
@@ -15,19 +16,13 @@ export async function fetchRows({ url, headers }: RowsRequest): Promise<RowsRepl
   const asked = Date.now()
   return within(TIMEOUT, new AbortController().signal, async signal => {
     const response = await fetch(url, { headers, credentials: 'same-origin', cache: 'no-store', signal })
-    if (!isAccepted(response)) throw new Error(`HTTP ${response.status}`)
+    if (!response.ok || isElsewhere(response)) throw new Error(`HTTP ${response.status}`)
     // The device's clock may be wrong; the server's is the one that dates its rows.
     const answered = Date.parse(response.headers.get('Date') ?? '')
     const pulledAt = answered ? answered - OVERLAP : asked
     return { tables: await response.json(), pulledAt: new Date(pulledAt).toISOString() }
   })
 }
-
-type Answer = { ok: boolean; redirected: boolean; headers: Headers }
-
-/** A redirect or a page means that the session has ended, whatever its status says. */
-export const isAccepted = ({ ok, redirected, headers }: Answer) =>
-  ok && !redirected && !headers.get('Content-Type')?.includes('html')
 
 /**
  * Gives `work` a signal that ends it after a while, or when `stop` does. `AbortSignal.any` is missing on the

@@ -1,6 +1,6 @@
+import { isVerdict } from '@/lib/http'
 import { OF_ANOTHER_SESSION } from '@/offline/queue/writer'
 import { SYNC_STATUS } from './constants'
-import { isAccepted } from './fetchRows'
 import type { OfflineRecord, OfflineTable } from './offlineTable'
 import { saysTheSame } from './sameness'
 import type { ModuleName } from './schema'
@@ -114,7 +114,7 @@ export class TablePush {
     const reply = await answered(() =>
       this.api.remove(this.table.tableName, this.module, row.id, this.signal),
     )
-    if (!isAccepted(reply) && reply.status !== 404) await this.refuse(row, reply)
+    if (!reply.ok && reply.status !== 404) await this.refuse(row, reply)
     await this.table.delete(row._offline_id!, true)
   }
 
@@ -127,7 +127,7 @@ export class TablePush {
   }
 
   private async accepted(row: OfflineRecord, reply: Reply): Promise<{ id?: number; updated_at?: string }> {
-    if (isAccepted(reply)) return (reply.data || {}) as { id?: number; updated_at?: string }
+    if (reply.ok) return (reply.data || {}) as { id?: number; updated_at?: string }
     // Refused for what it says: once the person has mended it, it has to go out anew.
     if (reply.status === 400 || reply.status === 422) await this.table.noteAttempt(row._offline_id!, null)
     return this.refuse(row, reply)
@@ -139,9 +139,6 @@ export class TablePush {
     throw new Error(reason)
   }
 }
-
-/** Too many requests, an expired token and a broken server say nothing about the row. */
-const isVerdict = (status: number) => status >= 400 && status < 500 && ![408, 419, 425, 429].includes(status)
 
 type Reply = Awaited<ReturnType<SyncApi['create']>>
 

@@ -1,18 +1,16 @@
-import { request, serverMessage } from '@/lib/http'
-import { appToast } from '@/ui/toast'
+import { writeJson } from '@/shell/forms/write'
 
 /** Asks, deletes, and says how it went. True when the report is gone. */
-export async function eliminarRendicion(id: number): Promise<boolean> {
-  if (!confirm('¿Está seguro de eliminar esta rendición? Esta acción no se puede deshacer.')) return false
-  const reply = await request<{ success?: boolean }>('DELETE', `/qpl/rendiciones/${id}`, {
-    headers: { 'Content-Type': 'application/json' },
-  }).catch(() => undefined)
-  if (!reply) {
-    appToast.error('Error de conexión al eliminar la rendición')
-    return false
-  }
-  const isGone = reply.ok && reply.data.success === true
-  if (isGone) appToast.success('Rendición eliminada correctamente')
-  else appToast.error(serverMessage(reply.data) ?? 'Error al eliminar la rendición')
-  return isGone
+export async function eliminarRendicion(
+  id: number,
+  question = '¿Está seguro de eliminar esta rendición? Esta acción no se puede deshacer.',
+): Promise<boolean> {
+  if (!confirm(question)) return false
+  const outcome = await writeJson('DELETE', `/qpl/rendiciones/${id}`, undefined, {
+    success: 'Rendición eliminada correctamente',
+    failed: navigator.onLine
+      ? 'Error al eliminar la rendición'
+      : 'Error de conexión al eliminar la rendición',
+  })
+  return outcome.kind === 'recorded'
 }

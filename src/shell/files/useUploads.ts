@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { fieldErrors } from '@/lib/fieldErrors'
 import { call, HttpError } from '@/lib/http'
 import { useIsHere } from '@/lib/useIsHere'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
@@ -121,7 +122,6 @@ function reasonOf(failure: unknown): { complaint: string; wasLost?: boolean } {
   if (!(failure instanceof HttpError)) return { complaint: 'Sin conexión con el servidor', wasLost: true }
   const { status, data, message } = failure
   if (status === 413) return { complaint: 'El servidor no acepta archivos tan grandes' }
-  const { errors } = (data ?? {}) as { errors?: Record<string, string | string[]> }
-  const [first] = Object.values(errors ?? {}).flat()
+  const [first] = Object.values(fieldErrors((data as { errors?: unknown } | null)?.errors))
   return { complaint: first ?? (message.startsWith('HTTP ') ? `No se pudo subir (${status})` : message) }
 }

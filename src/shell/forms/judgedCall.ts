@@ -1,13 +1,26 @@
-import type { Errors } from '@inertiajs/core'
-import { type HttpMethod, type HttpOptions, request, serverMessage } from '@/lib/http'
-import { judgeStatus, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { fieldErrors } from '@/lib/fieldErrors'
+import {
+  type HttpMethod,
+  type HttpOptions,
+  type HttpReply,
+  isElsewhere,
+  request,
+  serverMessage,
+} from '@/lib/http'
+import { type FailedWrite, judgeStatus } from '@/shell/forms/judgedWrite'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 
 /** As for writes of the page router, with the decoded answer in the place of a page. */
 export type CallOutcome<Data> =
-  { kind: 'recorded'; data: Data } | Exclude<WriteOutcome, { kind: 'recorded' | 'queued' }>
+  | { kind: 'recorded'; data: Data }
+  /** `data`: what the server sent along with its no, such as the fields that are missing. */
+  | (Extract<FailedWrite, { kind: 'refused' }> & { data: Partial<Data> })
+  | Exclude<FailedWrite, { kind: 'refused' }>
 
-/** Sends a JSON write and judges the answer. Says nothing itself: most callers want `writeJson`. */
+/**
+ * Sends a JSON write and judges the answer: whatever the server says in its own words, at whichever status, is the
+ * reason that the outcome gives. Says nothing itself: most callers want `writeJson`.
+ */
 export async function judgedCall<Data>(
   method: Exclude<HttpMethod, 'GET'>,
   url: string,
@@ -18,27 +31,39 @@ export async function judgedCall<Data>(
       kind: 'refused',
       errors: { offline: 'Esta operación solo se puede hacer con conexión.' },
       isTold: false,
+      data: {},
     }
   }
   const tries = keyOfTries({ method, url, data: options.body }, headers?.['Idempotency-Key'])
   const outcome = await request<Data>(method, url, {
     ...options,
     headers: { ...headers, 'Idempotency-Key': tries.key },
-  }).then(judge, (): CallOutcome<Data> => {
-    return { kind: 'unanswered', cause: 'no llegó la respuesta del servidor', isTold: false }
-  })
+  }).then(judge<Data>, unanswered)
   if (outcome.kind !== 'unanswered') tries.end()
   return outcome
 }
 
-function judge<Data>({ ok, status, data }: { ok: boolean; status: number; data: Data }): CallOutcome<Data> {
-  const { success, errors } = (typeof data === 'object' && data ? data : {}) as {
-    success?: unknown
-    errors?: Errors
-  }
+function judge<Data>(reply: HttpReply<Data>): CallOutcome<Data> {
+  const { ok, status, data, url } = reply
+  const { success, errors } = (isRecord(data) ? data : {}) as { success?: unknown; errors?: unknown }
   if (ok && success !== false) return { kind: 'recorded', data }
-  const outcome = ok ? judgeStatus(422) : judgeStatus(status)
-  if (outcome.kind !== 'refused') return outcome as CallOutcome<Data>
-  const message = serverMessage(data)
-  return { ...outcome, errors: errors ?? (message ? { error: message } : outcome.errors) }
+  if (isElsewhere(reply) && !/\/login($|[?#])/.test(url)) return unanswered()
+  const outcome = judgeStatus(isElsewhere(reply) ? 401 : ok ? 422 : status)
+  const reason = serverMessage(data)
+  if (outcome.kind === 'unanswered') return { ...outcome, cause: reason ?? outcome.cause, isTold: false }
+  if (outcome.kind !== 'refused') return outcome
+  const complaints = fieldErrors(errors)
+  return {
+    ...outcome,
+    errors: Object.keys(complaints).length ? complaints : reason ? { error: reason } : outcome.errors,
+    data: isRecord(data) ? data : {},
+  }
 }
+
+function unanswered(failure?: unknown): FailedWrite & { kind: 'unanswered' } {
+  const isLate = failure instanceof DOMException && failure.name === 'TimeoutError'
+  const cause = isLate ? 'el servidor tarda demasiado en responder' : 'no llegó la respuesta del servidor'
+  return { kind: 'unanswered', cause, isTold: false }
+}
+
+const isRecord = (data: unknown): data is object => typeof data === 'object' && data !== null

@@ -1,6 +1,8 @@
 import type { Errors, Page, RequestPayload, VisitOptions } from '@inertiajs/core'
 import { hasFiles, objectToFormData } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
+import { fieldErrors } from '@/lib/fieldErrors'
+import { isVerdict } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
@@ -21,8 +23,10 @@ export type WriteOutcome =
   | { kind: 'refused'; errors: Errors; isTold: boolean }
   /** The session had ended. `isKept`: it goes out once the same user is back; what holds secrets never waits. */
   | { kind: 'signedOut'; isKept: boolean; isTold: boolean }
-  /** Nobody knows whether the server has it. */
-  | { kind: 'unanswered'; cause: string; isTold: boolean }
+  /** Nobody knows whether the server has it. `advice`: what to do where another try would be wrong. */
+  | { kind: 'unanswered'; cause: string; isTold: boolean; advice?: string }
+
+export type FailedWrite = Exclude<WriteOutcome, { kind: 'recorded' | 'queued' }>
 
 /** The form has done its work: dialogs close, fields may empty. */
 export const isDone = ({ kind }: WriteOutcome): boolean => kind === 'recorded' || kind === 'queued'
@@ -103,7 +107,7 @@ function sent({ url, method, data, patience, visit, ...rest }: Sending, owner: I
       onError: errors => {
         outcome = {
           kind: 'refused',
-          errors,
+          errors: fieldErrors(errors),
           isTold: 'offline' in errors || refusalOf(currentPage()) !== undefined,
         }
       },
@@ -135,7 +139,7 @@ async function settle(
   isPatient: boolean,
 ): Promise<WriteOutcome> {
   if (ending.kind === 'signedOut') return { ...ending, isKept: ending.isKept || (await keep()) !== undefined }
-  const mayWait = ending.kind === 'cutOff' || (isPatient && ending.kind === 'unanswered')
+  const mayWait = ending.kind === 'cutOff' || (isPatient && ending.kind === 'unanswered' && !ending.advice)
   const id = mayWait ? await keep() : undefined
   if (id) {
     void sendWaiting()
@@ -146,11 +150,20 @@ async function settle(
     : ending
 }
 
-const SIGNED_OUT: WriteOutcome = { kind: 'signedOut', isKept: false, isTold: false }
+const SIGNED_OUT: FailedWrite = { kind: 'signedOut', isKept: false, isTold: false }
+
+/** A server that doesn't know whose write it was has filed it under that person's name. */
+const OF_SOMEBODY_ELSE: FailedWrite = {
+  kind: 'unanswered',
+  cause: 'otra persona inició sesión en este navegador',
+  advice: 'Vuelve a entrar con tu cuenta y revisa si quedó guardado.',
+  isTold: false,
+}
 
 function judgePage(page: Page, owner: Identity): WriteOutcome {
+  const { user } = identityOf(page)
   // Whoever wrote without a session may have one now.
-  if (owner.user !== null && identityOf(page).user !== owner.user) return SIGNED_OUT
+  if (owner.user !== null && user !== owner.user) return user === null ? SIGNED_OUT : OF_SOMEBODY_ELSE
   const refusal = refusalOf(page)
   return refusal ? { kind: 'refused', errors: { error: refusal }, isTold: true } : { kind: 'recorded', page }
 }
@@ -166,12 +179,13 @@ const REFUSALS: Record<number, string> = {
   404: 'Este registro ya no existe: alguien lo eliminó.',
   410: 'Este registro ya no existe: alguien lo eliminó.',
   413: 'Los archivos son demasiado grandes.',
+  422: 'El servidor no lo aceptó.',
 }
 
 /** Of an answer that is no page. A broken or busy server says nothing about the write. */
-export function judgeStatus(status: number): WriteOutcome {
+export function judgeStatus(status: number): FailedWrite {
   if (status === 401) return SIGNED_OUT
-  if (status >= 500 || [408, 419, 429].includes(status)) {
+  if (!isVerdict(status)) {
     const cause = `el servidor respondió con el error ${status}`
     return { kind: 'unanswered', cause, isTold: status === 419 }
   }

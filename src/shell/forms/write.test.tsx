@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { toast } from 'sonner'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { type Answer, FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
+import { type Answer, FakeServer, openPage, setOnline, technician } from '@/offline/queue/fakeServer'
 import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offline/queue/offlineStorage'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write, writeJson } from '@/shell/forms/write'
@@ -51,6 +51,14 @@ test.each<[string, Answer, object, string[]]>([
     { component: 'accounts/guest/Login', props: { auth: { user: null } } },
     { kind: 'signedOut', isKept: true },
     ['Tu sesión terminó | Lo que enviaste quedó guardado y saldrá cuando vuelvas a entrar.'],
+  ],
+  [
+    'a page of somebody else who signed in beside',
+    { props: { auth: { user: { ...technician, id: 8 } } } },
+    { kind: 'unanswered' },
+    [
+      'No se pudo crear | Otra persona inició sesión en este navegador. Vuelve a entrar con tu cuenta y revisa si quedó guardado.',
+    ],
   ],
   [
     'an address that is gone',
@@ -126,6 +134,15 @@ test('files in a change go out as a post that says what it means', async () => {
   ])
 })
 
+/** Where a server sends whoever it doesn't let through: all is well there. */
+function elsewhere(path: string): Response {
+  const response = new Response('<html>', { headers: { 'Content-Type': 'text/html' } })
+  return Object.defineProperties(response, {
+    redirected: { value: true },
+    url: { value: `http://localhost${path}` },
+  })
+}
+
 test.each<[string, () => Promise<Response>, object]>([
   ['its data', async () => Response.json({ id: 3 }), { kind: 'recorded', data: { id: 3 } }],
   [
@@ -136,8 +153,21 @@ test.each<[string, () => Promise<Response>, object]>([
   [
     'complaints about fields',
     async () => Response.json({ message: 'Revisa.', errors: { nombre: ['Falta.'] } }, { status: 422 }),
-    { kind: 'refused', errors: { nombre: ['Falta.'] } },
+    { kind: 'refused', errors: { nombre: 'Falta.' } },
   ],
+  [
+    'complaints in a list, and more to go by',
+    async () =>
+      Response.json({ errors: [{ field: 'nombre', message: 'Ya existe.' }], existente: 4 }, { status: 409 }),
+    { kind: 'refused', errors: { nombre: 'Ya existe.' }, data: { existente: 4 } },
+  ],
+  [
+    'words of a busy server',
+    async () => Response.json({ message: 'Estamos en mantención.' }, { status: 503 }),
+    { kind: 'unanswered', cause: 'Estamos en mantención.' },
+  ],
+  ['a page', async () => elsewhere('/areas'), { kind: 'unanswered' }],
+  ['the way to the sign-in', async () => elsewhere('/login'), { kind: 'signedOut' }],
   ['nothing', () => Promise.reject(new TypeError('Failed to fetch')), { kind: 'unanswered' }],
 ])('a JSON write that gets %s', async (_answer, answer, outcome) => {
   vi.stubGlobal('fetch', answer)

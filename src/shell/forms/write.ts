@@ -1,8 +1,15 @@
 import type { Errors, RequestPayload } from '@inertiajs/core'
 import type { HttpMethod, HttpOptions } from '@/lib/http'
+import type { SharedPageProps } from '@/lib/page'
+import { currentPage } from '@/offline/queue/currentUser'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
-import { judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import {
+  type FailedWrite,
+  judgedWrite,
+  type WriteOptions,
+  type WriteOutcome,
+} from '@/shell/forms/judgedWrite'
 import { appToast, toast } from '@/ui/toast'
 
 export type Words = {
@@ -96,18 +103,24 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
   }
 }
 
-/** Why a write is neither recorded nor waiting, for places that say it themselves. */
-export function complaintOf(outcome: Exclude<WriteOutcome, { kind: 'recorded' | 'queued' }>): string {
+/** Why a write is neither recorded nor waiting, and what to do, for places that say it themselves. */
+export const complaintOf = (outcome: FailedWrite): string =>
+  outcome.kind === 'unanswered' ? `${whyNot(outcome)} ${outcome.advice ?? adviceOnRetry()}` : whyNot(outcome)
+
+/** The reason alone. */
+export function whyNot(outcome: FailedWrite): string {
   if (outcome.kind === 'refused') return firstComplaint(outcome.errors) ?? 'El servidor no lo aceptó.'
   if (outcome.kind === 'signedOut') return 'Tu sesión terminó. Vuelve a entrar.'
-  return `${capital(outcome.cause)}. Inténtalo de nuevo: no quedará duplicado.`
+  return capital(outcome.cause).replace(/[^.!?]$/, '$&.')
 }
 
-/** The first of the server's complaints; some fields come with a list of them. */
-export function firstComplaint(errors: Errors, field = Object.keys(errors)[0]): string | undefined {
-  const complaint: unknown = field === undefined ? undefined : errors[field]
-  const first = Array.isArray(complaint) ? complaint[0] : complaint
-  return first === undefined ? undefined : String(first)
-}
+/** Only a server that knows a write by its key takes it once. */
+const adviceOnRetry = () =>
+  (currentPage().props as SharedPageProps).knowsRepeatedWrites
+    ? 'Inténtalo de nuevo: no quedará duplicado.'
+    : 'Revisa si quedó guardado antes de enviarlo otra vez.'
+
+export const firstComplaint = (errors: Errors, field = Object.keys(errors)[0]): string | undefined =>
+  field === undefined ? undefined : errors[field]
 
 const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)

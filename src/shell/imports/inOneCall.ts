@@ -1,3 +1,4 @@
+import { fieldErrors } from '@/lib/fieldErrors'
 import { call, HttpError } from '@/lib/http'
 import type { ImportJob, ImportRun } from '@/shell/imports/importRuns'
 
@@ -31,8 +32,8 @@ export const inOneCall =
 function complaintOf(failure: unknown): string {
   if (!(failure instanceof HttpError)) return (failure as Error).name === 'TimeoutError' ? TOO_LATE : CUT_OFF
   const { error, message, errors } = (failure.data ?? {}) as Refusal
-  const texts = Object.values(errors ?? {}).flat()
+  const texts = Object.values(fieldErrors(errors))
   return error || message || texts.join(', ') || 'Error al procesar el archivo. Verifique el formato.'
 }
 
-type Refusal = { error?: string; message?: string; errors?: Record<string, string | string[]> }
+type Refusal = { error?: string; message?: string; errors?: unknown }

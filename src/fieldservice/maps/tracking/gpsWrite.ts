@@ -42,8 +42,7 @@ export async function gpsWrite(
         break
       case 'refused':
         if (outcome.isTold) appToast.dismiss(toast)
-        else
-          appToast.update(toast, 'error', failed, Object.values(outcome.errors).flat().join(', ') || reason)
+        else appToast.update(toast, 'error', failed, Object.values(outcome.errors).join(', ') || reason)
         break
       case 'unanswered':
         if (outcome.isTold) appToast.dismiss(toast)

@@ -55,7 +55,7 @@ export async function markRendido(incidente_ids: number[], rendido: boolean): Pr
     () => true,
   )
   if (outcome.kind === 'refused' && !outcome.isTold) {
-    appToast.error('Error al marcar rendidos', Object.values(outcome.errors).flat().join(', '))
+    appToast.error('Error al marcar rendidos', Object.values(outcome.errors).join(', '))
   }
   return isDone(outcome)
 }
