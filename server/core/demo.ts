@@ -4,7 +4,8 @@ import { demoFiles } from './discover'
 import { quietly } from './records'
 import { type Role, roles } from './staff'
 
-const FIRST = 'server/accounts/demo.ts'
+/** Companies, users and roles come before whatever belongs to them. */
+const FIRST = ['server/accounts/demo.ts', 'server/accounts/']
 
 /** Most of the demo's story happens in this company. */
 export const DEMO_COMPANY = 2
@@ -24,11 +25,11 @@ export async function prepareDemo() {
   }
 }
 
-/** Companies and users come first: everything else belongs to them. */
 async function demos() {
   const files = await demoFiles()
+  const rank = (file: string) => FIRST.filter(start => file.startsWith(start)).length
   return files
-    .sort((a, b) => Number(b.file === FIRST) - Number(a.file === FIRST))
+    .sort((a, b) => rank(b.file) - rank(a.file))
     .map(({ file, default: fill }) => ({ file, fill: fill as () => void }))
 }
 

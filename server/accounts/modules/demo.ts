@@ -22,7 +22,7 @@ export default function demo() {
   for (const module of modules.where(({ modulo_slug }) => modulo_slug.startsWith('whatsapp.'))) {
     modules.update(module.id, { modulo_padre_id: null })
   }
-  modules.update(find('contabilidad.bancos_cont').id, { activo: false, configuracion: '   ' })
+  modules.update(find('contabilidad.bancos_cont').id, { configuracion: '   ' })
   modules.update(find('finanzas.reportes').id, { configuracion: '{descripcion' })
 
   const sur = tenantModules.of(SUR)

@@ -24,6 +24,7 @@ const ROLES: Record<string, string[]> = {
   Bodeguero: [],
   Conductor: [],
   'Técnico Externo': [],
+  Proveedor: [],
   Cliente: [],
   'Gerente Comercial': READING,
   'Ejecutivo de Cuentas': [],
