@@ -88,3 +88,14 @@ export const technicians = () =>
     .where(({ estado_usuario, roles }) => estado_usuario === 'Activo' && roles.includes('Técnico'))
     .map(({ id, nombre, apellido }) => ({ id, nombre, apellido, name: `${nombre} ${apellido}` }))
     .sort((a, b) => a.name.localeCompare(b.name, 'es'))
+
+/** Who somebody is, as records show it; nothing for nobody, and for those whose account is gone. */
+export function personOf(id: number | null | undefined) {
+  const person = users.find(id)
+  return person ? { nombre: person.nombre, apellido: person.apellido } : null
+}
+
+export function personName(id: number | null | undefined): string | null {
+  const person = personOf(id)
+  return person && `${person.nombre} ${person.apellido}`
+}

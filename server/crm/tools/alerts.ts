@@ -6,7 +6,7 @@ import { nowIso } from '../../core/clock'
 import { localDay } from '../../core/days'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { users } from '../../core/staff'
+import { personName } from '../../core/staff'
 import { isOverdue, lastDay } from '../agenda/agenda'
 import { activities, companies, deals, tasks } from '../records'
 import { pipeline } from '../stages/pipeline'
@@ -14,11 +14,6 @@ import { daysBetween, stagesOfDeals } from './stageHistory'
 
 const STALLED_DAYS = 30
 const QUIET_DAYS = 14
-
-const personName = (id: number | null | undefined) => {
-  const user = users.find(id)
-  return user ? `${user.nombre} ${user.apellido}` : null
-}
 
 /** When each deal was last written about or planned for. */
 function lastActivities(): Map<number, string> {

@@ -6,7 +6,7 @@ import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { integer, list, oneOf, required, validate } from '../../core/validation'
-import { type Incident, incidents, stageOf } from '../incidents/records'
+import { type Incident, incidents, listedIncident, stageOf } from '../incidents/records'
 import { type FieldTask, fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
 import { type ProviderTicket, providerTickets } from '../tickets/records'
 import { PANEL } from '../visit/steps'
@@ -60,7 +60,7 @@ function plannedTime(row: WorkListRow) {
     : [row.fecha_agendamiento_2, row.hora_inicio_2]
 }
 
-const incidentRow = (incident: Incident): WorkListRow => ({ _tipo: 'incidente', ...shown(incident) })
+const incidentRow = (incident: Incident): WorkListRow => ({ _tipo: 'incidente', ...listedIncident(incident) })
 
 /** Work whose incident is gone has no place and no merchant: the rest of the list stands without it. */
 const withIncident =
@@ -72,26 +72,14 @@ const withIncident =
 
 function ticketRow(ticket: ProviderTicket, incident: Incident): WorkListRow {
   const { id, estado_tecnico, numero_ticket } = ticket
-  return { ...shown(incident), _tipo: 'ticket', id, incidente: numero_ticket, estado_tecnico }
+  return { ...listedIncident(incident), _tipo: 'ticket', id, incidente: numero_ticket, estado_tecnico }
 }
 
 function taskRow(task: FieldTask, whole: Incident): WorkListRow {
-  const { estado_tecnico: _, ...incident } = shown(whole)
+  const { estado_tecnico: _, ...incident } = listedIncident(whole)
   const { id, estado, fecha_programada, hora_inicio, hora_fin } = task
   const estado_label = estado === 'en_espera' ? 'En Espera' : taskStates.label(estado)
   return { ...incident, _tipo: 'tarea', id, estado, estado_label, fecha_programada, hora_inicio, hora_fin }
-}
-
-/** An incident as the list needs it. */
-function shown({
-  cambios: _changes,
-  multimedia: _media,
-  historial_visitas: _visits,
-  cues: _receipts,
-  comentarios: _notes,
-  ...incident
-}: Incident) {
-  return incident
 }
 
 export default [

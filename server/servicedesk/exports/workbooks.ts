@@ -1,12 +1,12 @@
 import { COMPACT_KEYS, type CompactField } from '@/servicedesk/exports/compactFields'
-import { nameOf } from '@/servicedesk/model/address'
 import { merchantAddress } from '@/servicedesk/model/incident'
 import { json } from '../../core/replies'
+import { personName } from '../../core/staff'
 import { type SheetColumn, workbook } from '../../core/workbooks'
-import { type Incident, incidents, type Visit } from '../incidents/records'
+import { agreedVisit, communeOf, type Incident, incidents, type Visit } from '../incidents/records'
 import { inventorySerials } from '../serials/inventory'
 import { terminalSerials } from '../serials/serials'
-import { agreedVisit, byKey, incidentColumns, personName } from './columns'
+import { byKey, incidentColumns } from './columns'
 
 /** Everything about an incident: what a compact workbook may hold, and how it ended. */
 export function fullWorkbook(rows: Incident[]): Promise<Response> {
@@ -37,7 +37,7 @@ const PLACE: SheetColumn<{ incident: Incident }>[] = [
   { title: 'N° QPL', value: ({ incident }) => incident.ticket_qpl_interno },
   { title: 'Código de comercio', value: ({ incident }) => incident.codigo_comercio },
   { title: 'Comercio', value: ({ incident }) => incident.nombre_fantasia },
-  { title: 'Comuna', value: ({ incident }) => incident.comuna_validada || nameOf(incident.comuna) },
+  { title: 'Comuna', value: ({ incident }) => communeOf(incident) },
 ]
 
 type Taken = { incident: Incident; serie: string; at?: string | null; by?: string | null }

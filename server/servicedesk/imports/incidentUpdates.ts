@@ -4,10 +4,11 @@ import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { fold } from '../../core/text'
 import { fileOf, max, required, validate } from '../../core/validation'
+import { withoutNotices } from '../incidents/announce'
 import { registerNumber } from '../incidents/list/acquirerNumbers'
 import { EDIT } from '../incidents/page/permissions'
 import { changeState } from '../incidents/page/stateChange'
-import { type Incident, incidents, withoutNotices } from '../incidents/records'
+import { type Incident, incidents } from '../incidents/records'
 import { complaintOf, eachRow, type ImportRow, plainTitle, readRows } from './readRows'
 
 const FILE = { archivo: [required, fileOf('xlsx', 'xls', 'csv'), max(10_240)] } as const

@@ -1,3 +1,5 @@
+import type { CompactField } from '@/servicedesk/exports/compactFields'
+import { nameOf } from '@/servicedesk/model/address'
 import type {
   CueReceipt,
   IncidentChangeEntry,
@@ -5,11 +7,16 @@ import type {
   IncidentVisitRecord,
   WhatsAppMediaItem,
 } from '@/servicedesk/model/incident'
-import { getEtapaVisita } from '../../../src/servicedesk/model/visitStage'
+import { merchantAddress, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
+import { formatEstadoIncidente, formatFechaAgendamiento } from '@/servicedesk/model/incidenteFormatters'
+import { getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
+import { getEtapaVisita } from '@/servicedesk/model/visitStage'
 import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
+import type { ListOptions } from '../../core/lists'
 import { collection } from '../../core/records'
-import { permissionsOf, users } from '../../core/staff'
+import { personName, personOf } from '../../core/staff'
+import type { SheetColumn } from '../../core/workbooks'
 import { syncTable } from '../../offline/syncSources'
 
 /** What a visit left behind, besides what every list of visits shows. */
@@ -68,6 +75,90 @@ export const stageOf = ({ estado_tecnico, cambios }: Incident) => getEtapaVisita
 export const merchantName = ({ nombre_fantasia, razon_social }: Incident) =>
   nombre_fantasia || razon_social || 'comercio'
 
+type Place = Pick<Incident, 'region_validada' | 'region' | 'comuna_validada' | 'comuna'>
+export const regionOf = ({ region_validada, region }: Place) => region_validada || nameOf(region)
+export const communeOf = ({ comuna_validada, comuna }: Place) => comuna_validada || nameOf(comuna)
+
+const PRIORITIES = { baja: 'Baja', media: 'Media', alta: 'Alta', critica: 'Crítica' }
+const PRIORITY_ORDER = Object.keys(PRIORITIES)
+
+const numbersOf = ({ numeros_qpl }: Incident) =>
+  numeros_qpl?.map(({ numero_qpl }) => numero_qpl).join(', ') ?? ''
+
+/** What somebody may type to find an incident, and the orders of its lists. */
+export const LIST = {
+  search: [
+    'incidente',
+    'ticket_qpl_interno',
+    'codigo_comercio',
+    'nombre_fantasia',
+    'razon_social',
+    'dir_concat',
+    'direccion_validada',
+    'series_validadas',
+    numbersOf,
+  ],
+  sort: '-created_at',
+  sortable: {
+    prioridad: ({ prioridad }) => PRIORITY_ORDER.indexOf(prioridad),
+    estado: ({ estado, resultado_cierre }) => `${estado} ${resultado_cierre ?? ''}`,
+    tecnico: ({ tecnico_qpl_id }) => personOf(tecnico_qpl_id)?.nombre,
+    visita: ({ fecha_agendamiento_1, hora_inicio_1 }) =>
+      fecha_agendamiento_1 && `${fecha_agendamiento_1} ${hora_inicio_1}`,
+  },
+  fields: ['created_at', 'incidente', 'nombre_fantasia'],
+} satisfies ListOptions<Incident>
+
+/** An incident without what stands beside it on its own pages. */
+export function shownIncident({
+  cambios: _changes,
+  multimedia: _media,
+  comentarios: _notes,
+  ...incident
+}: Incident) {
+  return incident
+}
+
+/** One row of a list, of which hundreds may travel at once. */
+export function listedIncident(incident: Incident) {
+  const { historial_visitas: _visits, cues: _receipts, ...row } = shownIncident(incident)
+  return row
+}
+
+/** "Lu - Mi, 10:00 a 13:00": the latest of the agreed times. */
+export function agreedVisit(incident: IncidentRecord): string | null {
+  const window = WINDOW_NUMBERS.findLast(number => incident[`fecha_agendamiento_${number}`])
+  if (!window) return null
+  const hours = [incident[`hora_inicio_${window}`], incident[`hora_fin_${window}`]]
+  const day = formatFechaAgendamiento(incident[`fecha_agendamiento_${window}`])
+  const span = hours.flatMap(hour => hour?.slice(0, 5) ?? []).join(' a ')
+  return [day, span].filter(Boolean).join(', ')
+}
+
+/** What a workbook tells of an incident's own fields; `compactFields` has their titles and their order. */
+export const EXPORTED = {
+  incidente: row => row.incidente,
+  numeros_qpl: row => numbersOf(row) || row.ticket_qpl_interno,
+  estado: row => formatEstadoIncidente(row.estado, row.resultado_cierre),
+  prioridad: row => PRIORITIES[row.prioridad],
+  categoria: row => row.categoria,
+  created_at: row => row.created_at,
+  fecha_cierre: row => row.fecha_cierre,
+  codigo_comercio: row => row.codigo_comercio,
+  nombre_fantasia: row => row.nombre_fantasia,
+  razon_social: row => row.razon_social,
+  direccion: row => merchantAddress({ ...row, comuna_validada: null }),
+  comuna: communeOf,
+  region: regionOf,
+  telefono_validado: row => row.telefono_validado,
+  correo_validado: row => row.correo_validado,
+  agente: row => personName(row.agente_id),
+  tecnico: row => personName(row.tecnico_qpl_id),
+  estado_tecnico: row => getEstadoTecnicoLabel(row.estado_tecnico?.split('[')[0]?.trim()),
+  visita: agreedVisit,
+  comentarios: row => row.comentarios,
+} satisfies Partial<Record<CompactField, SheetColumn<Incident>['value']>>
+
 /** Whoever has an incident open sees it as it now is, whatever changed it. */
 incidents.whenSaved(({ action, record: { id, incidente, estado, prioridad, updated_at } }) => {
   if (action === 'removed') return
@@ -77,35 +168,3 @@ incidents.whenSaved(({ action, record: { id, incidente, estado, prioridad, updat
 
 /** For what hangs from an incident but stands in records of its own. */
 export const touch = ({ id }: { id: number }) => void incidents.update(id, {})
-
-type TicketEvent =
-  | '.ticket.creado'
-  | '.ticket.cerrado'
-  | '.ticket.actualizado'
-  | '.tecnico.asignado'
-  | '.fechas.actualizadas'
-  | '.ticket.qpl.registrado'
-
-let isBulk = false
-
-/** For what changes many incidents at once: nobody reads two hundred notices. Open pages follow all the same. */
-export function withoutNotices<Result>(work: () => Result): Result {
-  const wasBulk = isBulk
-  isBulk = true
-  try {
-    return work()
-  } finally {
-    isBulk = wasBulk
-  }
-}
-
-const FOLLOWS = ['ver incidentes', 'ver mi panel', 'ver terreno']
-
-/** Tells the bells of those who may open incidents that one went on. */
-export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {
-  if (isBulk) return
-  const { id, incidente } = incident
-  const listeners = users.where(user => permissionsOf(user).some(name => FOLLOWS.includes(name)))
-  const news = { incidente_id: id, numero_ticket: incidente, ...words }
-  broadcast(`empresa.${currentTenant()}`, event, news, { only: listeners.map(user => user.id) })
-}

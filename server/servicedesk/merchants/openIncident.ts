@@ -4,7 +4,8 @@ import { type StaffUser, users } from '../../core/staff'
 import { oneOf, optional, type Rule, required, unique } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
 import { agents } from '../incidents/agents'
-import { announce, type Incident, incidents, merchantName } from '../incidents/records'
+import { announce } from '../incidents/announce'
+import { type Incident, incidents, merchantName } from '../incidents/records'
 import { copiedFrom, type merchants } from './records'
 
 /** The company that owns the platform: nobody types the numbers of its incidents. */

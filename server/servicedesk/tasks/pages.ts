@@ -8,7 +8,7 @@ import { workbook } from '../../core/workbooks'
 import { answerTickets } from '../terreno/sharedAddresses'
 import { fieldTasks } from './fieldTasks'
 import { SEE } from './permissions'
-import { communeOf, isInTime, regionOf, type TaskRow, taskRow } from './taskRow'
+import { isInTime, type TaskRow, taskCommune, taskRegion, taskRow } from './taskRow'
 
 const merchantName = ({ incidente }: TaskRow) => incidente?.nombre_fantasia ?? ''
 const technicianName = ({ tecnico }: TaskRow) => (tecnico ? `${tecnico.nombre} ${tecnico.apellido}` : '')
@@ -28,8 +28,8 @@ const LIST: ListOptions<TaskRow> = {
     'subtipo',
     'resultado',
     {
-      region: (task, name) => regionOf(task) === name,
-      comuna: (task, name) => communeOf(task) === name,
+      region: (task, name) => taskRegion(task) === name,
+      comuna: (task, name) => taskCommune(task) === name,
       sla: (task, wanted) => isInTime(task) === (wanted === 'en_plazo'),
     },
   ],
@@ -51,8 +51,8 @@ function taskList() {
     tareas: paginated(filtered(rows, LIST)),
     filters,
     tecnicos: technicians(),
-    regiones: namesOf(rows, regionOf),
-    comunas: namesOf(rows, communeOf),
+    regiones: namesOf(rows, taskRegion),
+    comunas: namesOf(rows, taskCommune),
   })
 }
 
@@ -84,8 +84,8 @@ export default [
         { title: 'Comercio', value: merchantName },
         { title: 'Código', value: ({ incidente }) => incidente?.codigo_comercio },
         { title: 'Dirección', value: ({ incidente }) => incidente?.dir_concat },
-        { title: 'Comuna', value: communeOf },
-        { title: 'Región', value: regionOf },
+        { title: 'Comuna', value: taskCommune },
+        { title: 'Región', value: taskRegion },
         { title: 'Técnico', value: technicianName },
         { title: 'Tipo', value: ({ subtipo }) => taskKinds.label(subtipo) },
         {

@@ -5,10 +5,9 @@ import { nowIso } from '../../core/clock'
 import { dayOf } from '../../core/days'
 import type { Fields } from '../../core/fields'
 import { filtered } from '../../core/lists'
-import { users } from '../../core/staff'
+import { personName, personOf } from '../../core/staff'
 import { fold } from '../../core/text'
-import { communeOf, regionOf } from '../incidents/list/filters'
-import { type Incident, incidents } from '../incidents/records'
+import { communeOf, type Incident, incidents, LIST, regionOf } from '../incidents/records'
 
 /** Whoever gives an incident to a technician starts its waiting time. */
 incidents.whenSaved(({ action, record, before }) => {
@@ -27,11 +26,6 @@ function daysOf({ historial_visitas, fecha_asignacion_tecnico, created_at }: Inc
   const { visitas } = historial_visitas
   if (visitas.length) return visitas.flatMap(({ fecha_cierre }) => (fecha_cierre ? dayOf(fecha_cierre) : []))
   return [dayOf(fecha_asignacion_tecnico || created_at)]
-}
-
-const technicianOf = ({ tecnico_qpl_id }: Incident) => {
-  const person = users.find(tecnico_qpl_id)
-  return person ? { nombre: person.nombre, apellido: person.apellido } : null
 }
 
 const holds = (fields: (incident: Incident) => unknown[]) => (incident: Incident, text: string) =>
@@ -58,7 +52,7 @@ const SORTS: Record<string, (incident: Incident) => unknown> = {
   comercio: ({ nombre_fantasia, razon_social }) => nombre_fantasia || razon_social,
   region: regionOf,
   comuna: communeOf,
-  tecnico: incident => technicianOf(incident)?.nombre,
+  tecnico: incident => personOf(incident.tecnico_qpl_id)?.nombre,
   estado: ({ estado, estado_tecnico }) => `${estado} ${estado_tecnico ?? ''}`,
   cierre: ({ historial_visitas }) => historial_visitas.visitas.at(-1)?.fecha_cierre,
   asignacion: ({ fecha_asignacion_tecnico, created_at }) => fecha_asignacion_tecnico || created_at,
@@ -74,14 +68,7 @@ export function fieldIncidents(query: Fields): Incident[] {
   return filtered(
     incidents.where(isInField),
     {
-      search: [
-        'incidente',
-        'ticket_qpl_interno',
-        'codigo_comercio',
-        'nombre_fantasia',
-        'razon_social',
-        incident => Object.values(technicianOf(incident) ?? {}).join(' '),
-      ],
+      search: [...LIST.search, ({ tecnico_qpl_id }) => personName(tecnico_qpl_id)],
       filters: [FILTERS],
       sortable: SORTS,
     },
@@ -98,7 +85,7 @@ export function boardRow(incident: Incident): BoardRow {
     ...{ id, incidente, ticket_qpl_interno, codigo_comercio, nombre_fantasia, razon_social },
     ...{ estado, prioridad, estado_tecnico, resultado_cierre, tecnico_qpl_id },
     ...{ fecha_asignacion_tecnico, created_at, updated_at },
-    tecnico_qpl: technicianOf(incident),
+    tecnico_qpl: personOf(tecnico_qpl_id),
     region_display: regionOf(incident) || null,
     comuna_display: communeOf(incident) || null,
     historial_visitas: {

@@ -1,25 +1,24 @@
 import type { Visit } from '../../core/context'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { permissionsOf, users } from '../../core/staff'
+import { permissionsOf, personOf } from '../../core/staff'
 import { activities } from '../incidents/activities'
-import { type Incident, incidents } from '../incidents/records'
+import { type Incident, incidents, shownIncident } from '../incidents/records'
 import { contactsOf } from '../merchants/records'
 import { judge, terminalSerials } from '../serials/serials'
 import { EDIT_EQUIPMENT } from '../tasks/permissions'
 import { expectedSerials } from './expectedSerials'
 import { FIELD } from './permissions'
 
-function shown({ cambios: _changes, multimedia: _media, comentarios: _notes, ...incident }: Incident) {
-  const technician = users.find(incident.tecnico_qpl_id)
+function shown(incident: Incident) {
   const models = new Map(
     terminalSerials
       .where({ codigo_comercio: incident.codigo_comercio })
       .map(({ serie, modelo }) => [serie, modelo]),
   )
   return {
-    ...incident,
-    tecnico_qpl: technician ? { nombre: technician.nombre, apellido: technician.apellido } : null,
+    ...shownIncident(incident),
+    tecnico_qpl: personOf(incident.tecnico_qpl_id),
     historial_visitas: {
       visitas: incident.historial_visitas.visitas.map(({ firmas: _, series = [], ...visit }) => ({
         ...visit,

@@ -3,7 +3,7 @@ import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { activities } from '../incidents/activities'
-import { type Incident, incidents } from '../incidents/records'
+import { type Incident, incidents, shownIncident } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
 import { terminalSerials } from '../serials/serials'
 import { savedSignatures } from '../visit/savedSignatures'
@@ -13,10 +13,9 @@ import { type ProviderTicket, providerTickets } from './records'
 const NEWEST = 20
 
 function screenProps({ cambios, cue, ...ticket }: ProviderTicket, incident: Incident) {
-  const { multimedia, cambios: _changes, comentarios: _notes, ...incidente_velora } = incident
-  const { codigo_comercio } = incident
+  const { codigo_comercio, multimedia } = incident
   return {
-    ticket: { ...ticket, id_incidente_velora: incident.id, incidente_velora },
+    ticket: { ...ticket, id_incidente_velora: incident.id, incidente_velora: shownIncident(incident) },
     cambios,
     cue: cue && (incident.cues.find(({ numero_cue }) => numero_cue === cue.numero_cue) ?? cue),
     seriesARetirar: terminalSerials.where({ codigo_comercio, retirada: false }).map(({ serie }) => serie),

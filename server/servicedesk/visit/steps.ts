@@ -4,7 +4,8 @@ import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
-import { announce, type Incident, incidents, stageOf } from '../incidents/records'
+import { announce } from '../incidents/announce'
+import { type Incident, incidents, stageOf } from '../incidents/records'
 
 export const PANEL = 'ver mi panel'
 /** Agents and supervisors look at what technicians do. */

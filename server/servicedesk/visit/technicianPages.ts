@@ -3,7 +3,7 @@ import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { expenseReports, withPeople } from '../expenses/reports'
-import { type Incident, incidents } from '../incidents/records'
+import { type Incident, incidents, shownIncident } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
 import { fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
 import { savedSignatures } from './savedSignatures'
@@ -47,8 +47,10 @@ export default [
       const incident = incidents.findOrFail(tarea.qpl_incidente_id)
       const rendiciones = expenseReports.where({ qpl_tarea_id: tarea.id }).map(withPeople)
       if (taskIsOpen(tarea)) return page(SCREEN, { ...screenProps(incident, user), tarea, rendiciones })
-      const { cambios: _changes, multimedia: _media, comentarios: _notes, ...incidente } = incident
-      return page('servicedesk/technician/task/MiTareaShow', { tarea: { ...tarea, incidente }, rendiciones })
+      return page('servicedesk/technician/task/MiTareaShow', {
+        tarea: { ...tarea, incidente: shownIncident(incident) },
+        rendiciones,
+      })
     },
   ),
 ]

@@ -7,8 +7,9 @@ import type { StaffUser } from '../../../core/staff'
 import { fold } from '../../../core/text'
 import { max, required, validate } from '../../../core/validation'
 import { recordActivity } from '../activities'
+import { announce } from '../announce'
 import { EDIT } from '../page/permissions'
-import { announce, type Incident, incidents } from '../records'
+import { type Incident, incidents } from '../records'
 
 /** The incident that has this number of the acquirer's. */
 export const holderOf = (numero_qpl: string) =>

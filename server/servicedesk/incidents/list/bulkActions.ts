@@ -7,10 +7,11 @@ import { type StaffUser, technicians, users } from '../../../core/staff'
 import { flag, idOf, integer, list, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
 import { recordActivity } from '../activities'
+import { announce, withoutNotices } from '../announce'
 import { givenTo, givenToNobody } from '../page/assignment'
 import { EDIT as MAY_EDIT } from '../page/permissions'
 import { changeState, complaintsOf, demandDetails, readStateChange } from '../page/stateChange'
-import { announce, type Incident, incidents, withoutNotices } from '../records'
+import { type Incident, incidents } from '../records'
 
 const PREFIX = 'qpl.incidentes.bulk'
 const EDIT = { permission: MAY_EDIT }

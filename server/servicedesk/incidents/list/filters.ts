@@ -1,4 +1,3 @@
-import { nameOf } from '../../../../src/servicedesk/model/address'
 import { countsAsClosed } from '../../../../src/servicedesk/model/closedStates'
 import { WINDOW_NUMBERS } from '../../../../src/servicedesk/model/incident'
 import { estadosTerreno } from '../../../../src/servicedesk/model/QPLEstados'
@@ -9,7 +8,7 @@ import { merchantContacts, merchants } from '../../merchants/records'
 import { fieldTasks } from '../../tasks/fieldTasks'
 import { providerTickets } from '../../tickets/records'
 import { activities } from '../activities'
-import { type Incident, incidents } from '../records'
+import { communeOf, type Incident, incidents, regionOf } from '../records'
 
 type Test = (incident: Incident) => boolean
 
@@ -34,9 +33,6 @@ function repeated(keys: readonly (string | null | undefined)[]): Set<string> {
     }),
   )
 }
-
-export const regionOf = ({ region_validada, region }: Incident) => region_validada || nameOf(region)
-export const communeOf = ({ comuna_validada, comuna }: Incident) => comuna_validada || nameOf(comuna)
 
 const PROVIDER_FAILED = 'proveedor_sin_exito'
 

@@ -5,74 +5,33 @@ import type { Fields } from '../../../core/fields'
 import { filtered, linked, sentFilters } from '../../../core/lists'
 import { page } from '../../../core/replies'
 import { get, post } from '../../../core/routes'
-import { type StaffUser, technicians, users } from '../../../core/staff'
+import { personOf, type StaffUser, technicians } from '../../../core/staff'
 import { integer, list, max, number, required, validate } from '../../../core/validation'
 import { contactsOf, merchantOf } from '../../merchants/records'
 import { agents } from '../agents'
 import { SEE } from '../page/permissions'
-import { type Incident, incidents } from '../records'
-import { communeOf, incidentFilters, regionOf } from './filters'
+import { communeOf, type Incident, incidents, LIST, listedIncident, regionOf } from '../records'
+import { incidentFilters } from './filters'
 import { askedPoint, distanceTo, drive, nearby } from './nearness'
-
-const PRIORITIES = ['baja', 'media', 'alta', 'critica']
-
-const personOf = (id: number | null | undefined) => {
-  const person = users.find(id)
-  return person ? { nombre: person.nombre, apellido: person.apellido } : null
-}
-
-/** Ways to order the list that are no plain fields. */
-const SORTS: Record<string, (incident: Incident) => unknown> = {
-  prioridad: ({ prioridad }) => PRIORITIES.indexOf(prioridad),
-  estado: ({ estado, resultado_cierre }) => `${estado} ${resultado_cierre ?? ''}`,
-  tecnico: ({ tecnico_qpl_id }) => personOf(tecnico_qpl_id)?.nombre,
-  visita: ({ fecha_agendamiento_1, hora_inicio_1 }) =>
-    fecha_agendamiento_1 && `${fecha_agendamiento_1} ${hora_inicio_1}`,
-}
-const FIELDS = ['created_at', 'incidente', 'nombre_fantasia']
 
 /** All incidents that the query asks for, in its order. An order that nobody knows is none. */
 export function foundIncidents(user: StaffUser, query: Fields = currentVisit().query): Incident[] {
   const { sort, ...rest } = query
-  const isKnown = FIELDS.includes(String(sort)) || Object.hasOwn(SORTS, String(sort))
+  const isKnown = LIST.fields.includes(String(sort)) || Object.hasOwn(LIST.sortable, String(sort))
   const rows = filtered(
     incidents.all(),
-    {
-      search: [
-        'incidente',
-        'ticket_qpl_interno',
-        'codigo_comercio',
-        'nombre_fantasia',
-        'razon_social',
-        'dir_concat',
-        'direccion_validada',
-        'series_validadas',
-        ({ numeros_qpl }) => numeros_qpl?.map(({ numero_qpl }) => numero_qpl).join(' '),
-      ],
-      filters: [incidentFilters(user)],
-      sort: '-created_at',
-      sortable: SORTS,
-      fields: FIELDS,
-    },
+    { ...LIST, filters: [incidentFilters(user)] },
     isKnown ? query : rest,
   )
   return nearby(rows, query)
 }
 
 function row(incident: Incident, countOf: (code: string) => number, query: Fields): IncidentRow {
-  const {
-    cambios: _changes,
-    multimedia: _media,
-    historial_visitas: _visits,
-    cues: _receipts,
-    comentarios: _notes,
-    ...shown
-  } = incident
   const merchant = merchantOf(incident)
   const point = askedPoint(query)
   const distance = point && distanceTo(point, incident)
   return {
-    ...shown,
+    ...listedIncident(incident),
     agente: personOf(incident.agente_id),
     tecnico_qpl: personOf(incident.tecnico_qpl_id),
     comercio: merchant

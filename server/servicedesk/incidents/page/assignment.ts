@@ -7,7 +7,8 @@ import { idOf, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
 import { recordActivity } from '../activities'
 import { agents } from '../agents'
-import { announce, type Incident, incidents, merchantName, stageOf } from '../records'
+import { announce } from '../announce'
+import { type Incident, incidents, merchantName, stageOf } from '../records'
 import { EDIT } from './permissions'
 
 const nameOf = ({ nombre, apellido }: Pick<StaffUser, 'nombre' | 'apellido'>) => `${nombre} ${apellido}`

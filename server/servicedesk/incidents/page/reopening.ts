@@ -5,7 +5,8 @@ import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
 import { max, oneOf, required, validate } from '../../../core/validation'
 import { recordActivity } from '../activities'
-import { announce, type Incident, incidents, stageOf } from '../records'
+import { announce } from '../announce'
+import { type Incident, incidents, stageOf } from '../records'
 import { EDIT } from './permissions'
 
 const ADMINISTRATORS = ['Admin', 'Velora SuperAdmin']

@@ -1,7 +1,7 @@
 import { isClosed } from '../../../../src/servicedesk/model/stateChange'
 import { page } from '../../../core/replies'
 import { get } from '../../../core/routes'
-import { technicians, users } from '../../../core/staff'
+import { personOf, technicians } from '../../../core/staff'
 import { contactsOf, merchantOf, merchants } from '../../merchants/records'
 import { inventorySerials } from '../../serials/inventory'
 import { fieldTasks } from '../../tasks/fieldTasks'
@@ -20,18 +20,13 @@ const NOTE_TYPES = {
 /** So many entries of the history come with the incident; its card asks for the others. */
 const FIRST_PAGE = 50
 
-const person = (id: number | null | undefined) => {
-  const user = users.find(id)
-  return user ? { nombre: user.nombre, apellido: user.apellido } : null
-}
-
 function shown({ cambios: _, multimedia: __, ...incident }: Incident) {
   const merchant = merchantOf(incident)
   const history = historyOf(incident)
   return {
     ...incident,
-    agente: person(incident.agente_id),
-    tecnico_qpl: person(incident.tecnico_qpl_id),
+    agente: personOf(incident.agente_id),
+    tecnico_qpl: personOf(incident.tecnico_qpl_id),
     comercio: merchant && { ...merchant, contactos: contactsOf(merchant) },
     actividades: history.slice(0, FIRST_PAGE),
     actividades_count: history.length,

@@ -15,7 +15,8 @@ import { post } from '../../../core/routes'
 import type { StaffUser } from '../../../core/staff'
 import { max, oneOf, optional, required, validate } from '../../../core/validation'
 import { recordActivity } from '../activities'
-import { announce, type Incident, incidents, merchantName, stageOf } from '../records'
+import { announce } from '../announce'
+import { type Incident, incidents, merchantName, stageOf } from '../records'
 import { EDIT } from './permissions'
 
 export type StateChange = {

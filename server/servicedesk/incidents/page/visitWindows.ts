@@ -5,7 +5,8 @@ import { del, post } from '../../../core/routes'
 import type { StaffUser } from '../../../core/staff'
 import { list, matches, oneOf, optional, required, validate } from '../../../core/validation'
 import { recordActivity } from '../activities'
-import { announce, type Incident, incidents } from '../records'
+import { announce } from '../announce'
+import { type Incident, incidents } from '../records'
 import { EDIT } from './permissions'
 
 const WEEK = ['lunes', 'martes', 'miercoles', 'jueves', 'viernes', 'sabado', 'domingo'] as const

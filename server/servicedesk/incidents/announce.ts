@@ -1,0 +1,36 @@
+import { broadcast } from '../../core/broadcast'
+import { currentTenant } from '../../core/context'
+import { permissionsOf, users } from '../../core/staff'
+import type { Incident } from './records'
+
+type TicketEvent =
+  | '.ticket.creado'
+  | '.ticket.cerrado'
+  | '.ticket.actualizado'
+  | '.tecnico.asignado'
+  | '.fechas.actualizadas'
+  | '.ticket.qpl.registrado'
+
+let isBulk = false
+
+/** For what changes many incidents at once: nobody reads two hundred notices. Open pages follow all the same. */
+export function withoutNotices<Result>(work: () => Result): Result {
+  const wasBulk = isBulk
+  isBulk = true
+  try {
+    return work()
+  } finally {
+    isBulk = wasBulk
+  }
+}
+
+const FOLLOWS = ['ver incidentes', 'ver mi panel', 'ver terreno']
+
+/** Tells the bells of those who may open incidents that one went on. */
+export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {
+  if (isBulk) return
+  const { id, incidente } = incident
+  const listeners = users.where(user => permissionsOf(user).some(name => FOLLOWS.includes(name)))
+  const news = { incidente_id: id, numero_ticket: incidente, ...words }
+  broadcast(`empresa.${currentTenant()}`, event, news, { only: listeners.map(user => user.id) })
+}
