@@ -4,11 +4,12 @@ import { join } from 'node:path'
 import { expect, it } from 'vitest'
 import { runVisit, type Visit } from './context'
 import { readBody } from './fields'
+import { guardedFiles, signedAddress } from './guardedFiles'
 import { storeBytes, storeFile, storePrivate } from './storage'
 import { startTestServer } from './testing'
 import { privateFile } from './uploads'
 
-const server = await startTestServer()
+const server = await startTestServer({ routes: [guardedFiles('guardados', ({ user }) => user && {})] })
 const JPEG = new Uint8Array([0xff, 0xd8, 0xff, 0xe0])
 
 it('reads the names that forms write, with files among the fields', async () => {
@@ -72,6 +73,24 @@ it('keeps private files to the routes that give them out', async () => {
   const { status, headers } = await runVisit(visit, 2, () => privateFile(path, 'Carnet de Ana.jpg'))
   expect([status, headers.get('Cache-Control')]).toEqual([206, 'no-store'])
   expect(headers.get('Content-Disposition')).toMatch(/^inline; filename="Carnet de Ana.jpg"/)
+})
+
+it('opens a record’s files to those who may see it, and by a signed address until it ends', async () => {
+  const path = await storePrivate(new File([JPEG], 'frente.jpg'), 'guardados')
+  const [agent, visitor] = [await server.signIn('agente'), server.visitor()]
+  const status = async (client: typeof agent, address: string) =>
+    (await client.request('GET', address)).status
+  const address = `/storage/${path}`
+  expect([await status(agent, address), await status(visitor, address)]).toEqual([200, 404])
+
+  const signed = signedAddress(address, 2).replace(server.url, '')
+  expect(await status(visitor, signed)).toBe(200)
+  const other = `/storage/${await storePrivate(new File([JPEG], 'otra.jpg'), 'guardados')}`
+  expect(await status(visitor, signed.replace(address, other))).toBe(404)
+  expect(await status(visitor, signed.replace(/hasta=\d/, 'hasta=9'))).toBe(404)
+  await server.control('clock', { offset: 3 * 3_600_000 })
+  expect(await status(visitor, signed)).toBe(404)
+  await server.control('clock', { offset: 0 })
 })
 
 it('sends the build packed and for good, and follows a new one', async () => {

@@ -9,6 +9,7 @@ import { closeDatabase, openDatabase } from './database'
 import { prepareDemo } from './demo'
 import { keepTime } from './due'
 import { finder } from './findRoute'
+import { closeGuardedFolders } from './guardedFiles'
 import { listener } from './listener'
 import { loadMenus } from './menu'
 import { loadParts } from './parts'
@@ -41,6 +42,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   const routes = await loadParts([...coreRoutes(assets), ...(options.routes ?? [])])
   knowPermissions([...(await loadMenus()), ...routes.flatMap(route => route.permissions)])
   openDatabase(resolve(dataDir))
+  closeGuardedFolders()
   dropOldSessions()
   await prepareDemo()
   const endTime = keepTime()

@@ -2,6 +2,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { broadcastThrough } from '../core/broadcast'
 import { asTenant } from '../core/context'
+import { outbox } from '../core/outbox'
 import { users } from '../core/staff'
 import { startTestServer, type TestClient } from '../core/testing'
 import { inboxConversations } from './officialInbox/records'
@@ -80,4 +81,26 @@ it('tells only administrators that the gateway lost its number, and takes only t
   expect(await state(admin)).toMatchObject({ desconectado: true, autorizado: true })
   expect([await reconnect(agent), await reconnect(admin)]).toEqual([403, 200])
   expect(await state(admin)).toMatchObject({ desconectado: false, detectado_at: null })
+})
+
+it('opens a conversation’s files to whoever may read it, and to the channel for a while', async () => {
+  const agent = await server.signIn('agente')
+  const photo = new Uint8Array([0xff, 0xd8, 0xff, 0xe0])
+  const send = async (path: string, fields: Record<string, string>, field: string) => {
+    const body = new FormData()
+    for (const [name, value] of Object.entries(fields)) body.set(name, value)
+    body.set(field, new File([photo], 'frente.jpg', { type: 'image/jpeg' }))
+    return (await agent.json('POST', path, body)).data.mensaje
+  }
+  const official = await send('/whatsapp/chat-oficial/enviar-imagen', { conversacion_id: '1' }, 'imagen')
+  const merchants = await send('/textmebot/conversaciones/1/enviar-archivo', { tipo: 'imagen' }, 'archivo')
+  const [technician, stranger] = [await server.signIn('tecnico'), server.visitor()]
+  for (const address of [official.media_url, merchants.metadata.media_url]) {
+    const statuses = [agent, technician, stranger].map(
+      async client => (await client.request('GET', address)).status,
+    )
+    expect(await Promise.all(statuses)).toEqual([200, 404, 404])
+  }
+  const link = asTenant(2, () => outbox.all().at(-1)!.text)
+  expect((await stranger.request('GET', new URL(link).pathname + new URL(link).search)).status).toBe(200)
 })

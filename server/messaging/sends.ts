@@ -1,5 +1,5 @@
 import { refused } from '../core/refusals'
-import { storeFile } from '../core/storage'
+import { storePrivate } from '../core/storage'
 import { email, list, matches, max, min, number, optional, required, validate } from '../core/validation'
 import { type Content, sendRoute } from './officialInbox/writable'
 
@@ -72,6 +72,6 @@ export default [
     if (!(sticker instanceof File) || sticker.type !== 'image/webp')
       throw refused('Solo se permiten archivos WebP (.webp)')
     if (sticker.size > STICKER_BYTES) throw refused('El archivo es demasiado grande. Máximo 500KB.')
-    return { tipo: 'sticker', contenido: '', media_url: `/storage/${await storeFile(sticker, 'inbox')}` }
+    return { tipo: 'sticker', contenido: '', media_url: `/storage/${await storePrivate(sticker, 'inbox')}` }
   }),
 ]

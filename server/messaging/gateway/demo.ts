@@ -1,7 +1,7 @@
 import type { GatewayMessage } from '@/messaging/model/gateway'
 import { now } from '../../core/clock'
 import { grant } from '../../core/demo'
-import { storeBytes } from '../../core/storage'
+import { storePrivateBytes } from '../../core/storage'
 import { demoFiles } from '../officialInbox/demoFiles'
 import {
   gatewayConversations,
@@ -146,7 +146,7 @@ export default function demo() {
 
 function everyKind(): Line[] {
   const files = demoFiles()
-  const voice = `/storage/${storeBytes(tone(), 'textmebot', '.wav')}`
+  const voice = `/storage/${storePrivateBytes(tone(), 'textmebot', '.wav')}`
   const from = (direccion: Line['direccion'], tipo: string, mensaje: string, metadata?: object): Line => ({
     ...{ direccion, tipo, mensaje, metadata },
   })

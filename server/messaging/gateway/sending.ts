@@ -1,7 +1,7 @@
 import { gatewayKindOf } from '@/messaging/model/messageKinds'
 import { asTenant } from '../../core/context'
 import { post } from '../../core/routes'
-import { storeFile } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { integer, matches, max, oneOf, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
 import { gatewayIsDown } from '../gatewayStatus'
@@ -57,7 +57,7 @@ export default [
         return { success: false, error: 'El archivo es demasiado grande. Máximo 10MB.' }
       if (gatewayIsDown()) return DOWN
       const metadata = {
-        media_url: `/storage/${await storeFile(archivo, 'textmebot')}`,
+        media_url: `/storage/${await storePrivate(archivo, 'textmebot')}`,
         mime_type: archivo.type,
         filename: archivo.name,
         filesize: archivo.size,

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { storeBytes } from '../../core/storage'
+import { storePrivateBytes } from '../../core/storage'
 
 /** A terminal that shows an error. */
 export const TERMINAL =
@@ -11,7 +11,7 @@ const STICKER =
 /** What customers and agents sent to each other. */
 export function demoFiles() {
   const stored = (contents: string | Uint8Array, ending: string) =>
-    `/storage/${storeBytes(contents, 'inbox', ending)}`
+    `/storage/${storePrivateBytes(contents, 'inbox', ending)}`
   return {
     photo: stored(TERMINAL, '.svg'),
     sticker: stored(STICKER, '.svg'),

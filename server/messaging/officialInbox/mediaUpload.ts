@@ -1,8 +1,9 @@
 import { CHANNEL_FILES } from '@/messaging/model/messageKinds'
 import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
-import { storeFile } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { file, fileOf, max, oneOf, required, validate } from '../../core/validation'
+import { readyFiles } from '../files'
 import { PERMISSION } from './records'
 
 /** Pictures are part of some templates, too. */
@@ -16,6 +17,7 @@ export default post('whatsapp.flujos.upload-media', { permission: UPLOADERS }, a
   const { file: sent } = validate({ file: [required, file, fileOf(...endings)] }, { labels })
   if (sent.size === 0) throw refused('El archivo está vacío.')
   validate({ file: [required, file, max(megabytes * 1024)] }, { labels })
-  const url = `/storage/${await storeFile(sent, 'whatsapp')}`
+  const url = `/storage/${await storePrivate(sent, 'plantillas')}`
+  readyFiles.create({ address: url, nombre: sent.name })
   return { success: true, url, ...(tipo === 'document' && { filename: sent.name }) }
 })

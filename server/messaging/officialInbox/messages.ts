@@ -3,10 +3,13 @@ import { kindOf } from '@/messaging/model/messageKinds'
 import type { Channel, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import { broadcast } from '../../core/broadcast'
 import { inDays, nowIso } from '../../core/clock'
+import { signedAddress } from '../../core/guardedFiles'
 import { later } from '../../core/later'
+import { sendWhatsApp } from '../../core/outbox'
 import type { New } from '../../core/records'
 import type { StaffUser } from '../../core/staff'
 import { pushTo } from '../../shell/webPush'
+import { fileOfMessage } from '../files'
 import {
   audience,
   changeConversation,
@@ -96,6 +99,7 @@ export function sendMessage(
     '.mensaje.enviado',
     { mensaje: message },
   )
+  handOver(message, conversation)
   deliver(message.id, conversation)
   return message
 }
@@ -105,6 +109,15 @@ export const ANSWERS = '56961558231'
 
 /** This number takes no messages, so that a failure can be seen. */
 export const UNREACHABLE = '56900000404'
+
+const HOURS_TO_FETCH = 24
+
+/** The channel has no session here: it fetches a message's file by an address that ends. */
+function handOver(message: InboxMessage, { telefono }: StoredConversation) {
+  const address = fileOfMessage(message)
+  if (telefono && address.startsWith('/storage/'))
+    sendWhatsApp(telefono, signedAddress(address, HOURS_TO_FETCH))
+}
 
 function deliver(id: number, conversation: StoredConversation) {
   const { telefono, canal } = conversation

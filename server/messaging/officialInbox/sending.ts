@@ -4,7 +4,7 @@ import { asTenant } from '../../core/context'
 import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
-import { storeFile } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { integer, max, oneOf, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
 import { conversationWith, receiveMessage, sendMessage } from './messages'
@@ -28,7 +28,7 @@ const file = (path: string, tipo: FileKind, field: string, textField: string | n
     const mensaje = sendMessage(user, conversation, {
       tipo,
       contenido: isDocument ? '' : text,
-      media_url: `/storage/${await storeFile(sent, 'inbox')}`,
+      media_url: `/storage/${await storePrivate(sent, 'inbox')}`,
       media_filename: (isDocument && text) || sent.name,
       webhook_payload: isDocument ? { mime_type: sent.type, file_size: sent.size } : undefined,
     })
