@@ -1,9 +1,9 @@
-import { Link, usePage } from '@inertiajs/react'
+import { Link } from '@inertiajs/react'
 import type { ReactNode } from 'react'
 import { type ActivityOwner, OWNER_LINKS } from '@/crm/model/activities'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 
 type RecordLinkProps = {
   to: ActivityOwner
@@ -15,7 +15,7 @@ type RecordLinkProps = {
 /** The name of a company, contact or deal, which leads to its page where there is one and its reader may see it. */
 export function RecordLink({ to, id, className, children }: RecordLinkProps) {
   const { family, permission } = OWNER_LINKS[to]
-  const mayOpen = can(usePage<SharedPageProps>().props.auth?.user, permission)
+  const mayOpen = can(useUser(), permission)
   const page = id && mayOpen ? routeIfKnown(`crm.${family}.show`, [id]) : undefined
   if (!page) return <span className={className}>{children}</span>
   return (

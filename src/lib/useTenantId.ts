@@ -1,6 +1,5 @@
-import { usePage } from '@inertiajs/react'
-import type { SharedPageProps } from '@/lib/page'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 
 /** The signed-in user's company, for addresses that name it. */
-export const useTenantId = (): number => tenantId(usePage<SharedPageProps>().props.auth?.user) ?? 0
+export const useTenantId = (): number => tenantId(useUser()) ?? 0

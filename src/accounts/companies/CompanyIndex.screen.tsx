@@ -1,4 +1,4 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Building2, Pencil, Plus, PowerOff, RotateCcw, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { DESTINATIONS } from '@/accounts/companies/destinations'
@@ -6,8 +6,9 @@ import { useCompanyActions } from '@/accounts/companies/useCompanyActions'
 import { type Company, companyStates } from '@/accounts/model/companies'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { formatNumber } from '@/lib/format'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { can, tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -81,7 +82,7 @@ export default function CompanyIndex({
   filters = {},
   puedeEliminarDefinitivo = false,
 }: CompanyIndexProps) {
-  const viewer = usePage<SharedPageProps>().props.auth?.user
+  const viewer = useUser()
   const { isOnline } = useOnlineStatus()
   const { isMobile: isPhone } = useDeviceDetection()
   const list = useServerList(route('empresas.index'), filters, { only: ['empresas', 'filters'] })

@@ -1,10 +1,10 @@
-import { Head, router, usePage } from '@inertiajs/react'
+import { Head, router } from '@inertiajs/react'
 import { Blocks, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import type { TenantModule } from '@/accounts/model/modules'
 import { cascade, isMainModule, isWithin } from '@/accounts/modules/cascade'
 import { ModuleCard, submodulesId, switchId } from '@/accounts/modules/ModuleCard'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -14,7 +14,7 @@ type ModulosProps = { empresa: { id: number; nombre_empresa: string }; modulos: 
 
 /** Which parts of the platform a company has. */
 export default function Modulos({ empresa, modulos }: ModulosProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const [states, setStates] = useState(() => new Map(modulos.map(({ id, activo }) => [id, activo])))
   const isOn = ({ id }: TenantModule) => states.get(id) ?? false
 

@@ -1,4 +1,4 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import type { SessionRecord } from '@/accounts/model/sessions'
 import { fullName } from '@/accounts/model/users'
 import { GoogleIntegration } from '@/accounts/profile/GoogleIntegration'
@@ -9,7 +9,7 @@ import { SignatureCard } from '@/accounts/profile/SignatureCard'
 import { PushNotificationsCard } from '@/accounts/push/PushNotificationsCard'
 import { ActiveSessions } from '@/accounts/sessions/ActiveSessions'
 import type { EditedUser } from '@/accounts/users/UserFields'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
@@ -31,7 +31,7 @@ export default function Profile({
   paises = [],
 }: ProfileProps) {
   const { isOnline } = useOnlineStatus()
-  const isLinked = usePage<SharedPageProps>().props.auth?.user?.google_linked ?? false
+  const isLinked = useUser()?.google_linked ?? false
   const name = fullName(usuario)
   return (
     <AppLayout header={<PageHeader title="Mi Perfil" badge={<ConnectionBadge isOnline={isOnline} />} />}>

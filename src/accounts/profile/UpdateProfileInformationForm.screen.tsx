@@ -1,14 +1,14 @@
-import { Link, useForm, usePage } from '@inertiajs/react'
+import { Link, useForm } from '@inertiajs/react'
 import { TextField } from '@/accounts/guest/TextField'
 import { AccountSection } from '@/accounts/profile/AccountSection'
 import { SavedNote } from '@/accounts/profile/SavedNote'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { PrimaryButton } from '@/ui/PlainButton'
 
 type Props = { mustVerifyEmail?: boolean; status?: string | null; className?: string }
 
 export default function UpdateProfileInformationForm({ mustVerifyEmail, status, className = '' }: Props) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const form = useForm({ name: user?.name ?? '', email: user?.email ?? '' })
   return (
     <AccountSection

@@ -1,7 +1,7 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { can, permissionNames } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { Card } from '@/ui/Card'
 
@@ -9,7 +9,7 @@ const ASKED = 'ver chat textmebot'
 
 /** For support: what the server says that this user may do. */
 export default function Permisos() {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const permissions = permissionNames(user)
   const ofWhatsApp = permissions.filter(name => name.toLowerCase().includes('whatsapp'))
   return (

@@ -1,13 +1,14 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Pencil, Plus, ShieldCheck, Trash2, Wifi, WifiOff } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { isProtectedRole, type RoleRow } from '@/accounts/model/roles'
 import { RoleCards } from '@/accounts/roles/RoleCards'
 import { PermissionCount, UserCount } from '@/accounts/roles/RoleCounts'
 import { RoleDeletion } from '@/accounts/roles/RoleDeletion'
-import type { LinkedData, SharedPageProps } from '@/lib/page'
+import type { LinkedData } from '@/lib/page'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
@@ -22,7 +23,7 @@ import { type Column, DataTable } from '@/ui/DataTable'
 type RoleIndexProps = { roles: LinkedData<RoleRow>; filters?: Filters }
 
 export default function RoleIndex({ roles, filters = {} }: RoleIndexProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const { isOnline } = useOnlineStatus()
   const isPhone = useMediaQuery('(width < 48rem)')
   const [doomed, setDoomed] = useState<RoleRow | null>(null)

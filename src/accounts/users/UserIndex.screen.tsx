@@ -1,4 +1,4 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Lock, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
 import { fullName, USER_KINDS, type UserRecord, userStates } from '@/accounts/model/users'
@@ -7,8 +7,9 @@ import { recently } from '@/accounts/users/recently'
 import { UserActions } from '@/accounts/users/UserActions'
 import { usePasswordReset } from '@/accounts/users/usePasswordReset'
 import { formatDateTime } from '@/lib/format'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -97,7 +98,7 @@ function Roles({ roles: [first, ...more] }: { roles: { name: string }[] }) {
 type UserIndexProps = { users: PaginatedData<UserRow>; filters: Filters; roles?: string[] }
 
 export default function UserIndex({ users, filters, roles = [] }: UserIndexProps) {
-  const viewer = usePage<SharedPageProps>().props.auth?.user
+  const viewer = useUser()
   const list = useServerList(route('users.index'), filters, { only: ['users', 'filters'] })
   const [locked, setLocked] = useState<UserRow | null>(null)
   const { reset } = usePasswordReset()

@@ -1,10 +1,10 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
 import { CalendarDays, Mail, Pencil, Phone, UserRound } from 'lucide-react'
 import { fullName, type UserRecord, type UserState } from '@/accounts/model/users'
 import { longDate } from '@/accounts/users/longDate'
-import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Badge, type Tone } from '@/ui/Badge'
@@ -19,7 +19,7 @@ const STATE_LOOKS: Partial<Record<UserState, StateLook>> = {
 const ALARMING: StateLook = { dot: 'bg-error', badge: 'error' }
 
 export default function UserShow({ user }: { user: UserRecord }) {
-  const viewer = usePage<SharedPageProps>().props.auth?.user
+  const viewer = useUser()
   const name = fullName(user)
   const place = [user.ciudad?.nombre_ciudad, user.pais?.nombre_pais].filter(Boolean).join(', ')
   const edit = { label: 'Editar', icon: <Pencil />, href: route('users.edit', user.id) }

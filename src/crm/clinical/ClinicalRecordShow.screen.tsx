@@ -1,4 +1,4 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { ClipboardList, FolderOpen, HeartPulse, Stethoscope } from 'lucide-react'
 import { useState } from 'react'
 import { ArchivosTab } from '@/crm/clinical/ArchivosTab'
@@ -12,8 +12,8 @@ import { NuevoArchivoModal } from '@/crm/clinical/NuevoArchivoModal'
 import { formatFecha, type Patient } from '@/crm/clinical/patient'
 import type { ConsultaClinica, HistoriaClinica, NotaClinica } from '@/crm/model/clinical'
 import { fullName } from '@/crm/model/contacts'
-import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { TabList } from '@/ui/Tabs'
@@ -53,7 +53,7 @@ export default function ClinicalRecordShow(props: ClinicalRecordShowProps) {
     onClose: () => setDialog(now => ({ ...now, open: false })),
   }
   const panel = { historiaClinica, contacto, puedeCrear, puedeEditar, puedeEliminar, formatFecha }
-  const canGoBack = can(usePage<SharedPageProps>().props.auth?.user, 'ver crm contactos')
+  const canGoBack = can(useUser(), 'ver crm contactos')
   const name = fullName(contacto)
   const { of: shown } = dialog
   return (

@@ -1,9 +1,8 @@
-import { usePage } from '@inertiajs/react'
 import { type ReactNode, useState } from 'react'
 import { capital } from '@/crm/companies/capital'
 import type { EmpresaCatalogoItem } from '@/crm/model/catalogues'
-import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { Field, NativeSelect } from '@/ui/Field'
 
 type CatalogueChoiceProps<Entry extends EmpresaCatalogoItem> = {
@@ -22,7 +21,7 @@ type CatalogueChoiceProps<Entry extends EmpresaCatalogoItem> = {
 /** A choice out of a list that the company keeps itself, with the way to change that list. */
 export function CatalogueChoice<Entry extends EmpresaCatalogoItem>(props: CatalogueChoiceProps<Entry>) {
   const { label, placeholder, value, onChange, error, keyOf = ({ nombre }) => nombre, manager } = props
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const [entries, setEntries] = useState(props.entries)
   const options = entries.map(entry => ({ value: keyOf(entry), label: capital(entry.nombre) }))
   const isListed = !value || options.some(option => option.value === value)

@@ -1,4 +1,4 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Building2, Copy, Pencil, Send } from 'lucide-react'
 import { useState } from 'react'
 import { EstadoEmpresaBadge } from '@/crm/companies/badges'
@@ -11,8 +11,8 @@ import { InfoTab } from '@/crm/companies/page/InfoTab'
 import { InvoicesTab } from '@/crm/companies/page/InvoicesTab'
 import { PortalUsersTab } from '@/crm/companies/page/PortalUsersTab'
 import type { CompanyAccount, CompanyPortalUser, CompanyWithAll } from '@/crm/model/companyPage'
-import type { SharedPageProps } from '@/lib/page'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
@@ -44,7 +44,7 @@ function CompanyPage({
   const { nombre_empresa, contactos = [], deals = [], facturaciones = [] } = empresa
   const [tab, setTab] = useState('info')
   // The customer may be sending its data right now.
-  useTenantEntityRealtime('CrmEmpresa', tenantId(usePage<SharedPageProps>().props.auth?.user))
+  useTenantEntityRealtime('CrmEmpresa', tenantId(useUser()))
   const [isSending, setSending] = useState(false)
   const [link, setLink] = useState<{ address: string; isCopied: boolean }>()
   const tabs = [

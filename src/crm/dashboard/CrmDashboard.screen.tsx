@@ -1,4 +1,4 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import {
   Briefcase,
   Building2,
@@ -14,9 +14,9 @@ import { type AgendaTask, hoursOf, PRIORITY_EMOJIS } from '@/crm/agenda/agenda'
 import { DashboardEmptyState, DashboardQuickLink, DashboardStatTile } from '@/crm/dashboard/parts'
 import { RecordLink } from '@/crm/RecordLink'
 import { formatDay, formatMoney } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
@@ -69,7 +69,7 @@ const LINKS = [
 ] as const
 
 export default function CrmDashboard({ cifras, tareasHoy, cierresSemana }: CrmDashboardProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   return (
     <AppLayout header={<PageHeader title="CRM" subtitle="Cómo va el mes" />}>
       <Head title="Dashboard - CRM" />

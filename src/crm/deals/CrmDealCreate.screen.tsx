@@ -1,12 +1,11 @@
-import { usePage } from '@inertiajs/react'
 import { type DealChoices, DealFields, fieldsOf, sentFields } from '@/crm/deals/DealFields'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
 import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 import { backAction } from '@/shell/PageHeader'
 
 export default function CrmDealCreate(choices: DealChoices) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const start = { ...fieldsOf(choices), asignado_a: String(user?.id ?? '') }
   const form = useOfflineForm('crm_deal_create_draft', start, { action: 'create' })
   const list = route('crm.deals.index')

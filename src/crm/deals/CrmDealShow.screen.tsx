@@ -1,4 +1,4 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Calculator, FileSignature, Pencil, Trash2 } from 'lucide-react'
 import { ActividadesCard } from '@/crm/activities/ActividadesCard'
 import { TareasCard } from '@/crm/activities/TareasCard'
@@ -10,9 +10,9 @@ import type { Proposal } from '@/crm/model/proposals'
 import { RecordLink } from '@/crm/RecordLink'
 import { usePageRemoval } from '@/crm/usePageRemoval'
 import { formatDate, formatDay, formatMoney } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can, tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -44,7 +44,7 @@ type CrmDealShowProps = {
 }
 
 export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealShowProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const { isOnline } = useOnlineStatus()
   useTenantEntityRealtime('CrmDeal', tenantId(user))
   const { shown, move } = useStageMoves(sent)

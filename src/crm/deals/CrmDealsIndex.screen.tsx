@@ -1,4 +1,4 @@
-import { Head, Link, router, usePage } from '@inertiajs/react'
+import { Head, Link, router } from '@inertiajs/react'
 import { Coins, Eye, Milestone, Plus, SquareKanban, Table2 } from 'lucide-react'
 import { KanbanBoard } from '@/crm/board/KanbanBoard'
 import { KANBAN_CONFIGS } from '@/crm/board/kanbanConfigs'
@@ -7,8 +7,9 @@ import { useStageMoves } from '@/crm/deals/useStageMoves'
 import { fullName } from '@/crm/model/contacts'
 import { type DealRow, dealStage, dealStages } from '@/crm/model/deals'
 import { formatDay, formatMoney } from '@/lib/format'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { can, tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -76,7 +77,7 @@ type CrmDealsIndexProps = {
 }
 
 export default function CrmDealsIndex({ deals, filters, vendedores, empresa }: CrmDealsIndexProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   useTenantEntityRealtime('CrmDeal', tenantId(user))
   // Another question begins with the first page, in its usual size.
   const { per_page: _, ...asked } = filters

@@ -1,13 +1,13 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import type { OfferedDeal } from '@/crm/proposals/dealToSend'
 import { ProposalForm } from '@/crm/proposals/ProposalForm'
-import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 
 export default function ProposalCreate({ deals = [] }: { deals?: OfferedDeal[] }) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const asked = new URLSearchParams(location.search).get('deal_id')
   const deal = can(user, 'ver crm negocios') && deals.find(({ id }) => String(id) === asked)
   // Back to where it was begun.

@@ -1,12 +1,11 @@
-import { usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { Copy, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { Section } from '@/fieldservice/catalogue/Section'
-import type { SharedPageProps } from '@/lib/page'
 import { useLookup } from '@/lib/useLookup'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { write, writeJson } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
@@ -25,7 +24,7 @@ type Answer = { plantillas?: OtTemplate[] }
 /** The work orders that a service prints. */
 export function TemplatesSection({ servicio }: { servicio: number }) {
   const empresa = useTenantId()
-  const mayEdit = can(usePage<SharedPageProps>().props.auth?.user, 'crear plantillas ot field service')
+  const mayEdit = can(useUser(), 'crear plantillas ot field service')
   const place = { empresa, servicio }
   const address = (action: string, plantilla?: number) =>
     route(`fieldservice.plantillas-ot.${action}`, { ...place, ...(plantilla && { plantilla }) })

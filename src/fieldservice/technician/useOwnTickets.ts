@@ -1,6 +1,5 @@
-import { usePage } from '@inertiajs/react'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { useFsTicketsOffline } from '@/offline/hooks/collections'
 import type { CollectionOptions } from '@/offline/hooks/useOfflineCollection'
 
@@ -9,10 +8,10 @@ import type { CollectionOptions } from '@/offline/hooks/useOfflineCollection'
  * tickets of the whole company: only one's own ever join a list, and only where the list asks for more.
  */
 export function useOwnTickets(tickets: FieldServiceTicketRecord[], options: CollectionOptions = {}) {
-  const { auth } = usePage<SharedPageProps>().props
+  const user = useUser()
   const { data, ...collection } = useFsTicketsOffline(
     tickets.map(ticket => ({ ...ticket, fecha_programada: ticket.fecha_agendada })),
-    { isWhole: true, ...options, where: { ...options.where, tecnico_id: auth?.user?.id ?? 0 } },
+    { isWhole: true, ...options, where: { ...options.where, tecnico_id: user?.id ?? 0 } },
   )
   return { rows: data as FieldServiceTicketRecord[], ...collection }
 }

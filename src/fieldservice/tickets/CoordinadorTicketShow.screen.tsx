@@ -1,4 +1,4 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { CircleCheck, Pencil, Printer, RotateCcw } from 'lucide-react'
 import { useState } from 'react'
 import { visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
@@ -15,9 +15,9 @@ import { TicketChanges } from '@/fieldservice/tickets/TicketChanges'
 import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
 import { printPage } from '@/fieldservice/workOrders/printPage'
 import { formatDateTime } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
@@ -40,7 +40,7 @@ type CoordinadorTicketShowProps = {
 /** One ticket at its coordinator's desk: what was asked for, who does it, and what came of it. */
 export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: CoordinadorTicketShowProps) {
   const empresa = useTenantId()
-  const mayEdit = can(usePage<SharedPageProps>().props.auth?.user, 'editar tickets field service')
+  const mayEdit = can(useUser(), 'editar tickets field service')
   const place = { empresa, ticket: ticket.id }
   const [running, setRunning] = useState<string | null>(null)
   const queue = useQueuedRequests()

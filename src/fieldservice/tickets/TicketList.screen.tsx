@@ -1,4 +1,4 @@
-import { Head, Link, router, usePage } from '@inertiajs/react'
+import { Head, Link, router } from '@inertiajs/react'
 import { Eye, Pencil, Plus } from 'lucide-react'
 import {
   EstadoTicketBadge,
@@ -9,9 +9,10 @@ import {
   ticketStates,
 } from '@/fieldservice/model/tickets'
 import { formatDateTime } from '@/lib/format'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -34,7 +35,7 @@ type TicketListProps = {
 /** All field-service tickets of the company, for those who dispatch them. */
 export default function TicketList({ tickets, filters, tecnicos, servicios }: TicketListProps) {
   const empresa = useTenantId()
-  const mayEdit = can(usePage<SharedPageProps>().props.auth?.user, 'editar tickets field service')
+  const mayEdit = can(useUser(), 'editar tickets field service')
   const at = (action: 'show' | 'edit', { id }: FieldServiceTicketRecord) =>
     route(`fieldservice.coordinador.tickets.${action}`, { empresa, ticket: id })
   const list = useServerList(route('fieldservice.coordinador.tickets', { empresa }), filters, {

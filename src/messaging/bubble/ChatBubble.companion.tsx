@@ -1,10 +1,10 @@
-import { router, usePage } from '@inertiajs/react'
+import { router } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowLeft, Maximize2, MessageCircle, X } from 'lucide-react'
 import { type CSSProperties, type ReactNode, useRef, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { useRealtime, useReconnected } from '@/lib/useChannel'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { useUser } from '@/lib/useUser'
 import { chatPage } from '@/messaging/bubble/chatKinds'
 import type { InboxKind } from '@/messaging/bubble/inboxRequests'
 import { SmallChat } from '@/messaging/bubble/SmallChat'
@@ -22,7 +22,7 @@ const isInboxChat = (chat: UnreadChat): chat is InboxChat => chat.tipo !== 'chat
 
 /** Floats over every screen while somebody waits for an answer in one of the user's chats. */
 export default function ChatBubble() {
-  const user = usePage<SharedPageProps>().props.auth?.user ?? null
+  const user = useUser()
   const unread = useUnreadChats(user)
   const [isOpen, setOpen] = useState(false)
   const [chat, setChat] = useState<InboxChat | null>(null)

@@ -2,8 +2,8 @@ import { Head, Link, router, usePage } from '@inertiajs/react'
 import { Bot, MessageSquareText } from 'lucide-react'
 import { type UIEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { dayOf, formatShortDate, formatTime, toDate, today } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
 import { useWidthClass } from '@/lib/useMediaQuery'
+import { useUser } from '@/lib/useUser'
 import { ChatConversationSidebar } from '@/messaging/gateway/list/ChatConversationSidebar'
 import { NewChatButton } from '@/messaging/gateway/list/NewChatButton'
 import type { GatewayRights } from '@/messaging/gateway/panel/ChatMainPanel'
@@ -38,8 +38,8 @@ const PATH = '/textmebot/chat'
 
 /** Where agents answer the merchants' messages, beside their incidents. */
 export default function GatewayInboxPage(props: GatewayInboxProps) {
-  const { props: shared, url } = usePage<SharedPageProps>()
-  const user = shared.auth?.user ?? null
+  const { url } = usePage()
+  const user = useUser()
   const [store] = useState(() => new GatewayStore(user?.id ?? 0, props.puedeVerTodosLosChats ?? false))
   // Tablets too: beside the menu there is no room for two.
   const isMobile = useWidthClass() !== 'wide'

@@ -1,8 +1,9 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { MessageSquareText, Plus } from 'lucide-react'
 import { useState } from 'react'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { MessageTemplateCard } from '@/messaging/messageTemplates/MessageTemplateCard'
 import { MessageTemplateForm } from '@/messaging/messageTemplates/MessageTemplateForm'
 import { MessageTemplateView } from '@/messaging/messageTemplates/MessageTemplateView'
@@ -40,7 +41,7 @@ type Opened =
 
 /** The company's reusable messages: long ones with the data of a ticket or a CRM record, and quick replies. */
 export default function Templates({ plantillas, tipo, categorias, filters }: TemplatesProps) {
-  const { auth } = usePage<SharedPageProps>().props
+  const user = useUser()
   const [opened, setOpened] = useState<Opened>()
   const list = useServerList(route('whatsapp.mensajes-plantilla.index'), filters, {
     only: ['plantillas', 'tipo', 'categorias', 'filters'],
@@ -50,7 +51,7 @@ export default function Templates({ plantillas, tipo, categorias, filters }: Tem
     address: id => route('whatsapp.mensajes-plantilla.destroy', id),
     question: (message: MessageTemplateEntry) => `¿Eliminar "${message.nombre}"?`,
   })
-  useTenantEntityRealtime('MensajePlantilla', tenantId(auth?.user))
+  useTenantEntityRealtime('MensajePlantilla', tenantId(user))
 
   const toggle = ({ id, activo }: MessageTemplateEntry) =>
     void write('PATCH', route('whatsapp.mensajes-plantilla.activar', id), { activo: !activo })

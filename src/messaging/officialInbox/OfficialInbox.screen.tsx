@@ -1,7 +1,7 @@
 import { Head, router, usePage } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { useWidthClass } from '@/lib/useMediaQuery'
+import { useUser } from '@/lib/useUser'
 import { ClientInfoSidebar } from '@/messaging/inbox/panel'
 import { ClientPanel } from '@/messaging/officialInbox/client/ClientPanel'
 import { getChannelConfig, readChannel } from '@/messaging/officialInbox/header/channels'
@@ -32,8 +32,8 @@ type OfficialInboxProps = InboxRights & {
 
 /** Where agents answer what customers write to the company's numbers and pages. */
 export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: OfficialInboxProps) {
-  const { props, url } = usePage<SharedPageProps>()
-  const user = props.auth?.user ?? null
+  const { url } = usePage()
+  const user = useUser()
   // Tablets too: beside the menu there is no room for two.
   const isMobile = useWidthClass() !== 'wide'
   const [store] = useState(

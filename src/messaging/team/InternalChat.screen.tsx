@@ -1,9 +1,10 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { MessagesSquare, Search } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import type { AuthUser, SharedPageProps } from '@/lib/page'
+import type { AuthUser } from '@/lib/page'
 import { useRealtime } from '@/lib/useChannel'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { useUser } from '@/lib/useUser'
 import { useWebRTC } from '@/messaging/calls/useWebRTC'
 import { FootChatError } from '@/messaging/engine/ChatError'
 import { replyTo, sendDropped } from '@/messaging/engine/composer/drafts'
@@ -33,7 +34,7 @@ const CallOverlay = onDemand(() => import('@/messaging/calls/CallOverlay').then(
 
 /** Where colleagues write to each other, call each other, and answer the customers of the support portal. */
 export default function InternalChatPage() {
-  const usuario = usePage<SharedPageProps>().props.auth?.user
+  const usuario = useUser()
   return usuario ? <InternalChat usuario={usuario} /> : null
 }
 

@@ -1,6 +1,7 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { MessagesSquare } from 'lucide-react'
-import type { AuthUser, SharedPageProps } from '@/lib/page'
+import type { AuthUser } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { FootChatError } from '@/messaging/engine/ChatError'
 import { ConversationColumn } from '@/messaging/team/ConversationColumn'
 import { LeftColumn } from '@/messaging/team/LeftColumn'
@@ -13,7 +14,7 @@ import { useToastsAtTop } from '@/ui/toastPlace'
 
 /** The staff chat without its extras: write, send files, begin conversations and groups. */
 export default function MiChatPage() {
-  const usuario = usePage<SharedPageProps>().props.auth?.user
+  const usuario = useUser()
   return usuario ? <MiChat usuario={usuario} /> : null
 }
 

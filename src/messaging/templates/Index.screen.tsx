@@ -1,9 +1,10 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Eye, LayoutTemplate, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { formatDate } from '@/lib/format'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { CATEGORIES, canBeChanged, type TemplateDesign } from '@/messaging/model/templateDesign'
 import { REVIEW_OPTIONS, TemplateStatusBadge } from '@/messaging/templates/TemplateStatusBadge'
 import { AppLayout } from '@/shell/AppLayout'
@@ -68,7 +69,7 @@ type IndexProps = { plantillas: PaginatedData<TemplateDesign>; numeros: WhatsApp
 
 /** The company's WhatsApp templates, and what WhatsApp's review made of each. */
 export default function Index({ plantillas, numeros, filters }: IndexProps) {
-  const { auth } = usePage<SharedPageProps>().props
+  const user = useUser()
   const [shown, setShown] = useState<TemplateDesign>()
   const list = useServerList(route('whatsapp.chat-oficial.plantillas.index'), filters, {
     only: ['plantillas', 'filters'],
@@ -79,7 +80,7 @@ export default function Index({ plantillas, numeros, filters }: IndexProps) {
     description: () => 'Nadie podrá enviarla. Los mensajes ya enviados se conservan.',
   })
   // The review ends while people look at the list.
-  useTenantEntityRealtime('PlantillaWhatsapp', tenantId(auth?.user))
+  useTenantEntityRealtime('PlantillaWhatsapp', tenantId(user))
   return (
     <AppLayout
       header={

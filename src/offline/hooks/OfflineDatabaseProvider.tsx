@@ -1,15 +1,14 @@
-import { usePage } from '@inertiajs/react'
 import { type ReactNode, useEffect, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { whenIdle } from '@/lib/whenIdle'
 import { OfflineDatabaseContext } from '@/offline/hooks/offlineDatabaseContext'
 import type { DatabaseManager } from '@/offline/store/databaseManager'
 
 /** Opens the local database for whoever is signed in, and keeps it in step with the server. */
 export function OfflineDatabaseProvider({ children }: { children: ReactNode }) {
-  const { auth } = usePage<SharedPageProps>().props
-  const userId = auth?.user?.id
-  const empresaId = auth?.user?.id_empresa_pertenece
+  const user = useUser()
+  const userId = user?.id
+  const empresaId = user?.id_empresa_pertenece
   const [manager, setManager] = useState<DatabaseManager | null>(null)
 
   useEffect(() => {

@@ -1,6 +1,5 @@
-import { usePage } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { flattenRow, unflattenRow } from '@/offline/hooks/flatten'
 import { type LocalQuery, readKnown, readUnsent } from '@/offline/hooks/localRows'
 import { shownRows } from '@/offline/hooks/mergeRows'
@@ -57,8 +56,8 @@ export function useOfflineCollection<Fields extends object = Row>(
     pageSize = 200,
   }: CollectionOptions = {},
 ) {
-  const { auth } = usePage<SharedPageProps>().props
-  const tenant = auth?.user?.empresa?.id ?? auth?.user?.id_empresa_pertenece ?? null
+  const user = useUser()
+  const tenant = user?.empresa?.id ?? user?.id_empresa_pertenece ?? null
   const { db, isReady: isDbReady } = useOfflineDatabase()
   const { isOnline } = useOnlineStatus()
   const server = useSameRows(serverRows) as Row[] | undefined

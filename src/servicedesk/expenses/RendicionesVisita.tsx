@@ -1,8 +1,7 @@
-import { usePage } from '@inertiajs/react'
 import { Pencil, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatDate, formatPesos } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { Evidence } from '@/servicedesk/expenses/Evidence'
 import { puedeRendir } from '@/servicedesk/expenses/puedeRendir'
 import {
@@ -35,7 +34,7 @@ export function RendicionesVisita({
   onDelete,
 }: RendicionesVisitaProps) {
   const { isOpen, message } = puedeRendir(visita, Date.now())
-  const user = usePage<SharedPageProps>().props.auth?.user?.id
+  const user = useUser()?.id
   /** A visit may have been made by two: each answers for the own trips. */
   const isOwn = ({ usuario }: ExpenseReportRecord) => !usuario?.id || usuario.id === user
   return (

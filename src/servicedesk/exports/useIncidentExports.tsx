@@ -1,10 +1,10 @@
-import { router, usePage } from '@inertiajs/react'
+import { router } from '@inertiajs/react'
 import { FileSpreadsheet, PackageCheck, Rows3, Truck } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
 import type { Selection } from '@/lib/useSelection'
+import { useUser } from '@/lib/useUser'
 import { currentPage } from '@/offline/queue/currentUser'
 import { exportCompact, exportFull, exportPlain } from '@/servicedesk/exports/exportWorkbooks'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -29,7 +29,7 @@ export function useIncidentExports(selection: Pick<Selection, 'ids' | 'setAll'>)
   exporting: boolean
   dialogs: ReactNode
 } {
-  const { auth } = usePage<SharedPageProps>().props
+  const user = useUser()
   const { busy, run } = useBusy<void>()
   const [asking, setAsking] = useState<'full' | 'compact'>()
   const ids = selection.ids.map(Number)
@@ -74,7 +74,7 @@ export function useIncidentExports(selection: Pick<Selection, 'ids' | 'setAll'>)
           open={asking === 'full'}
           onClose={close}
           count={ids.length}
-          mayMark={can(auth?.user, 'editar incidentes')}
+          mayMark={can(user, 'editar incidentes')}
           onExport={marks => {
             close()
             void run(() => full(marks))

@@ -1,8 +1,8 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { FileUp } from 'lucide-react'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { ImportPanel } from '@/shell/imports/ImportPanel'
 import { inBatches } from '@/shell/imports/inBatches'
@@ -37,7 +37,7 @@ const ROW = [
 
 /** Merchants with their terminals and people, out of a workbook of any length. */
 export default function ImportCreate() {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const contactsOnly =
     can(user, 'importar contactos de comercios') && routeIfKnown('qpl.comercios.importar-contactos')
   return (

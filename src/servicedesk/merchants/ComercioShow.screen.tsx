@@ -1,10 +1,11 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { CopyPlus, Plus, Store } from 'lucide-react'
 import { useState } from 'react'
 import { formatDateTime, formatPesos } from '@/lib/format'
-import type { LinkedData, SharedPageProps } from '@/lib/page'
+import type { LinkedData } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { ContactDialog } from '@/servicedesk/merchants/ContactDialog'
 import { ContactoAccionesRapidas } from '@/servicedesk/merchants/ContactoAccionesRapidas'
 import { SerialDialog } from '@/servicedesk/merchants/SerialDialog'
@@ -34,7 +35,7 @@ type ComercioShowProps = {
 /** One merchant: whom to call, its terminals, what was done there. */
 export default function ComercioShow({ comercio, series = [], incidentes }: ComercioShowProps) {
   const { codigo_comercio, contactos = [] } = comercio
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const [dialog, setDialog] = useState<'serial' | 'contact'>()
   const { copy, busy } = useServicePointCopy(codigo_comercio)
   const close = () => setDialog(undefined)

@@ -1,10 +1,11 @@
-import { Head, Link, router, usePage } from '@inertiajs/react'
+import { Head, Link, router } from '@inertiajs/react'
 import { Plus, Store, TicketPlus, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { call } from '@/lib/http'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { CrearTicketComercioModal } from '@/servicedesk/merchants/CrearTicketComercioModal'
 import { CrearTicketsMasivosModal } from '@/servicedesk/merchants/CrearTicketsMasivosModal'
@@ -119,7 +120,7 @@ export default function ComerciosIndex({
   categorias,
   agentes,
 }: ComerciosIndexProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const mayCreate = can(user, 'crear incidentes')
   const { isOnline } = useOnlineStatus()
   const list = useServerList(route('qpl.comercios.index'), filters, { only: ['comercios', 'filters'] })

@@ -1,8 +1,9 @@
-import { Head, Link, router, usePage } from '@inertiajs/react'
+import { Head, Link, router } from '@inertiajs/react'
 import { Contact, Upload, UserPlus } from 'lucide-react'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { ValidationBadge } from '@/servicedesk/merchants/ValidationBadge'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
@@ -54,7 +55,7 @@ type ContactoIndexProps = { contactos: PaginatedData<MerchantContactRecord>; fil
 
 export default function ContactoIndex({ contactos, filters }: ContactoIndexProps) {
   const list = useServerList(route('qpl.contactos.index'), filters, { only: ['contactos', 'filters'] })
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const importHref = can(user, 'importar comercios') && routeIfKnown('qpl.contactos-import.create')
   const actions: PageHeaderAction[] = [
     { label: 'Nuevo Contacto', icon: <UserPlus />, href: route('qpl.contactos.create') },

@@ -1,10 +1,10 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Pencil } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatDateTime } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
 import { chatNumber } from '@/lib/phones'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -14,7 +14,7 @@ import { Facts } from '@/ui/Facts'
 const LINK = 'text-primary-ink hover:underline'
 
 export default function ContactoShow({ contacto }: { contacto: MerchantContactRecord }) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const { id, contacto: name, cargo, telefono, whatsapp, email, comercio, validacion } = contacto
   const phone = telefono && <Reach href={`tel:${telefono}`}>{telefono}</Reach>
   const chat = (

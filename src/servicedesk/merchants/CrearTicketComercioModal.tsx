@@ -1,6 +1,5 @@
-import { usePage } from '@inertiajs/react'
-import type { SharedPageProps } from '@/lib/page'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { type Agent, Notice, TICKET_START, TicketFields } from '@/servicedesk/merchants/TicketFields'
 import { ticketNews } from '@/servicedesk/merchants/ticketOutcome'
 import { joined } from '@/servicedesk/model/address'
@@ -25,7 +24,7 @@ export function CrearTicketComercioModal({
   comercio,
   agentes,
 }: CrearTicketComercioModalProps) {
-  const isNumbered = tenantId(usePage<SharedPageProps>().props.auth?.user) === 1
+  const isNumbered = tenantId(useUser()) === 1
   const form = useDialogForm(isOpen, () => TICKET_START)
   const { incidente, prioridad, agente_id } = form.fields
 

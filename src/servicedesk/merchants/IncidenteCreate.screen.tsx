@@ -1,6 +1,6 @@
-import { Head, usePage } from '@inertiajs/react'
-import type { SharedPageProps } from '@/lib/page'
+import { Head } from '@inertiajs/react'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { ComercioSearchInput } from '@/servicedesk/merchants/ComercioSearchInput'
 import { type Agent, agentOptions, TICKET_START } from '@/servicedesk/merchants/TicketFields'
 import type { MerchantRecord } from '@/servicedesk/model/merchant'
@@ -25,7 +25,7 @@ type IncidenteCreateProps = {
 
 export default function IncidenteCreate({ agentes, comercioSeleccionado }: IncidenteCreateProps) {
   // The platform's owner gets the numbers from the server.
-  const isNumbered = tenantId(usePage<SharedPageProps>().props.auth?.user) === 1
+  const isNumbered = tenantId(useUser()) === 1
   const { fields, errors, change, send, busy } = useWriteForm({
     codigo_comercio: comercioSeleccionado?.codigo_comercio ?? '',
     ...TICKET_START,

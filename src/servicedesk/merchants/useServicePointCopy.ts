@@ -1,9 +1,9 @@
-import { router, usePage } from '@inertiajs/react'
+import { router } from '@inertiajs/react'
 import { useEffect, useRef } from 'react'
 import { request } from '@/lib/http'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useBusy } from '@/shell/forms/useBusy'
 import { appToast } from '@/ui/toast'
 
@@ -17,7 +17,7 @@ const REASONS: Record<number, string> = {
  * `copy` is missing where this server has no field service.
  */
 export function useServicePointCopy(codigo_comercio: string) {
-  const empresa = tenantId(usePage<SharedPageProps>().props.auth?.user)
+  const empresa = tenantId(useUser())
   const address = empresa && routeIfKnown('fieldservice.api.puntos-servicio.importar-comercio', { empresa })
   const form =
     empresa &&

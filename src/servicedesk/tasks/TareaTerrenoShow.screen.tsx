@@ -1,10 +1,10 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { CircleX, UserPlus } from 'lucide-react'
 import { useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { useWidthClass } from '@/lib/useMediaQuery'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import { joined } from '@/servicedesk/model/address'
@@ -54,8 +54,8 @@ export default function TareaTerrenoShow({
   tecnicos = [],
 }: TareaTerrenoShowProps) {
   const { id, incidente, comercio, numero_tarea, estado } = tarea
-  const { auth } = usePage<SharedPageProps>().props
-  const canEdit = can(auth?.user, 'qpl.tareas.editar_equipos')
+  const user = useUser()
+  const canEdit = can(user, 'qpl.tareas.editar_equipos')
   const isNarrow = useWidthClass() === 'narrow'
   const { canAssign, canCancel, isWaiting } = taskSteps(tarea, useQueuedRequests())
   const [isAssigning, setAssigning] = useState(false)

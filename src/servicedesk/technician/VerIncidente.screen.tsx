@@ -4,6 +4,7 @@ import { ArrowLeft, MapPinCheck, Navigation, SquareCheckBig } from 'lucide-react
 import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { CierreVisita } from '@/servicedesk/closing/CierreVisita'
 import { joined } from '@/servicedesk/model/address'
@@ -65,6 +66,7 @@ export default function VerIncidente({
   firmaUsuario = null,
 }: VerIncidenteProps) {
   const { url, props } = usePage<SharedPageProps>()
+  const user = useUser()?.id
   const queue = useQueuedRequests()
   const { incidente, contacts } = withQueuedData({ incidente: sentIncident, contacts: sentContacts }, queue)
   const isReadonly = new URLSearchParams(url.split('?')[1]).get('readonly') === '1'
@@ -95,7 +97,6 @@ export default function VerIncidente({
   const canClose = canAct && !tarea && stage === 'en_sitio'
   const isClosing = canClose && (view ? view === 'form' : queued.closing !== undefined)
   // A task may have another technician than its incident, whose the receipt is.
-  const user = props.auth?.user?.id
   const hasIncident = incidente.tecnico_qpl_id === user
   const isOwn = tarea ? tarea.tecnico_id === user : hasIncident
 

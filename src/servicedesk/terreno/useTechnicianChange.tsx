@@ -1,8 +1,7 @@
-import { usePage } from '@inertiajs/react'
 import { type ReactNode, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AsignarTecnicoShowModal } from '@/servicedesk/incidents/assignment/AsignarTecnicoShowModal'
 import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import { isClosed } from '@/servicedesk/model/stateChange'
@@ -18,10 +17,10 @@ export function useTechnicianChange(technicians: StaffChoice[]): {
   change?: TechnicianChange
   dialog: ReactNode
 } {
-  const { auth } = usePage<SharedPageProps>().props
+  const user = useUser()
   const [{ row, open }, setDialog] = useState<{ row?: BoardRow; open: boolean }>({ open: false })
   const mayChange =
-    can(auth?.user, 'editar incidentes') &&
+    can(user, 'editar incidentes') &&
     Boolean(routeIfKnown('qpl.incidentes.asignar-tecnico', { incidente: 1 }))
 
   const unassign = async (row: BoardRow) => {

@@ -1,13 +1,13 @@
-import { router, usePage } from '@inertiajs/react'
+import { router } from '@inertiajs/react'
 import { useEffect, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 
 /** By person, company and path: the next one at this computer begins with the whole list. */
 const left = new Map<string, string>()
 
 function useKeyOf(): (path: string) => string {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   return path => `${user?.id}@${tenantId(user)} ${path}`
 }
 

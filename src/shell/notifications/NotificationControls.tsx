@@ -1,8 +1,8 @@
-import { usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { Bell, MessageCircleMore } from 'lucide-react'
-import type { AuthUser, SharedPageProps } from '@/lib/page'
+import type { AuthUser } from '@/lib/page'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { BellButton } from '@/shell/notifications/BellButton'
 import { NotificationList } from '@/shell/notifications/NotificationList'
 import { onDemand } from '@/ui/onDemand'
@@ -34,7 +34,7 @@ const unread = (key: string, user: number | undefined) =>
 
 /** The bells of the top bar. They listen as long as they stand there, so they belong on every screen. */
 export function NotificationControls() {
-  const user = usePage<SharedPageProps>().props.auth?.user ?? null
+  const user = useUser()
   return (
     <>
       {can(user, 'ver chat whatsapp oficial') && <NotificationBell user={user} />}

@@ -1,9 +1,8 @@
-import { usePage } from '@inertiajs/react'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { useLookup } from '@/lib/useLookup'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import {
   type City,
   type Country,
@@ -45,7 +44,7 @@ export function LocationSelector({
   errors = {},
   disabled = false,
 }: LocationSelectorProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const regions = useLookup<Region[]>(idPais ? route('regiones.by-pais', idPais) : null)
   const cities = useLookup<City[]>(idRegion ? route('ciudades.by-region', idRegion) : null)
   const [adding, setAdding] = useState<NewPlace | null>(null)

@@ -1,7 +1,7 @@
-import { router, usePage } from '@inertiajs/react'
+import { router } from '@inertiajs/react'
 import { useEffect, useRef, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { useChannel, useRealtime } from '@/lib/useChannel'
+import { useUser } from '@/lib/useUser'
 
 /** Changes of permissions come in bursts: one reload follows the last of them. */
 const WAIT = 1500
@@ -14,7 +14,7 @@ export type PermissionLiveReload = {
 
 /** Keeps the menu in step with what the user may do. */
 export function usePermissionLiveReload(): PermissionLiveReload {
-  const userId = usePage<SharedPageProps>().props.auth?.user?.id
+  const userId = useUser()?.id
   const realtime = useRealtime()
   const [isConnected, setConnected] = useState(true)
   const [lastUpdate, setLastUpdate] = useState<string | null>(null)

@@ -1,11 +1,10 @@
-import { usePage } from '@inertiajs/react'
 import { Handshake, Plus } from 'lucide-react'
 import { useRecordPage } from '@/crm/companies/page/useRecordPage'
 import { type Deal, dealStages } from '@/crm/model/deals'
 import { formatDay, formatMoney } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { ButtonLink } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
@@ -39,7 +38,7 @@ const COLUMNS: Column<Deal>[] = [
 ]
 
 export function DealsTab({ companyId, deals }: { companyId: number; deals: Deal[] }) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const createHref =
     can(user, 'ver crm negocios') && routeIfKnown('crm.deals.create', { crm_empresa_id: companyId })
   const addButton = createHref && (

@@ -1,13 +1,12 @@
-import { usePage } from '@inertiajs/react'
 import { KeyRound, Pencil, UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import type { PortalRoleChoice } from '@/crm/companies/CrmCompanyShow.screen'
 import { PortalUserDialog } from '@/crm/companies/page/PortalUserDialog'
 import type { CompanyPortalUser } from '@/crm/model/companyPage'
 import { type CrmContact, fullName } from '@/crm/model/contacts'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
@@ -23,7 +22,7 @@ type PortalUsersTabProps = {
 
 /** The company's people who may enter the support portal. */
 export function PortalUsersTab({ companyId, users, roles, contacts }: PortalUsersTabProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const [dialog, setDialog] = useState<{ edited?: CompanyPortalUser }>()
   const mayEdit =
     can(user, 'ver soporte roles portal') &&

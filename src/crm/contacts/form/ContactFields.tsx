@@ -1,4 +1,3 @@
-import { usePage } from '@inertiajs/react'
 import {
   EtapasContactoManager,
   RolesDecisionManager,
@@ -11,9 +10,9 @@ import { CatalogueChoice } from '@/crm/contacts/form/CatalogueChoice'
 import type { ContactFormFields } from '@/crm/contacts/form/contactForm'
 import { usePageList } from '@/crm/contacts/form/usePageList'
 import { type CampoKey, type CrmCampoCustom, type CrmRolDecision, campoLabel } from '@/crm/model/catalogues'
-import type { SharedPageProps } from '@/lib/page'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 import { SwitchField } from '@/ui/Switch'
@@ -113,7 +112,7 @@ export function ContactFields({ page, fields, errors, onChange }: ContactFieldsP
 
 /** What each company words and lists in its own way. Who may, changes both on the spot. */
 function OwnFields({ page, fields, errors, onChange }: ContactFieldsProps) {
-  const canConfigure = can(usePage<SharedPageProps>().props.auth?.user, 'configurar crm')
+  const canConfigure = can(useUser(), 'configurar crm')
   const isMobile = useMediaQuery('(width < 48rem)')
   const [labels, setLabels] = usePageList(page.campoLabels)
   const [etapas, setEtapas] = usePageList(page.etapas)

@@ -1,4 +1,4 @@
-import { Head, Link, router, usePage } from '@inertiajs/react'
+import { Head, Link, router } from '@inertiajs/react'
 import { Contact, Download, Eye, Kanban, List, Trash2, Upload, UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import { KanbanBoard } from '@/crm/board/KanbanBoard'
@@ -16,10 +16,11 @@ import { campoLabel } from '@/crm/model/catalogues'
 import { fullName } from '@/crm/model/contacts'
 import { localRow } from '@/crm/model/localNames'
 import { formatNumber } from '@/lib/format'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { tenantId } from '@/lib/user'
 import { useSelection } from '@/lib/useSelection'
+import { useUser } from '@/lib/useUser'
 import { useCrmContactosOffline } from '@/offline/hooks/collections'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
@@ -54,7 +55,7 @@ const pageOf = ({ id }: { id: number }) => route('crm.contactos.show', id)
 export default function ContactList(props: ContactListProps) {
   const { contactos, filters, empresas = [], usuarios = [], usaEmpresasCrm = true } = props
   const { etapas = [], campoLabels } = props
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const list = useServerList(route('crm.contactos.index'), filters, {
     only: ['contactos', 'filters'],
     silentOffline: true,

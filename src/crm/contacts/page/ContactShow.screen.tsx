@@ -1,4 +1,4 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { HeartPulse, Pencil } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { ContactDeals } from '@/crm/contacts/page/ContactDeals'
@@ -8,9 +8,9 @@ import { ContactSummary } from '@/crm/contacts/page/ContactSummary'
 import type { ContactPageProps } from '@/crm/contacts/page/contactPage'
 import { HistorialComunicaciones } from '@/crm/contacts/page/HistorialComunicaciones'
 import { fullName } from '@/crm/model/contacts'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can, tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
@@ -21,7 +21,7 @@ export default function ContactShow(props: ContactPageProps) {
   const { id, deals = [], contacto_productos: purchases = [] } = contacto
   const [tab, setTab] = useState('resumen')
   const list = route('crm.contactos.index')
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   // A call that is noted here ends the days without contact.
   useTenantEntityRealtime('CrmContacto', tenantId(user))
   const clinical = can(user, 'ver historia clinica') && routeIfKnown('crm.historia-clinica.show', [id])

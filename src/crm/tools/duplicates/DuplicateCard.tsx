@@ -1,12 +1,12 @@
-import { Link, usePage } from '@inertiajs/react'
+import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowRight, Check, Eye, EyeOff, Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { OWNER_LINKS } from '@/crm/model/activities'
 import { counted, type DuplicateKind, type DuplicateRecord, KINDS } from '@/crm/tools/duplicates/duplicates'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { Badge } from '@/ui/Badge'
 import { Button, buttonClass } from '@/ui/Button'
 
@@ -25,7 +25,7 @@ export function DuplicateCard({ kind, record, others, busy, onKeep, onIgnore }: 
   const { family, see, edit, nameOf, detailOf } = KINDS[kind]
   const other = others.length === 1 ? others[0] : others.find(({ id }) => String(id) === chosen)
   const total = record.total_registros ?? 0
-  const mayOpen = can(usePage<SharedPageProps>().props.auth?.user, OWNER_LINKS[kind].permission)
+  const mayOpen = can(useUser(), OWNER_LINKS[kind].permission)
   const page = mayOpen && routeIfKnown(`${family}.show`, [record.id])
   const form = mayOpen && routeIfKnown(`${family}.edit`, [record.id])
   const name = nameOf(record)

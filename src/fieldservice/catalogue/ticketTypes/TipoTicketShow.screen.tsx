@@ -1,10 +1,10 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { ClipboardList, Pencil, Trash2 } from 'lucide-react'
 import type { TicketTypeRecord } from '@/fieldservice/model/catalogue'
 import { PrioridadBadgeCompacta } from '@/fieldservice/model/tickets'
-import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -22,7 +22,7 @@ type TipoTicketShowProps = {
 export default function TipoTicketShow(props: TipoTicketShowProps) {
   const { servicio, tipoTicket: type, tickets_count, campos_count } = props
   const empresa = useTenantId()
-  const mayManage = can(usePage<SharedPageProps>().props.auth?.user, 'editar configuración field service')
+  const mayManage = can(useUser(), 'editar configuración field service')
   const place = { empresa, servicio: servicio.id, tipoTicket: type.id }
   const { busy, run } = useBusy()
   const remove = () => {

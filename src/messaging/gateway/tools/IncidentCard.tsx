@@ -1,8 +1,8 @@
-import { Link, usePage } from '@inertiajs/react'
+import { Link } from '@inertiajs/react'
 import { ChevronDown } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import type { GatewayRelatedIncident } from '@/messaging/model/gateway'
 import { estadosIncidente, getEstadoBadgeClass, getEstadoLabel } from '@/servicedesk/model/QPLEstados'
@@ -20,7 +20,7 @@ const PLAIN = Object.values(estadosIncidente).filter(
 )
 
 export function IncidentCard({ incident }: { incident: GatewayRelatedIncident }) {
-  const { auth } = usePage<SharedPageProps>().props
+  const user = useUser()
   const { id, incidente, estado, prioridad, categoria, comercio } = incident
   const badge = <Badge look={getEstadoBadgeClass(estado)}>{getEstadoLabel(estado)}</Badge>
   return (
@@ -32,7 +32,7 @@ export function IncidentCard({ incident }: { incident: GatewayRelatedIncident })
         >
           🎫 {incidente}
         </Link>
-        {can(auth?.user, 'editar incidentes') && !isClosed(incident) ? (
+        {can(user, 'editar incidentes') && !isClosed(incident) ? (
           <StateMenu incident={incident}>{badge}</StateMenu>
         ) : (
           badge

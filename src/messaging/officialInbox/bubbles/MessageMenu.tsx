@@ -1,7 +1,6 @@
-import { usePage } from '@inertiajs/react'
 import { Copy } from 'lucide-react'
 import { copyText } from '@/lib/device/copyText'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import { chatKey } from '@/messaging/model/officialInbox'
 import { useBubbles } from '@/messaging/officialInbox/bubbles/bubblesContext'
 import type { MessageProps } from '@/messaging/officialInbox/bubbles/MessageBubble'
@@ -20,7 +19,7 @@ type MessageMenuProps = MessageProps & { anchor: HTMLElement; onClose: () => voi
 export function MessageMenu({ message, conversation, anchor, onClose }: MessageMenuProps) {
   const store = useInboxStore()
   const { show } = useBubbles()
-  const user = usePage<SharedPageProps>().props.auth?.user ?? null
+  const user = useUser()
   const own = message.reactions?.find(({ enviado_por }) => enviado_por === user?.id)?.reaction_emoji
   const text = message.contenido || message.mensaje
 

@@ -1,8 +1,7 @@
-import { usePage } from '@inertiajs/react'
 import { useEffect } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { useChannel } from '@/lib/useChannel'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import type { InboxCall } from '@/messaging/model/inboxCall'
 import { useWhatsAppCall } from '@/messaging/officialInbox/calls/useWhatsAppCall'
 import { whatsAppCall } from '@/messaging/officialInbox/calls/whatsAppCall'
@@ -14,7 +13,7 @@ const WhatsAppCallOverlay = onDemand(() =>
 
 /** Follows the company's calls while the inbox is on screen, and shows the agent's own. */
 export function InboxCalls() {
-  const user = usePage<SharedPageProps>().props.auth?.user ?? null
+  const user = useUser()
   const tenant = tenantId(user)
   const { llamadaEnCurso, finalizarLlamada, resetear, ...call } = useWhatsAppCall()
   useChannel<{ '.llamada.status.changed': { llamada?: InboxCall } }>(

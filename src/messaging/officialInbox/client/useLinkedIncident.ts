@@ -1,7 +1,6 @@
-import { usePage } from '@inertiajs/react'
-import type { SharedPageProps } from '@/lib/page'
 import { useChannel } from '@/lib/useChannel'
 import { tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 
@@ -10,7 +9,7 @@ type Changed = { incidente?: { id: number } }
 /** What colleagues do to the incident, such as a note, is seen here too: its conversation comes anew with it. */
 export function useLinkedIncident(conversation: InboxConversation): void {
   const store = useInboxStore()
-  const tenant = tenantId(usePage<SharedPageProps>().props.auth?.user)
+  const tenant = tenantId(useUser())
   const { id, incidente } = conversation
   useChannel<{ '.incidente.actualizado': Changed }>(
     'private',

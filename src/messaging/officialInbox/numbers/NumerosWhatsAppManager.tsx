@@ -1,9 +1,8 @@
-import { usePage } from '@inertiajs/react'
 import { Pencil, Phone, Plus, Star, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { useLookup } from '@/lib/useLookup'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { NumberForm } from '@/messaging/officialInbox/numbers/NumberForm'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
@@ -20,8 +19,7 @@ type Saved = { message?: string }
 
 /** The company's official numbers: whoever may configure WhatsApp adds, changes and deletes them. */
 export function NumerosWhatsAppManager() {
-  const { auth } = usePage<SharedPageProps>().props
-  const mayChange = can(auth?.user, 'configurar whatsapp')
+  const mayChange = can(useUser(), 'configurar whatsapp')
   const numbers = useLookup<Reply>(route('whatsapp.chat-oficial.numeros.index'))
   const [edited, setEdited] = useState<WhatsAppNumber | 'new' | null>(null)
   const { busy, run } = useBusy<void>()

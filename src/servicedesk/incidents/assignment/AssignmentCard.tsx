@@ -1,8 +1,7 @@
-import { usePage } from '@inertiajs/react'
 import { type ReactNode, useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { hasRole } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AsignarTecnicoShowModal } from '@/servicedesk/incidents/assignment/AsignarTecnicoShowModal'
 import { CambiarEstadoFlow } from '@/servicedesk/incidents/assignment/CambiarEstadoFlow'
 import { ReabrirIncidenteModal } from '@/servicedesk/incidents/assignment/ReabrirIncidenteModal'
@@ -31,7 +30,7 @@ type AssignmentCardProps = { incidente: IncidentRecord; agentes: StaffChoice[]; 
 
 /** How far the incident is, who has it, and the ways to pass it on. */
 export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const [open, setOpen] = useState<Dialog>(null)
   const closed = isClosed(incidente)
   const state = parseEstadoConDetalle(incidente.estado)

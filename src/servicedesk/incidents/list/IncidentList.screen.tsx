@@ -1,9 +1,10 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Plus } from 'lucide-react'
 import { formatNumber } from '@/lib/format'
-import type { LinkedData, SharedPageProps } from '@/lib/page'
+import type { LinkedData } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { FilterBar } from '@/servicedesk/incidents/filters/FilterBar'
 import type { FilterOptions } from '@/servicedesk/incidents/filters/IncidentesFiltroPanel'
@@ -24,7 +25,7 @@ type IncidentesIndexProps = FilterOptions & {
 
 /** Where agents find incidents, one or many, and decide what becomes of them. */
 export default function IncidentesIndex({ incidentes, filters, abiertos, ...options }: IncidentesIndexProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const { isOnline } = useOnlineStatus()
   const asked = useIncidentFilters(filters)
   const proximidad = useProximidadIncidentes(asked.filters, incidentes.data)

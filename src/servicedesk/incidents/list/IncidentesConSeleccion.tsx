@@ -1,8 +1,8 @@
-import { usePage } from '@inertiajs/react'
 import { useDeferredValue } from 'react'
-import type { LinkedData, SharedPageProps } from '@/lib/page'
+import type { LinkedData } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import type { useIncidentFilters } from '@/servicedesk/incidents/filters/useIncidentFilters'
 import { IncidentesLista } from '@/servicedesk/incidents/list/IncidentesLista'
 import { IncidentPager } from '@/servicedesk/incidents/list/IncidentPager'
@@ -39,7 +39,7 @@ export function IncidentesConSeleccion({
   isOnline,
 }: IncidentesConSeleccionProps) {
   const { filters: list, inForce, question, isSettled } = asked
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const pageIds = incidentes.data.map(({ id }) => id)
   const matching = useMatchingSelection(question, signal => findAllIds(inForce, pageIds, signal))
   const { selection } = matching

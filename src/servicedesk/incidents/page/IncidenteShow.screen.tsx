@@ -1,9 +1,9 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { ClipboardList, MapPinPlus } from 'lucide-react'
 import { useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can, tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AssignmentCard } from '@/servicedesk/incidents/assignment/AssignmentCard'
 import { AttachmentsCard } from '@/servicedesk/incidents/page/AttachmentsCard'
 import { CallsCard } from '@/servicedesk/incidents/page/CallsCard'
@@ -51,7 +51,7 @@ function Incident({
   tiposNotasPredefinidas = {},
   tareasTerreno = [],
 }: IncidenteShowProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const canEdit = can(user, 'editar incidentes')
   useIncidentNews(incidente, tenantId(user))
   const name = merchantName(incidente)

@@ -1,7 +1,6 @@
-import { usePage } from '@inertiajs/react'
 import { EllipsisVertical, X } from 'lucide-react'
-import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { type SerialRow, serialRows } from '@/servicedesk/incidents/page/serialRows'
 import { writeTellingAll } from '@/servicedesk/incidents/page/writeTellingAll'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
@@ -85,7 +84,7 @@ function ValidatedSerial({
   incidenteId,
   isRemovable,
 }: SerialRow & { incidenteId: number; isRemovable: boolean }) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const remove = () => {
     if (!confirm(`¿Eliminar la serie "${serie}"?`)) return
     void write(

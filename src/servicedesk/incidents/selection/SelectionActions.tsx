@@ -1,7 +1,6 @@
-import { usePage } from '@inertiajs/react'
 import { useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { can, tenantId } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useIncidentExports } from '@/servicedesk/exports/useIncidentExports'
 import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
 import type { BulkDialog } from '@/servicedesk/incidents/selection/BulkActionsModals'
@@ -36,7 +35,7 @@ export function SelectionActions({
   agentes,
   tecnicos,
 }: SelectionActionsProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const exports = useIncidentExports(selection)
   // The ids are those of the moment: a dialog keeps them while it fades away.
   const [bulk, setBulk] = useState<{ dialog?: BulkDialog; ids: number[] }>({ ids: [] })

@@ -1,4 +1,4 @@
-import { Head, router, usePage } from '@inertiajs/react'
+import { Head, router } from '@inertiajs/react'
 import {
   CircleCheckBig,
   Flag,
@@ -10,8 +10,8 @@ import {
   Store,
 } from 'lucide-react'
 import { formatDateTime } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
+import { useUser } from '@/lib/useUser'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
@@ -39,7 +39,7 @@ type MiTareaShowProps = {
 
 /** One field task: what was asked for, what became of it, and what its technician can do now. */
 export default function MiTareaShow({ tarea, rendiciones = [] }: MiTareaShowProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user?.id
+  const user = useUser()?.id
   const { isOnline } = useOnlineStatus()
   const { incidente, fecha_cierre, observaciones_cierre } = tarea
   const name = merchantName({ ...tarea.comercio, ...incidente })

@@ -1,11 +1,12 @@
-import { Head, Link, router, usePage } from '@inertiajs/react'
+import { Head, Link, router } from '@inertiajs/react'
 import { Download, Plus, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import { fetchWithRetry } from '@/lib/http'
-import type { PaginatedData, SharedPageProps } from '@/lib/page'
+import type { PaginatedData } from '@/lib/page'
 import { saveReply } from '@/lib/saveFile'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -92,7 +93,7 @@ const COLUMNS: Column<Row>[] = [
 type TicketListProps = TicketChoices & { tickets: PaginatedData<Row>; filters: Filters }
 
 export default function TicketList({ tickets, filters, categorias, agentes }: TicketListProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   const list = useServerList(route('soporte.admin.tickets.index'), filters, { only: ['tickets', 'filters'] })
   const [dialog, setDialog] = useState<'create' | 'import' | null>(null)
   const { busy: exporting, run } = useBusy()

@@ -1,8 +1,8 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { ChevronLeft } from 'lucide-react'
 import { useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
@@ -21,7 +21,7 @@ type TicketShowProps = { ticket: SupportTicket; agentes?: TicketAgent[] }
 
 /** Where an agent works on one ticket. */
 export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
-  const user = usePage<SharedPageProps>().props.auth?.user
+  const user = useUser()
   // Whoever only follows tickets reads them here.
   const mayEdit = can(user, 'editar soporte tickets')
   const [dialog, setDialog] = useState<'close' | 'delete' | null>(null)

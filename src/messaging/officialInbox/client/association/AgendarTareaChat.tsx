@@ -1,8 +1,7 @@
-import { usePage } from '@inertiajs/react'
 import { type FormEvent, useId, useState } from 'react'
 import { fullName } from '@/crm/model/contacts'
 import { today } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -51,7 +50,7 @@ export function AgendarTareaChat({ conversation, onClose }: AgendarTareaChatProp
   const { fields, errors: refused, change, sendJson, busy } = useWriteForm(empty)
   const [missing, setMissing] = useState<Missing>({})
   const errors = { ...refused, ...missing }
-  const isLinked = usePage<SharedPageProps>().props.auth?.user?.google_linked
+  const isLinked = useUser()?.google_linked
   const name = customerName(conversation)
 
   const save = async (event: FormEvent) => {

@@ -1,6 +1,5 @@
-import { usePage } from '@inertiajs/react'
 import { useEffect, useRef } from 'react'
-import type { SharedPageProps } from '@/lib/page'
+import { useUser } from '@/lib/useUser'
 import type { InboxClientData } from '@/messaging/model/clientData'
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { filledReply } from '@/messaging/model/quickReplies'
@@ -8,7 +7,7 @@ import { askClient } from '@/messaging/officialInbox/client/askClient'
 
 /** Fills a reply for the customer of this conversation, of whom it asks the server at once. */
 export function useFilledReply(conversation: InboxConversation) {
-  const { auth } = usePage<SharedPageProps>().props
+  const user = useUser()
   const client = useRef<Promise<InboxClientData | null>>(undefined)
   const asked = useRef(conversation)
   useEffect(() => {
@@ -18,6 +17,6 @@ export function useFilledReply(conversation: InboxConversation) {
     filledReply(text, {
       conversation,
       client: (await client.current) ?? null,
-      agent: auth?.user?.name,
+      agent: user?.name,
     })
 }
