@@ -19,6 +19,9 @@ export function knowSharedProps(added: SharedProp[]) {
 }
 
 const positions = collection<{ id: number; nombre_cargo: string }>('cargos')
+const countries = collection<{ id: number; abreviatura: string; nombre_pais: string }>('paises', {
+  shared: true,
+})
 
 /** Each is computed only for pages that send it. */
 export function staffProps(user: StaffUser | null): Record<string, unknown> {
@@ -53,6 +56,7 @@ export function broadcastConfig(accessRoute = 'broadcasting.auth') {
 function sentUser(user: StaffUser) {
   const company = companies.find(user.id_empresa_pertenece)
   const position = positions.everywhere.find(user.id_cargo)
+  const country = countries.find(company?.id_pais)
   const name = `${user.nombre} ${user.apellido}`
   return {
     id: user.id,
@@ -64,7 +68,14 @@ function sentUser(user: StaffUser) {
     email_verified_at: user.email_verified_at,
     id_empresa_pertenece: user.id_empresa_pertenece || null,
     empresa_id: user.id_empresa_pertenece || null,
-    empresa: company ? { id: company.id, nombre_empresa: company.nombre_empresa } : null,
+    empresa: company
+      ? {
+          id: company.id,
+          nombre_empresa: company.nombre_empresa,
+          pais: country?.nombre_pais ?? null,
+          codigo_pais: country?.abreviatura ?? null,
+        }
+      : null,
     roles: user.roles,
     permissions: permissionsOf(user),
     cargo: position ? { nombre_cargo: position.nombre_cargo } : null,

@@ -3,6 +3,7 @@ import { collection } from './records'
 export type Company = {
   id: number
   nombre_empresa: string
+  id_pais?: number | null
   /** Permissions that nobody there has, whatever the roles say: their modules are switched off. */
   withheld?: string[]
   created_at?: string

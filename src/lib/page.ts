@@ -17,7 +17,8 @@ export type AuthUser = {
   email_verified_at?: string | null
   id_empresa_pertenece?: number | null
   empresa_id?: number | null
-  empresa?: { id: number; nombre_empresa: string } | null
+  /** `pais` and `codigo_pais` tell whose taxes the company knows: "Argentina", "AR". */
+  empresa?: { id: number; nombre_empresa: string; pais?: string | null; codigo_pais?: string | null } | null
   roles?: string[]
   /** A list of names; some servers send an object whose values are the names. */
   permissions?: string[] | Record<string, string>

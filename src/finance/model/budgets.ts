@@ -13,8 +13,12 @@ export type Budget = {
   /** The day of issue and the days of validity. */
   fecha_vencimiento: string
   items: BudgetLine[]
+  subtotal?: number | null
   /** Off all lines together. */
   descuento_global_porcentaje?: number | null
+  descuento_global_monto?: number | null
+  impuesto_porcentaje?: number | null
+  impuesto_monto?: number | null
   total: number
   creador_id?: number | null
   descripcion?: string | null
@@ -53,4 +57,20 @@ export const budgetApprovals = defineVocabulary({
   pendiente: { label: 'Pendiente', tone: 'warning' },
   aprobado: { label: 'Aprobado', tone: 'success' },
   rechazado: { label: 'Rechazado', tone: 'error' },
+})
+
+/** The proforma: a budget's sibling that can be turned into an invoice. */
+export type QuoteLikeDocument = Omit<Budget, 'estado' | 'convertido'> & {
+  crm_empresa_id?: number | null
+  estado: 'borrador' | 'enviada' | 'aprobada' | 'rechazada' | 'convertida' | (string & {})
+  /** The invoice that it became. */
+  factura_id?: number | null
+}
+
+export const quoteStates = defineVocabulary({
+  borrador: { label: 'Borrador', tone: 'neutral' },
+  enviada: { label: 'Enviada', tone: 'info' },
+  aprobada: { label: 'Aprobada', tone: 'success' },
+  rechazada: { label: 'Rechazada', tone: 'error' },
+  convertida: { label: 'Convertida', tone: 'neutral' },
 })

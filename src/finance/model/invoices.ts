@@ -1,3 +1,4 @@
+import { today } from '@/lib/format'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null
@@ -39,7 +40,88 @@ export type Invoice = {
   observaciones?: Text
   archivo_pdf?: Text
   estado_aprobacion: 'borrador' | 'pendiente' | 'en_aprobacion' | 'aprobado' | 'rechazado' | (string & {})
+  /** "Vencida" follows from the due date and isn't stored: read it with `collectionState`. */
   estado_cobro: 'pendiente' | 'en_curso' | 'parcial' | 'cobrado' | 'rechazado' | 'vencida' | (string & {})
+  /** When the last of it came in. */
+  fecha_cobro?: Text
+  pagos?: Payment[]
+  retenciones?: Retention[]
+  tributos?: Tributo[]
+  fe_estado?: 'pendiente' | 'emitida' | 'aceptada' | 'rechazada' | (string & {}) | null
+  /** The number that the tax service gave it. */
+  fe_folio?: number | null
+  creador_id?: number | null
+  created_at: string
+}
+
+export type PagoFactura = {
+  comentario: string
+  fecha_pago: string
+  tipo_pago: 'total' | 'parcial'
+  metodo_pago: string
+  /** Of a partial payment, in local currency. */
+  monto_pagado: number | null
+  moneda_pago: string
+  monto_pago: number | null
+  retenciones: Retention[]
+}
+export type Payment = Omit<PagoFactura, 'retenciones'> & { id: number; user_id?: number | null }
+
+/** What the customer kept back for the state. */
+export type Retention = { nombre: string; monto: number; fecha_pago: string }
+
+/** A further tax of an Argentine invoice. */
+export type Tributo = {
+  tipo: number
+  regimen: number
+  base_imponible: number
+  alicuota: number
+  total: number
+  descripcion?: Text
+}
+
+/** How one country is invoiced. */
+export type PaisFiscalConfig = {
+  id: number
+  pais_id: number
+  pais_codigo: string
+  pais_nombre: string
+  /** Missing it is true. */
+  visible_en_facturacion?: boolean | null
+  impuesto_porcentaje?: number | null
+  /** The company's own rate, which wins over the country's; 0 is a rate too. */
+  iva_personalizado?: number | null
+  moneda_predeterminada?: Text
+  campos_adicionales: FiscalFieldDefinition[]
+}
+
+export type FiscalFieldDefinition = {
+  nombre: string
+  etiqueta: string
+  tipo: 'text' | (string & {})
+  requerido: boolean
+  placeholder: string
+  ayuda: string
+  opciones: string[]
+  full_width: boolean
+  orden: number
+}
+
+/** Takes something off an invoice, or adds to it. */
+export type NotaCreditoDebito = {
+  id: number
+  factura_id: number
+  tipo: 'credito' | 'debito'
+  numero_documento: string
+  motivo: string
+  moneda: string
+  subtotal: number
+  impuesto_monto: number
+  total: number
+  fecha_emision: string
+  fe_estado?: Text
+  fe_folio?: number | null
+  creador_id?: number | null
   created_at: string
 }
 
@@ -73,3 +155,26 @@ export const collectionStates = defineVocabulary({
   rechazado: { label: 'Rechazado', tone: 'error' },
   vencida: { label: 'Vencida', tone: 'warning' },
 })
+
+/** Of the electronic document. */
+export const taxDocumentStates = defineVocabulary({
+  pendiente: { label: 'Sin emitir', tone: 'neutral' },
+  emitida: { label: 'Emitida', tone: 'info' },
+  aceptada: { label: 'Aceptada', tone: 'success' },
+  rechazada: { label: 'Rechazada', tone: 'error' },
+})
+
+const MAY_FALL_DUE = ['pendiente', 'en_curso', 'parcial']
+
+/** An approved invoice of which something is open after its last day is overdue. */
+export function collectionState(
+  {
+    estado_cobro,
+    estado_aprobacion,
+    fecha_vencimiento,
+  }: Pick<Invoice, 'estado_cobro' | 'estado_aprobacion' | 'fecha_vencimiento'>,
+  day = today(),
+): Invoice['estado_cobro'] {
+  const isOpen = estado_aprobacion === 'aprobado' && MAY_FALL_DUE.includes(estado_cobro)
+  return isOpen && fecha_vencimiento && fecha_vencimiento.slice(0, 10) < day ? 'vencida' : estado_cobro
+}

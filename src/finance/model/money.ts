@@ -1,0 +1,24 @@
+import { type Amount, formatMoney, formatNumber } from '@/lib/format'
+
+const SYMBOLS: Record<string, string> = {
+  CLP: '$',
+  USD: 'US$',
+  ARS: 'AR$',
+  PEN: 'S/',
+  COP: 'COL$',
+  EUR: '€',
+  BRL: 'R$',
+  MXN: 'MX$',
+}
+
+/** Of invoices: "$12.500,00" and "UF 1,50", with two decimals in every currency. What is no number counts as 0. */
+export function formatMonto(amount: Amount, currency?: string | null): string {
+  const code = currency || 'CLP'
+  return `${SYMBOLS[code] ?? `${code} `}${formatNumber(amount, '0,00', 2)}`
+}
+
+/** Of budgets, orders, expenses and cost centres: "$12.500", "US$12,50", "UF 12.345,50". */
+export function formatMontoDocumento(amount: Amount, currency?: string | null, empty = '-'): string {
+  const code = currency || 'CLP'
+  return formatMoney(amount, code, { decimals: code === 'CLP' ? 0 : [2, 3], empty })
+}

@@ -1,0 +1,32 @@
+import { defineVocabulary } from '@/ui/vocabulary'
+
+type Text = string | null
+
+/** What is ordered from a supplier. An expense has one at most. */
+export type OrdenCompra = {
+  id: number
+  numero_oc: string
+  estado: 'emitida' | 'enviada' | 'recibida' | 'cancelada' | (string & {})
+  fecha_emision: string
+  /** As they were on the day of the order. */
+  proveedor_nombre?: Text
+  proveedor_rut?: Text
+  proveedor_id?: number | null
+  gasto_id?: number | null
+  subtotal: number
+  impuesto: number
+  total: number
+  moneda?: Text
+  fecha_entrega_esperada?: Text
+  observaciones?: Text
+  pdf_path?: Text
+  creador_id?: number | null
+  created_at: string
+}
+
+export const orderStates = defineVocabulary({
+  emitida: { label: 'Emitida', tone: 'info' },
+  enviada: { label: 'Enviada', tone: 'warning' },
+  recibida: { label: 'Recibida', tone: 'success' },
+  cancelada: { label: 'Cancelada', tone: 'error' },
+})

@@ -1,0 +1,138 @@
+import { defineVocabulary } from '@/ui/vocabulary'
+
+type Text = string | null
+
+/** A warehouse. */
+export type Almacen = {
+  id: number
+  nombre: string
+  codigo: string
+  /** The slug of a kind of the company's own list. */
+  tipo: string
+  direccion?: Text
+  latitud?: number | null
+  longitud?: number | null
+  responsable_id?: number | null
+  /** As it was when the person was chosen. */
+  responsable_nombre?: Text
+  telefono?: Text
+  descripcion?: Text
+  activo: boolean
+}
+
+/** How much of one product lies in one warehouse. */
+export type StockItem = {
+  id: number
+  producto_id: number
+  almacen_id: number
+  cantidad: number
+  cantidad_reservada: number
+  costo_promedio: number
+  stock_minimo?: number | null
+  stock_maximo?: number | null
+}
+
+export const availableStock = ({ cantidad, cantidad_reservada }: StockItem) =>
+  Number(cantidad) - Number(cantidad_reservada)
+
+export const stockStates = defineVocabulary({
+  sin_stock: { label: 'Sin Stock', tone: 'error' },
+  bajo: { label: 'Stock Bajo', tone: 'warning' },
+  sobre_stock: { label: 'Sobre Stock', tone: 'warning' },
+  normal: { label: 'Normal', tone: 'success' },
+})
+
+export type StockState = 'sin_stock' | 'bajo' | 'sobre_stock' | 'normal'
+
+type Limits = {
+  cantidad: number | string
+  stock_minimo?: number | string | null
+  stock_maximo?: number | string | null
+}
+
+/** A limit that is missing or 0 is none. */
+export function stockState({ cantidad, stock_minimo, stock_maximo }: Limits): StockState {
+  const [quantity, least, most] = [Number(cantidad), Number(stock_minimo), Number(stock_maximo)]
+  if (!(quantity > 0)) return 'sin_stock'
+  if (least > 0 && quantity <= least) return 'bajo'
+  return most > 0 && quantity >= most ? 'sobre_stock' : 'normal'
+}
+
+/** Goods that come in, go out or change their warehouse. */
+export type MovimientoInventario = {
+  id: number
+  numero: string
+  tipo:
+    | 'entrada'
+    | 'salida'
+    | 'transferencia'
+    | 'ajuste_positivo'
+    | 'ajuste_negativo'
+    | 'devolucion'
+    | (string & {})
+  estado: 'borrador' | 'confirmado' | 'completado' | 'cancelado' | (string & {})
+  fecha: string
+  almacen_origen_id?: number | null
+  almacen_destino_id?: number | null
+  motivo?: Text
+  items: MovementLine[]
+  creador_id?: number | null
+}
+
+export type MovementLine = { producto_id: number; cantidad: number; costo_unitario?: number | null }
+
+export const movementKinds = defineVocabulary({
+  entrada: { label: 'Entrada', tone: 'success' },
+  salida: { label: 'Salida', tone: 'error' },
+  transferencia: { label: 'Transferencia', tone: 'info' },
+  ajuste_positivo: { label: 'Ajuste +', tone: 'success' },
+  ajuste_negativo: { label: 'Ajuste -', tone: 'warning' },
+  devolucion: { label: 'Devolución', tone: 'primary' },
+})
+
+/** What was counted in a warehouse, and what becomes of the difference. */
+export type AjusteInventario = {
+  id: number
+  numero: string
+  tipo:
+    | 'conteo_fisico'
+    | 'merma'
+    | 'vencimiento'
+    | 'robo'
+    | 'donacion'
+    | 'correccion'
+    | 'otro'
+    | (string & {})
+  fecha: string
+  almacen_id: number
+  estado: 'borrador' | 'en_revision' | 'aprobado' | 'aplicado' | 'rechazado' | (string & {})
+  descripcion?: Text
+  motivo_rechazo?: Text
+  items: CountLine[]
+  creador_id?: number | null
+}
+
+export type CountLine = {
+  producto_id: number
+  cantidad_sistema: number
+  cantidad_contada: number
+  costo_unitario?: number | null
+}
+
+export const adjustmentReasons = defineVocabulary({
+  conteo_fisico: { label: 'Conteo Físico', tone: 'neutral' },
+  merma: { label: 'Merma', tone: 'neutral' },
+  vencimiento: { label: 'Vencimiento', tone: 'neutral' },
+  robo: { label: 'Robo', tone: 'neutral' },
+  donacion: { label: 'Donación', tone: 'neutral' },
+  correccion: { label: 'Corrección', tone: 'neutral' },
+  otro: { label: 'Otro', tone: 'neutral' },
+})
+
+export const adjustmentStates = defineVocabulary({
+  borrador: { label: 'Borrador', tone: 'neutral' },
+  en_revision: { label: 'En Revisión', tone: 'info' },
+  aprobado: { label: 'Aprobado', tone: 'success' },
+  aplicado: { label: 'Aplicado', tone: 'success' },
+  rechazado: { label: 'Rechazado', tone: 'error' },
+})
