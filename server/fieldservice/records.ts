@@ -12,7 +12,7 @@ import type {
   TicketChange,
 } from '@/fieldservice/model/tickets'
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
-import { flattenRow } from '../../src/offline/hooks/flatten'
+import { flattenRow } from '@/offline/hooks/flatten'
 import { communes, regions } from '../accounts/geography/records'
 import { nowIso } from '../core/clock'
 import { collection, type New, type Saved } from '../core/records'

@@ -1,4 +1,4 @@
-import { MODULE_TABLES, type ModuleName } from '../../src/offline/store/schema'
+import { MODULE_TABLES, type ModuleName } from '@/offline/store/schema'
 import { nowIso } from '../core/clock'
 import { notFound } from '../core/refusals'
 import { json } from '../core/replies'

@@ -1,4 +1,4 @@
-import { MODULE_TABLES, type ModuleName, recordFields, SYNCED_TABLES } from '../../src/offline/store/schema'
+import { MODULE_TABLES, type ModuleName, recordFields, SYNCED_TABLES } from '@/offline/store/schema'
 import { type Collection, collection, isCollection, type Stored } from '../core/records'
 import { forbidden, notFound } from '../core/refusals'
 import { permissionsOf, type StaffUser } from '../core/staff'

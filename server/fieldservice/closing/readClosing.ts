@@ -1,6 +1,6 @@
+import { MOST_DEVICES, MOST_WAITING_PHOTOS } from '@/fieldservice/closing/closingForm'
+import { failureReasons } from '@/servicedesk/model/fieldTask'
 import type { VisitResult } from '@/shell/visits/closing/sendClosing'
-import { MOST_DEVICES, MOST_WAITING_PHOTOS } from '../../../src/fieldservice/closing/closingForm'
-import { failureReasons } from '../../../src/servicedesk/model/fieldTask'
 import { honest } from '../../core/fileKinds'
 import { type FieldErrors, invalid } from '../../core/refusals'
 import { image, integer, list, max, min, oneOf, optional, required, validate } from '../../core/validation'

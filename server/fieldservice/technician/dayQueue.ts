@@ -1,6 +1,6 @@
+import { destinationOf } from '@/fieldservice/model/place'
+import { isFinished } from '@/fieldservice/model/tickets'
 import type { DayTicket, FieldServiceJornadaItem } from '@/fieldservice/technician/jornadaItem'
-import { destinationOf } from '../../../src/fieldservice/model/place'
-import { isFinished } from '../../../src/fieldservice/model/tickets'
 import { transaction } from '../../core/database'
 import { collection, type Saved, type Stored } from '../../core/records'
 import { refused } from '../../core/refusals'

@@ -1,5 +1,5 @@
-import { isFinished } from '../../../src/fieldservice/model/tickets'
-import { type DayFilter, fitsDay } from '../../../src/shell/visits/dayFilter'
+import { isFinished } from '@/fieldservice/model/tickets'
+import { type DayFilter, fitsDay } from '@/shell/visits/dayFilter'
 import { dayOf as calendarDay, localDay, today } from '../../core/days'
 import { filtered, linked, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'

@@ -1,4 +1,4 @@
-import { isFinished } from '../../../src/fieldservice/model/tickets'
+import { isFinished } from '@/fieldservice/model/tickets'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { askedRoute } from '../../shell/places/routeRequest'

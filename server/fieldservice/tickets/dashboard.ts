@@ -1,4 +1,4 @@
-import { isFinished } from '../../../src/fieldservice/model/tickets'
+import { isFinished } from '@/fieldservice/model/tickets'
 import { now } from '../../core/clock'
 import { localDay, today } from '../../core/days'
 import type { Saved } from '../../core/records'

@@ -1,5 +1,5 @@
 import type { DynamicFieldRecord, DynamicValue } from '@/fieldservice/model/dynamicFields'
-import { PRIORIDAD_OPCIONES, personName } from '../../../src/fieldservice/model/tickets'
+import { PRIORIDAD_OPCIONES, personName } from '@/fieldservice/model/tickets'
 import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid } from '../../core/refusals'
 import { page } from '../../core/replies'

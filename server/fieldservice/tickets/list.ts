@@ -1,4 +1,4 @@
-import { personName } from '../../../src/fieldservice/model/tickets'
+import { personName } from '@/fieldservice/model/tickets'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'

@@ -1,5 +1,5 @@
-import { canBeReopened } from '../../../src/fieldservice/model/tickets'
-import { visitNumber } from '../../../src/fieldservice/model/visits'
+import { canBeReopened } from '@/fieldservice/model/tickets'
+import { visitNumber } from '@/fieldservice/model/visits'
 import { refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'

@@ -1,5 +1,5 @@
+import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import type { CrmContact } from '@/crm/model/contacts'
-import { ACTIVITY_OWNERS } from '../../../src/crm/model/activities'
 import type { New } from '../../core/records'
 import { get, post } from '../../core/routes'
 import { email, idOf, max, optional, required, validate } from '../../core/validation'

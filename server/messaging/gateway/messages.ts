@@ -1,6 +1,6 @@
+import { chatNumber, samePhone } from '@/lib/phones'
 import type { GatewayMessage } from '@/messaging/model/gateway'
 import { kindOf } from '@/messaging/model/messageKinds'
-import { chatNumber, samePhone } from '../../../src/lib/phones'
 import { broadcast } from '../../core/broadcast'
 import { now } from '../../core/clock'
 import { currentTenant } from '../../core/context'

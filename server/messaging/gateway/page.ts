@@ -1,5 +1,5 @@
 import type { GatewayCrmContext } from '@/messaging/model/gateway'
-import { readablePhone } from '../../../src/messaging/model/gateway'
+import { readablePhone } from '@/messaging/model/gateway'
 import type { Fields } from '../../core/fields'
 import { filtered, paginated } from '../../core/lists'
 import { page } from '../../core/replies'

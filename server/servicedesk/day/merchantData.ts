@@ -1,5 +1,5 @@
-import { samePhone } from '../../../src/lib/phones'
-import { VISIT_DAYS, WINDOW_NUMBERS, type WindowNumber } from '../../../src/servicedesk/model/incident'
+import { samePhone } from '@/lib/phones'
+import { VISIT_DAYS, WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'

@@ -1,5 +1,5 @@
+import { stageByChanges } from '@/servicedesk/model/visitStage'
 import type { WorkQueueItem } from '@/servicedesk/technician/day/workQueueItem'
-import { stageByChanges } from '../../../src/servicedesk/model/visitStage'
 import { transaction } from '../../core/database'
 import { back, page } from '../../core/replies'
 import { del, get, post } from '../../core/routes'

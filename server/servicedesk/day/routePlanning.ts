@@ -1,6 +1,6 @@
+import { joined, nameOf } from '@/servicedesk/model/address'
+import { merchantAddress } from '@/servicedesk/model/incident'
 import type { PlannedIncident } from '@/servicedesk/technician/day/plannedIncident'
-import { joined, nameOf } from '../../../src/servicedesk/model/address'
-import { merchantAddress } from '../../../src/servicedesk/model/incident'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { askedRoute } from '../../shell/places/routeRequest'

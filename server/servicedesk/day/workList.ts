@@ -1,6 +1,6 @@
+import { taskStates } from '@/servicedesk/model/fieldTask'
+import { bareState, stageByChanges } from '@/servicedesk/model/visitStage'
 import type { WorkListRow } from '@/servicedesk/technician/workListRow'
-import { taskStates } from '../../../src/servicedesk/model/fieldTask'
-import { bareState, stageByChanges } from '../../../src/servicedesk/model/visitStage'
 import { collection, type Stored } from '../../core/records'
 import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'

@@ -1,5 +1,5 @@
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
-import { TRANSPORTS, type Transport } from '../../../src/servicedesk/model/expenseReport'
+import { TRANSPORTS, type Transport } from '@/servicedesk/model/expenseReport'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { del, post } from '../../core/routes'

@@ -1,9 +1,9 @@
+import { samePhone } from '@/lib/phones'
 import type {
   ContactImportRecord,
   ContactImportResult,
   RowError,
 } from '@/servicedesk/imports/contacts/contactImport'
-import { samePhone } from '../../../src/lib/phones'
 import type { Visit } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { collection, type Saved } from '../../core/records'

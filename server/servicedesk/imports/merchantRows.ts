@@ -1,6 +1,6 @@
+import { readNumber } from '@/lib/amounts'
+import { samePhone } from '@/lib/phones'
 import type { MerchantContactRecord, MerchantRecord } from '@/servicedesk/model/merchant'
-import { readNumber } from '../../../src/lib/amounts'
-import { samePhone } from '../../../src/lib/phones'
 import type { Saved } from '../../core/records'
 import { fold } from '../../core/text'
 import { byKey } from '../exports/columns'

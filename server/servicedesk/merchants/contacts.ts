@@ -1,5 +1,5 @@
+import { samePhone } from '@/lib/phones'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
-import { samePhone } from '../../../src/lib/phones'
 import { invalid } from '../../core/refusals'
 import { back, redirect } from '../../core/replies'
 import { resource } from '../../core/resource'

@@ -1,4 +1,4 @@
-import { merchantTitle } from '../../../src/servicedesk/model/merchant'
+import { merchantTitle } from '@/servicedesk/model/merchant'
 import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'

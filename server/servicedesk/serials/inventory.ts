@@ -1,5 +1,5 @@
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
-import { inventoryStates } from '../../../src/servicedesk/model/inventory'
+import { inventoryStates } from '@/servicedesk/model/inventory'
 import { collection } from '../../core/records'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'

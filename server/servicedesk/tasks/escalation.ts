@@ -1,5 +1,5 @@
-import { taskKinds } from '../../../src/servicedesk/model/fieldTask'
-import { bareState } from '../../../src/servicedesk/model/visitStage'
+import { taskKinds } from '@/servicedesk/model/fieldTask'
+import { bareState } from '@/servicedesk/model/visitStage'
 import type { Visit } from '../../core/context'
 import { madeAt } from '../../core/madeAt'
 import { invalid, refused } from '../../core/refusals'

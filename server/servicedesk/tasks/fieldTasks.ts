@@ -1,5 +1,5 @@
 import type { FieldTaskRecord, TaskPickupData } from '@/servicedesk/model/fieldTask'
-import { bareState } from '../../../src/servicedesk/model/visitStage'
+import { bareState } from '@/servicedesk/model/visitStage'
 import type { Visit } from '../../core/context'
 import { madeAt } from '../../core/madeAt'
 import { sentPosition } from '../../core/position'

@@ -1,4 +1,4 @@
-import { taskKinds, taskResults, taskStates } from '../../../src/servicedesk/model/fieldTask'
+import { taskKinds, taskResults, taskStates } from '@/servicedesk/model/fieldTask'
 import type { Visit } from '../../core/context'
 import { filtered, type ListOptions, paginated, sentFilters } from '../../core/lists'
 import { page, redirect } from '../../core/replies'

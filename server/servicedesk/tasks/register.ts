@@ -1,4 +1,4 @@
-import { pickupData, registerEntries, storedPickup } from '../../../src/servicedesk/model/fieldTask'
+import { pickupData, registerEntries, storedPickup } from '@/servicedesk/model/fieldTask'
 import type { Visit } from '../../core/context'
 import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'

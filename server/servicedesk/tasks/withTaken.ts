@@ -1,4 +1,4 @@
-import { registerEntries } from '../../../src/servicedesk/model/fieldTask'
+import { registerEntries } from '@/servicedesk/model/fieldTask'
 import type { ClosedDevice } from '../visit/readClosing'
 import type { FieldTask } from './fieldTasks'
 

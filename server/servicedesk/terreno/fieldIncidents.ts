@@ -1,5 +1,5 @@
+import { bareState } from '@/servicedesk/model/visitStage'
 import type { BoardRow } from '@/servicedesk/terreno/boardRow'
-import { bareState } from '../../../src/servicedesk/model/visitStage'
 import { communes, regions } from '../../accounts/geography/records'
 import { nowIso } from '../../core/clock'
 import { dayOf } from '../../core/days'

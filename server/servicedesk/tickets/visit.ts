@@ -1,4 +1,4 @@
-import { stageByChanges } from '../../../src/servicedesk/model/visitStage'
+import { stageByChanges } from '@/servicedesk/model/visitStage'
 import type { Visit } from '../../core/context'
 import { localTime } from '../../core/days'
 import { madeAt } from '../../core/madeAt'

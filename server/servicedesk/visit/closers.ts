@@ -1,4 +1,4 @@
-import { getEtapaVisita, type VisitStage } from '../../../src/servicedesk/model/visitStage'
+import { getEtapaVisita, type VisitStage } from '@/servicedesk/model/visitStage'
 import type { Visit } from '../../core/context'
 import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'

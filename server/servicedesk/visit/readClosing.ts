@@ -1,5 +1,5 @@
+import { failureReasons } from '@/servicedesk/model/fieldTask'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import { failureReasons } from '../../../src/servicedesk/model/fieldTask'
 import type { Fields } from '../../core/fields'
 import { type FieldErrors, invalid } from '../../core/refusals'
 import type { StaffUser } from '../../core/staff'

@@ -1,4 +1,4 @@
-import { getEstadoLabel } from '../../../../src/servicedesk/model/QPLEstados'
+import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
 import { transaction } from '../../../core/database'
 import { invalid, refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'

@@ -1,4 +1,4 @@
-import { TEMPLATE_LIMIT } from '../../../../src/servicedesk/model/templateSends'
+import { TEMPLATE_LIMIT } from '@/servicedesk/model/templateSends'
 import { grant } from '../../../core/demo'
 import { UNREACHABLE } from '../../../messaging/officialInbox/messages'
 import { merchantContacts } from '../../merchants/records'

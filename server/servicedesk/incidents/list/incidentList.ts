@@ -1,5 +1,5 @@
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
-import { countsAsClosed } from '../../../../src/servicedesk/model/closedStates'
+import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { currentVisit } from '../../../core/context'
 import type { Fields } from '../../../core/fields'
 import { filtered, linked, sentFilters } from '../../../core/lists'

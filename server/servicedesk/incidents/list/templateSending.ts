@@ -1,4 +1,4 @@
-import { isAtLimit, TEMPLATE_LIMIT } from '../../../../src/servicedesk/model/templateSends'
+import { isAtLimit, TEMPLATE_LIMIT } from '@/servicedesk/model/templateSends'
 import { nowIso } from '../../../core/clock'
 import { due } from '../../../core/due'
 import { refused } from '../../../core/refusals'

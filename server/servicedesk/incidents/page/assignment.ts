@@ -1,4 +1,4 @@
-import { bareState } from '../../../../src/servicedesk/model/visitStage'
+import { bareState } from '@/servicedesk/model/visitStage'
 import { invalid } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { post, urlOf } from '../../../core/routes'

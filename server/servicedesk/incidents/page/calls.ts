@@ -1,5 +1,5 @@
 import type { IncidentCall } from '@/servicedesk/model/calls'
-import { callResults } from '../../../../src/servicedesk/model/calls'
+import { callResults } from '@/servicedesk/model/calls'
 import { collection } from '../../../core/records'
 import { back } from '../../../core/replies'
 import { get, post } from '../../../core/routes'

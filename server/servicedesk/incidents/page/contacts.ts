@@ -1,4 +1,4 @@
-import { samePhone } from '../../../../src/lib/phones'
+import { samePhone } from '@/lib/phones'
 import { invalid, notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'

@@ -1,5 +1,5 @@
+import { chatNumber, samePhone } from '@/lib/phones'
 import type { WhatsAppEnvioEntry } from '@/servicedesk/model/whatsappHistory'
-import { chatNumber, samePhone } from '../../../../src/lib/phones'
 import type { Visit } from '../../../core/context'
 import { invalid, refused } from '../../../core/refusals'
 import { get, post } from '../../../core/routes'

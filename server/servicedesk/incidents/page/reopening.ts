@@ -1,4 +1,4 @@
-import { getEstadoLabel } from '../../../../src/servicedesk/model/QPLEstados'
+import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
 import { nowIso } from '../../../core/clock'
 import { forbidden, refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'

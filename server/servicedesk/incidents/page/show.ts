@@ -1,4 +1,4 @@
-import { isClosed } from '../../../../src/servicedesk/model/stateChange'
+import { isClosed } from '@/servicedesk/model/stateChange'
 import { page } from '../../../core/replies'
 import { get } from '../../../core/routes'
 import { personOf, technicians } from '../../../core/staff'

@@ -1,4 +1,4 @@
-import { getEstadoLabel } from '../../../../src/servicedesk/model/QPLEstados'
+import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
 import {
   asksForMeans,
   asksForReason,
@@ -6,7 +6,7 @@ import {
   isClosed,
   isTarget,
   missingFor,
-} from '../../../../src/servicedesk/model/stateChange'
+} from '@/servicedesk/model/stateChange'
 import { nowIso } from '../../../core/clock'
 import { wantsJson } from '../../../core/context'
 import { type FieldErrors, invalid } from '../../../core/refusals'

@@ -1,4 +1,4 @@
-import { type VisitWindows, WINDOW_NUMBERS } from '../../../../src/servicedesk/model/incident'
+import { type VisitWindows, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
 import { invalid, notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
