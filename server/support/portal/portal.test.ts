@@ -105,6 +105,22 @@ it('lets a customer’s administrator keep the accounts of her own company only'
   expect(await status(leonor, '/tickets')).toBe(200)
 })
 
+it('answers whoever asked, also when that account is gone', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const ticket = { usuario_cliente_id: 2, asunto: 'Caja 4', descripcion: 'No abre', prioridad: 'media' }
+  const { url } = await coordinator.send('POST', '/soporte/admin/tickets', ticket)
+  const who = (await coordinator.visit(url)).props.ticket.usuario_cliente
+  await leonor.send('DELETE', `${PORTAL}/admin/usuarios/2`)
+
+  expect((await coordinator.visit(url)).props.ticket.usuario_cliente).toEqual(who)
+  await coordinator.send('POST', `${url}/responder`, { mensaje: 'Cambiamos la caja' })
+  const [mail] = (await server.control('outbox')).slice(-1)
+  expect(mail).toMatchObject({
+    to: 'cliente2@velora.test',
+    text: expect.stringContaining('Cambiamos la caja'),
+  })
+})
+
 it('keeps those who manage people from taking over who may do more', async () => {
   const coordinator = await server.signIn('coordinador')
   await coordinator.send('POST', '/soporte/admin/roles-portal', {
@@ -200,7 +216,8 @@ it('logs who attached files, changed the copies or deleted a ticket; customers r
     expect.stringContaining('respondió'),
     expect.stringContaining('adjuntó orden.txt'),
   ])
-  const seen = JSON.stringify((await leonor.visit(`${PORTAL}/tickets/${open}`)).props)
-  expect(seen).toContain('orden.txt')
-  expect(seen).not.toContain('luis@correo.test')
+  const { ticket } = (await leonor.visit(`${PORTAL}/tickets/${open}`)).props
+  expect(JSON.stringify(ticket)).toContain('orden.txt')
+  expect(JSON.stringify(ticket)).not.toContain('luis@correo.test')
+  expect(ticket).not.toHaveProperty('agente_asignado_id')
 })

@@ -9,17 +9,14 @@ import { get, post } from '../../core/routes'
 import { file, integer, list, max, oneOf, optional, required, validate } from '../../core/validation'
 import {
   answerTicket,
-  badgesOf,
-  categories,
   changeTicket,
   keepFiles,
   nameOf,
   openTicket,
-  shownMoment,
-  shownTicket,
   type Ticket,
   tickets,
 } from '../tickets/records'
+import { ticketForCustomer, ticketRowForCustomer } from '../tickets/shown'
 import { checkedFiles } from '../tickets/ticketPage'
 import { type PortalCustomer, section, sectionsOf } from './customers'
 
@@ -31,19 +28,6 @@ function asked({ user, params }: Visit<PortalCustomer>): Saved<Ticket> {
   const ticket = tickets.find(params.ticket)
   if (!ticket || !isOwn(user)(ticket)) throw notFound()
   return ticket
-}
-
-export const shownRow = (ticket: Saved<Ticket>) => {
-  const category = categories.find(ticket.categoria_id)
-  return {
-    id: ticket.id,
-    numero_ticket: ticket.numero_ticket,
-    asunto: ticket.asunto,
-    estado_badge: badgesOf(ticket).estado_badge,
-    categoria: category ? { nombre: category.nombre, color: category.color } : null,
-    created_at: shownMoment(ticket.created_at),
-    updated_at: shownMoment(ticket.updated_at),
-  }
 }
 
 /** "Nuevos" and the like; "todos" is no filter. */
@@ -58,7 +42,7 @@ export default [
     })
     const { data, ...place } = linked(rows)
     return page('support/portal/tickets/MisTickets', {
-      tickets: { ...place, data: data.map(shownRow) },
+      tickets: { ...place, data: data.map(ticketRowForCustomer) },
       filters: sentFilters(),
     })
   }),
@@ -105,7 +89,7 @@ export default [
   }),
 
   get('soporte.cliente.tickets.show', section('tickets', 'tickets/{ticket}'), visit =>
-    page('support/portal/tickets/TicketView', { ticket: shownTicket(asked(visit), { forCustomer: true }) }),
+    page('support/portal/tickets/TicketView', { ticket: ticketForCustomer(asked(visit)) }),
   ),
 
   post('soporte.cliente.tickets.responder', section('tickets', 'tickets/{ticket}/responder'), async visit => {
@@ -184,6 +168,6 @@ export function ticketSummary(customer: PortalCustomer) {
       abiertos: own.filter(ticket => !isDone(ticket)).length,
       resueltos: own.filter(isDone).length,
     },
-    ticketsRecientes: latest.slice(0, 5).map(shownRow),
+    ticketsRecientes: latest.slice(0, 5).map(ticketRowForCustomer),
   }
 }

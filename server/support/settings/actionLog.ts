@@ -1,9 +1,10 @@
 import { ACTION_KINDS, type ActionKind } from '@/support/model/actionLog'
+import { shownMoment } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
 import { assignableAgents } from '../tickets/agents'
-import { actions, shownMoment, tickets } from '../tickets/records'
+import { actions, tickets } from '../tickets/records'
 
 const isKind = (kind: string): kind is ActionKind => Object.hasOwn(ACTION_KINDS, kind)
 

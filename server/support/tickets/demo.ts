@@ -6,16 +6,8 @@ import { storePrivateBytes } from '../../core/storage'
 import { smallPdf, TERMINAL } from '../../messaging/officialInbox/demoFiles'
 import { customers } from '../portal/customers'
 import { REQUESTS } from './demoRequests'
-import {
-  actions,
-  categories,
-  createTicket,
-  nameOf,
-  replies,
-  stateLabel,
-  ticketFiles,
-  tickets,
-} from './records'
+import { actions, categories, createTicket, nameOf, replies, ticketFiles, tickets } from './records'
+import { stateLabel } from './shown'
 
 const CATEGORIES: [nombre: string, descripcion: string, icono: string, color: string][] = [
   ['Equipos', 'Terminales, impresoras y cables', 'package', '#3B82F6'],

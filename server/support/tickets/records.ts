@@ -1,12 +1,11 @@
 import type { ActionKind } from '@/support/model/actionLog'
 import type { SupportCategory } from '@/support/model/categories'
 import { type TicketNumberingSettings, ticketNumber, USUAL_NUMBERING } from '@/support/model/numbering'
-import {
-  type SupportTicket,
-  type SupportTicketFile,
-  type SupportTicketReply,
-  ticketPriorities,
-  ticketStates,
+import type {
+  SupportTicket,
+  SupportTicketFile,
+  SupportTicketReply,
+  TicketCustomer,
 } from '@/support/model/ticket'
 import { now } from '../../core/clock'
 import { localDay } from '../../core/days'
@@ -14,7 +13,7 @@ import { sendMail } from '../../core/outbox'
 import { collection, type New, type Saved } from '../../core/records'
 import { storePrivate } from '../../core/storage'
 import { companies } from '../../crm/records'
-import { customers } from '../portal/customers'
+import { customers, type PortalCustomer } from '../portal/customers'
 
 /** Where a file belongs: a ticket itself, or one of its answers. */
 type StoredFile = SupportTicketFile & { ticket_id: number; respuesta_id: number | null }
@@ -33,6 +32,8 @@ export type Ticket = Pick<
   categoria_id: number | null
   /** Who asked, of the portal's customers. */
   usuario_cliente_id: number | null
+  /** That customer, since the account is gone. */
+  cliente_eliminado?: TicketCustomer
   cc_emails: string[]
   fecha_resolucion: string | null
   resolucion?: string | null
@@ -196,86 +197,28 @@ export async function answerTicket(
 }
 
 function mailAnswer(ticket: Ticket, mensaje: string) {
-  const customer = customers.find(ticket.usuario_cliente_id)
-  const to = [...(customer ? [customer.email] : []), ...ticket.cc_emails]
+  const to = [customerOf(ticket)?.email ?? [], ticket.cc_emails].flat()
   for (const address of new Set(to))
     sendMail(address, `Ticket #${ticket.numero_ticket}: ${ticket.asunto}`, mensaje)
 }
 
-const STATE_COLOURS: Record<string, string> = {
-  nuevo: '#3B82F6',
-  abierto: '#6366F1',
-  en_proceso: '#F59E0B',
-  pendiente: '#F97316',
-  en_espera_cliente: '#8B5CF6',
-  en_espera_tercero: '#06B6D4',
-  resuelto: '#10B981',
-  cerrado: '#6B7280',
-}
-const PRIORITY_COLOURS: Record<string, string> = {
-  baja: '#6B7280',
-  media: '#3B82F6',
-  alta: '#F97316',
-  critica: '#EF4444',
-}
-export const stateLabel = (estado: string) => (estado === 'cerrado' ? 'Cerrado' : ticketStates.label(estado))
-export const badgesOf = ({ estado, prioridad }: Pick<Ticket, 'estado' | 'prioridad'>) => ({
-  estado_badge: { label: stateLabel(estado), color: STATE_COLOURS[estado] ?? null },
-  prioridad_badge: { label: ticketPriorities.label(prioridad), color: PRIORITY_COLOURS[prioridad] ?? null },
-})
-
-const moment = new Intl.DateTimeFormat('es-CL', {
-  timeZone: 'America/Santiago',
-  dateStyle: 'medium',
-  timeStyle: 'short',
-  hourCycle: 'h23',
-})
-export const shownMoment = (value: string) => moment.format(new Date(value))
-
-export function customerOf({ usuario_cliente_id }: Pick<Ticket, 'usuario_cliente_id'>) {
-  const customer = customers.find(usuario_cliente_id)
-  if (!customer) return null
+/** Who somebody is, for agents and for a ticket that outlives the account. */
+export function shownCustomer(customer: PortalCustomer): TicketCustomer {
   const { id, nombre, apellido, email, telefono, cargo, crm_empresa_id } = customer
   const company = companies.find(crm_empresa_id)
   const crm_empresa = company ? { nombre_empresa: company.nombre_empresa } : null
   return { id, nombre, apellido, email, telefono, cargo, crm_empresa }
 }
 
-const filesOf = (ticket_id: number, respuesta_id: number | null) =>
-  ticketFiles.where({ ticket_id, respuesta_id }).map(({ id, ruta, nombre_original, es_audio }) => ({
-    id,
-    ruta,
-    nombre_original,
-    ...(es_audio && { es_audio }),
-  }))
-
-/** The whole ticket, as its pages read it. Nothing internal leaves with `forCustomer`, not even unseen. */
-export function shownTicket(ticket: Saved<Ticket>, { forCustomer = false } = {}): SupportTicket {
-  const { categoria_id, secuencia: _, usuario_cliente_id, cc_emails, ...rest } = ticket
-  const category = categories.find(categoria_id)
-  const isShown = ({ es_interno }: { es_interno: boolean }) => !forCustomer || !es_interno
-  return {
-    ...rest,
-    ...badgesOf(ticket),
-    categoria: category ? { nombre: category.nombre, color: category.color } : null,
-    usuario_cliente: customerOf({ usuario_cliente_id }),
-    cc_emails: forCustomer ? null : cc_emails,
-    archivos: filesOf(ticket.id, null),
-    respuestas: replies
-      .where({ ticket_id: ticket.id })
-      .filter(isShown)
-      .map(({ ticket_id: _, ...reply }) => ({
-        ...reply,
-        created_at: shownMoment(reply.created_at),
-        archivos: filesOf(ticket.id, reply.id),
-      })),
-    historial: actions
-      .where({ ticket_id: ticket.id })
-      .filter(isShown)
-      .map(({ id, descripcion, created_at }) => ({ id, descripcion, created_at: shownMoment(created_at) }))
-      .reverse(),
-    fecha_resolucion: ticket.fecha_resolucion && shownMoment(ticket.fecha_resolucion),
-    created_at: shownMoment(ticket.created_at),
-    updated_at: shownMoment(ticket.updated_at),
-  }
+/** Who asked: with an account that is gone, as its ticket remembers. */
+export function customerOf({ usuario_cliente_id, cliente_eliminado }: Ticket): TicketCustomer | null {
+  const customer = customers.find(usuario_cliente_id)
+  return customer ? shownCustomer(customer) : (cliente_eliminado ?? null)
 }
+
+customers.whenSaved(({ action, record }) => {
+  if (action !== 'removed') return
+  for (const { id } of tickets.where({ usuario_cliente_id: record.id })) {
+    tickets.update(id, { cliente_eliminado: shownCustomer(record) })
+  }
+})

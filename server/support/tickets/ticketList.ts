@@ -23,7 +23,6 @@ import { readWorkbook, type SheetColumn, workbook } from '../../core/workbooks'
 import { customers } from '../portal/customers'
 import { assignableAgents, EDIT, SEE } from './agents'
 import {
-  badgesOf,
   categories,
   changeTicket,
   createTicket,
@@ -31,9 +30,11 @@ import {
   freeNumbers,
   nameOf,
   openTicket,
+  shownCustomer,
   type Ticket,
   tickets,
 } from './records'
+import { badgesOf } from './shown'
 import { checkedFiles } from './ticketPage'
 
 const agentOf = ({ agente_asignado_id }: Ticket) => {
@@ -199,15 +200,10 @@ export default [
   /** For the dialog of a new ticket: there may be thousands of customers. */
   get('soporte.admin.clientes.buscar', { permission: SEE, path: '/soporte/admin/clientes/buscar' }, () =>
     filtered(customers.where({ activo: true }), {
-      search: [
-        'nombre',
-        'apellido',
-        'email',
-        one => customerOf({ usuario_cliente_id: one.id })?.crm_empresa?.nombre_empresa,
-      ],
+      search: ['nombre', 'apellido', 'email', one => shownCustomer(one).crm_empresa?.nombre_empresa],
       sort: 'nombre',
     })
       .slice(0, 30)
-      .map(({ id }) => customerOf({ usuario_cliente_id: id })),
+      .map(shownCustomer),
   ),
 ]

@@ -8,17 +8,8 @@ import type { StaffUser } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
 import { email, file, flag, list, max, optional, required, validate } from '../../core/validation'
 import { assignableAgents, EDIT, SEE } from './agents'
-import {
-  answerTicket,
-  changeTicket,
-  deleteTicket,
-  nameOf,
-  replies,
-  shownTicket,
-  stateLabel,
-  ticketFiles,
-  tickets,
-} from './records'
+import { answerTicket, changeTicket, deleteTicket, nameOf, replies, ticketFiles, tickets } from './records'
+import { stateLabel, ticketForAgents } from './shown'
 
 const MB = 1024 * 1024
 
@@ -44,7 +35,7 @@ export default [
   get('soporte.admin.tickets.show', { permission: [SEE, 'ver soporte ticket detalle'] }, visit => {
     const ticket = asked(visit)
     return page('support/agent/tickets/TicketShow', {
-      ticket: shownTicket(ticket),
+      ticket: ticketForAgents(ticket),
       agentes: assignableAgents(ticket.agente_asignado_id),
     })
   }),

@@ -30,6 +30,23 @@ export type SupportTicket = {
   updated_at: string
 }
 
+/** What the portal shows of it to whoever asked. */
+export type CustomerTicket = Pick<
+  SupportTicket,
+  | 'id'
+  | 'numero_ticket'
+  | 'asunto'
+  | 'descripcion'
+  | 'estado'
+  | 'estado_badge'
+  | 'categoria'
+  | 'archivos'
+  | 'calificacion'
+  | 'resolucion'
+  | 'created_at'
+  | 'updated_at'
+> & { respuestas: Omit<SupportTicketReply, 'es_interno'>[] }
+
 /** How the server wants a state or priority shown. */
 export type ServerBadge = { label: string; color?: Text }
 

@@ -8,7 +8,7 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
-import { isClosed, type SupportTicket } from '@/support/model/ticket'
+import { type CustomerTicket, isClosed } from '@/support/model/ticket'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { useVoiceNote, VoiceNoteRecorder } from '@/support/portal/tickets/VoiceNoteRecorder'
 import { TicketFiles } from '@/support/TicketFiles'
@@ -16,8 +16,8 @@ import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Textarea } from '@/ui/Field'
 
-export default function TicketView({ ticket }: { ticket: SupportTicket }) {
-  const { id, numero_ticket, asunto, respuestas = [] } = ticket
+export default function TicketView({ ticket }: { ticket: CustomerTicket }) {
+  const { id, numero_ticket, asunto, respuestas } = ticket
   return (
     <div className="mx-auto flex w-full max-w-3xl flex-col gap-4">
       <Head title={`Ticket #${numero_ticket} - Portal de Clientes`} />
@@ -74,7 +74,7 @@ export default function TicketView({ ticket }: { ticket: SupportTicket }) {
 }
 TicketView.layout = SoporteClienteLayout
 
-function ReplyForm({ ticket }: { ticket: SupportTicket }) {
+function ReplyForm({ ticket }: { ticket: CustomerTicket }) {
   const { id, numero_ticket } = ticket
   const form = useWriteForm<{ mensaje: string; archivos: File[] }>({ mensaje: '', archivos: [] })
   const voice = useVoiceNote()
@@ -171,7 +171,7 @@ function Reopen({ ticketId }: { ticketId: number }) {
   )
 }
 
-function Rating({ ticket: { id, calificacion } }: { ticket: SupportTicket }) {
+function Rating({ ticket: { id, calificacion } }: { ticket: CustomerTicket }) {
   const { busy, run } = useBusy()
   const [aimed, setAimed] = useState(0)
   const filled = calificacion ?? aimed
