@@ -1,0 +1,78 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { asTenant } from '../core/context'
+import { dayIn, today } from '../core/days'
+import { startTestServer } from '../core/testing'
+import { accountByCode } from './demoChart'
+import { annulEntry, balanceSheet, createEntry, publishEntry } from './ledger'
+import { entries, journals, periods } from './records'
+
+await startTestServer()
+const inBooks = (work: () => void) => asTenant(2, work)
+
+const draft = (debe: number, haber: number, fecha = today()) => ({
+  diario_id: journals.first({ codigo: 'GEN' })!.id,
+  fecha,
+  lineas: [
+    { cuenta_id: accountByCode('6.1.01.002'), debe, haber: 0 },
+    { cuenta_id: accountByCode('2.1.01.001'), debe: 0, haber },
+  ],
+})
+
+it('balances on every day, results included', () =>
+  inBooks(() => {
+    for (const day of [today(), dayIn(-45), dayIn(-200), dayIn(-380)]) {
+      const { totales, cuentas } = balanceSheet(day)
+      expect(totales.diferencia).toBe(0)
+      expect(totales.activos).toBeGreaterThan(0)
+      expect(cuentas.find(({ codigo }) => codigo === '1')!.saldo).toBe(totales.activos)
+    }
+  }))
+
+it('publishes only what balances to the last hundredth, and counts it until it is annulled', () =>
+  inBooks(() => {
+    const before = balanceSheet(today()).totales
+    expect(() => publishEntry(createEntry(draft(100.1, 100)).id)).toThrow('no cuadra')
+    expect(() => publishEntry(createEntry(draft(0, 0)).id)).toThrow('no tiene montos')
+    const { id } = createEntry(draft(0.3, 0.3))
+    expect(balanceSheet(today()).totales).toEqual(before)
+    publishEntry(id)
+    expect(balanceSheet(today()).totales.pasivos).toBeCloseTo(before.pasivos + 0.3, 5)
+    expect(() => publishEntry(id)).toThrow('borradores')
+    annulEntry(id, 'Prueba')
+    expect(balanceSheet(today()).totales).toEqual(before)
+  }))
+
+it('moves nothing in a closed period', () =>
+  inBooks(() => {
+    const closed = periods.first({ estado: 'cerrado' })!
+    expect(() => createEntry(draft(10, 10, closed.fecha_inicio))).toThrow(closed.nombre)
+    const old = entries.first(({ fecha, estado }) => estado === 'publicado' && fecha <= closed.fecha_fin)!
+    expect(() => annulEntry(old.id, 'Tarde')).toThrow('está')
+  }))
+
+it('gives each entry a number of its own, whatever its journal says is next', () =>
+  inBooks(() => {
+    const { id } = journals.first({ codigo: 'GEN' })!
+    journals.update(id, { siguiente_numero: 1 })
+    const numbers = [createEntry(draft(1, 1)).numero, createEntry(draft(1, 1)).numero]
+    expect(new Set(numbers).size).toBe(2)
+    expect(entries.where(({ numero }) => numbers.includes(numero))).toHaveLength(2)
+  }))
+
+it('says at which line something is missing', () =>
+  inBooks(() => {
+    const wages = { cuenta_id: accountByCode('6.1.01.001'), debe: 5, haber: 0 }
+    const heading = { cuenta_id: accountByCode('6.1.01'), debe: 5, haber: 0 }
+    try {
+      createEntry({ ...draft(1, 1), lineas: [wages, heading] })
+      expect.unreachable()
+    } catch (error) {
+      expect(error).toMatchObject({
+        errors: {
+          'lineas.0.centro_costo': expect.stringContaining('centro de costo'),
+          'lineas.1.cuenta_id': expect.stringContaining('solo agrupa'),
+        },
+      })
+    }
+  }))
