@@ -1,5 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
+import { runVisit, type Visit } from './context'
+import { refreshed } from './edits'
 import { startTestServer } from './testing'
 
 const server = await startTestServer()
@@ -35,6 +37,18 @@ it('keeps what a colleague changed in the fields that the sender left alone', as
     telefono: '+56 2 2999 0000',
     sitio_web: 'nuevo.cl',
   })
+})
+
+it('reaches as deep as forms are', async () => {
+  const headers = new Headers({
+    'X-Untouched-Fields': 'ajustes.correo.firma,ajustes.logo,ajustes.correo.pie',
+  })
+  const record = { ajustes: { correo: { firma: 'Nueva', asunto: 'Hola' }, logo: 'logos/1.png' } }
+  const sent = { ajustes: { correo: { firma: 'Vieja', asunto: 'Buenas', pie: '' }, logo: null } }
+  const input = await runVisit({ headers } as Visit<unknown>, 2, async () =>
+    refreshed(sent, record, name => ({ upload: name === 'ajustes.logo' })),
+  )
+  expect(input).toEqual({ ajustes: { correo: { firma: 'Nueva', asunto: 'Buenas', pie: '' } } })
 })
 
 it('keeps all rights of a role whose form was sent for its name alone', async () => {

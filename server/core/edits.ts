@@ -27,27 +27,32 @@ type Demands = (name: string) => { upload?: boolean; required?: boolean }
 
 /**
  * What an edit sends, with the record's present values in the fields that its sender left as they were: `telefono`,
- * `campos_custom.3`. An uploaded file stays when nothing is sent.
+ * `campos_custom.3`, `ajustes.correo.firma`. An uploaded file stays when nothing is sent.
  */
 export function refreshed(sent: Fields, record: object, demandsOn: Demands): Fields {
   const names = runningVisit()?.headers.get('X-Untouched-Fields')
   if (!names) return sent
-  const input = { ...sent }
+  let input = sent
   for (const name of names.split(',').map(decodeURIComponent)) {
-    const [field, part] = name.split('.') as [string, string?]
+    const path = name.split('.')
     const { upload, required } = demandsOn(name)
-    if (upload) {
-      delete input[field]
-      continue
-    }
-    const holder = (part === undefined ? record : (record as Fields)[field]) as Fields | null | undefined
-    const present = holder?.[part ?? field]
+    const present = path.reduce<unknown>(
+      (holder, part) => (holder as Fields | null | undefined)?.[part],
+      record,
+    )
     // The form began with a value of its own where the record has none.
     const isMissing = present === undefined || (required && (present === null || present === ''))
-    if (!holder || isMissing) continue
-    input[field] = part === undefined ? present : { ...(input[field] as Fields), [part]: present }
+    if (upload) input = withValue(input, path, undefined)
+    else if (!isMissing) input = withValue(input, path, present)
   }
   return input
+}
+
+/** A copy with another value at one place, or with none there. */
+function withValue(fields: Fields, [name, ...rest]: string[], value: unknown): Fields {
+  const { [name!]: present, ...others } = fields
+  const next = rest.length ? withValue((present ?? {}) as Fields, rest, value) : value
+  return next === undefined ? others : { ...others, [name!]: next }
 }
 
 /** Texts at the fields that somebody else changed since the sender's page was made, and to something else. */

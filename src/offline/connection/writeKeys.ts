@@ -33,6 +33,17 @@ export function contentOf({ method, url, data }: { method: string; url: string; 
   return JSON.stringify([method, url, fields])
 }
 
+/** Short enough for a header, and as good as different for different contents. */
+export function digestOf(text: string): string {
+  let [one, other] = [0x811c9dc5, 0x9e3779b9]
+  for (let place = 0; place < text.length; place++) {
+    const code = text.charCodeAt(place)
+    one = Math.imul(one ^ code, 0x01000193)
+    other = Math.imul(other ^ code, 0x85ebca6b)
+  }
+  return [one, other].map(half => (half >>> 0).toString(36)).join('')
+}
+
 /** Two photos of the same name, size and time are the same photo. */
 const describe = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.lastModified]

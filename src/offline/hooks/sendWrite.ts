@@ -15,6 +15,9 @@ export class WriteRefused extends Error {
   }
 }
 
+const OF_SOMEBODY_ELSE =
+  'Otra persona inició sesión en este navegador. Vuelve a entrar con tu cuenta y revisa si quedó guardado.'
+
 /**
  * Sends a write of a screen through the page router and gives the answering page, or nothing when the write waits
  * in the request queue. A write whose answer got lost goes there under the same key, so that it counts once.
@@ -36,9 +39,12 @@ export function sendWrite(
       preserveScroll: true,
       onSuccess: page => {
         // After the end of a session the sign-in page answers: the write waits until its writer is back.
-        if (!isQueued(page) && identityOf(page).user !== writer.user) return
+        const { user } = isQueued(page) ? writer : identityOf(page)
+        if (user !== writer.user && user === null) return
         isAnswered = true
-        resolve(isQueued(page) ? undefined : page)
+        // Filed under that person's name: sent once more it would stand there twice.
+        if (user !== writer.user) reject(new WriteRefused({ error: OF_SOMEBODY_ELSE }))
+        else resolve(isQueued(page) ? undefined : page)
       },
       onError: errors => {
         isAnswered = true

@@ -6,7 +6,7 @@ import { vi } from 'vitest'
 
 /** What the server does with one request: a page, a status, or no answer at all. */
 export type Answer =
-  | { component?: string; props?: Record<string, unknown>; url?: string }
+  | { component?: string; props?: Record<string, unknown>; url?: string; encryptHistory?: boolean }
   | { status: number; headers?: Record<string, string> }
   | 'lost'
 
@@ -67,6 +67,7 @@ function page({
   component = 'areas/List',
   props,
   url = '/areas',
+  encryptHistory,
 }: Exclude<Answer, 'lost' | { status: number }>): Page {
   return {
     component,
@@ -74,6 +75,7 @@ function page({
     version: '1',
     props: { auth: { user: technician }, errors: {}, knowsRepeatedWrites: true, ...props },
     flash: {},
+    encryptHistory,
     rescuedProps: [],
     rememberedState: {},
   }

@@ -1,15 +1,12 @@
 import { type HttpRequestConfig, HttpResponseError, type RequestPayload } from '@inertiajs/core'
 import { http, router } from '@inertiajs/react'
 import { addToWrites } from '@/lib/http'
-import { isConfidential } from '@/offline/queue/confidential'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
+import { mayWait, WRITE_KEY } from '@/offline/queue/mayWait'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { append, readQueue } from '@/offline/queue/requestQueue'
-import { isSensitive } from '@/offline/queue/sensitive'
 import { OF_ANOTHER_SESSION, writerHeader } from '@/offline/queue/writer'
 import { appToast } from '@/ui/toast'
-
-const KEY = 'Idempotency-Key'
 
 /**
  * Every write says whose it is. What the server turns away, because somebody else has signed in beside this tab,
@@ -23,10 +20,12 @@ export function nameWriters(): void {
       if (config.method.toLowerCase() === 'get' || /\/logout$/.test(config.url)) return own.request(config)
       const writer = currentUser()
       const headers = { ...writerHeader(writer), ...config.headers }
+      const isKeepable = mayWait({ url: config.url, data: config.data as RequestPayload, headers })
       try {
         return await own.request({ ...config, headers })
       } catch (error) {
-        if (isOfAnotherSession(error) && !('X-Queued-At' in headers)) await keep(config, writer)
+        if (isOfAnotherSession(error) && !('X-Queued-At' in headers))
+          await keep(config, isKeepable ? writer : undefined)
         throw error
       }
     },
@@ -40,8 +39,8 @@ export function nameWriters(): void {
 const isOfAnotherSession = (error: unknown) =>
   error instanceof HttpResponseError && error.response.status === OF_ANOTHER_SESSION
 
-async function keep(config: HttpRequestConfig, writer: Identity): Promise<void> {
-  const isKept = await store(config, writer).catch(() => false)
+async function keep(config: HttpRequestConfig, writer: Identity | undefined): Promise<void> {
+  const isKept = writer !== undefined && (await store(config, writer).catch(() => false))
   appToast.warning(
     'Otra persona inició sesión en este navegador',
     isKept
@@ -50,12 +49,11 @@ async function keep(config: HttpRequestConfig, writer: Identity): Promise<void> 
   )
 }
 
-async function store({ url, method, data, headers }: HttpRequestConfig, writer: Identity): Promise<boolean> {
-  if (isConfidential() || isSensitive(url, data as RequestPayload)) return false
-  const key = headers?.[KEY]
+async function store({ url, method, data, headers }: HttpRequestConfig, writer: Identity): Promise<true> {
+  const key = headers?.[WRITE_KEY]
   // The second try of somebody who got no further with the first.
-  if (key && (await readQueue()).some(entry => entry.headers?.[KEY] === key)) return true
+  if (key && (await readQueue()).some(entry => entry.headers?.[WRITE_KEY] === key)) return true
   const request = { url, method: method.toUpperCase() as WriteMethod, data: data as RequestPayload }
-  await append({ ...request, headers: key ? { [KEY]: String(key) } : undefined }, writer)
+  await append({ ...request, headers: key ? { [WRITE_KEY]: String(key) } : undefined }, writer)
   return true
 }

@@ -1,10 +1,9 @@
 import type { ActiveVisit, PendingVisit, UrlMethodPair, VisitOptions } from '@inertiajs/core'
-import { isConfidential } from '@/offline/queue/confidential'
+import { mayWait } from '@/offline/queue/mayWait'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import { queuedPage } from '@/offline/queue/queuedPage'
 import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
 import { append } from '@/offline/queue/requestQueue'
-import { isSensitive } from '@/offline/queue/sensitive'
 import { appToast } from '@/ui/toast'
 
 export type Address = string | URL | UrlMethodPair
@@ -50,7 +49,7 @@ async function store(
   { url, method, data, headers }: PendingVisit,
   { queuedAs }: QueueOptions,
 ): Promise<string> {
-  if (isConfidential() || isSensitive(url.href, data))
+  if (!mayWait({ url: url.href, data, headers }))
     throw new NotStored('Esta operación solo se puede hacer con conexión.')
   // Otherwise the browser may clear the queue when the device runs full.
   void navigator.storage?.persist?.()

@@ -76,7 +76,10 @@ export function followRecord<Values extends object>(
     }
     Object.assign(result.base, { [name]: is })
     if (Array.isArray(mine) && Array.isArray(from) && Array.isArray(is)) {
-      Object.assign(result.fields, { [name]: joinedLists(mine, from, is) })
+      const joined = joinedLists(mine, from, is)
+      Object.assign(result.fields, { [name]: joined ?? mine })
+      if (!joined)
+        result.news[name] = 'Mientras editabas, otra persona cambió esta lista. Si guardas, queda la tuya.'
       continue
     }
     const group = together.find(names => names.includes(name)) ?? [name]
@@ -89,18 +92,33 @@ export function followRecord<Values extends object>(
   return result
 }
 
-/** What both have added, without what either has taken out. */
-function joinedLists(mine: unknown[], from: unknown[], is: unknown[]): unknown[] {
-  const holds = (list: unknown[], entry: unknown) => list.some(other => isSame(other, entry))
-  return [
-    ...is.filter(entry => holds(mine, entry) || !holds(from, entry)),
-    ...mine.filter(entry => !holds(from, entry) && !holds(is, entry)),
-  ]
+/**
+ * What both have added and changed, without what either has taken out. Nothing where both seem to have changed the same
+ * line: joined it would stand there twice.
+ */
+function joinedLists(mine: unknown[], from: unknown[], is: unknown[]): unknown[] | undefined {
+  const isHeld = (list: unknown[], entry: unknown) => list.some(other => isSame(other, entry))
+  // Where nothing was added or taken out, lines know each other by their place.
+  if (from.some(isRecord) && mine.length === from.length && is.length === from.length) {
+    const clash = from.some(
+      (line, place) =>
+        !isSame(mine[place], line) && !isSame(is[place], line) && !isSame(mine[place], is[place]),
+    )
+    return clash ? undefined : mine.map((line, place) => (isSame(line, from[place]) ? is[place] : line))
+  }
+  const added = mine.filter(entry => !isHeld(from, entry) && !isHeld(is, entry))
+  const isGoneInBoth = (line: unknown) => isRecord(line) && !isHeld(mine, line) && !isHeld(is, line)
+  if (from.some(isGoneInBoth) && [...mine, ...is].some(line => !isHeld(from, line))) return undefined
+  return [...is.filter(entry => isHeld(mine, entry) || !isHeld(from, entry)), ...added]
 }
 
 /** As a server reads them: a form has '' for nothing, and sends 1 for yes. */
-function isSame(one: unknown, other: unknown): boolean {
+export function isSame(one: unknown, other: unknown): boolean {
   if (one === other) return true
+  if (Array.isArray(one) && Array.isArray(other))
+    return one.length === other.length && one.every((entry, place) => isSame(entry, other[place]))
+  if (isRecord(one) && isRecord(other))
+    return Object.keys({ ...one, ...other }).every(name => isSame(one[name], other[name]))
   if (one instanceof Blob || other instanceof Blob) return false
   return plain(one) === plain(other)
 }
@@ -110,5 +128,5 @@ function plain(value: unknown): string {
   return typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value ?? '')
 }
 
-const isRecord = (value: unknown): value is Fields =>
+export const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype

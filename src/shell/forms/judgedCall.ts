@@ -8,7 +8,7 @@ import {
   serverMessage,
 } from '@/lib/http'
 import { type FailedWrite, judgeStatus } from '@/shell/forms/judgedWrite'
-import { keyOfTries } from '@/shell/forms/keyOfTries'
+import { type KnownBy, keyOfTries } from '@/shell/forms/keyOfTries'
 
 /** As for writes of the page router, with the decoded answer in the place of a page. */
 export type CallOutcome<Data> =
@@ -24,7 +24,7 @@ export type CallOutcome<Data> =
 export async function judgedCall<Data>(
   method: Exclude<HttpMethod, 'GET'>,
   url: string,
-  { headers, ...options }: HttpOptions = {},
+  { headers, filling, ...options }: HttpOptions & Pick<KnownBy, 'filling'> = {},
 ): Promise<CallOutcome<Data>> {
   if (!navigator.onLine) {
     return {
@@ -34,7 +34,8 @@ export async function judgedCall<Data>(
       data: {},
     }
   }
-  const tries = keyOfTries({ method, url, data: options.body }, headers?.['Idempotency-Key'])
+  const known = { key: headers?.['Idempotency-Key'], filling }
+  const tries = keyOfTries({ method, url, data: options.body }, known)
   const outcome = await request<Data>(method, url, {
     ...options,
     headers: { ...headers, 'Idempotency-Key': tries.key },

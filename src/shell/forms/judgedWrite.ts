@@ -6,10 +6,10 @@ import { isVerdict } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
+import { mayWait, neverQueue, WRITE_KEY } from '@/offline/queue/mayWait'
 import { isQueued } from '@/offline/queue/queuedPage'
 import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
 import { append } from '@/offline/queue/requestQueue'
-import { isSensitive } from '@/offline/queue/sensitive'
 import { OF_ANOTHER_SESSION } from '@/offline/queue/writer'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 
@@ -39,6 +39,10 @@ export type WriteOptions = Pick<
     headers?: Record<string, string>
     /** For a write whose content differs at each try, as by its time: tells the server that it is the same one. */
     key?: string
+    /** From `useWriteForm`: by it a try after a reload is known as one. */
+    filling?: string
+    /** Somebody has to see the answer, such as a new password: it is sent now or not at all. */
+    neverQueued?: boolean
     /** In ms. After so long without an answer, or when none can come, the write waits on this device instead. */
     patience?: number
   }
@@ -48,18 +52,19 @@ export async function judgedWrite(
   method: WriteMethod,
   url: string,
   data: RequestPayload = {},
-  { queuedAs, key, patience, headers: further, ...visit }: WriteOptions = {},
+  { queuedAs, key, filling, neverQueued = false, patience, headers: further, ...visit }: WriteOptions = {},
 ): Promise<WriteOutcome> {
   const body = withPostedFiles(method, data)
-  const tries = keyOfTries({ url, ...body }, key)
-  const headers = { ...further, 'Idempotency-Key': tries.key }
+  const tries = keyOfTries({ url, ...body }, { key, filling })
+  const headers = { ...further, [WRITE_KEY]: tries.key }
   const owner = currentUser()
-  const keep = async () => {
-    if (isSensitive(url, body.data)) return undefined
-    return append({ url, ...body, headers, queuedAs }, owner).catch(() => undefined)
-  }
+  if (neverQueued) neverQueue(tries.key)
+  // Asked now: by the time of the answer another page may be on screen.
+  const isKeepable = mayWait({ url, data: body.data, headers })
+  const keep = async () =>
+    isKeepable ? append({ url, ...body, headers, queuedAs }, owner).catch(() => undefined) : undefined
 
-  const outcome = await sent({ url, ...body, headers, queuedAs, patience, visit }, owner)
+  const outcome = await sent({ url, ...body, headers, queuedAs, patience, visit, isKeepable }, owner)
   const settled = await settle(outcome, keep, patience !== undefined)
   if (settled.kind !== 'unanswered') tries.end()
   return settled
@@ -75,9 +80,13 @@ type Sending = {
   headers: Record<string, string>
   patience?: number
   visit: VisitOptions
+  isKeepable: boolean
 } & QueueOptions
 
-function sent({ url, method, data, patience, visit, ...rest }: Sending, owner: Identity): Promise<Ending> {
+function sent(
+  { url, method, data, patience, visit, isKeepable, ...rest }: Sending,
+  owner: Identity,
+): Promise<Ending> {
   return new Promise(resolve => {
     let outcome: WriteOutcome | undefined
     let giveUp: ReturnType<typeof setTimeout> | undefined
@@ -112,9 +121,11 @@ function sent({ url, method, data, patience, visit, ...rest }: Sending, owner: I
         }
       },
       onHttpException: ({ status }) => {
-        // The queue keeps what somebody else's session would have carried, and says so.
-        const isKept = status === OF_ANOTHER_SESSION
-        outcome = isKept ? { kind: 'signedOut', isKept, isTold: true } : judgeStatus(status)
+        // The queue keeps what somebody else's session would have carried, where it may, and says so.
+        outcome =
+          status === OF_ANOTHER_SESSION
+            ? { kind: 'signedOut', isKept: isKeepable, isTold: true }
+            : judgeStatus(status)
         // The application renews an expired token and says so. Nothing else may take the place of a filled form.
         return status === 419
       },
@@ -139,8 +150,8 @@ async function settle(
   isPatient: boolean,
 ): Promise<WriteOutcome> {
   if (ending.kind === 'signedOut') return { ...ending, isKept: ending.isKept || (await keep()) !== undefined }
-  const mayWait = ending.kind === 'cutOff' || (isPatient && ending.kind === 'unanswered' && !ending.advice)
-  const id = mayWait ? await keep() : undefined
+  const isToWait = ending.kind === 'cutOff' || (isPatient && ending.kind === 'unanswered' && !ending.advice)
+  const id = isToWait ? await keep() : undefined
   if (id) {
     void sendWaiting()
     return { kind: 'queued', id }

@@ -43,3 +43,66 @@ test('a form follows its record where nothing was typed, and an edit says which 
   void act(() => void result.current.send('PUT', '/empresas/1'))
   expect(visit.mock.lastCall?.[1].headers['X-Untouched-Fields']).toBe('campos.4')
 })
+
+test('a try after a reload is known as one by what outlives the page', async () => {
+  const keys = async (fields: object, filling?: string) => {
+    vi.resetModules()
+    const { keyOfTries } = await import('@/shell/forms/keyOfTries')
+    return keyOfTries({ method: 'POST', url: '/areas', data: fields }, { filling }).key
+  }
+  const first = await keys({ nombre: 'Flota' }, 'a1')
+  expect(await keys({ nombre: 'Flota' }, 'a1')).toBe(first)
+  expect(await keys({ nombre: 'Flotas' }, 'a1')).not.toBe(first)
+  expect(await keys({ nombre: 'Flota' }, 'a2')).not.toBe(first)
+})
+
+const line = (id: number, precio: number) => ({ id, precio, impuestos: [{ tasa: 19 }] })
+
+test('an error of a line stays with it when others come and go, until the line is corrected', async () => {
+  const lineas = [line(1, 10), line(2, 0), line(3, 0)]
+  const { result } = renderHook(() => useWriteForm({ lineas, notas: ['a', 'a', 'b'] }))
+  visit.mockImplementation((_url, options) => {
+    options.onStart()
+    options.onError({ 'lineas.1.precio': 'Uno.', 'lineas.2.impuestos.0.tasa': 'Dos.', 'notas.2': 'Tres.' })
+    options.onFinish({ method: 'post', completed: true })
+  })
+  await act(() => result.current.send('POST', '/facturas'))
+  act(() =>
+    result.current.change(({ lineas, notas }) => ({ lineas: lineas.slice(1), notas: notas.slice(1) })),
+  )
+  expect(result.current.errors).toMatchObject({
+    lineas: 'Uno.',
+    'lineas.0.precio': 'Uno.',
+    'lineas.1.impuestos.0.tasa': 'Dos.',
+    'notas.1': 'Tres.',
+  })
+  const { precio: _, ...rest } = result.current.fields.lineas[0]!
+  act(() =>
+    result.current.change(({ lineas }) => ({
+      lineas: [{ ...rest, precio: 5 }, ...lineas.slice(1)],
+      notas: [],
+    })),
+  )
+  expect(result.current.errors).toEqual({ lineas: 'Dos.', 'lineas.1.impuestos.0.tasa': 'Dos.' })
+})
+
+const [A, B, C] = [line(1, 10), line(2, 20), line(3, 30)]
+test.each([
+  ['different lines are changed', [{ ...A, precio: 11 }, B], [A, { ...B, precio: 21 }], [11, 21], false],
+  ['both add one', [A, B, C], [A, B, line(4, 40)], [10, 20, 40, 30], false],
+  ['one adds and one takes out', [A, B, C], [B], [20, 30], false],
+  ['both change the same line', [{ ...A, precio: 11 }, B], [{ ...A, precio: 12 }, B], [11, 20], true],
+  [
+    'both change one, and one takes out another',
+    [{ ...A, precio: 11 }],
+    [{ ...A, precio: 12 }, B],
+    [11],
+    true,
+  ],
+])('of a list that two people changed no line stands there twice: %s', (_, mine, theirs, prices, isTold) => {
+  const { result, rerender } = renderHook(lineas => useWriteForm({ lineas }), { initialProps: [A, B] })
+  act(() => result.current.change({ lineas: mine }))
+  rerender(theirs)
+  expect(result.current.fields.lineas.map(({ precio }) => precio)).toEqual(prices)
+  expect(result.current.errors.lineas !== undefined).toBe(isTold)
+})

@@ -1,6 +1,7 @@
 import type { Errors, FormDataType, RequestPayload } from '@inertiajs/core'
 import { useRef, useState } from 'react'
 import type { HttpMethod } from '@/lib/http'
+import { newKey } from '@/offline/connection/writeKeys'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import {
@@ -11,6 +12,7 @@ import {
   type Together,
   untouchedHeader,
 } from '@/shell/forms/edits'
+import { errorsAfter } from '@/shell/forms/errorsAfter'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { isDone, judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -34,12 +36,10 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   start: Fields | (() => Fields),
   { together }: WriteFormOptions = {},
 ) {
-  const [fields, setFields] = useState(start)
-  const [base, setBase] = useState(fields)
-  const [record, setRecord] = useState(fields)
-  const [news, setNews] = useState<Record<string, string>>({})
-  const [errors, setErrors] = useState<Errors>({})
+  const [held, setHeld] = useState(() => startingWith(valuesOf(start)))
+  const [record, setRecord] = useState(held.fields)
   const [changed, setChanged] = useState(false)
+  const { filling, fields, base, news, errors } = held
   const { busy, run } = useBusy<WriteOutcome | CallOutcome<unknown>>()
   const lastComplaint = useRef<LastComplaint>({})
   useUnsavedInput(changed)
@@ -47,19 +47,18 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   const present = valuesOf(start)
   // Some begin with new keys each time: that is no news.
   if (!sameFields(present, record) && sameFields(present, valuesOf(start))) {
-    const next = followRecord({ fields, base }, record, present, together)
+    const next = followRecord(held, record, present, together)
     setRecord(present)
-    setBase(next.base)
-    setFields(next.fields)
-    setNews({ ...news, ...next.news })
+    setHeld({ ...held, ...next, news: { ...news, ...next.news } })
   }
 
   /** Merges into what stands now: a photo that took its time takes back nothing that was typed meanwhile. */
   const change = (changes: Partial<Fields> | ((now: Fields) => Partial<Fields>)) => {
-    const merged = (now: Fields) => (typeof changes === 'function' ? changes(now) : changes)
-    setFields(now => ({ ...now, ...merged(now) }))
-    setErrors(now => withoutFields(now, Object.keys(merged(fields))))
-    setNews(now => withoutFields(now, Object.keys(merged(fields))))
+    setHeld(now => {
+      const next = { ...now.fields, ...(typeof changes === 'function' ? changes(now.fields) : changes) }
+      const left = (errors: Errors) => errorsAfter(errors, now.fields, next)
+      return { ...now, fields: next, errors: left(now.errors), news: left(now.news) }
+    })
     setChanged(true)
   }
 
@@ -81,7 +80,9 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     } = options
     const [sent, before] = typeof data === 'function' ? [data(fields), data(base)] : [data, base]
     const headers = isEdit ? editHeaders(before, sent, together) : {}
-    return settle({ loading, success, failed }, () => judgedWrite(method, url, sent, { ...rest, headers }))
+    return settle({ loading, success, failed }, () =>
+      judgedWrite(method, url, sent, { ...rest, filling, headers }),
+    )
   }
   /** For an address that answers with JSON, whose data come back. It never waits: without a connection it is refused. */
   const sendJson = <Data>(
@@ -90,7 +91,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     { body = fields, ...words }: Words & { body?: unknown } = {},
   ) => {
     const headers = method === 'POST' ? {} : untouchedHeader(base, body, together)
-    return settle(words, () => judgedCall<Data>(method, url, { body, headers }))
+    return settle(words, () => judgedCall<Data>(method, url, { body, filling, headers }))
   }
 
   const settle = <Outcome extends WriteOutcome | CallOutcome<unknown>>(
@@ -99,11 +100,11 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   ) =>
     run(async () => {
       const outcome = await told(words, attempt, field => fieldOf(field) in fields, lastComplaint.current)
-      setErrors(outcome.kind === 'refused' ? outcome.errors : {})
-      if (isDone(outcome)) {
-        setChanged(false)
-        setNews({})
-      }
+      const errors = outcome.kind === 'refused' ? outcome.errors : {}
+      // Only a write without an answer is the same one when it is sent again.
+      const filling = outcome.kind === 'unanswered' ? held.filling : newKey()
+      setHeld(now => ({ ...now, filling, errors, news: isDone(outcome) ? {} : now.news }))
+      if (isDone(outcome)) setChanged(false)
       return outcome
     }) as Promise<Outcome>
 
@@ -119,24 +120,37 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     edited: editedFields(fields, base),
     /** Back to empty fields, or to these: for a form that stays open for the next entry. */
     reset: (next: Fields | (() => Fields) = start) => {
-      const values = valuesOf(next)
-      setFields(values)
-      setBase(values)
-      setNews({})
-      setErrors({})
+      setHeld(startingWith(valuesOf(next)))
       setChanged(false)
     },
   }
 }
+
+/** What a form holds. `filling`, `fields` and `base` are what has to outlive its page. */
+type Held<Fields> = {
+  /** From the first letter to the server's answer. */
+  filling: string
+  fields: Fields
+  /** What they are compared with: the record's values. */
+  base: Fields
+  errors: Errors
+  /** What others have changed under the hands of whoever fills this in. */
+  news: Errors
+}
+
+const startingWith = <Fields>(values: Fields): Held<Fields> => ({
+  filling: newKey(),
+  fields: values,
+  base: values,
+  errors: {},
+  news: {},
+})
 
 const valuesOf = <Fields extends object>(values: Fields | (() => Fields)): Fields =>
   typeof values === 'function' ? values() : values
 
 /** "series.2" and "series" are errors of the same field. */
 const fieldOf = (name: string) => name.split('.')[0]!
-
-const withoutFields = (errors: Errors, fields: string[]): Errors =>
-  Object.fromEntries(Object.entries(errors).filter(([name]) => !fields.includes(fieldOf(name))))
 
 /** Under the names that came, and under those of their fields. */
 function texts(errors: Errors): Record<string, string> {

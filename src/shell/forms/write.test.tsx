@@ -30,6 +30,7 @@ beforeEach(async () => {
   await clearRequestQueue()
 })
 
+const signIn = { component: 'accounts/guest/Login', props: { auth: { user: null } } }
 const keys = () => server.writes.map(({ headers }) => headers?.['Idempotency-Key'])
 
 test.each<[string, Answer, object, string[]]>([
@@ -48,7 +49,7 @@ test.each<[string, Answer, object, string[]]>([
   ],
   [
     'the sign-in page',
-    { component: 'accounts/guest/Login', props: { auth: { user: null } } },
+    signIn,
     { kind: 'signedOut', isKept: true },
     ['Tu sesión terminó | Lo que enviaste quedó guardado y saldrá cuando vuelvas a entrar.'],
   ],
@@ -94,6 +95,23 @@ test('without a connection it waits under its name, and says so', async () => {
   expect(messages()).toContain('Área creada | Se enviará cuando vuelva la conexión.')
   expect(messages()).not.toContain('Guardando...')
   expect(await getRequestQueue()).toHaveLength(1)
+})
+
+test('a write whose answer somebody must see, or of a confidential page, leaves nothing on the device', async () => {
+  setOnline(false)
+  expect(await write('POST', '/claves', { usuario: 3 }, { neverQueued: true })).toMatchObject({
+    kind: 'refused',
+  })
+  setOnline(true)
+  server.handle = () => 'lost'
+  const patient = { patience: 20, neverQueued: true }
+  expect(await write('POST', '/claves', { usuario: 3 }, patient)).toMatchObject({ kind: 'unanswered' })
+
+  server.handle = ({ url }) => (url.endsWith('/nota') ? signIn : { encryptHistory: true })
+  await write('POST', '/paciente')
+  expect(await write('POST', '/nota', { nota: 'Asma' })).toMatchObject({ kind: 'signedOut', isKept: false })
+  expect(await getRequestQueue()).toEqual([])
+  openPage()
 })
 
 test('tries of the same content share a key until the server has answered', async () => {
