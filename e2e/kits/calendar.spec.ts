@@ -43,6 +43,17 @@ test('an event opens, moves to another day, and goes back if that is refused', a
   await expect(news).toHaveText('Capacitación: 2026-10-21 a 2026-10-22')
 })
 
+test('shows the views, hours and second lines that its caller chose', async ({ page, openBench }) => {
+  await openBench('bookings')
+  await expect(page.getByText('Instalación en Providencia')).toBeVisible()
+  await expect(page.getByText('📌 Renovación de equipos')).toHaveCount(1)
+  await expect(page.getByText('Agenda', { exact: true })).toHaveCount(0)
+  await page.getByText('Día', { exact: true }).click()
+  await expect(page.getByText('09:00 - 11:00')).toHaveCount(3)
+  await expect(page.locator('output')).toHaveText('2026-10-07 a 2026-10-07')
+  await expect(page.getByText(/^(6|20)$/)).toHaveCount(0)
+})
+
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } })
 
@@ -62,5 +73,23 @@ test.describe('on a phone', () => {
     await expect(page.locator('output')).toHaveText('2026-10-12 a 2026-10-18')
     await page.getByRole('button', { name: /Feriado/ }).click()
     await expect(page.locator('output')).toHaveText('Abierta: Feriado')
+  })
+
+  test('a month with the cards of one day', async ({ page, openBench }) => {
+    await openBench('bookings')
+    await expect(page.locator('output')).toHaveText('2026-09-28 a 2026-11-01')
+    const friday = page.getByRole('button', { name: 'viernes 9 de octubre, 4 eventos' })
+    await expect(friday).toContainText('+2 más')
+    await friday.click()
+    await expect(page.getByRole('listitem')).toHaveText([
+      'CapacitaciónTodo el día',
+      'Visita 3709:00 - 11:00',
+      'Visita 909:00 - 11:00',
+      'Turno de noche09:00 - 11:00',
+    ])
+    await page.getByRole('button', { name: /^Visita 37/ }).click()
+    await expect(page.locator('output')).toHaveText('Abierta: Visita 37')
+    await page.getByRole('button', { name: 'Mes siguiente' }).click()
+    await expect(page.locator('output')).toHaveText('2026-10-26 a 2026-12-06')
   })
 })

@@ -16,7 +16,8 @@ const PhoneCalendar = onDemand(
 ) as AnyCalendar
 
 /**
- * Month, week, day and list at desks, where events are dragged and stretched; a week of cards on phones.
+ * Month, week, day and list at desks, where events are dragged and stretched; on phones a week or a month in small, with
+ * cards. `CalendarProps` lists what callers choose: views, hours, height; and each event its colour, edge and second line.
  *
  * ```tsx
  * <Calendar

@@ -19,6 +19,50 @@ const VISITS: CalendarEvent[] = [
   })),
 ]
 
+/** Bookings that are read, in a month on phones too. */
+export function BookingsBench() {
+  const [news, setNews] = useState('')
+  const [count, setCount] = useState(0)
+  const range = { start: '2026-10-05', end: '2026-10-23' }
+  return (
+    <>
+      <output className="block min-h-6">{news}</output>
+      {[150, 500, 1500].map(many => (
+        <button key={many} type="button" onClick={() => setCount(many)}>
+          {many}
+        </button>
+      ))}
+      <Calendar
+        label="Agendamientos"
+        day="2026-10-07"
+        views={['month', 'week', 'day']}
+        onPhones="month"
+        height="content"
+        most={2}
+        hours={{ from: '07:00', to: '20:00' }}
+        workingHours={{ days: [1, 2, 3, 4, 5], from: '09:00', to: '18:00' }}
+        events={[
+          { id: 'proyecto', title: '📌 Renovación de equipos', ...range, tone: 'info', isBand: true },
+          ...VISITS.map(({ locked, ...visit }, index) => ({
+            ...visit,
+            color: index % 3 ? undefined : '#eab308',
+            dashed: index % 4 === 0,
+            detail: index % 2 ? '09:00 - 11:00' : undefined,
+          })),
+          ...Array.from({ length: count }, (_, index) => ({
+            id: `${count}-${index}`,
+            title: `Retiro ${index + 1}`,
+            start: `2026-10-${String((index % 31) + 1).padStart(2, '0')}T10:00`,
+            detail: '10:00 - 12:00',
+          })),
+        ]}
+        onOpen={visit => setNews(`Abierta: ${visit.title}`)}
+        onRange={({ from, to }) => setNews(`${from} a ${to}`)}
+      />
+    </>
+  )
+}
+
 /** Answers like a server. Visits can't be moved to Sundays. */
 export function CalendarBench() {
   const [visits, setVisits] = useState(VISITS)

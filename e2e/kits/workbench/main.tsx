@@ -2,7 +2,7 @@ import '@/ui/theme.css'
 import type { ComponentType } from 'react'
 import { createRoot } from 'react-dom/client'
 import { BoardBench, ListBench } from './BoardBench'
-import { CalendarBench } from './CalendarBench'
+import { BookingsBench, CalendarBench } from './CalendarBench'
 import { ChartsBench } from './ChartsBench'
 import { ChatBench } from './ChatBench'
 import { FiguresBench } from './FiguresBench'
@@ -12,6 +12,7 @@ const BENCHES: Record<string, ComponentType> = {
   board: BoardBench,
   list: ListBench,
   calendar: CalendarBench,
+  bookings: BookingsBench,
   chat: ChatBench,
   text: RichTextBench,
   charts: ChartsBench,

@@ -1,7 +1,7 @@
 import '@fullcalendar/react/skeleton.css'
 import '@fullcalendar/react/themes/breezy/theme.css'
 import '@/ui/calendar/calendar.css'
-import FullCalendar, { type EventApi, type EventInput } from '@fullcalendar/react'
+import FullCalendar, { type EventApi, type EventDisplayInfo, type EventInput } from '@fullcalendar/react'
 import dayGrid from '@fullcalendar/react/daygrid'
 import interaction from '@fullcalendar/react/interaction'
 import list from '@fullcalendar/react/list'
@@ -15,27 +15,35 @@ import { isSameList } from '@/ui/board/useMoves'
 import {
   type CalendarEvent,
   type CalendarProps,
+  type CalendarView,
   dayAfter,
   isDay,
   momentOf,
   type Span,
 } from '@/ui/calendar/events'
+import { colorOf } from '@/ui/charts/colors'
 
 const PLUGINS = [theme, dayGrid, timeGrid, list, interaction]
 const VIEWS = { month: 'dayGridMonth', week: 'timeGridWeek', day: 'timeGridDay', list: 'listMonth' }
+const ALL_VIEWS: CalendarView[] = ['month', 'week', 'day', 'list']
 
 export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
   const {
     label,
     events,
-    view = 'month',
+    views = ALL_VIEWS,
+    view = views[0] ?? 'month',
     day,
+    hours,
+    workingHours,
+    wholeDays = true,
     most,
     onOpen,
     onMove,
     onAdd,
     onLeave,
     onRange,
+    height = 'window',
     className,
   } = props
   const [shown, setShown] = useState(events)
@@ -60,17 +68,20 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
   }
 
   return (
-    <section aria-label={label} className={clsx('h-[calc(100dvh-12rem)] min-h-128', className)}>
+    <section
+      aria-label={label}
+      className={clsx('@container', height === 'window' && 'h-[calc(100dvh-12rem)] min-h-128', className)}
+    >
       <FullCalendar
         plugins={PLUGINS}
         locale={es}
-        height="100%"
+        height={height === 'window' ? '100%' : 'auto'}
         initialView={VIEWS[view]}
         initialDate={day}
         headerToolbar={{
           left: 'prev,next today',
           center: 'title',
-          right: 'dayGridMonth,timeGridWeek,timeGridDay,listMonth',
+          right: views.length > 1 ? views.map(view => VIEWS[view]).join() : '',
         }}
         events={shown.map(toKit)}
         editable={Boolean(onMove)}
@@ -78,8 +89,23 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         dayMaxEvents={most ?? true}
         fixedWeekCount={false}
         eventTimeFormat={{ hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }}
+        eventContent={twoLines}
+        backgroundEventContent={bandName}
+        backgroundEventDidMount={({ el, event }) => {
+          el.title = event.title
+        }}
         nowIndicator
         scrollTime="07:30"
+        slotMinTime={hours?.from}
+        slotMaxTime={hours?.to}
+        allDaySlot={wholeDays}
+        businessHours={
+          workingHours && {
+            daysOfWeek: workingHours.days,
+            startTime: workingHours.from,
+            endTime: workingHours.to,
+          }
+        }
         eventClick={({ event, jsEvent }) => {
           jsEvent.preventDefault()
           const opened = find(event)
@@ -101,9 +127,24 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
   )
 }
 
+/** An event with a second line; the kit draws the others itself. */
+const twoLines = ({ event }: EventDisplayInfo) =>
+  event.extendedProps.detail ? (
+    <span className="flex min-w-0 flex-col px-1 py-0.5 leading-tight">
+      <span className="truncate font-medium">{event.title}</span>
+      <span className="truncate tabular-nums">{event.extendedProps.detail}</span>
+    </span>
+  ) : (
+    true
+  )
+
+/** Once, where the band begins: beside the number of its first day. */
+const bandName = ({ event, isStart }: EventDisplayInfo) =>
+  isStart && <span className="band-name">{event.title}</span>
+
 /** The kit ends whole days on the day after. */
 function toKit(event: CalendarEvent): EventInput {
-  const { id, title, start, end, tone = 'primary', locked } = event
+  const { id, title, start, end, tone = 'primary', color, detail, dashed, isBand, locked } = event
   const allDay = isDay(start)
   return {
     id: String(id),
@@ -111,7 +152,10 @@ function toKit(event: CalendarEvent): EventInput {
     start,
     end: (allDay && end ? dayAfter(end) : end) ?? undefined,
     allDay,
-    color: tone === 'neutral' ? 'var(--color-muted-foreground)' : `var(--color-${tone})`,
+    color: colorOf({ tone, color }, 0),
+    detail,
+    className: dashed ? 'dashed-event' : undefined,
+    display: isBand ? 'background' : undefined,
     // Set at all, it would overrule the calendar's own.
     ...(locked && { editable: false }),
   }

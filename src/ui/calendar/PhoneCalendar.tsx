@@ -1,38 +1,37 @@
 import clsx from 'clsx'
-import { format, startOfWeek } from 'date-fns'
+import { addMonths, endOfMonth, endOfWeek, format, startOfMonth, startOfWeek } from 'date-fns'
 import { es } from 'date-fns/locale/es'
 import { ChevronLeft, ChevronRight, Plus } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { dayOf, formatTime, toDate, today } from '@/lib/format'
-import type { Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
-import { type CalendarEvent, type CalendarProps, dayAfter, daysOf, isDay } from '@/ui/calendar/events'
+import { byDay, type CalendarEvent, type CalendarProps, dayAfter, daysOf, isDay } from '@/ui/calendar/events'
+import { MonthDay } from '@/ui/calendar/MonthDay'
+import { colorOf } from '@/ui/charts/colors'
 
-const EDGES: Record<Tone, string> = {
-  neutral: 'border-l-muted-foreground',
-  primary: 'border-l-primary',
-  info: 'border-l-info',
-  success: 'border-l-success',
-  warning: 'border-l-warning',
-  error: 'border-l-error',
-}
+const MONDAY = { weekStartsOn: 1 } as const
 
-/** A week: its days in a row, and the cards of the chosen one and those after it. */
+/** A week or a month in small, and the cards of the chosen day; a week shows those of the next days too. */
 export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
-  const { label, events, onOpen, onAdd, onLeave, onRange } = props
+  const { label, events, onPhones = 'week', most = 2, onOpen, onAdd, onLeave, onRange } = props
+  const isMonth = onPhones === 'month'
   const [day, setDay] = useState(props.day ?? today())
-  const monday = dayOf(startOfWeek(toDate(day)!, { weekStartsOn: 1 }))
-  const week = Array.from({ length: 7 }, (_, index) => dayAfter(monday, index))
-  useEffect(() => onRange?.({ from: monday, to: dayAfter(monday, 6) }), [monday])
+  const date = toDate(day)!
+  const first = dayOf(startOfWeek(isMonth ? startOfMonth(date) : date, MONDAY))
+  const last = dayOf(endOfWeek(isMonth ? endOfMonth(date) : date, MONDAY))
+  useEffect(() => onRange?.({ from: first, to: last }), [first, last])
 
-  const on = (day: string) =>
-    events
-      .filter(event => {
-        const [first, last] = daysOf(event)
-        return first <= day && day <= last
-      })
-      .sort((a, b) => Number(isDay(b.start)) - Number(isDay(a.start)) || timeOf(a) - timeOf(b))
-  const coming = week.filter(other => other >= day && (other === day || on(other).length > 0))
+  const found = byDay(events, first, last)
+  const on = (day: string) => found.get(day)?.filter(({ isBand }) => !isBand) ?? []
+  const days: string[] = []
+  for (let next = first; next <= last; next = dayAfter(next)) days.push(next)
+  const coming = isMonth ? [day] : days.filter(other => other >= day && (other === day || on(other).length))
+  const turn = (by: number) =>
+    setDay(isMonth ? dayOf(addMonths(startOfMonth(date), by)) : dayAfter(first, by * 7))
+  const choose = (day: string) => {
+    setDay(day)
+    onLeave?.()
+  }
 
   return (
     <section aria-label={label}>
@@ -43,46 +42,55 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
             Hoy
           </Button>
         )}
-        <Button
-          variant="ghost"
-          size="icon"
-          aria-label="Semana anterior"
-          onClick={() => setDay(dayAfter(monday, -7))}
-        >
+        <Turn name={isMonth ? 'Mes anterior' : 'Semana anterior'} onClick={() => turn(-1)}>
           <ChevronLeft />
-        </Button>
-        <Button
-          variant="ghost"
-          size="icon"
-          aria-label="Semana siguiente"
-          onClick={() => setDay(dayAfter(monday, 7))}
-        >
+        </Turn>
+        <Turn name={isMonth ? 'Mes siguiente' : 'Semana siguiente'} onClick={() => turn(1)}>
           <ChevronRight />
-        </Button>
+        </Turn>
       </header>
-      <div className="card grid grid-cols-7 p-1">
-        {week.map(other => (
-          <button
-            key={other}
-            type="button"
-            aria-label={words(other, "EEEE d 'de' MMMM")}
-            aria-pressed={other === day}
-            onClick={() => {
-              setDay(other)
-              onLeave?.()
-            }}
-            className={clsx(
-              'flex h-14 flex-col items-center justify-center rounded-md text-base tabular-nums',
-              other === day && 'bg-primary-soft font-semibold text-primary-ink',
-              other === today() && other !== day && 'text-primary-ink',
-            )}
-          >
-            <span className="text-muted-foreground text-xs uppercase">{words(other, 'EEEEE')}</span>
-            {Number(other.slice(8))}
-            <span className={clsx('size-1 rounded-full', on(other).length > 0 && 'bg-primary')} />
-          </button>
-        ))}
-      </div>
+      {isMonth ? (
+        <div className="card grid grid-cols-7 overflow-hidden">
+          {days.slice(0, 7).map(day => (
+            <span key={day} className="py-1 text-center text-muted-foreground text-xs uppercase" aria-hidden>
+              {words(day, 'EEEEE')}
+            </span>
+          ))}
+          {days.map(other => (
+            <MonthDay
+              key={other}
+              day={other}
+              name={words(other, "EEEE d 'de' MMMM")}
+              events={found.get(other) ?? []}
+              most={most}
+              isChosen={other === day}
+              isOutside={other.slice(0, 7) !== day.slice(0, 7)}
+              onChoose={choose}
+            />
+          ))}
+        </div>
+      ) : (
+        <div className="card grid grid-cols-7 p-1">
+          {days.map(other => (
+            <button
+              key={other}
+              type="button"
+              aria-label={words(other, "EEEE d 'de' MMMM")}
+              aria-pressed={other === day}
+              onClick={() => choose(other)}
+              className={clsx(
+                'flex h-14 flex-col items-center justify-center rounded-md text-base tabular-nums',
+                other === day && 'bg-primary-soft font-semibold text-primary-ink',
+                other === today() && other !== day && 'text-primary-ink',
+              )}
+            >
+              <span className="text-muted-foreground text-xs uppercase">{words(other, 'EEEEE')}</span>
+              {Number(other.slice(8))}
+              <span className={clsx('size-1 rounded-full', on(other).length > 0 && 'bg-primary')} />
+            </button>
+          ))}
+        </div>
+      )}
       {coming.map(other => (
         <section key={other} className="pt-4">
           <header className="flex min-h-8 items-center justify-between pb-1">
@@ -95,19 +103,30 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
               </Button>
             )}
           </header>
+          {found
+            .get(other)
+            ?.filter(({ isBand }) => isBand)
+            .map(({ id, title }) => (
+              <p key={id} className="pb-2 text-muted-foreground">
+                {title}
+              </p>
+            ))}
           <ul className="flex flex-col gap-2">
             {on(other).map(event => (
               <li key={event.id}>
                 <button
                   type="button"
                   onClick={() => onOpen?.(event)}
-                  className={clsx(
-                    'card flex min-h-14 w-full flex-col justify-center border-l-4 px-3 py-2 text-left',
-                    EDGES[event.tone ?? 'primary'],
-                  )}
+                  style={{
+                    borderLeftColor: colorOf({ tone: 'primary', ...event }, 0),
+                    borderLeftStyle: event.dashed ? 'dashed' : undefined,
+                  }}
+                  className="card flex min-h-14 w-full flex-col justify-center border-l-4 px-3 py-2 text-left"
                 >
                   <span className="line-clamp-3 break-words font-medium text-base">{event.title}</span>
-                  <span className="text-muted-foreground tabular-nums">{hoursOn(other, event)}</span>
+                  <span className="text-muted-foreground tabular-nums">
+                    {event.detail || hoursOn(other, event)}
+                  </span>
                 </button>
               </li>
             ))}
@@ -119,8 +138,11 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
   )
 }
 
+const Turn = ({ name, ...props }: { name: string; onClick: () => void; children: ReactNode }) => (
+  <Button variant="ghost" size="icon" aria-label={name} {...props} />
+)
+
 const words = (day: string, pattern: string) => format(toDate(day)!, pattern, { locale: es })
-const timeOf = ({ start }: CalendarEvent) => toDate(start)?.getTime() ?? 0
 
 /** "09:00 – 10:30"; on the days between, the whole day. */
 function hoursOn(day: string, event: CalendarEvent): string {

@@ -1,21 +1,44 @@
 import { addDays, addMinutes, format } from 'date-fns'
 import { dayOf, toDate } from '@/lib/format'
-import type { Tone } from '@/ui/Badge'
 import type { Movable, Verdict } from '@/ui/board/useMoves'
+import type { Colored } from '@/ui/charts/colors'
 
 /** `start` and `end` are moments, or days (`2026-10-05`) for what takes the whole day; the last day counts. */
 export type Span = { start: string; end?: string | null }
 
-export type CalendarEvent = Movable & Span & { title: string; tone?: Tone; locked?: boolean }
+export type CalendarEvent = Movable &
+  Span &
+  Colored & {
+    title: string
+    /** A second line, such as a window of hours; it takes the place of the time. */
+    detail?: string | null
+    /** For what isn't sure yet, or isn't like the others. */
+    dashed?: boolean
+    /** A band behind the days, such as a project's length. */
+    isBand?: boolean
+    locked?: boolean
+  }
+
+export type CalendarView = 'month' | 'week' | 'day' | 'list'
 
 export type CalendarProps<Event extends CalendarEvent> = {
   /** Names the calendar for screen readers. */
   label: string
   events: Event[]
-  /** Where it opens at desks; phones show a week of cards. */
-  view?: 'month' | 'week' | 'day' | 'list'
+  /** What desks may choose from. */
+  views?: CalendarView[]
+  /** Where it opens at desks: the first of `views`, if not given. */
+  view?: CalendarView
+  /** Phones show a week of cards, or a month with the cards of one day. */
+  onPhones?: 'week' | 'month'
   /** The day to open at, if not today. */
   day?: string
+  /** What week and day show of the clock: `{ from: '07:00', to: '20:00' }` */
+  hours?: { from: string; to: string }
+  /** Other hours are shaded; Sunday is 0. */
+  workingHours?: { days: number[]; from: string; to: string }
+  /** Without them, week and day have no row above the hours. */
+  wholeDays?: boolean
   onOpen?: (event: Event) => void
   /** Saves an event's new time, in the form its old one had. Answer `false` if the server refused. */
   onMove?: (event: Event, to: Required<Span>) => Verdict
@@ -27,6 +50,8 @@ export type CalendarProps<Event extends CalendarEvent> = {
   most?: number
   /** The days in sight, first and last, whenever they change: load their events. */
   onRange?: (range: { from: string; to: string }) => void
+  /** It fills what a header leaves of the window, or is as high as its content. */
+  height?: 'window' | 'content'
   className?: string
 }
 
@@ -46,3 +71,22 @@ export function daysOf({ start, end }: Span): [string, string] {
 }
 
 export const dayAfter = (day: string, count = 1) => dayOf(addDays(toDate(day)!, count))
+
+/** What each day shows, whole days first, then by the hour. */
+export function byDay<Event extends CalendarEvent>(events: Event[], first: string, last: string) {
+  const days = new Map<string, Event[]>()
+  const sorted = events.toSorted(
+    (a, b) => Number(isDay(b.start)) - Number(isDay(a.start)) || timeOf(a) - timeOf(b),
+  )
+  for (const event of sorted) {
+    const [from, to] = daysOf(event)
+    for (let day = from > first ? from : first; day <= to && day <= last; day = dayAfter(day)) {
+      const others = days.get(day)
+      if (others) others.push(event)
+      else days.set(day, [event])
+    }
+  }
+  return days
+}
+
+const timeOf = ({ start }: CalendarEvent) => toDate(start)?.getTime() ?? 0

@@ -1,0 +1,67 @@
+import clsx from 'clsx'
+import { counted, today } from '@/lib/format'
+import type { CalendarEvent } from '@/ui/calendar/events'
+import { colorOf } from '@/ui/charts/colors'
+import { softOf } from '@/ui/ink'
+
+type MonthDayProps = {
+  day: string
+  /** "viernes 9 de octubre" */
+  name: string
+  events: CalendarEvent[]
+  /** How many events have room. */
+  most: number
+  isChosen: boolean
+  /** One of the neighbouring months. */
+  isOutside: boolean
+  onChoose: (day: string) => void
+}
+
+/** A day of a phone's month. Fingers press the day, which then shows its events as cards. */
+export function MonthDay({ day, name, events, most, isChosen, isOutside, onChoose }: MonthDayProps) {
+  const shown = events.filter(({ isBand }) => !isBand)
+  const band = events.find(({ isBand }) => isBand)
+  return (
+    <button
+      type="button"
+      aria-label={shown.length ? `${name}, ${counted(shown.length, 'evento')}` : name}
+      aria-pressed={isChosen}
+      onClick={() => onChoose(day)}
+      style={band && { background: softOf(colorOf({ tone: 'primary', ...band }, 0)) }}
+      className={clsx(
+        'flex min-h-16 min-w-0 flex-col items-stretch gap-px border-t p-0.5 text-left',
+        isChosen && 'outline-2 outline-primary -outline-offset-2',
+      )}
+    >
+      <span
+        className={clsx(
+          'text-center text-sm tabular-nums',
+          isOutside && 'text-muted-foreground',
+          (isChosen || day === today()) && 'font-semibold text-primary-ink',
+        )}
+      >
+        {Number(day.slice(8))}
+      </span>
+      {shown.slice(0, most).map(event => {
+        const color = colorOf({ tone: 'primary', ...event }, 0)
+        return (
+          <span
+            key={event.id}
+            className={clsx(
+              'truncate rounded-xs border-l-2 px-0.5 text-[0.625rem] leading-3.5',
+              event.dashed && 'border-dashed',
+            )}
+            style={{ borderColor: color, background: `color-mix(in srgb, ${color} 20%, var(--color-card))` }}
+          >
+            {event.title}
+          </span>
+        )
+      })}
+      {shown.length > most && (
+        <span className="truncate text-[0.625rem] text-muted-foreground leading-3.5">
+          +{shown.length - most} más
+        </span>
+      )}
+    </button>
+  )
+}
