@@ -1,6 +1,7 @@
 import { ensureColumns, type SqlRunner } from './columns'
 import { SYNC_STATUS } from './constants'
 import { fetchRows, type RowsRequest } from './fetchRows'
+import { ownCreation, UNANSWERED } from './ownCreation'
 import { isNewer, saysTheSame } from './sameness'
 import { isModuleTable } from './schema'
 import {
@@ -43,6 +44,7 @@ type LocalCopy = {
   _server_updated_at: string | null
   _deleted: number | null
   _unconfirmed: string | null
+  _created_offline: number | null
 }
 
 /** Fetches rows of the server and takes them into the local tables, a step at a time. */
@@ -95,6 +97,10 @@ async function mergeRows(
   const fields = fieldsOf(rows)
   await ensureColumns(db, table, fields)
   const copies = await localCopies(db, table, rows)
+  const isNew = (row: Row) => !copies.has(Number(row.id)) && !row._deleted
+  const unanswered = rows.some(isNew)
+    ? await db.execute(`SELECT * FROM ${quoteName(table)} WHERE ${UNANSWERED}`)
+    : []
   const time = new Date().toISOString()
   // A clock that is set back meanwhile would make these rows older than the pull that brings them.
   const now = time < began ? began : time
@@ -107,6 +113,14 @@ async function mergeRows(
   for (const row of rows) {
     const id = Number(row.id)
     if (!id) continue
+    const own = isNew(row) && ownCreation(row, unanswered)
+    if (own) {
+      statements.push({
+        sql: `UPDATE ${name} SET "id" = ?, "_created_offline" = 1, "_server_updated_at" = ? WHERE "_offline_id" = ?`,
+        params: [id, encodeValue(row.updated_at), own],
+      })
+      continue
+    }
     const copy = copies.get(id)
     const key = copy?._offline_id ?? String(row._offline_id ?? `server_${id}`)
     switch (judge(row, copy)) {
@@ -153,6 +167,8 @@ function judge(row: Row, copy: LocalCopy | undefined): Judgement {
   if (!copy) return deletedThere ? 'leave' : 'write'
   if ((copy._sync_status ?? SYNC_STATUS.SYNCED) === SYNC_STATUS.SYNCED)
     return deletedThere ? 'remove' : 'write'
+  // Its creation waits for its answer.
+  if (copy._created_offline && copy._unconfirmed) return 'leave'
   // A deletion made here still has to be sent, whatever the server changed meanwhile.
   if (copy._sync_status !== SYNC_STATUS.PENDING || copy._deleted) return 'leave'
   if (!isNewer(row.updated_at, copy._server_updated_at)) return 'leave'
@@ -163,7 +179,7 @@ function judge(row: Row, copy: LocalCopy | undefined): Judgement {
 async function localCopies(db: SqlRunner, table: string, rows: Row[]): Promise<Map<number, LocalCopy>> {
   const ids = rows.map(row => Number(row.id))
   const copies = await db.execute(
-    `SELECT "id", "_offline_id", "_sync_status", "_server_updated_at", "_deleted", "_unconfirmed"
+    `SELECT "id", "_offline_id", "_sync_status", "_server_updated_at", "_deleted", "_unconfirmed", "_created_offline"
      FROM ${quoteName(table)} WHERE "id" IN (${placeholders(ids)})`,
     ids,
   )

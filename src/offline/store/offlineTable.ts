@@ -4,6 +4,7 @@ import type { Where } from './conditions'
 import { SYNC_STATUS, type SyncStatus } from './constants'
 import { pullTimeKey } from './merge'
 import { createOfflineId } from './offlineId'
+import { ownCreation, UNANSWERED } from './ownCreation'
 import { alike, isNewer } from './sameness'
 import {
   isKeyedById,
@@ -13,7 +14,7 @@ import {
   takesOfflineChanges,
   WITH_DELETION_MARK,
 } from './schema'
-import { type Row, recordOnly } from './values'
+import { quoteName, type Row, recordOnly } from './values'
 
 /** A record of the server with what this device keeps about it. */
 export type OfflineRecord = Row & {
@@ -201,9 +202,16 @@ export class OfflineTable {
         where: { [primaryKey]: records.map(row => row[primaryKey]) },
       })
       const byKey = new Map(copies.map(copy => [String(copy[primaryKey]), copy]))
+      const isKnown = (row: Row) => byKey.has(String(row[primaryKey]))
+      const unanswered = records.every(isKnown) ? [] : await this.unanswered()
       const now = this.now()
       const changed = records.flatMap(record => {
         const copy = byKey.get(String(record[primaryKey]))
+        const own = !copy && ownCreation(record, unanswered, { isPart: true })
+        if (own) {
+          const creation = unanswered.find(row => row._offline_id === own)
+          return [{ ...creation, id: record.id, _created_offline: 1, _server_updated_at: record.updated_at }]
+        }
         if (!copy)
           return [this.cachedRow(record, now, { _offline_id: createOfflineId(), _created_at_local: now })]
         const isNews = Object.entries(record).some(([name, value]) => !alike(copy[name], value))
@@ -252,8 +260,7 @@ export class OfflineTable {
       if (!row) return
       await this.adapter.delete(this.tableName, this.address(row))
       if (row._created_offline || !row.id) return
-      const known = Date.parse(String(row._server_updated_at))
-      await this.askAgainSince(known ? new Date(known - 1).toISOString() : undefined)
+      await this.askAgainSince(justBefore(row._server_updated_at))
     })
   }
 
@@ -290,6 +297,10 @@ export class OfflineTable {
       if (!row) return
       const isUpToDate = sent && sameWords(this.outgoing(row), sent)
       await this.confirm(key, isUpToDate ? SYNC_STATUS.SYNCED : SYNC_STATUS.PENDING, id, updatedAt)
+      // It had been taken for another record, or somebody has changed it since.
+      const wasFound = row._created_offline && row.id
+      if (wasFound && (row.id !== id || isNewer(row._server_updated_at, updatedAt)))
+        await this.askAgainSince(justBefore(row._server_updated_at))
     })
   }
 
@@ -368,6 +379,10 @@ export class OfflineTable {
       _updated_at_local: now,
       _known_fields: isSameVersion ? known && [...new Set([...known, ...shown])] : shown,
     }
+  }
+
+  private unanswered(): Promise<Row[]> {
+    return this.adapter.execute(`SELECT * FROM ${quoteName(this.tableName)} WHERE ${UNANSWERED}`)
   }
 
   private async insert(record: Row): Promise<OfflineRecord> {
@@ -577,6 +592,11 @@ const columnType = (name: string) => SYNC_COLUMNS[name] ?? ''
 
 const sameWords = ({ id: _id, ...one }: Row, { id: _otherId, ...other }: Row) =>
   JSON.stringify(one) === JSON.stringify(other)
+
+function justBefore(time: unknown): string | undefined {
+  const moment = Date.parse(String(time))
+  return moment ? new Date(moment - 1).toISOString() : undefined
+}
 
 const notFound = (key: RowKey) => new Error(`Registro no encontrado: ${key}`)
 

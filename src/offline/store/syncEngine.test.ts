@@ -27,6 +27,39 @@ describe('sending', () => {
     expect(await db.table('fs_tickets').find()).toMatchObject([{ id: 101, _sync_status: 'synced' }])
   })
 
+  test('a record whose answers are all lost stands here once, and what is changed meanwhile is that one', async () => {
+    const tickets = db.table('fs_tickets')
+    await tickets.create({ titulo: 'Cierre', nuevo_campo: 1 })
+    rig.server.fate = ({ method }) => (method === 'POST' ? 'answerLost' : 'arrives')
+    await sync()
+    expect(await tickets.find()).toMatchObject([{ id: 101, _sync_status: 'pending' }])
+    await tickets.update(101, { titulo: 'Cierre corregido' })
+    await sync()
+    expect(await tickets.find()).toMatchObject([{ id: 101, titulo: 'Cierre corregido' }])
+
+    rig.server.fate = () => 'arrives'
+    await sync()
+    expect(rig.server.rows('fs_tickets')).toMatchObject([{ id: 101, titulo: 'Cierre corregido' }])
+    expect(await tickets.find()).toMatchObject([{ id: 101, _sync_status: 'synced' }])
+  })
+
+  test.each(['pulled', 'on a page'])(
+    "somebody else's record that says the same, %s, takes the place of none",
+    async way => {
+      const tickets = db.table('fs_tickets')
+      await tickets.create({ titulo: 'Cierre' })
+      rig.server.fate = ({ method }) => (method === 'POST' ? 'neverArrives' : 'arrives')
+      await sync()
+      const other = rig.server.put('fs_tickets', { titulo: 'Cierre' })
+      if (way === 'pulled') await sync()
+      else await tickets.cachePageRows([other])
+      rig.server.fate = () => 'arrives'
+      await sync()
+      await sync()
+      expect((await tickets.find({ orderBy: { id: 'ASC' } })).map(({ id }) => id)).toEqual([101, 102])
+    },
+  )
+
   test('an edit made while the record is on its way is sent after it', async () => {
     const tickets = db.table('fs_tickets')
     const { _offline_id } = await tickets.create({ titulo: 'Primero' })
