@@ -15,6 +15,8 @@ type ReasonDialogProps = {
   missing?: string
   error?: string
   submitText: string
+  /** Where "Cancelar" could be taken for the thing itself. */
+  backText?: string
   busyText: string
   busy: boolean
   variant?: 'default' | 'destructive'
@@ -33,6 +35,7 @@ export function ReasonDialog({
   missing,
   error,
   submitText,
+  backText = 'Cancelar',
   busyText,
   busy,
   variant = 'destructive',
@@ -59,7 +62,7 @@ export function ReasonDialog({
       footer={
         <>
           <Button variant="outline" onClick={close} disabled={busy}>
-            Cancelar
+            {backText}
           </Button>
           <SubmitButton type="button" variant={variant} busy={busy} busyText={busyText} onClick={submit}>
             {submitText}

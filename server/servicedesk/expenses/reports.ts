@@ -80,10 +80,11 @@ type Trip = Pick<
 function madeTrip({ id }: StaffUser, trip: Trip): boolean {
   const incident = incidents.find(trip.qpl_incidente_id)
   const ticket = fieldTickets.find(trip.field_service_ticket_id)
+  const task = fieldTasks.find(trip.qpl_tarea_id)
   return [
     incident?.tecnico_qpl_id,
     ...(incident?.historial_visitas.visitas.map(({ cerrado_por_id }) => cerrado_por_id) ?? []),
-    fieldTasks.find(trip.qpl_tarea_id)?.tecnico_id,
+    task?.estado !== 'cancelado' && task?.tecnico_id,
     providerTickets.find(trip.qpl_ticket_proveedor_id)?.tecnico_id,
     ticket?.tecnico_id,
     ...(ticket?.historial_visitas.map(({ tecnico_datos }) => tecnico_datos?.id) ?? []),

@@ -22,7 +22,6 @@ import { syncTable } from '../../offline/syncSources'
 /** What a visit left behind, besides what every list of visits shows. */
 export type Visit = IncidentVisitRecord & {
   cerrado_por_id?: number
-  observaciones?: string
   fotos?: string[]
   series?: string[]
   direccion_retiro?: string
@@ -30,8 +29,9 @@ export type Visit = IncidentVisitRecord & {
   firmas?: string[]
 }
 
-/** What a receipt says of its visit, which may be one of a task. */
-export type Handover = Pick<Visit, 'numero_visita' | 'series' | 'entrega' | 'cerrado_por_nombre'>
+/** What a receipt says of its visit, which may be one of a task or of a provider's ticket. */
+export type Handover = Pick<Visit, 'numero_visita' | 'series' | 'entrega' | 'cerrado_por_nombre'> &
+  Pick<CueReceipt, 'tarea_id' | 'ticket_id'>
 export type Receipt = CueReceipt & Handover
 
 export type Incident = Omit<IncidentRecord, 'historial_visitas' | 'cues'> & {

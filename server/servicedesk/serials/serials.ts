@@ -5,6 +5,7 @@ import { collection, type Stored } from '../../core/records'
 import { invalid } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { get, post } from '../../core/routes'
+import { removeStored } from '../../core/storage'
 import { integer, max, min, optional, required, validate } from '../../core/validation'
 import type { Incident, Visit } from '../incidents/records'
 import { knownMerchant } from '../merchants/records'
@@ -44,7 +45,7 @@ export function takeBack(devices: ClosedDevice[], visit: Visit, { id, codigo_com
   for (const { serie: written, modelo, foto_path } of devices) {
     if (WITHOUT_SERIAL.includes(written.trim())) continue
     const serie = asStored(written)
-    const taken = { codigo_comercio, retirada: true, retirada_at: nowIso() }
+    const taken = { codigo_comercio, retirada: true, retirada_at: visit.fecha_cierre ?? nowIso() }
     const known = terminalSerials.first({ serie })
     if (known) terminalSerials.update(known.id, taken)
     else terminalSerials.create({ serie, modelo: modelo || null, valorizado: 0, ...taken })
@@ -54,13 +55,45 @@ export function takeBack(devices: ClosedDevice[], visit: Visit, { id, codigo_com
       estado: 'atendida',
       id_incidente: id,
       tecnico_id: visit.cerrado_por_id,
-      fecha_retiro: localDay(visit.fecha_cierre!),
+      fecha_retiro: localDay(taken.retirada_at),
       fotos: foto_path ? [foto_path] : (visit.fotos ?? []),
     }
     const expected = inventorySerials.first({ serie })
     if (expected) inventorySerials.update(expected.id, entry)
     else inventorySerials.create({ serie, valorizado: known?.valorizado, ...entry })
   }
+}
+
+/** The terminal never left its merchant. One that only this visit told of doesn't exist. */
+export function leaveThere(serial: string, { id }: Pick<Incident, 'id'>): void {
+  const serie = asStored(serial)
+  const terminal = terminalSerials.first({ serie })
+  const isInvented = terminal && !terminal.ddll && !terminal.valorizado
+  if (isInvented) terminalSerials.remove(terminal.id)
+  else if (terminal) terminalSerials.update(terminal.id, { retirada: false, retirada_at: null })
+  const entry = inventorySerials.first({ serie, id_incidente: id, estado: 'atendida' })
+  if (!entry) return
+  const stillThere = { estado: 'pendiente', retirada: false, retirada_at: null }
+  const withNobody = { tecnico_id: null, fecha_retiro: null, fotos: [] }
+  if (isInvented) inventorySerials.remove(entry.id)
+  else inventorySerials.update(entry.id, { ...stillThere, ...withNobody })
+}
+
+/** Another terminal left than the closing said. What was known of it by its look, its model and photos, goes over. */
+export function takeInstead(before: string, after: string, visit: Visit, incident: Incident): void {
+  const serie = asStored(before)
+  const modelo = terminalSerials.first({ serie })?.modelo ?? ''
+  const fotos = inventorySerials.first({ serie, id_incidente: incident.id })?.fotos ?? visit.fotos
+  leaveThere(before, incident)
+  takeBack([{ serie: after, modelo }], { ...visit, fotos }, incident)
+}
+
+/** Nobody can look at it any more: it goes from the terminals that it showed, and from the disk. */
+export function forgetPhoto(path: string): void {
+  for (const { id, fotos } of inventorySerials.where(entry => entry.fotos?.includes(path) === true)) {
+    inventorySerials.update(id, { fotos: fotos!.filter(other => other !== path) })
+  }
+  removeStored(path)
 }
 
 /** A terminal that was taken back can be put up again, here or elsewhere. */

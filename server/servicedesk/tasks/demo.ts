@@ -95,6 +95,7 @@ export default function demo() {
   const incident = incidents.findOrFail(5301)
   const receipt = makeReceipt(incident, {
     numero_visita: 1,
+    tarea_id: 5301,
     series: ['PX5302'],
     cerrado_por_nombre: 'Matías Araya Huenchullán',
     entrega: { nombre: 'Marta Ovalle', contacto: '+56981234410', tipo: 'telefono' },

@@ -32,7 +32,10 @@ const assigned = ({ id, nombre, apellido }: StaffUser, at: string) => ({
   fecha_asignacion: at,
 })
 
-function tellTechnician({ id, tecnico_id, qpl_incidente_id, subtipo }: FieldTask) {
+function tellTechnician(
+  { id, tecnico_id, qpl_incidente_id, subtipo }: FieldTask,
+  news?: { titulo: string; mensaje: string },
+) {
   const incident = incidents.find(qpl_incidente_id)
   if (!tecnico_id || !incident) return
   notify({
@@ -40,6 +43,7 @@ function tellTechnician({ id, tecnico_id, qpl_incidente_id, subtipo }: FieldTask
     tipo: 'asignacion',
     titulo: 'Tarea de terreno asignada',
     mensaje: `${taskKinds.label(subtipo)} en ${merchantName(incident)}`,
+    ...news,
     url: urlOf('qpl.mi-panel.mis-tareas.show', { tarea: id }),
   })
 }
@@ -102,8 +106,13 @@ function cancel(visit: Visit) {
     estado: 'cancelado',
     resultado: 'cancelado',
     motivo_cancelacion: motivo,
+    cancelado_por: { nombre: visit.user.nombre, apellido: visit.user.apellido },
     fecha_cierre: madeAt(visit),
   })
+  const what = `Tarea de terreno ${task.numero_tarea ?? task.id} cancelada: ${motivo}`
+  recordActivity({ id: task.qpl_incidente_id }, visit.user, 'tarea', what)
+  touch({ id: task.qpl_incidente_id })
+  tellTechnician(task, { titulo: 'Tarea de terreno cancelada', mensaje: motivo })
   return back().with({ success: 'Tarea cancelada' })
 }
 

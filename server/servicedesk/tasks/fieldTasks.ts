@@ -17,8 +17,6 @@ export type FieldTask = Omit<
   'incidente' | 'comercio' | 'tecnico' | 'created_at' | 'datos_retiro'
 > & {
   datos_retiro?: Pickup | string | null
-  /** Why there was nothing to take away. */
-  observaciones_cierre?: string
 }
 
 export const fieldTasks = collection<FieldTask>('qpl_tareas')

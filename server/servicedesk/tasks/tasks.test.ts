@@ -42,7 +42,14 @@ it('leads a task from the escalation to its technician, and no further once it i
   expect(late.props.flash.error).toMatch('ya no está pendiente')
 
   await supervisor.send('POST', `${LIST}/${id}/cancelar`, { motivo: 'Cancelado por supervisor' })
-  expect(await task(id)).toMatchObject({ estado: 'cancelado', resultado: 'cancelado' })
+  expect(await task(id)).toMatchObject({
+    estado: 'cancelado',
+    motivo_cancelacion: 'Cancelado por supervisor',
+    cancelado_por: { nombre: 'Camila' },
+  })
+  const technician = await server.signIn('tecnico2')
+  const trip = { qpl_tarea_id: id, numero_visita: 1, tipo_rendicion: 'atencion', tipo_transporte: 'bus' }
+  expect((await technician.json('POST', '/qpl/rendiciones', trip)).data.message).toMatch('Solo quien hizo')
   const gone = await supervisor.send('POST', `${LIST}/5304/cancelar`, { motivo: 'Cancelado por supervisor' })
   expect(gone.props.flash.error).toMatch('ya salió')
 })
@@ -65,6 +72,32 @@ it('changes only the serial that its sender saw', async () => {
   expect(serials(series_registradas)).toEqual(['', 'PX5399', 'PX5302', 'PX5304', 'PX5400'])
   expect(series_registradas[1]).toMatchObject({ estado: 'Dañada', foto_path: expect.any(String) })
   expect(series_registradas[4]).toMatchObject({ estado: 'Registrada' })
+})
+
+it('a corrected terminal is corrected wherever its pick-up left a trace', async () => {
+  const correct = (serie: string, serie_actual: string) =>
+    supervisor.send('PUT', `${LIST}/5301/series/3`, { serie, modelo: '', estado: 'Retirada', serie_actual })
+  const technician = await server.signIn('tecnico')
+  const ownSerials = async () =>
+    (await technician.visit('/qpl/mi-panel/mis-series')).props.series.map(
+      ({ serie }: { serie: string }) => serie,
+    )
+
+  await supervisor.visit(`${LIST}/5301?tareas=1`)
+  const { props } = await correct('px5377', 'PX5302')
+  expect(props.flash.success).toMatch('falta reenviarlo')
+  const { datos_retiro, incidente } = props.tarea
+  expect(datos_retiro.series).toMatchObject([{ serie: 'PX5377', foto_path: expect.any(String) }])
+  expect(incidente.cues).toMatchObject([{ series: ['PX5377'], tarea_id: 5301 }])
+  expect(incidente.cues[0].enviado_whatsapp_at).toBeUndefined()
+  expect(await ownSerials()).toContain('PX5377')
+
+  await correct('PX5378', 'PX5377')
+  expect(await ownSerials()).toContain('PX5378')
+  expect(await ownSerials()).not.toContain('PX5377')
+  await supervisor.send('DELETE', `${LIST}/5301/series/3`, { serie_actual: 'PX5378' })
+  expect((await task(5301)).datos_retiro.series).toEqual([])
+  expect(await ownSerials()).not.toContain('PX5378')
 })
 
 it('adds photos to what the closing recorded, and deletes them by their path', async () => {

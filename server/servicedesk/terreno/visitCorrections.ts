@@ -2,12 +2,12 @@ import type { Visit as Request } from '../../core/context'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { del, post, put } from '../../core/routes'
-import { removeStored, storeFile } from '../../core/storage'
+import { storeFile } from '../../core/storage'
 import { image, integer, max, optional, required, validate } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
 import { type Incident, incidents, type Visit } from '../incidents/records'
-import { inventorySerials } from '../serials/inventory'
-import { asStored, takeBack, terminalSerials } from '../serials/serials'
+import { correctReceipt } from '../receipts/receipts'
+import { asStored, forgetPhoto, leaveThere, takeBack, takeInstead } from '../serials/serials'
 import { EDIT_EQUIPMENT } from '../tasks/permissions'
 
 const PREFIX = 'qpl.terreno.tickets'
@@ -43,18 +43,9 @@ function newSerial({ series = [] }: Visit, field: 'serie' | 'serie_nueva'): stri
   throw invalid({ serie: 'Esta serie ya está en la visita.' })
 }
 
-/** The terminal never left its merchant. One that only this visit told of doesn't exist. */
-function leaveThere(serial: string, { id }: Incident): void {
-  const serie = asStored(serial)
-  const terminal = terminalSerials.first({ serie })
-  const isInvented = terminal && !terminal.ddll && !terminal.valorizado
-  if (isInvented) terminalSerials.remove(terminal.id)
-  else if (terminal) terminalSerials.update(terminal.id, { retirada: false, retirada_at: null })
-  const entry = inventorySerials.first({ serie, id_incidente: id, estado: 'atendida' })
-  if (!entry) return
-  if (isInvented) inventorySerials.remove(entry.id)
-  else inventorySerials.update(entry.id, { estado: 'pendiente', retirada: false, retirada_at: null })
-}
+/** The receipt certifies what the visit now says. Whoever handed the terminals over has the old one until it is sent. */
+const corrected = (text: string, incident: Incident, numero_visita: number) =>
+  back().with({ success: [text, correctReceipt(incident.id, { numero_visita })].filter(Boolean).join(' ') })
 
 export default [
   post(`${PREFIX}.agregar-serie-historial`, OF_TICKET, request => {
@@ -64,7 +55,7 @@ export default [
     change({ series: [...(visit.series ?? []), serie] })
     takeBack([{ serie, modelo: modelo ?? '' }], visit, incident)
     recordActivity(incident, request.user, 'serie', `Serie ${serie} agregada a la visita ${numero_visita}`)
-    return back().with({ success: `Serie ${serie} agregada a la visita ${numero_visita}.` })
+    return corrected(`Serie ${serie} agregada a la visita ${numero_visita}.`, incident, numero_visita)
   }),
 
   put(`${PREFIX}.actualizar-serie-historial`, OF_TICKET, request => {
@@ -73,13 +64,11 @@ export default [
     const place = placeOf(visit, serie_anterior)
     if (asStored(String(request.input.serie_nueva ?? '')) === asStored(serie_anterior)) return back()
     const serie = newSerial(visit, 'serie_nueva')
-    const modelo = terminalSerials.first({ serie: asStored(serie_anterior) })?.modelo ?? ''
     change({ series: visit.series!.with(place, serie) })
-    leaveThere(serie_anterior, incident)
-    takeBack([{ serie, modelo }], visit, incident)
+    takeInstead(serie_anterior, serie, visit, incident)
     const what = `Serie ${serie_anterior} de la visita ${numero_visita} corregida: ${serie}`
     recordActivity(incident, request.user, 'serie', what)
-    return back().with({ success: `Serie corregida: ${serie}.` })
+    return corrected(`Serie corregida: ${serie}.`, incident, numero_visita)
   }),
 
   del(`${PREFIX}.eliminar-serie-historial`, OF_TICKET, request => {
@@ -88,7 +77,7 @@ export default [
     change({ series: visit.series!.toSpliced(placeOf(visit, serie), 1) })
     leaveThere(serie, incident)
     recordActivity(incident, request.user, 'serie', `Serie ${serie} eliminada de la visita ${numero_visita}`)
-    return back().with({ success: `Serie ${serie} eliminada de la visita ${numero_visita}.` })
+    return corrected(`Serie ${serie} eliminada de la visita ${numero_visita}.`, incident, numero_visita)
   }),
 
   post(`${PREFIX}.agregar-foto-historial`, OF_TICKET, async request => {
@@ -105,12 +94,8 @@ export default [
     const { visit, change } = named(request)
     const { foto_path } = validate({ foto_path: [required] })
     if (!visit.fotos?.includes(foto_path)) throw refused('Esta foto ya no está en la visita.')
-    const without = (photos: string[]) => photos.filter(path => path !== foto_path)
-    change({ fotos: without(visit.fotos) })
-    for (const entry of inventorySerials.where(({ fotos }) => fotos?.includes(foto_path) === true)) {
-      inventorySerials.update(entry.id, { fotos: without(entry.fotos!) })
-    }
-    removeStored(foto_path)
+    change({ fotos: visit.fotos.filter(path => path !== foto_path) })
+    forgetPhoto(foto_path)
     return back()
   }),
 ]

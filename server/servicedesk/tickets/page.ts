@@ -17,7 +17,7 @@ function screenProps({ cambios, cue, ...ticket }: ProviderTicket, incident: Inci
   return {
     ticket: { ...ticket, id_incidente_velora: incident.id, incidente_velora: shownIncident(incident) },
     cambios,
-    cue: cue && (incident.cues.find(({ numero_cue }) => numero_cue === cue.numero_cue) ?? cue),
+    cue: cue && (incident.cues.find(({ ticket_id }) => ticket_id === ticket.id) ?? cue),
     seriesARetirar: terminalSerials.where({ codigo_comercio, retirada: false }).map(({ serie }) => serie),
     contactosComercio: merchantContacts.where({ codigo_comercio }),
     actividadesIncidente: activities.where({ qpl_incidente_id: incident.id }).slice(-NEWEST).reverse(),

@@ -7,10 +7,11 @@ import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'
+import { recordActivity } from '../incidents/activities'
 import { incidents } from '../incidents/records'
 import { makeReceipt } from '../receipts/receipts'
 import { takeBack } from '../serials/serials'
-import { visitOf } from '../visit/closing'
+import { endingOf, visitOf } from '../visit/closing'
 import { readClosing } from '../visit/readClosing'
 import { PANEL } from '../visit/steps'
 import { type ProviderTicket, providerTickets } from './records'
@@ -58,6 +59,9 @@ function close(request: Visit) {
   const closing = readClosing(request.user, request.input, { needsPhotos: false })
   if (closing.result === 'en_espera') throw refused('Un ticket no puede quedar en espera.')
   const visit = visitOf(request, closing)
+  const incident = incidents.find(ticket.qpl_incidente_id)
+  const what = `Ticket ${ticket.numero_ticket} ${endingOf(visit)}`
+  if (incident) recordActivity(incident, request.user, 'visita', what)
   if (closing.result === 'sin_exito') {
     const { observaciones } = visit
     goOn(request, ticket, 'cierre', { estado: 'atendido', estado_tecnico: 'finalizado', observaciones })
@@ -79,10 +83,9 @@ function close(request: Visit) {
       fecha_retiro: inWords(visit.fecha_cierre!),
     },
   })
-  const incident = incidents.find(ticket.qpl_incidente_id)
   if (!incident) return back()
   takeBack(devices, visit, incident)
-  const receipt = makeReceipt(incident, visit)
+  const receipt = makeReceipt(incident, { ...visit, ticket_id: ticket.id })
   providerTickets.update(ticket.id, { cue: receipt })
   incidents.update(incident.id, { cues: [receipt, ...incident.cues] })
   return back()

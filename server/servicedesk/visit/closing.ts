@@ -6,6 +6,7 @@ import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { storeFile } from '../../core/storage'
+import { recordActivity } from '../incidents/activities'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, merchantName, stageOf, type Visit } from '../incidents/records'
 import { makeReceipt } from '../receipts/receipts'
@@ -56,7 +57,11 @@ async function closeIncident(request: Request) {
   const { visitas } = incident.historial_visitas
   const visit: Visit = { numero_visita: visitas.length + 1, ...visitOf(request, closing, stored) }
   const isClosed = closing.result !== 'en_espera'
-  const change = { tipo_cambio: isClosed ? 'cierre' : 'visita_espera', created_at: visit.fecha_cierre! }
+  const change = {
+    tipo_cambio: isClosed ? 'cierre' : 'visita_espera',
+    created_at: visit.fecha_cierre!,
+    ...(closing.result !== 'exitoso' && { motivo: visit.observaciones }),
+  }
   const changed = incidents.update(incident.id, {
     historial_visitas: { visitas: [...visitas, visit] },
     cambios: [...incident.cambios, { id: incident.cambios.length + 1, ...change }],
@@ -73,20 +78,33 @@ async function closeIncident(request: Request) {
     takeBack(closing.devices, visit, incident)
     incidents.update(incident.id, { cues: [makeReceipt(changed, visit), ...incident.cues] })
   }
+  recordActivity(incident, user, 'visita', `Visita ${visit.numero_visita} ${endingOf(visit)}`)
   tell(changed, visit)
   return back()
 }
 
-function tell(incident: Incident, { resultado, cerrado_por_nombre }: Visit): void {
+const ENDINGS = { exitoso: 'cerrada con éxito', sin_exito: 'cerrada sin éxito', en_espera: 'en espera' }
+
+/** "cerrada sin éxito: Cliente Ausente", for the incident's history and the bells. */
+export const endingOf = ({ resultado, observaciones }: Visit): string =>
+  [ENDINGS[resultado!], resultado !== 'exitoso' && observaciones].filter(Boolean).join(': ')
+
+function tell(incident: Incident, visit: Visit): void {
+  const { resultado, observaciones, cerrado_por_nombre } = visit
+  const merchant = merchantName(incident)
+  const what = `${incident.incidente} de ${merchant}`
   if (resultado === 'en_espera') {
-    announce(incident, '.ticket.actualizado', { estado: 'En Espera' })
+    announce(incident, '.ticket.actualizado', {
+      estado: 'En Espera',
+      mensaje: `${what}: visita ${endingOf(visit)}`,
+    })
     return
   }
-  const merchant = merchantName(incident)
+  const reason = resultado === 'sin_exito' && observaciones ? `: ${observaciones}` : ''
   announce(incident, '.ticket.cerrado', {
     resultado,
     comercio_nombre: merchant,
-    mensaje: `${incident.incidente} de ${merchant}, cerrado por ${cerrado_por_nombre}`,
+    mensaje: `${what}, cerrado por ${cerrado_por_nombre}${reason}`,
   })
 }
 
@@ -130,9 +148,16 @@ async function closeTask(request: Request) {
   if (!incident) return back()
   if (isPickup) {
     takeBack(closing.devices, visit, incident)
-    incidents.update(incident.id, { cues: [makeReceipt(incident, visit), ...incident.cues] })
+    incidents.update(incident.id, {
+      cues: [makeReceipt(incident, { ...visit, tarea_id: task.id }), ...incident.cues],
+    })
   }
-  announce(incident, '.ticket.actualizado', { estado: WORDS_OF[closing.result] })
+  const what = `Tarea ${task.numero_tarea ?? task.id} ${endingOf(visit)}`
+  recordActivity(incident, request.user, 'tarea', what)
+  announce(incident, '.ticket.actualizado', {
+    estado: WORDS_OF[closing.result],
+    mensaje: `${incident.incidente} de ${merchantName(incident)}: ${what}`,
+  })
   return back()
 }
 

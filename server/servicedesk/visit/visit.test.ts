@@ -60,6 +60,30 @@ it('leads an incident from the take to its receipt', async () => {
   expect(again.props.incidente.historial_visitas.visitas).toHaveLength(1)
 })
 
+it('certifies what a supervisor corrected, to whoever handed over at that visit', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  const supervisor = await server.signIn('coordinador')
+  await openAt(technician, 104)
+  // Task 1 of the incident ends after its visit 1, and with somebody else.
+  await technician.send('POST', '/qpl/mi-panel/cerrar/104', closing())
+  const task = closing({ 'series_retiradas[0][serie]': 'px2001', contacto_entrega: '+56911112222' })
+  await technician.send('POST', '/qpl/mi-panel/mis-tareas/103/cerrar', task)
+  const sentTo = async () => (await server.control('outbox')).at(-1).to
+  expect(await sentTo()).toBe('+56911112222')
+
+  const at = '/qpl/terreno/tickets'
+  await supervisor.visit(`${at}/104`)
+  const change = { serie_anterior: 'px1001', serie_nueva: 'PX1009', numero_visita: 1 }
+  const { props } = await supervisor.send('PUT', `${at}/actualizar-serie-historial/104`, change)
+  expect(props.incidente.cues).toMatchObject([{ series: ['px2001'], tarea_id: 103 }, { series: ['PX1009'] }])
+  await supervisor.send('POST', '/qpl/mi-panel/reenviar-cue/104/1')
+  expect(await sentTo()).toBe('+56981234410')
+  const { numero_cue } = props.incidente.cues[0]
+  await supervisor.send('POST', '/qpl/mi-panel/reenviar-cue/104/1', { numero_cue })
+  expect(await sentTo()).toBe('+56911112222')
+})
+
 it('takes the terminals back from the merchant and learns unknown serials', async () => {
   await server.control('reset', {})
   const technician = await server.signIn('tecnico')
@@ -99,7 +123,10 @@ it('keeps an incident open that has to be visited again', async () => {
   const form = closing({ resultado_cierre: 'en_espera', observaciones_asignacion: 'Local cerrado' })
   const { props } = await technician.send('POST', '/qpl/mi-panel/cerrar/103', form)
   expect(props.incidente).toMatchObject({ estado: 'coordinado', estado_tecnico: 'en_espera', cues: [] })
-  expect(props.cambios.at(-1).tipo_cambio).toBe('visita_espera')
+  expect(props.cambios.at(-1)).toMatchObject({ tipo_cambio: 'visita_espera', motivo: 'Local cerrado' })
+  const agent = await server.signIn('agente')
+  const { incidente } = (await agent.visit('/qpl/incidentes/103')).props
+  expect(incidente.actividades[0].descripcion).toBe('Visita 1 en espera: Local cerrado')
   const list = await technician.visit('/qpl/mi-panel/mis-incidentes')
   expect(list.props.registros.map((row: { id: number }) => row.id)).toContain(103)
 })

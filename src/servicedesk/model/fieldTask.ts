@@ -35,6 +35,9 @@ export type FieldTaskRecord = {
   longitud_llegada?: number | null
   fecha_cierre?: Text
   motivo_cancelacion?: Text
+  cancelado_por?: Person | null
+  /** Why it failed, or has to be visited again. */
+  observaciones_cierre?: Text
   evidencias?: PhotoReference[] | { fotos: PhotoReference[] } | null
   /** Some servers send it as JSON text: read it with `pickupData`. */
   datos_retiro?: TaskPickupData | string | null

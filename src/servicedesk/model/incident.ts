@@ -126,10 +126,17 @@ export type CueReceipt = {
   numero_cue: string
   /** Of which visit it is, where the server says so. */
   numero_visita?: number
+  /** The field task, or the provider's ticket, that it belongs to: their numbers begin at 1 as those of visits do. */
+  tarea_id?: number
+  ticket_id?: number
   pdf_path?: Text
   enviado_email_at?: Text
   enviado_whatsapp_at?: Text
 }
+
+/** Those of the incident's own visits, the latest first. Tasks and providers' tickets have receipts beside them. */
+export const visitReceipts = (receipts: CueReceipt[] | null | undefined): CueReceipt[] =>
+  (receipts ?? []).filter(({ tarea_id, ticket_id }) => !tarea_id && !ticket_id)
 
 export type VisitResult = 'exitoso' | 'sin_exito' | 'en_espera'
 
@@ -143,12 +150,16 @@ export type IncidentVisitRecord = {
   latitud?: number | null
   longitud?: number | null
   cerrado_por_nombre?: Text
+  /** Why it failed or has to be repeated, or what else its technician noted. */
+  observaciones?: Text
 }
 
 /** A step of the technician's, as the incident remembers it. */
 export type IncidentChangeEntry = {
   id?: number
   tipo_cambio: 'tomar_ticket' | 'en_sitio' | 'cierre' | 'visita_espera' | (string & {})
+  /** Why a visit ended without success or has to be repeated. */
+  motivo?: Text
   created_at?: string
 }
 

@@ -19,7 +19,7 @@ import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
 import { SerialDialog, type SerialFields } from '@/servicedesk/serials/SerialDialog'
 import { useStoredPhotoReader } from '@/servicedesk/serials/useStoredPhotoReader'
 import { AssignTaskDialog } from '@/servicedesk/tasks/AssignTaskDialog'
-import { cancelTask } from '@/servicedesk/tasks/cancelTask'
+import { CancelTaskDialog } from '@/servicedesk/tasks/CancelTaskDialog'
 import { SerialRegister } from '@/servicedesk/tasks/SerialRegister'
 import { TaskAddress, TaskFacts } from '@/servicedesk/tasks/TaskFacts'
 import { EquipmentPhotos, TaskEvidence } from '@/servicedesk/tasks/TaskPhotos'
@@ -53,12 +53,13 @@ export default function TareaTerrenoShow({
   tareasSibling = [],
   tecnicos = [],
 }: TareaTerrenoShowProps) {
-  const { id, incidente, comercio, numero_tarea, estado } = tarea
+  const { id, incidente, comercio, estado } = tarea
   const user = useUser()
   const canEdit = can(user, 'qpl.tareas.editar_equipos')
   const isNarrow = useWidthClass() === 'narrow'
   const { canAssign, canCancel, isWaiting } = taskSteps(tarea, useQueuedRequests())
   const [isAssigning, setAssigning] = useState(false)
+  const [isCancelling, setCancelling] = useState(false)
   const register = useRegister(id)
   const photoReader = useStoredPhotoReader()
   const [edited, setEdited] = useState<Edited>({ opening: 0, isOpen: false, start: {} })
@@ -89,7 +90,7 @@ export default function TareaTerrenoShow({
             label: 'Cancelar',
             icon: <CircleX />,
             variant: 'outline' as const,
-            onClick: () => void cancelTask(id),
+            onClick: () => setCancelling(true),
           },
         ]
       : []),
@@ -130,7 +131,7 @@ export default function TareaTerrenoShow({
       <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4 max-lg:order-last">
           {incidente?.cues?.length ? (
-            <TaskReceipt incident={incidente} visit={numero_tarea ?? 1} />
+            <TaskReceipt task={tarea} incident={incidente} />
           ) : (
             CLOSED.includes(estado) && <NoReceipt />
           )}
@@ -152,6 +153,7 @@ export default function TareaTerrenoShow({
           <OtherTasks tasks={tareasSibling} />
         </aside>
       </div>
+      <CancelTaskDialog task={id} open={isCancelling} onClose={() => setCancelling(false)} />
       <AssignTaskDialog
         task={id}
         open={isAssigning}

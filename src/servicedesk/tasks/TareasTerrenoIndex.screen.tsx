@@ -8,7 +8,7 @@ import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import { type FieldTaskRecord, taskAddress } from '@/servicedesk/model/fieldTask'
 import { AssignTaskDialog } from '@/servicedesk/tasks/AssignTaskDialog'
-import { cancelTask } from '@/servicedesk/tasks/cancelTask'
+import { CancelTaskDialog } from '@/servicedesk/tasks/CancelTaskDialog'
 import { exportAddress } from '@/servicedesk/tasks/exportAddress'
 import { TaskFilters } from '@/servicedesk/tasks/TaskFilters'
 import { taskColumns } from '@/servicedesk/tasks/taskColumns'
@@ -42,6 +42,7 @@ export default function TareasTerrenoIndex(props: TareasTerrenoIndexProps) {
   const queue = useQueuedRequests()
   const { isOnline } = useOnlineStatus()
   const [exports, setExports] = useState(0)
+  const [cancelled, setCancelled] = useState<{ task: number; isOpen: boolean }>()
   const [assigned, setAssigned] = useState<{ task: number; isOpen: boolean }>()
   const width = {
     hasRoom: useMediaQuery('(width >= 88rem)'),
@@ -88,7 +89,7 @@ export default function TareasTerrenoIndex(props: TareasTerrenoIndexProps) {
               size="icon"
               className="text-error-ink"
               aria-label="Cancelar tarea"
-              onClick={() => cancelTask(task.id)}
+              onClick={() => setCancelled({ task: task.id, isOpen: true })}
             >
               <CircleX aria-hidden />
             </Button>
@@ -133,6 +134,16 @@ export default function TareasTerrenoIndex(props: TareasTerrenoIndexProps) {
         }
       />
       <Pagination data={tareas} />
+      {cancelled && (
+        <CancelTaskDialog
+          key={`cancel ${cancelled.task}`}
+          task={cancelled.task}
+          open={cancelled.isOpen}
+          onClose={() =>
+            setCancelled(now => (now?.task === cancelled.task ? { ...now, isOpen: false } : now))
+          }
+        />
+      )}
       {assigned && (
         <AssignTaskDialog
           key={assigned.task}

@@ -6,12 +6,13 @@ import { Badge } from '@/ui/Badge'
 import { Button, buttonClass } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 
-type TaskReceiptProps = { incident: NonNullable<FieldTaskRecord['incidente']>; visit: number }
+type TaskReceiptProps = { task: FieldTaskRecord; incident: NonNullable<FieldTaskRecord['incidente']> }
 
-/** The merchant's proof, which belongs to the incident; the task's number says which visit is meant. */
-export function TaskReceipt({ incident, visit }: TaskReceiptProps) {
+/** The merchant's proof: the task's own or, where it has none, the latest of its incident. */
+export function TaskReceipt({ task, incident }: TaskReceiptProps) {
   const { resending, regenerating, resend, regenerate } = useReceipt(incident.id)
-  const [receipt] = incident.cues ?? []
+  const { cues = [] } = incident
+  const receipt = cues.find(({ tarea_id }) => tarea_id === task.id) ?? cues[0]
   if (!receipt) return <NoReceipt />
   const { numero_cue, pdf_path, enviado_email_at, enviado_whatsapp_at } = receipt
   return (
@@ -32,11 +33,20 @@ export function TaskReceipt({ incident, visit }: TaskReceiptProps) {
               Descargar PDF
             </a>
           )}
-          <Button variant="outline" disabled={resending !== undefined} onClick={() => resend(visit)}>
+          <Button
+            variant="outline"
+            disabled={resending !== undefined}
+            onClick={() => resend(receipt, task.numero_tarea ?? 1)}
+          >
             <Send aria-hidden />
             {resending === undefined ? 'Reenviar CUE' : 'Reenviando...'}
           </Button>
-          <Button variant="outline" className="text-warning-ink" disabled={regenerating} onClick={regenerate}>
+          <Button
+            variant="outline"
+            className="text-warning-ink"
+            disabled={regenerating}
+            onClick={() => regenerate(receipt)}
+          >
             <RefreshCw aria-hidden />
             {regenerating ? 'Regenerando...' : 'Regenerar CUE'}
           </Button>

@@ -31,7 +31,7 @@ export type EquipmentPhoto = {
   entry?: RegisterEntry
 }
 
-/** The photos of single terminals, one for each serial, and the others of the pick-up. */
+/** The photos of single terminals, each once and one for each serial, and the others of the pick-up. */
 export function equipmentPhotos(task: Task) {
   const registered = registerEntries(task).map(entry => ({ ...entry, entry }))
   const all: (Omit<EquipmentPhoto, 'path'> & { foto_path?: string | null })[] = [
@@ -40,11 +40,10 @@ export function equipmentPhotos(task: Task) {
   ]
   const known = new Set<string>()
   const photos = all.flatMap(({ foto_path, serie, modelo, entry }): EquipmentPhoto[] => {
-    const key = sameAs(serie) || foto_path
-    if (!foto_path || !key || known.has(key)) return []
-    known.add(key)
+    const serial = `serie ${sameAs(serie)}`
+    if (!foto_path || known.has(foto_path) || (serie && known.has(serial))) return []
+    known.add(foto_path).add(serial)
     return [{ path: foto_path, serie, modelo, entry }]
   })
-  const shown = new Set(photos.map(({ path }) => path))
-  return { photos, others: pickupPhotos(task).filter(({ path }) => !shown.has(path)) }
+  return { photos, others: pickupPhotos(task).filter(({ path }) => !known.has(path)) }
 }

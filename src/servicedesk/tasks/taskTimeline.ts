@@ -1,5 +1,6 @@
 import { toDate } from '@/lib/format'
 import { fullNameOf } from '@/servicedesk/incidents/page/people'
+import { joined } from '@/servicedesk/model/address'
 import { type FieldTaskRecord, taskResults } from '@/servicedesk/model/fieldTask'
 import type { Tone } from '@/ui/Badge'
 
@@ -28,12 +29,20 @@ function endingOf({ estado, resultado }: FieldTaskRecord): Ending {
   return resultado === 'en_espera' ? WAITING : FAILED
 }
 
+/** "Sin Éxito · Cliente Ausente", or who called it off and why. */
+function closingWords({ estado, resultado, observaciones_cierre, ...task }: FieldTaskRecord): string {
+  const result = resultado ? taskResults.label(resultado) : ''
+  if (estado !== 'cancelado') return joined([result, observaciones_cierre], ' · ')
+  const { cancelado_por, motivo_cancelacion } = task
+  return joined([cancelado_por && `Por ${fullNameOf(cancelado_por)}`, motivo_cancelacion], ' · ') || result
+}
+
 const withPosition = (latitude: number | null | undefined) =>
   latitude === null || latitude === undefined ? undefined : 'GPS registrado'
 
 /** What happened to a task, oldest first. */
 export function taskTimeline(task: FieldTaskRecord): TimelineEntry[] {
-  const { asignado_por, nombre_tecnico, resultado } = task
+  const { asignado_por, nombre_tecnico } = task
   const entries: (Omit<TimelineEntry, 'when'> & { when: string | null | undefined })[] = [
     {
       step: 'created',
@@ -65,7 +74,7 @@ export function taskTimeline(task: FieldTaskRecord): TimelineEntry[] {
     },
     {
       ...endingOf(task),
-      detail: resultado ? taskResults.label(resultado) : undefined,
+      detail: closingWords(task) || undefined,
       when: task.fecha_cierre,
     },
   ]

@@ -53,6 +53,16 @@ it('keeps the places of photos and serials that lack something', () => {
   expect(count).toBe(3)
 })
 
+it('shows a photo of two terminals once: whoever deletes it deletes all there is', () => {
+  const { photos, others } = equipmentPhotos(
+    task({
+      series_registradas: [{ serie: 'PX2', estado: '', foto_path: 'both.jpg' }],
+      datos_retiro: { series: [{ serie: 'PX1', foto_path: 'both.jpg' }], fotos: ['both.jpg'] },
+    }),
+  )
+  expect([photos.length, others.length]).toEqual([1, 0])
+})
+
 it('shows one photo of each terminal, and the rest apart', () => {
   const { photos, others } = equipmentPhotos(
     task({

@@ -41,6 +41,7 @@ export function ClosedVisits({ visits, reports: sent, address, owner, canFile }:
             {formatDateTime(visit.fecha_cierre ?? visit.fecha)}
             {visit.cerrado_por_nombre && ` · ${visit.cerrado_por_nombre}`}
           </p>
+          {visit.observaciones && <p className="wrap-anywhere mb-3">{visit.observaciones}</p>}
           {canFile && (
             <RendicionesVisita
               visita={visit}

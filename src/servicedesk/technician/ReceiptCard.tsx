@@ -33,12 +33,17 @@ export function ReceiptCard({
     const question = '¿Estás seguro de regenerar el CUE? Esto eliminará el CUE anterior y creará uno nuevo.'
     if (!confirm(question)) return
     onBusy?.(true)
-    await write('POST', route('qpl.mi-panel.regenerar-cue', incidente), undefined, {
-      success: 'CUE regenerado y enviado exitosamente',
-      failed: 'Error al regenerar el CUE',
-      preserveScroll: true,
-      queuedAs: { title: `Regenerar ${numero_cue}` },
-    })
+    await write(
+      'POST',
+      route('qpl.mi-panel.regenerar-cue', incidente),
+      { numero_cue },
+      {
+        success: 'CUE regenerado y enviado exitosamente',
+        failed: 'Error al regenerar el CUE',
+        preserveScroll: true,
+        queuedAs: { title: `Regenerar ${numero_cue}` },
+      },
+    )
     onBusy?.(false)
   }
 

@@ -15,6 +15,7 @@ import {
   type IncidentRecord,
   merchantAddress,
   merchantName,
+  visitReceipts,
   type WhatsAppMediaItem,
 } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
@@ -92,7 +93,7 @@ export default function VerIncidente({
   const numbers = joined([incidente.incidente, incidente.codigo_comercio], ' · ')
   const isBusy = isSending || underWay !== null
   const visits = incidente.historial_visitas?.visitas ?? []
-  const receipt = stage === 'cerrado' ? incidente.cues?.[0] : undefined
+  const receipt = stage === 'cerrado' ? visitReceipts(incidente.cues)[0] : undefined
   const canAct = !isReadonly && !isWaiting
   const canClose = canAct && !tarea && stage === 'en_sitio'
   const isClosing = canClose && (view ? view === 'form' : queued.closing !== undefined)

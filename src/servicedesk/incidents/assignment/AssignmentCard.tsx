@@ -8,6 +8,8 @@ import { ReabrirIncidenteModal } from '@/servicedesk/incidents/assignment/Reabri
 import { ReabrirTecnicoModal } from '@/servicedesk/incidents/assignment/ReabrirTecnicoModal'
 import { ReasignarIncidenteModal } from '@/servicedesk/incidents/assignment/ReasignarIncidenteModal'
 import { fullNameOf, type StaffChoice, staffFor, technicianName } from '@/servicedesk/incidents/page/people'
+import { joined } from '@/servicedesk/model/address'
+import { taskResults } from '@/servicedesk/model/fieldTask'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import {
   formatEstadoIncidente,
@@ -23,6 +25,13 @@ import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
+
+/** "Sin Éxito · Cliente Ausente": the next step hangs on why the last visit didn't end the work. */
+function lastVisit({ historial_visitas }: IncidentRecord): string | undefined {
+  const { resultado, observaciones } = historial_visitas?.visitas.at(-1) ?? {}
+  if (!resultado || resultado === 'exitoso') return undefined
+  return joined([taskResults.label(resultado), observaciones], ' · ')
+}
 
 type Dialog = 'technician' | 'agent' | 'reopening' | 'newVisit' | null
 
@@ -76,6 +85,7 @@ export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardPr
               </Badge>
             ),
           ],
+          ['Última visita', lastVisit(incidente) ?? false],
           [
             'Prioridad',
             <Badge key="priority" look={priority.class}>

@@ -1,21 +1,16 @@
 import { useState } from 'react'
 import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
+import { activityTag } from '@/servicedesk/model/activityKinds'
 import type { IncidentActivity, IncidentRecord } from '@/servicedesk/model/incident'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
-import { Badge, type Tone } from '@/ui/Badge'
+import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 
 const FIRST = 5
 const STEP = 10
 const PAGE = 50
-
-const TONES: Record<string, Tone> = {
-  cambio_estado: 'warning',
-  cambio_asignacion: 'info',
-  adjunto: 'success',
-}
 
 type HistorialActividadesCardProps = {
   incidente: Pick<IncidentRecord, 'id' | 'actividades' | 'actividades_count'>
@@ -107,6 +102,7 @@ const sameEntries = (one: IncidentActivity[], other: IncidentActivity[]) =>
     }))
 
 function Entry({ usuario, tipo, descripcion, created_at }: IncidentActivity) {
+  const tag = activityTag(tipo)
   return (
     <li className="flex gap-3">
       <span
@@ -118,7 +114,7 @@ function Entry({ usuario, tipo, descripcion, created_at }: IncidentActivity) {
       <div className="min-w-0 flex-1">
         <p className="flex flex-wrap items-center gap-x-2 gap-y-1">
           <span className="font-medium">{usuario?.nombre}</span>
-          <Badge tone={TONES[tipo] ?? 'neutral'}>{tipo}</Badge>
+          <Badge tone={tag.tone}>{tag.label}</Badge>
         </p>
         <p className="wrap-anywhere line-clamp-2" title={descripcion}>
           {descripcion}

@@ -21,7 +21,7 @@ it.each([
 
 it.each<[Partial<HistoryRow>, string]>([
   [{ _tipo: 'tarea', estado: 'en_espera' }, '⏳ Debo Volver'],
-  [{ _tipo: 'tarea', estado: 'cancelado' }, '❌ Sin Éxito'],
+  [{ _tipo: 'tarea', estado: 'cancelado' }, 'Cancelada'],
   [{ _tipo: 'incidente', estado: 'finalizado' }, '-'],
   [{ _tipo: 'incidente', resultado_ultima_visita: 'parcial' }, '⚠️ Parcial'],
 ])('%j ended as %s', (row, label) => expect(resultOf(closed(1, row)).label).toBe(label))

@@ -8,6 +8,7 @@ type Result = { label: string; tone: Tone }
 const TASK_RESULTS = new Map<string, Result>([
   ['finalizado', { label: '✅ Exitoso', tone: 'success' }],
   ['en_espera', { label: '⏳ Debo Volver', tone: 'warning' }],
+  ['cancelado', { label: 'Cancelada', tone: 'neutral' }],
 ])
 
 const INCIDENT_RESULTS = new Map<string, Result>([
@@ -24,8 +25,11 @@ export function resultOf({ _tipo, estado, resultado_ultima_visita }: HistoryRow)
 }
 
 /** The hours that are left to report the trip of a task; nothing when there is none to report. */
-export function hoursToReport({ _tipo, tiene_rendicion, fecha_cierre }: HistoryRow, now = Date.now()) {
-  if (_tipo !== 'tarea' || tiene_rendicion || !fecha_cierre) return undefined
+export function hoursToReport(
+  { _tipo, estado, tiene_rendicion, fecha_cierre }: HistoryRow,
+  now = Date.now(),
+) {
+  if (_tipo !== 'tarea' || estado === 'cancelado' || tiene_rendicion || !fecha_cierre) return undefined
   const { isOpen, hoursLeft } = puedeRendir({ fecha_cierre }, now)
   return isOpen ? hoursLeft : undefined
 }

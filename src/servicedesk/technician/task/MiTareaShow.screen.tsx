@@ -14,6 +14,7 @@ import { routeIfKnown } from '@/lib/routes'
 import { useUser } from '@/lib/useUser'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { fullNameOf } from '@/servicedesk/incidents/page/people'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import { type FieldTaskRecord, failureReasons } from '@/servicedesk/model/fieldTask'
 import { merchantAddress, merchantName, type VisitResult } from '@/servicedesk/model/incident'
@@ -33,7 +34,7 @@ import { Card } from '@/ui/Card'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type MiTareaShowProps = {
-  tarea: FieldTaskRecord & { /** Why there was nothing to do. */ observaciones_cierre?: string | null }
+  tarea: FieldTaskRecord
   rendiciones?: ExpenseReportRecord[]
 }
 
@@ -41,7 +42,7 @@ type MiTareaShowProps = {
 export default function MiTareaShow({ tarea, rendiciones = [] }: MiTareaShowProps) {
   const user = useUser()?.id
   const { isOnline } = useOnlineStatus()
-  const { incidente, fecha_cierre, observaciones_cierre } = tarea
+  const { incidente, fecha_cierre, observaciones_cierre, cancelado_por, motivo_cancelacion } = tarea
   const name = merchantName({ ...tarea.comercio, ...incidente })
   const address = (incidente && merchantAddress(incidente)) || (tarea.comercio?.dir_concat ?? '')
   const record = visitedTask(tarea.id, name)
@@ -49,6 +50,7 @@ export default function MiTareaShow({ tarea, rendiciones = [] }: MiTareaShowProp
   const state = (queued.reached && STATE_AFTER[queued.reached]) ?? bareState(tarea.estado)
   const isWaiting = queued.closing !== undefined && !queued.closing.failure?.refused
   const isOwn = tarea.tecnico_id === user
+  const isCancelled = state === 'cancelado'
   const visit = {
     numero_visita: 1,
     fecha_cierre,
@@ -72,7 +74,7 @@ export default function MiTareaShow({ tarea, rendiciones = [] }: MiTareaShowProp
       {isWaiting && <Alert tone="warning">El cierre espera en este teléfono y se enviará solo.</Alert>}
       <div className="flex max-w-3xl flex-col gap-4">
         {isOwn && !isWaiting && <Steps tarea={tarea} state={state} name={name} />}
-        {fecha_cierre && (
+        {fecha_cierre && !isCancelled && (
           <ClosedVisits
             visits={[visit]}
             reports={rendiciones}
@@ -87,7 +89,18 @@ export default function MiTareaShow({ tarea, rendiciones = [] }: MiTareaShowProp
           <InfoRow icon={<MapPin />} label="Dirección" value={address} />
           <InfoRow icon={<Navigation />} label="Salida" value={formatDateTime(tarea.fecha_toma, '')} />
           <InfoRow icon={<Flag />} label="Llegada" value={formatDateTime(tarea.fecha_llegada, '')} />
-          <InfoRow icon={<CircleCheckBig />} label="Cierre" value={formatDateTime(fecha_cierre, '')} />
+          <InfoRow
+            icon={<CircleCheckBig />}
+            label={isCancelled ? 'Cancelación' : 'Cierre'}
+            value={formatDateTime(fecha_cierre, '')}
+          />
+          {isCancelled && (
+            <InfoRow
+              icon={<MessageSquareText />}
+              label={cancelado_por ? `Cancelada por ${fullNameOf(cancelado_por)}` : 'Cancelada'}
+              value={motivo_cancelacion}
+            />
+          )}
           {observaciones_cierre && (
             <InfoRow
               icon={<MessageSquareText />}

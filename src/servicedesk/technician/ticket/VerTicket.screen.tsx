@@ -191,7 +191,7 @@ function TicketReceipt({ incident, receipt }: { incident: number; receipt: CueRe
       incidente={incident}
       receipt={receipt}
       busy={resending !== undefined}
-      onResend={() => resend(receipt.numero_visita ?? 1)}
+      onResend={() => resend(receipt, receipt.numero_visita ?? 1)}
     />
   )
 }

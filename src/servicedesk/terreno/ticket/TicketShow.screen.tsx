@@ -6,6 +6,7 @@ import {
   type IncidentChangeEntry,
   type IncidentRecord,
   merchantName,
+  visitReceipts,
   type WhatsAppMediaItem,
 } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
@@ -30,7 +31,7 @@ import { History } from '@/ui/History'
 type TicketShowProps = {
   incidente: Omit<IncidentRecord, 'historial_visitas' | 'cues'> & {
     historial_visitas?: { visitas: FieldVisit[] } | null
-    cues?: (CueReceipt & { numero_visita?: number })[]
+    cues?: CueReceipt[]
   }
   cambios?: IncidentChangeEntry[]
   seriesARetirar?: ExpectedSerial[]
@@ -64,8 +65,9 @@ export default function TicketShow({
     return !sought && number === 1 ? 'opened' : 'folded'
   }
   const receiptOf = (number: number, { resultado }: FieldVisit) => {
-    const own = incidente.cues?.find(({ numero_visita }) => numero_visita === number)
-    return own ?? (resultado === 'exitoso' ? incidente.cues?.[0] : undefined)
+    const own = visitReceipts(incidente.cues)
+    const unnumbered = resultado === 'exitoso' ? own.find(cue => cue.numero_visita === undefined) : undefined
+    return own.find(({ numero_visita }) => numero_visita === number) ?? unnumbered
   }
 
   return (

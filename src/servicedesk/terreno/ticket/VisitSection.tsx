@@ -38,7 +38,7 @@ export function VisitSection(props: VisitSectionProps) {
   useEffect(() => {
     if (start === 'sought') place.current?.scrollIntoView({ block: 'start' })
   }, [start])
-  const isSending = receipts.resending === number
+  const isSending = receipt !== undefined && receipts.resending === receipt.numero_cue
 
   return (
     <div ref={place} id={`visita-${number}`} className="scroll-mt-20">
@@ -74,7 +74,7 @@ export function VisitSection(props: VisitSectionProps) {
               variant="outline"
               disabled={receipts.resending !== undefined}
               aria-busy={isSending}
-              onClick={() => void receipts.resend(number)}
+              onClick={() => void receipts.resend(receipt, number)}
             >
               <Send aria-hidden />
               {isSending ? 'Reenviando...' : 'Reenviar CUE'}

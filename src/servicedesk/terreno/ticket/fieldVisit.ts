@@ -2,7 +2,6 @@ import type { IncidentVisitRecord } from '@/servicedesk/model/incident'
 
 /** A visit with what was recorded at the merchant's. */
 export type FieldVisit = IncidentVisitRecord & {
-  observaciones?: string | null
   series?: { serie: string; modelo?: string | null }[]
   /** Where the server keeps them. */
   fotos?: string[]

@@ -12,10 +12,11 @@ const STEPS = new Map<string, string>([
 /** The technician's steps, the last first. */
 export const stepEntries = (changes: IncidentChangeEntry[]): HistoryEntry[] =>
   changes
-    .map(({ id, tipo_cambio, created_at }, index) => ({
+    .map(({ id, tipo_cambio, created_at, motivo }, index) => ({
       id: id ?? index,
       when: created_at,
       what: STEPS.get(tipo_cambio) ?? tipo_cambio.replaceAll('_', ' '),
+      detail: motivo,
     }))
     .reverse()
 
