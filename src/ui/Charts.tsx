@@ -14,15 +14,16 @@ import { onDemand } from '@/ui/onDemand'
  * </Card>
  * ```
  *
- * Colours come from `tone`, from a record's own `color`, or by themselves. `format={formatPesos}` writes money. The
- * figures can be read as a table too.
+ * Colours come from `tone`, from a record's own `color`, or by themselves. `format={formatPesos}` writes money. A series may
+ * have a `kind` of its own, and be measured at the right: `{ …, kind: 'lines', axis: 'right', format: formatPesos }`. Long
+ * names stand beside `lying` bars. The figures can be read as a table too.
  */
 export const SeriesChart = onDemand<SeriesChartProps>(
   () => import('@/ui/charts/SeriesChart').then(({ SeriesChart }) => SeriesChart),
   () => <Loading />,
 )
 
-/** Shares of a whole: `<RingChart label="Por estado" empty="…" slices={[{ label: 'Abiertos', value: 4, tone: 'info' }]} />` */
+/** Shares of a whole: `<RingChart label="Por estado" empty="…" slices={[{ label: 'Abiertos', value: 4, tone: 'info' }]} labelled />` */
 export const RingChart = onDemand<RingChartProps>(
   () => import('@/ui/charts/RingChart').then(({ RingChart }) => RingChart),
   () => <Loading />,

@@ -50,6 +50,52 @@ export function ChartsBench() {
           series={[{ label: 'Visitas', values: [0, 0] }]}
         />
       </Card>
+      <Card title="Mensajes y costo">
+        <SeriesChart
+          kind="bars"
+          label="Mensajes y costo"
+          empty=""
+          categories={DAYS}
+          series={[
+            { label: 'Mensajes', tone: 'info', values: [120, 340, 290, 410, 380, 60, 20] },
+            {
+              label: 'Costo',
+              tone: 'warning',
+              kind: 'lines',
+              axis: 'right',
+              format: value => formatPesos(value),
+              values: [12_000, 31_000, 27_500, 40_200, 36_000, null, 1_900],
+            },
+          ]}
+        />
+      </Card>
+      <Card title="Rendiciones por transporte">
+        <SeriesChart
+          kind="bars"
+          lying
+          label="Rendiciones por transporte"
+          empty=""
+          categories={['Vehículo propio', 'Bus interurbano de larga distancia', 'Taxi', 'Metro']}
+          format={value => formatPesos(value)}
+          tick={value => `$${value / 1000}K`}
+          colors={[{ tone: 'info' }, { color: '#eab308' }, { tone: 'success' }, { tone: 'error' }]}
+          series={[{ label: 'Monto', values: [410_000, 220_500, 96_000, 12_300] }]}
+        />
+      </Card>
+      <Card title="Costos">
+        <RingChart
+          labelled
+          label="Costos"
+          empty=""
+          format={value => formatPesos(value)}
+          slices={[
+            { label: 'RRHH', value: 9_600_000, color: '#3B82F6' },
+            { label: 'Infraestructura', value: 3_200_000, color: '#8B5CF6', note: '$3.200.000 (23,0%)' },
+            { label: 'Implementación', value: 700_000, color: '#F59E0B' },
+            { label: 'Otros', value: 400_000, tone: 'neutral' },
+          ]}
+        />
+      </Card>
     </div>
   )
 }

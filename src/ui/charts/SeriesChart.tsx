@@ -3,63 +3,99 @@ import { type Colored, colorOf } from '@/ui/charts/colors'
 import { Figures, type FiguresProps, NoFigures, plain } from '@/ui/charts/Figures'
 import { Hint } from '@/ui/charts/Hint'
 
-export type Series = Colored & { label: string; values: (number | null)[] }
+type Kind = 'bars' | 'stacked' | 'lines' | 'areas'
+
+export type Series = Colored & {
+  label: string
+  /** One value for each category; `null` leaves a gap. */
+  values: (number | null)[]
+  /** Where one series is drawn unlike the others, such as a line over bars. */
+  kind?: Exclude<Kind, 'stacked'>
+  /** Measured at the right, in a unit of its own. */
+  axis?: 'right'
+  format?: (value: number) => string
+}
 
 export type SeriesChartProps = FiguresProps & {
-  kind: 'bars' | 'stacked' | 'lines' | 'areas'
+  kind: Kind
   /** What stands below the axis: days, people, states. */
   categories: string[]
-  /** One value for each category; `null` leaves a gap. */
   series: Series[]
+  /** Of each category's bar, where there is one series. */
+  colors?: Colored[]
+  /** Bars lie, each beside its name: for long names. */
+  lying?: boolean
+  /** How the axis writes figures, where `format` takes too much room: "$12K". */
+  tick?: (value: number) => string
   height?: number
   /** Names every so many categories, where a rule reads better than whatever finds room. */
   labelEvery?: number
 }
 
 const TEXT = { fill: 'var(--color-muted-foreground)', fontSize: 12 }
+const ROW = 34
+/** The room of names beside lying bars; longer ones break. */
+const NAMES = 120
 
 export function SeriesChart(props: SeriesChartProps) {
-  const { kind, label, categories, series, empty, format = plain, height = 260, labelEvery } = props
+  const { kind, label, categories, series, empty, format = plain, lying = false } = props
+  const { colors, labelEvery, tick = format, height = lying ? categories.length * ROW + 60 : 260 } = props
   if (!series.some(({ values }) => values.some(value => value))) return <NoFigures why={empty} />
 
   const data = categories.map((category, at) => ({
     category,
+    ...(colors && { fill: colorOf(colors[at] ?? {}, at) }),
     ...Object.fromEntries(series.map(({ values }, index) => [`s${index}`, values[at] ?? null])),
   }))
+  const written = (index: number, value: number) => (series[index]?.format ?? format)(value)
+  const right = series.find(({ axis }) => axis === 'right')
+  const hasBars = series.some(one => /bars|stacked/.test(one.kind ?? kind))
+  const names = { dataKey: 'category', tick: TEXT, tickLine: false }
+  const figures = { tick: TEXT, tickLine: false, axisLine: false, tickFormatter: tick, allowDecimals: false }
   return (
     <Figures
       label={label}
       heads={['', ...series.map(({ label }) => label)]}
       rows={categories.map((label, at) => ({
         label,
-        figures: series.map(({ values }) => (values[at] == null ? '—' : format(values[at]))),
+        figures: series.map(({ values }, index) => (values[at] == null ? '—' : written(index, values[at]))),
       }))}
     >
-      <ComposedChart responsive data={data} style={{ width: '100%', height }} margin={{ top: 8, right: 8 }}>
-        <CartesianGrid vertical={false} stroke="var(--color-border)" />
-        <XAxis
-          dataKey="category"
-          tick={TEXT}
-          stroke="var(--color-border)"
-          tickLine={false}
-          minTickGap={12}
-          interval={labelEvery && labelEvery - 1}
-        />
-        <YAxis
-          tick={TEXT}
-          axisLine={false}
-          tickLine={false}
-          tickFormatter={format}
-          width="auto"
-          allowDecimals={false}
-        />
+      <ComposedChart
+        responsive
+        layout={lying ? 'vertical' : 'horizontal'}
+        data={data}
+        style={{ width: '100%', height }}
+        margin={{ top: 8, right: 8 }}
+      >
+        <CartesianGrid horizontal={!lying} vertical={lying} stroke="var(--color-border)" />
+        {lying ? (
+          <XAxis {...figures} type="number" />
+        ) : (
+          <XAxis
+            {...names}
+            stroke="var(--color-border)"
+            minTickGap={12}
+            interval={labelEvery && labelEvery - 1}
+          />
+        )}
+        {lying ? (
+          <YAxis {...names} type="category" stroke="var(--color-border)" width={NAMES} interval={0} />
+        ) : (
+          <YAxis {...figures} width="auto" />
+        )}
+        {right && (
+          <YAxis
+            {...figures}
+            yAxisId="right"
+            orientation="right"
+            tickFormatter={right.format ?? tick}
+            width="auto"
+          />
+        )}
         <Tooltip
-          content={hint => <Hint {...hint} format={format} />}
-          cursor={
-            kind === 'lines' || kind === 'areas'
-              ? { stroke: 'var(--color-input)' }
-              : { fill: 'var(--color-muted)' }
-          }
+          content={hint => <Hint {...hint} written={written} />}
+          cursor={hasBars ? { fill: 'var(--color-muted)' } : { stroke: 'var(--color-input)' }}
         />
         {series.length > 1 && (
           <Legend
@@ -69,21 +105,21 @@ export function SeriesChart(props: SeriesChartProps) {
             formatter={name => <span className="text-muted-foreground">{name}</span>}
           />
         )}
-        {series.map(({ label, tone, color }, index) => {
-          const paint = colorOf({ tone, color }, index)
-          const common = { dataKey: `s${index}`, name: label, isAnimationActive: false }
+        {series.map(({ label, kind: own = kind, axis, ...colored }, index) => {
+          const paint = colorOf(colored, index)
+          const common = { dataKey: `s${index}`, name: label, yAxisId: axis, isAnimationActive: false }
           const line = { ...common, stroke: paint, strokeWidth: 2, dot: categories.length < 15 }
-          if (kind === 'lines') return <Line key={index} {...line} />
-          if (kind === 'areas')
+          if (own === 'lines') return <Line key={index} {...line} />
+          if (own === 'areas')
             return <Area key={index} {...line} type="monotone" fill={paint} fillOpacity={0.12} />
           return (
             <Bar
               key={index}
               {...common}
               fill={paint}
-              stackId={kind === 'stacked' ? 'all' : undefined}
-              radius={kind === 'stacked' ? 0 : [4, 4, 0, 0]}
-              maxBarSize={44}
+              stackId={own === 'stacked' ? 'all' : undefined}
+              radius={own === 'stacked' ? 0 : lying ? [0, 4, 4, 0] : [4, 4, 0, 0]}
+              maxBarSize={lying ? 20 : 44}
             />
           )
         })}
