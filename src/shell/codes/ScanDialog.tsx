@@ -1,8 +1,8 @@
 import { Camera } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import type { BarcodeScanner, OnDetected } from '@/lib/device/useBarcodeScanner'
-import { LiveScanView } from '@/shell/widgets/LiveScanView'
-import { ScannerNotice } from '@/shell/widgets/ScannerNotice'
+import { LiveScanView } from '@/shell/codes/LiveScanView'
+import { ScannerNotice } from '@/shell/codes/ScannerNotice'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
