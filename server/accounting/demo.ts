@@ -2,6 +2,7 @@ import type { EntryLine } from '@/accounting/model/entries'
 import { today } from '../core/days'
 import { accountByCode, fillChart } from './demoChart'
 import { annulEntry, createEntry, publishEntry } from './ledger'
+import { addMonths } from './periods'
 import { journals, periods } from './records'
 
 const JOURNALS = [
@@ -13,21 +14,6 @@ const JOURNALS = [
   ['APE', 'Diario de Apertura', 'apertura'],
   ['AJU', 'Diario de Ajustes', 'ajuste'],
 ] as const
-
-const MONTHS = [
-  'Enero',
-  'Febrero',
-  'Marzo',
-  'Abril',
-  'Mayo',
-  'Junio',
-  'Julio',
-  'Agosto',
-  'Septiembre',
-  'Octubre',
-  'Noviembre',
-  'Diciembre',
-]
 
 type Posting = [code: string, debit: number, credit: number, more?: Partial<EntryLine>]
 
@@ -46,11 +32,9 @@ export default function demo() {
   }
   journals.update(journal('BCO'), { cuenta_suspensa_id: accountByCode('6.1.01.003') })
   const year = Number(today().slice(0, 4))
-  for (const anio of [year - 1, year]) for (let month = 1; month <= 12; month++) addPeriod(anio, month)
-  // Entries need open periods, also those from before last year's books.
-  if (monthsBack(13) < `${year - 1}-01`) {
-    for (let month = 11; month <= 12; month++) addPeriod(year - 2, month)
-  }
+  // In January the fourteen months reach back into the year before last.
+  const first = Number(monthsBack(13).slice(0, 4))
+  for (let anio = first; anio <= year; anio++) addMonths(anio)
 
   book('APE', `${monthsBack(13)}-01`, 'Saldos iniciales', [
     ['1.1.01.002', 42_000_000, 0],
@@ -70,19 +54,6 @@ function monthsBack(count: number): string {
   const [year = 0, month = 0] = today().split('-').map(Number)
   const index = year * 12 + month - 1 - count
   return `${Math.floor(index / 12)}-${String((index % 12) + 1).padStart(2, '0')}`
-}
-
-function addPeriod(anio: number, month: number) {
-  const codigo = `${anio}-${String(month).padStart(2, '0')}`
-  const last = new Date(Date.UTC(anio, month, 0)).getUTCDate()
-  periods.create({
-    nombre: `${MONTHS[month - 1]} ${anio}`,
-    codigo,
-    anio,
-    fecha_inicio: `${codigo}-01`,
-    fecha_fin: `${codigo}-${last}`,
-    estado: 'abierto',
-  })
 }
 
 /** What lies more than two months back is closed, and locked from half a year on. */

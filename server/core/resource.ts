@@ -40,8 +40,8 @@ export type ResourceOptions<T extends Stored, Person = StaffUser> = ListOptions<
   /** Fields for uploads, with the folder that takes them: `{ foto: 'terminales' }`. The record holds the path. */
   files?: FileFields<T>
   labels?: Record<string, string>
-  /** The toasts after a write. */
-  texts?: { stored?: string; updated?: string; destroyed?: string }
+  /** The toasts after a write; as functions where they depend on what became of it. */
+  texts?: { [Action in Write]?: string | ((record: T, visit: Visit<Person>) => string) }
   /** `linked` for the flat form, `rows => rows` for the whole list; `paginated` unless said otherwise. */
   shape?: (rows: readonly T[], options: PageOptions) => unknown
   /** Rows on a page unless the query says otherwise. */
@@ -131,7 +131,8 @@ export function resource<T extends Stored, Person = StaffUser>(
     if (options.event) {
       broadcast(`empresa.${currentTenant()}`, `.${options.event}Event`, { id: record.id, accion: action })
     }
-    const message = texts[action] ?? 'Los cambios se guardaron correctamente.'
+    const text = texts[action] ?? 'Los cambios se guardaron correctamente.'
+    const message = typeof text === 'function' ? text(record, visit) : text
     if (wantsJson(visit)) return { success: true, message, [names.record]: show(record) }
     const showsIt = action === 'updated' ? options.showsEdited : action === 'stored' && options.showsStored
     const next = showsIt ? redirect(`${name}.show`, { ...visit.params, [param]: record.id }) : toList(visit)

@@ -10,3 +10,10 @@ export const fromHundredths = (value: number): number => value / 100
 
 /** "1.234.567,50", with the hundredths that every entry has. */
 export const formatAmount = (amount: Amount, empty = '—') => formatNumber(amount, empty, 2)
+
+/** Exact to the last hundredth; what is missing counts as 0. */
+export function sumOf(amounts: readonly Amount[]): number {
+  let total = 0
+  for (const amount of amounts) total += hundredths(amount)
+  return fromHundredths(total)
+}

@@ -1,0 +1,106 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { today } from '../core/days'
+import { startTestServer } from '../core/testing'
+
+const server = await startTestServer()
+const contador = await server.signIn('contador')
+
+it.each([
+  '/contabilidad/plan-cuentas',
+  '/contabilidad/plan-cuentas/4',
+  '/contabilidad/configuracion/mapeo-cuentas',
+  '/contabilidad/diarios',
+  '/contabilidad/diarios/1',
+  '/contabilidad/asientos?estado=publicado&diario_id=1',
+  '/contabilidad/asientos/2',
+  '/contabilidad/periodos?estado=abierto',
+  '/contabilidad/reportes',
+  '/contabilidad/reportes/libro-mayor?cuenta_id=5',
+  '/contabilidad/reportes/indicadores',
+])('opens %s', async path => {
+  expect((await contador.visit(path)).component).toMatch(/^accounting\//)
+})
+
+it('makes, publishes and annuls an entry, which the income statement follows', async () => {
+  const net = async () =>
+    (await contador.visit('/contabilidad/reportes/estado-resultados')).props.totales.utilidad_neta
+  const before = await net()
+  const { props } = await contador.visit('/contabilidad/asientos/create')
+  const id = (code: string) => props.cuentas.find(({ codigo }: { codigo: string }) => codigo === code).id
+  const made = await contador.send('POST', '/contabilidad/asientos', {
+    diario_id: 5,
+    fecha: today(),
+    descripcion: 'Intereses',
+    lineas: [
+      { cuenta_id: id('1.1.01.002'), debe: 1500.5, haber: 0 },
+      { cuenta_id: id('4.2.01.001'), debe: 0, haber: 1500.5 },
+    ],
+  })
+  const entry = made.props.asiento
+  expect(entry).toMatchObject({ estado: 'borrador', total_debe: 1500.5 })
+  await contador.send('POST', `/contabilidad/asientos/${entry.id}/publicar`)
+  expect(await net()).toBeCloseTo(before + 1500.5, 2)
+  await contador.send('POST', `/contabilidad/asientos/${entry.id}/anular`, { motivo: 'Prueba' })
+  expect(await net()).toBeCloseTo(before, 2)
+})
+
+it.each([
+  ['an account within itself', 'PUT', '/contabilidad/plan-cuentas/2', { padre_id: 3 }, 'padre_id'],
+  [
+    'to close an account to postings that has some',
+    'PUT',
+    '/contabilidad/plan-cuentas/5',
+    { permite_movimientos: false },
+    'permite_movimientos',
+  ],
+  [
+    'another kind for an account that the system uses',
+    'PUT',
+    '/contabilidad/plan-cuentas/5',
+    { tipo: 'gasto' },
+    'tipo',
+  ],
+  [
+    'a period over days of another',
+    'POST',
+    '/contabilidad/periodos',
+    { nombre: 'Otro', anio: 2026, fecha_inicio: today(), fecha_fin: today() },
+    'fecha_inicio',
+  ],
+] as const)('refuses %s', async (_, method, path, change, field) => {
+  const { props } = method === 'PUT' ? await contador.visit(path) : { props: { cuenta: {} } }
+  const reply = await contador.json(method, path, { ...props.cuenta, ...change })
+  expect(reply).toMatchObject({ status: 422, data: { errors: { [field]: expect.anything() } } })
+})
+
+it('keeps a journal’s numbers free of those that entries have', async () => {
+  const { props } = await contador.visit('/contabilidad/diarios/1/edit')
+  const { siguiente_numero } = props.diario
+  await contador.send('PUT', '/contabilidad/diarios/1', { ...props.diario, siguiente_numero: 1 })
+  expect((await contador.visit('/contabilidad/diarios/1/edit')).props.diario.siguiente_numero).toBe(
+    siguiente_numero,
+  )
+})
+
+it('imports a whole chart or nothing of it', async () => {
+  const send = async (lines: string[]) => {
+    const body = new FormData()
+    body.append('archivo', new File([['Código;Nombre;Tipo;Cuenta padre', ...lines].join('\n')], 'plan.csv'))
+    return (await contador.json('POST', '/contabilidad/plan-cuentas/importar', body)).data
+  }
+  const broken = await send(['7;Cuentas de Orden;activo;', '7.1;Garantías;cosa;7'])
+  expect(broken).toMatchObject({
+    creadas: 0,
+    rechazadas: [{ row: 3, reason: expect.stringContaining('cosa') }],
+  })
+  expect(await send(['7.1;Garantías;activo;7', '7;Cuentas de Orden;activo;'])).toMatchObject({ creadas: 2 })
+  const { props } = await contador.visit('/contabilidad/plan-cuentas?search=garantías')
+  expect(props.cuentas).toMatchObject([{ codigo: '7.1', nivel: 2 }])
+})
+
+it('lets nobody in without the right', async () => {
+  const agent = await server.signIn('agente')
+  for (const path of ['plan-cuentas', 'asientos/exportar', 'reportes/balance-general', 'periodos/1'])
+    expect((await agent.json('GET', `/contabilidad/${path}`)).status).toBe(403)
+})

@@ -1,0 +1,39 @@
+import { type AccountMapping, accountMappingKeys } from '@/accounting/model/mapping'
+import { type FieldErrors, invalid } from '../core/refusals'
+import { back, page } from '../core/replies'
+import { get, put } from '../core/routes'
+import { idOf, optional, validate } from '../core/validation'
+import { chartByCode } from './ledger'
+import { accountMapping, accounts, mappings } from './records'
+
+const permission = 'configurar contabilidad'
+const RULES = Object.fromEntries(accountMappingKeys.map(([key]) => [key, [optional, idOf(accounts)]]))
+
+export default [
+  get('contabilidad.configuracion.mapeo-cuentas', { permission }, () =>
+    page('accounting/settings/MapeoCuentasIndex', {
+      mapeo: accountMapping(),
+      cuentas: chartByCode().map(({ id, codigo, nombre, tipo }) => ({ id, codigo, nombre, tipo })),
+    }),
+  ),
+  put(
+    'contabilidad.configuracion.mapeo-cuentas.update',
+    { path: '/contabilidad/configuracion/mapeo-cuentas', permission },
+    () => {
+      const stored = mappings.all()[0]
+      const present = accountMapping()
+      const sent = validate(RULES, { record: { id: stored?.id ?? 0, ...present } }) as Partial<AccountMapping>
+      const errors: FieldErrors = {}
+      for (const [key, , , kind] of accountMappingKeys) {
+        // A stale account keeps nobody from saving the others.
+        if (!sent[key] || sent[key] === present[key]) continue
+        if (accounts.find(sent[key])?.tipo !== kind) errors[key] = `Elige una cuenta de tipo ${kind}.`
+      }
+      if (Object.keys(errors).length > 0) throw invalid(errors)
+      const cuentas = { ...present, ...sent }
+      if (stored) mappings.update(stored.id, { cuentas })
+      else mappings.create({ cuentas })
+      return back().with({ success: 'Mapeo de cuentas guardado.' })
+    },
+  ),
+]

@@ -1,0 +1,174 @@
+import { growsByDebit } from '@/accounting/model/accounts'
+import { fromHundredths, hundredths } from '@/accounting/model/money'
+import { currentVisit } from '../core/context'
+import { dayIn, today } from '../core/days'
+import { linked } from '../core/lists'
+import { page } from '../core/replies'
+import { get } from '../core/routes'
+import { balanceSheet, chartByCode, movementsOf, withBalances } from './ledger'
+import { MONTHS } from './periods'
+import { accountMapping, accounts, bankMovements, entries, periods } from './records'
+
+const permission = 'ver reportes contables'
+
+const newestPeriods = () => [...periods.all()].sort((a, b) => b.fecha_inicio.localeCompare(a.fecha_inicio))
+const periodChoices = () => newestPeriods().map(({ id, nombre }) => ({ id, nombre }))
+
+const isDay = (text: unknown): text is string =>
+  /^\d{4}-\d\d-\d\d$/.test(String(text)) && !Number.isNaN(Date.parse(String(text)))
+
+/** A chosen period wins over the days; what can't be read as a day gives way to the usual one. */
+function askedDays(usual: { from: string; until: string }) {
+  const { query } = currentVisit()
+  const period = periods.find(query.periodo_id as string)
+  if (period) return { from: period.fecha_inicio, until: period.fecha_fin }
+  const from = isDay(query.fecha_desde) ? query.fecha_desde : usual.from
+  const until = [query.fecha, query.fecha_hasta].find(isDay) ?? usual.until
+  return from <= until ? { from, until } : { from: until, until: from }
+}
+
+const filters = () => ({ periodo_id: currentVisit().query.periodo_id ?? null })
+
+const monthOf = (day: string) => `${day.slice(0, 7)}-01`
+
+/** What came in and went out between two days, by kind of account. */
+function results(from: string, until: string) {
+  const totals = movementsOf({ from, until })
+  const sums = { ingreso: 0, costo: 0, gasto: 0 }
+  for (const { id, tipo } of accounts.all()) {
+    if (!(tipo in sums)) continue
+    const total = totals.get(id) ?? 0
+    sums[tipo as keyof typeof sums] += growsByDebit(tipo) ? total : 0 - total
+  }
+  const gross = sums.ingreso - sums.costo
+  return {
+    totals,
+    totales: {
+      ingresos: fromHundredths(sums.ingreso),
+      costos: fromHundredths(sums.costo),
+      utilidad_bruta: fromHundredths(gross),
+      gastos: fromHundredths(sums.gasto),
+      utilidad_neta: fromHundredths(gross - sums.gasto),
+    },
+  }
+}
+
+/** All postings of an account in a range, each with the balance that it left. */
+function postingsOf(account: number, from: string, until: string) {
+  const { tipo } = accounts.findOrFail(account)
+  const sign = growsByDebit(tipo) ? 1 : -1
+  let balance = sign * (movementsOf({ until: dayIn(-1, from) }).get(account) ?? 0)
+  const opening = fromHundredths(balance)
+  const rows = entries
+    .where(({ estado, fecha }) => estado === 'publicado' && from <= fecha && fecha <= until)
+    .sort((a, b) => a.fecha.localeCompare(b.fecha) || a.id - b.id)
+    .flatMap(({ id, numero, fecha, descripcion, lineas }) =>
+      lineas
+        .filter(({ cuenta_id }) => cuenta_id === account)
+        .map(line => {
+          balance += sign * (hundredths(line.debe) - hundredths(line.haber))
+          return {
+            asiento_id: id,
+            numero,
+            fecha,
+            descripcion: line.descripcion || descripcion,
+            debe: line.debe,
+            haber: line.haber,
+            saldo: fromHundredths(balance),
+          }
+        }),
+    )
+  return { opening, rows }
+}
+
+function ledgerProps(from: string, until: string) {
+  const account = accounts.find(currentVisit().query.cuenta_id as string)
+  if (!account) return { cuenta: null, movimientos: null, saldo_inicial: 0, saldo_final: 0 }
+  const { opening, rows } = postingsOf(account.id, from, until)
+  const movimientos = linked(rows, { size: 50 })
+  const first = (movimientos.from ?? 1) - 1
+  return {
+    cuenta: { id: account.id, codigo: account.codigo, nombre: account.nombre },
+    movimientos,
+    saldo_inicial: rows[first - 1]?.saldo ?? opening,
+    saldo_final: movimientos.data.at(-1)?.saldo ?? opening,
+  }
+}
+
+function indicators() {
+  const now = today()
+  const [start, before] = [monthOf(now), monthOf(dayIn(-1, monthOf(now)))]
+  const present = results(start, now).totales
+  const past = results(before, dayIn(-1, start)).totales
+  const bank = accountMapping().banco_mn
+  const balance = (until: string) => fromHundredths((bank && movementsOf({ until }).get(bank)) || 0)
+  const open = (until: string) =>
+    bankMovements.count(
+      ({ fecha, estado_conciliacion }) => fecha <= until && estado_conciliacion === 'pendiente',
+    )
+  const row = (nombre: string, valor: number, anterior: number, es_monto = true) => ({
+    nombre,
+    valor,
+    anterior,
+    // From nothing there is no rate of growth.
+    variacion: anterior === 0 ? null : ((valor - anterior) / Math.abs(anterior)) * 100,
+    es_monto,
+  })
+  return [
+    row('Ingresos', present.ingresos, past.ingresos),
+    row('Costos', present.costos, past.costos),
+    row('Gastos', present.gastos, past.gastos),
+    row('Resultado Neto', present.utilidad_neta, past.utilidad_neta),
+    row('Saldo en Banco', balance(now), balance(dayIn(-1, start))),
+    row('Movimientos por Conciliar', open(now), open(dayIn(-1, start)), false),
+  ]
+}
+
+export default [
+  get('contabilidad.reportes.index', { permission }, () =>
+    page('accounting/reports/AccountingReportsIndex', {
+      periodos: newestPeriods().map(({ id, nombre, estado }) => ({ id, nombre, estado })),
+    }),
+  ),
+  get('contabilidad.reportes.balance-general', { permission }, () => {
+    const { until } = askedDays({ from: '', until: today() })
+    return page('accounting/reports/BalanceGeneral', {
+      ...balanceSheet(until),
+      fecha: until,
+      periodos: periodChoices(),
+      filters: filters(),
+    })
+  }),
+  get('contabilidad.reportes.estado-resultados', { permission }, () => {
+    const { from, until } = askedDays({ from: monthOf(dayIn(-1, monthOf(today()))), until: today() })
+    const { totals, totales } = results(from, until)
+    return page('accounting/reports/EstadoResultados', {
+      cuentas: withBalances(totals),
+      totales,
+      fechaDesde: from,
+      fechaHasta: until,
+      periodos: periodChoices(),
+      filters: filters(),
+    })
+  }),
+  get('contabilidad.reportes.libro-mayor', { permission }, () => {
+    const { from, until } = askedDays({ from: monthOf(dayIn(-60)), until: today() })
+    return page('accounting/reports/LibroMayor', {
+      ...ledgerProps(from, until),
+      cuentas: chartByCode()
+        .filter(({ permite_movimientos }) => permite_movimientos)
+        .map(({ id, codigo, nombre }) => ({ id, codigo, nombre })),
+      fechaDesde: from,
+      fechaHasta: until,
+      periodos: periodChoices(),
+      filters: filters(),
+    })
+  }),
+  get('contabilidad.reportes.indicadores', { permission }, () => {
+    const [year, month] = today().split('-').map(Number)
+    return page('accounting/reports/Reportes', {
+      indicadores: indicators(),
+      mes: `${MONTHS[month! - 1]} ${year}`,
+    })
+  }),
+]

@@ -1,0 +1,178 @@
+import { Head, Link } from '@inertiajs/react'
+import { Ban, CircleCheck, NotebookPen, Pencil } from 'lucide-react'
+import { useState } from 'react'
+import type { AccountOption } from '@/accounting/model/accounts'
+import { shortDay, shortMoment } from '@/accounting/model/days'
+import { type EntryLine, entryStates, type JournalEntryRecord } from '@/accounting/model/entries'
+import { formatAmount } from '@/accounting/model/money'
+import { AppLayout } from '@/shell/AppLayout'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
+import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { ask } from '@/ui/ask'
+import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
+import { ReasonDialog } from '@/ui/ReasonDialog'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type AsientoShowProps = {
+  asiento: Omit<JournalEntryRecord, 'lineas'> & {
+    lineas: (EntryLine & { cuenta?: AccountOption | null })[]
+    created_at: string
+    updated_at: string
+  }
+  creador?: string | null
+}
+
+export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
+  const { busy, run } = useBusy<WriteOutcome>()
+  const [isAnnulling, setAnnulling] = useState(false)
+  const publish = async () => {
+    const yes = await ask({
+      title: `¿Publicar el asiento ${asiento.numero}?`,
+      description: 'Desde ese momento cuenta en los reportes y ya no se puede cambiar.',
+      confirmText: 'Publicar',
+    })
+    if (yes) await run(() => write('POST', route('contabilidad.asientos.publicar', asiento.id), {}, QUEUED))
+  }
+  const actions: Record<string, PageHeaderAction[]> = {
+    borrador: [
+      {
+        label: 'Editar',
+        icon: <Pencil />,
+        href: route('contabilidad.asientos.edit', asiento.id),
+        variant: 'outline',
+      },
+      { label: 'Publicar', icon: <CircleCheck />, onClick: () => void publish(), disabled: busy },
+    ],
+    publicado: [
+      {
+        label: 'Anular',
+        icon: <Ban />,
+        onClick: () => setAnnulling(true),
+        variant: 'destructive',
+        disabled: busy,
+      },
+    ],
+  }
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={`Asiento ${asiento.numero}`}
+          subtitle={asiento.descripcion}
+          icon={<NotebookPen />}
+          badge={<StatusBadge of={entryStates} value={asiento.estado} />}
+          actions={[backAction(route('contabilidad.asientos.index')), ...(actions[asiento.estado] ?? [])]}
+        />
+      }
+    >
+      <Head title={`Asiento ${asiento.numero}`} />
+      {asiento.estado === 'anulado' && asiento.motivo_anulacion && (
+        <Alert tone="error">Anulado: {asiento.motivo_anulacion}</Alert>
+      )}
+      <Card title="Datos">
+        <Facts
+          facts={[
+            ['Fecha', shortDay(asiento.fecha)],
+            ['Diario', asiento.diario ? `${asiento.diario.codigo} - ${asiento.diario.nombre}` : '—'],
+            ['Descripción', asiento.descripcion || '—'],
+            ['Creado', [shortMoment(asiento.created_at), creador].filter(Boolean).join(' · ')],
+            ['Último cambio', shortMoment(asiento.updated_at)],
+          ]}
+        />
+      </Card>
+      <Lines
+        lines={asiento.lineas}
+        debit={asiento.total_debe}
+        credit={asiento.total_haber ?? asiento.total_debe}
+      />
+      <ReasonDialog
+        open={isAnnulling}
+        onClose={() => setAnnulling(false)}
+        title={`Anular el asiento ${asiento.numero}`}
+        description="Deja de contar en los reportes y queda a la vista con su motivo."
+        label="Motivo de la anulación"
+        missing="Escribe por qué se anula."
+        submitText="Anular"
+        busyText="Anulando..."
+        busy={busy}
+        onSubmit={async motivo => {
+          const outcome = await run(() =>
+            write('POST', route('contabilidad.asientos.anular', asiento.id), { motivo }, QUEUED),
+          )
+          return isDone(outcome)
+        }}
+      />
+    </AppLayout>
+  )
+}
+
+const QUEUED = { preserveScroll: true }
+
+type LinesProps = {
+  lines: AsientoShowProps['asiento']['lineas']
+  debit: number | string
+  credit: number | string
+}
+
+function Lines({ lines, debit, credit }: LinesProps) {
+  return (
+    <div className="card overflow-x-auto">
+      <table className="w-full text-left" aria-label="Líneas del asiento">
+        <thead>
+          <tr className="h-10 border-border border-b text-muted-foreground">
+            <th className="px-4 max-phone:px-2 font-medium">Cuenta</th>
+            <th className="px-4 max-phone:px-2 font-medium max-phone:hidden">Glosa</th>
+            <th className="px-4 max-phone:px-2 text-right font-medium">Debe</th>
+            <th className="px-4 max-phone:px-2 text-right font-medium">Haber</th>
+          </tr>
+        </thead>
+        <tbody>
+          {lines.map((line, index) => (
+            <tr key={index} className="border-border border-b align-top">
+              <td className="px-4 py-2.5 max-phone:px-2">
+                {line.cuenta ? (
+                  <Link
+                    href={route('contabilidad.plan-cuentas.show', line.cuenta_id)}
+                    className="hover:underline"
+                  >
+                    <span className="font-mono text-muted-foreground text-xs">{line.cuenta.codigo}</span>{' '}
+                    {line.cuenta.nombre}
+                  </Link>
+                ) : (
+                  '—'
+                )}
+                <More line={line} />
+              </td>
+              <td className="wrap-anywhere px-4 py-2.5 max-phone:px-2 max-phone:hidden">
+                {line.descripcion}
+              </td>
+              <td className="px-4 py-2.5 max-phone:px-2 text-right tabular-nums">
+                {line.debe ? formatAmount(line.debe) : ''}
+              </td>
+              <td className="px-4 py-2.5 max-phone:px-2 text-right tabular-nums">
+                {line.haber ? formatAmount(line.haber) : ''}
+              </td>
+            </tr>
+          ))}
+        </tbody>
+        <tfoot>
+          <tr className="h-11 font-semibold">
+            <td className="px-4">Total</td>
+            <td className="max-phone:hidden" />
+            <td className="px-4 text-right tabular-nums max-phone:px-2">{formatAmount(debit)}</td>
+            <td className="px-4 text-right tabular-nums max-phone:px-2">{formatAmount(credit)}</td>
+          </tr>
+        </tfoot>
+      </table>
+    </div>
+  )
+}
+
+function More({ line: { tercero, centro_costo, vencimiento } }: { line: EntryLine }) {
+  const texts = [tercero, centro_costo, vencimiento && `vence ${shortDay(vencimiento)}`].filter(Boolean)
+  return texts.length > 0 && <p className="text-muted-foreground text-xs">{texts.join(' · ')}</p>
+}

@@ -1,0 +1,69 @@
+import { router } from '@inertiajs/react'
+import { type ReactNode, useState } from 'react'
+import type { FiscalPeriodRecord } from '@/accounting/model/periods'
+import { SubmitButton } from '@/ui/Button'
+import { Field, Input, NativeSelect } from '@/ui/Field'
+
+type ReportFiltersProps = {
+  /** The address of the report, which gets what was chosen. */
+  address: string
+  /** Date fields by their name in the query, with their first values: `{ fecha: ['Fecha de corte', '2025-03-07'] }`. */
+  days: Record<string, readonly [label: string, value: string]>
+  periods: Pick<FiscalPeriodRecord, 'id' | 'nombre'>[]
+  period?: string | number | null
+  /** Further choices, with what they add to the query. */
+  more?: { query: Record<string, string>; fields: ReactNode }
+}
+
+/** What a report is asked for. Nothing goes out before the button is pressed. */
+export function ReportFilters({ address, days, periods, period, more }: ReportFiltersProps) {
+  const [values, setValues] = useState(() => ({
+    ...Object.fromEntries(Object.entries(days).map(([name, [, value]]) => [name, value])),
+    periodo_id: String(period ?? ''),
+  }))
+  const [busy, setBusy] = useState(false)
+  const generate = () => {
+    const query = Object.entries({ ...values, ...more?.query }).filter(([, value]) => value !== '')
+    router.get(address, Object.fromEntries(query), {
+      preserveState: true,
+      preserveScroll: true,
+      replace: true,
+      onStart: () => setBusy(true),
+      onFinish: () => setBusy(false),
+    })
+  }
+  return (
+    <form
+      className="card flex flex-wrap items-end gap-3 p-4"
+      onSubmit={event => {
+        event.preventDefault()
+        generate()
+      }}
+    >
+      {more?.fields}
+      {Object.entries(days).map(([name, [label]]) => (
+        <Field key={name} label={label} className="max-phone:w-full">
+          <Input
+            type="date"
+            value={values[name as keyof typeof values]}
+            onChange={event => setValues({ ...values, [name]: event.target.value })}
+          />
+        </Field>
+      ))}
+      {periods.length > 0 && (
+        <Field label="Período" className="min-w-48 max-phone:w-full">
+          <NativeSelect
+            value={values.periodo_id}
+            // Once chosen, a period can be changed, but the report has no way back to none.
+            placeholder={values.periodo_id ? undefined : 'Seleccionar período'}
+            options={periods.map(({ id, nombre }) => ({ value: id, label: nombre }))}
+            onChange={event => setValues({ ...values, periodo_id: event.target.value })}
+          />
+        </Field>
+      )}
+      <SubmitButton busy={busy} busyText="Generando...">
+        Generar
+      </SubmitButton>
+    </form>
+  )
+}

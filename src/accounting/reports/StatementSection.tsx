@@ -1,0 +1,67 @@
+import type { LucideIcon } from 'lucide-react'
+import type { CSSProperties } from 'react'
+import type { LedgerAccountRecord } from '@/accounting/model/accounts'
+import { sumOf } from '@/accounting/model/money'
+import { formatPesos } from '@/lib/format'
+import type { Tone } from '@/ui/Badge'
+
+const INK: Partial<Record<Tone, string>> = {
+  info: 'text-info-ink',
+  error: 'text-error-ink',
+  primary: 'text-primary-ink',
+  success: 'text-success-ink',
+  warning: 'text-warning-ink',
+}
+
+type StatementSectionProps = {
+  title: string
+  icon: LucideIcon
+  tone: Tone
+  /** Those of one kind; without any there is no section. */
+  accounts: LedgerAccountRecord[]
+  amountHeader: string
+  /** Codes step in with the level of their account. */
+  isIndented?: boolean
+}
+
+/** The accounts of one kind with their balances, without their signs, and the total of those that take postings. */
+export function StatementSection(props: StatementSectionProps) {
+  const { title, icon: Icon, tone, accounts, amountHeader, isIndented } = props
+  if (accounts.length === 0) return null
+  const total = sumOf(accounts.map(({ permite_movimientos, saldo }) => (permite_movimientos ? saldo : 0)))
+  const rows = accounts.filter(({ permite_movimientos, saldo }) => !permite_movimientos || saldo !== 0)
+  return (
+    <section className="card" aria-label={title}>
+      <header className="flex min-h-12 items-center gap-2 px-4">
+        <Icon className={`size-4 ${INK[tone]}`} aria-hidden />
+        <h3 className="flex-1 font-semibold">{title}</h3>
+        <p className={`font-semibold tabular-nums ${INK[tone]}`}>{formatPesos(Math.abs(total))}</p>
+      </header>
+      <table className="w-full text-left">
+        <thead>
+          <tr className="h-9 border-border border-y text-muted-foreground text-xs uppercase">
+            <th className="w-40 px-4 font-medium max-phone:w-24 max-phone:px-3">Código</th>
+            <th className="font-medium">Cuenta</th>
+            <th className="px-4 text-right font-medium">{amountHeader}</th>
+          </tr>
+        </thead>
+        <tbody>
+          {rows.map(({ id, codigo, nombre, nivel, permite_movimientos, saldo = 0 }) => (
+            <tr key={id} className={permite_movimientos ? 'h-9' : 'h-9 bg-muted font-semibold'}>
+              <td
+                className="pl-[calc(16px*var(--step))] font-mono text-muted-foreground text-xs max-phone:pl-3"
+                style={{ '--step': isIndented ? Math.max(1, nivel || 1) : 1 } as CSSProperties}
+              >
+                {codigo}
+              </td>
+              <td className="wrap-anywhere">{nombre}</td>
+              <td className="px-4 text-right tabular-nums">
+                {saldo === 0 ? '-' : formatPesos(Math.abs(saldo))}
+              </td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </section>
+  )
+}
