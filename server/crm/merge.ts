@@ -62,11 +62,30 @@ export function countLinks(kind: Merged): Map<number, LinkCounts> {
   return counts
 }
 
+/** Fields that say something only together: half an address of each would be a place that doesn't exist. */
+const TOGETHER: Record<Merged, readonly string[][]> = {
+  contacto: [['etapa', 'sub_etapa']],
+  empresa: [['direccion', 'comuna', 'id_ciudad', 'ciudad_texto', 'id_pais']],
+}
+
+/** What the record that stays lacks and the other one has. */
+function filling(kind: Merged, stays: Fields, goes: Fields, left: readonly string[]): Partial<Fields> {
+  const agree = (field: string) =>
+    isEmpty(stays[field]) || isEmpty(goes[field]) || stays[field] === goes[field]
+  const isFree = (field: string) =>
+    isEmpty(stays[field]) && (TOGETHER[kind].find(group => group.includes(field)) ?? []).every(agree)
+  return Object.fromEntries(
+    Object.entries(goes).filter(
+      ([field, value]) => !isEmpty(value) && isFree(field) && !left.includes(field),
+    ),
+  )
+}
+
 /**
- * One of two records takes over all that names the other one, which goes. Of its fields only those asked for are taken,
- * and only where the one that stays has none.
+ * One of two records takes over all that names the other one, which goes, and of its fields whatever it lacks itself,
+ * except those that somebody chose to leave.
  */
-export function merge(kind: Merged, kept: number, gone: number, fill: readonly string[]): void {
+export function merge(kind: Merged, kept: number, gone: number, left: readonly string[] = []): void {
   transaction(() => {
     const records = (kind === 'contacto' ? contacts : companies) as unknown as Collection<Fields>
     const stays = records.find(kept)
@@ -78,9 +97,8 @@ export function merge(kind: Merged, kept: number, gone: number, fill: readonly s
     if (kind === 'empresa') keepOneMainContact(kept, gone)
     for (const collection of allCollections())
       moveLinks(collection as unknown as Collection<Fields>, kind, kept, gone)
-    const filled = fill.filter(field => isEmpty(stays[field]) && !isEmpty(goes[field]))
     records.update(kept, {
-      ...Object.fromEntries(filled.map(field => [field, goes[field]])),
+      ...filling(kind, stays, goes, left),
       ...(kind === 'contacto' && ownValues(stays as unknown as CrmContact, goes as unknown as CrmContact)),
     } as Partial<Fields>)
     records.remove(gone)

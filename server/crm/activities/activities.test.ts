@@ -31,6 +31,15 @@ it('shows what was written about a deal on its company and contact too, and says
   expect((await timeline('deals/3')).map(activity => activity.id)).not.toContain(id)
 })
 
+it('counts a call about a deal as a contact with its person', async () => {
+  const last = async () => (await agent.visit('/crm/contactos/4')).props.contacto.ultimo_contacto_at
+  const before = await last()
+  await agent.json('POST', '/crm/actividades', note)
+  expect(await last()).toBe(before)
+  await agent.json('POST', '/crm/actividades', { ...note, tipo: 'llamada' })
+  expect(Date.now() - Date.parse(await last())).toBeLessThan(60_000)
+})
+
 it.each([
   ['a record that is not there', { actividad_id: 999 }, 404],
   ['a link that would run', { link_externo: 'javascript:alert(1)' }, 422],

@@ -83,8 +83,8 @@ export default [
       creador_id: user.id,
       archivos: [],
     })
-    if (kind === 'contacto' && TALKS.includes(values.tipo))
-      contacts.update(owner.id, { ultimo_contacto_at: nowIso() })
+    const person = kind === 'deal' ? deals.find(owner.id)?.crm_contacto_id : kind === 'contacto' && owner.id
+    if (person && TALKS.includes(values.tipo)) contacts.update(person, { ultimo_contacto_at: nowIso() })
     return { success: true, actividad: toTimeline(activity) }
   }),
 

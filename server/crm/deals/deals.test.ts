@@ -19,6 +19,15 @@ it('creates a deal in the default currency, moves it and remembers the way', asy
   ])
 })
 
+it('goes on counting the days of a deal whose card had only slipped', async () => {
+  const move = (etapa: string) => agent.json('PATCH', '/crm/deals/1/change-estado', { etapa })
+  const { deal, desde } = (await agent.visit('/crm/deals/1')).props
+  const way = stageMoves.of(2).where({ deal_id: 1 })
+  for (const etapa of ['ganado', 'perdido', deal.etapa]) await move(etapa)
+  expect((await agent.visit('/crm/deals/1')).props.desde).toBe(desde)
+  expect(stageMoves.of(2).where({ deal_id: 1 })).toEqual(way)
+})
+
 it('gives a deal the company of its contact', async () => {
   const { data } = await agent.json('POST', '/crm/deals', { titulo: 'Red', crm_contacto_id: 4 })
   expect(data.deal.crm_empresa).toMatchObject({ id: 3 })

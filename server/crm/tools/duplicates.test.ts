@@ -19,6 +19,14 @@ const idsOf = ({ contactos }: Shown) => contactos.map(({ id }) => id)
 
 it('moves all that names the one that goes, and refuses a colleague who decided otherwise', async () => {
   inCompany(() => {
+    const { etapa, sub_etapa } = contacts.findOrFail(901)
+    contacts.update(901, { etapa: etapa ?? 'nuevo', sub_etapa })
+    contacts.update(902, {
+      cargo: 'Dueño',
+      linkedin: 'https://red.test/g',
+      etapa: 'otra',
+      sub_etapa: 'de_otra',
+    })
     tasks.create({
       titulo: 'Llamar',
       tipo_tarea: 'llamada',
@@ -61,7 +69,11 @@ it('moves all that names the one that goes, and refuses a colleague who decided 
   inCompany(() => {
     expect(contacts.find(902)).toBeUndefined()
     // Only what was missing is taken.
-    expect(contacts.find(901)).toMatchObject({ telefono: '+56977120034', apellido: 'Retamal Cid' })
+    const kept = contacts.findOrFail(901)
+    expect(kept).toMatchObject({ telefono: '+56977120034', apellido: 'Retamal Cid', cargo: 'Administrador' })
+    // Nobody is asked about these. Half a pair would be wrong.
+    expect(kept.linkedin).toBe('https://red.test/g')
+    expect(kept.sub_etapa).toBeFalsy()
     expect(deals.find(901)!.crm_contacto_id).toBe(901)
     expect(tasks.count({ crm_contacto_id: 901 })).toBe(1)
     expect(activities.count({ actividad_type: ACTIVITY_OWNERS.contacto, actividad_id: 901 })).toBe(1)

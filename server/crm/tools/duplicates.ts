@@ -116,7 +116,8 @@ const countOf = (groups: { id: number }[][]) => new Set(groups.flat().map(({ id 
 
 const toList = () => redirect('crm.herramientas.duplicados.index')
 
-function merging(kind: Merged, fields: readonly string[], done: string) {
+/** Some fields the page offers one by one; nobody is asked about the others. */
+function merging(kind: Merged, offered: readonly string[], done: string) {
   const name = kind === 'contacto' ? 'contactos' : 'empresas'
   return post(`crm.herramientas.duplicados.fusionar-${name}`, { permission }, () => {
     const { destino_id, fuente_id, campos_rellenar } = validate({
@@ -128,7 +129,7 @@ function merging(kind: Merged, fields: readonly string[], done: string) {
       kind,
       destino_id,
       fuente_id,
-      fields.filter(field => campos_rellenar?.includes(field)),
+      offered.filter(field => !campos_rellenar?.includes(field)),
     )
     // Who was told apart from the one is so from both.
     for (const pair of ignoredPairs.where({ tipo: kind })) {
