@@ -94,7 +94,7 @@ it('puts an agreed visit where it takes no other one, unless that is wanted', as
     fecha_agendamiento_1: before.fecha_agendamiento_1,
     fecha_agendamiento_2: '2027-03-05',
   })
-  await agree(102, { reemplaza: true, fecha: null, dias_semana: ['viernes', 'lunes'] })
+  await agree(102, { reemplaza: before.fecha_agendamiento_1, fecha: null, dias_semana: ['viernes', 'lunes'] })
   expect(await at(102)).toMatchObject({ fecha_agendamiento_1: 'lunes,viernes', hora_inicio_1: '10:00' })
 
   expect((await agree(105, { numero_fecha: '4' })).props.flash.error).toMatch('cuatro fechas')

@@ -1,12 +1,11 @@
 import { samePhone } from '@/lib/phones'
-import { VISIT_DAYS, WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
+import { VISIT_DAYS } from '@/servicedesk/model/incident'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import {
   email,
-  flag,
   integer,
   list,
   matches,
@@ -17,6 +16,7 @@ import {
   validate,
 } from '../../core/validation'
 import { EDIT } from '../incidents/page/permissions'
+import { windowFor } from '../incidents/page/visitWindows'
 import { type Incident, incidents } from '../incidents/records'
 import { contactsOf, merchantContacts } from '../merchants/records'
 import { fieldTasks } from '../tasks/fieldTasks'
@@ -114,7 +114,7 @@ export default [
           'dias_semana.*': [oneOf(...VISIT_DAYS)],
           hora_inicio: time,
           hora_fin: time,
-          reemplaza: [optional, flag],
+          reemplaza: [optional],
         },
         { labels: { hora_inicio: 'hora de inicio', hora_fin: 'hora de término' } },
       )
@@ -123,7 +123,7 @@ export default [
       if (hora_fin <= hora_inicio) {
         throw invalid({ hora_fin: 'La hora de término tiene que ser posterior a la de inicio.' })
       }
-      const number = windowFor(incident, numero_fecha, reemplaza === true)
+      const number = windowFor(incident, numero_fecha, reemplaza)
       incidents.update(incident.id, {
         [`fecha_agendamiento_${number}`]: day,
         [`hora_inicio_${number}`]: hora_inicio,
@@ -133,14 +133,3 @@ export default [
     },
   ),
 ]
-
-/** Somebody else may have filled the window that was free on the phone: what was agreed there stays. */
-function windowFor(incident: Incident, wanted: number, replaces: boolean): WindowNumber {
-  const isFree = (number: WindowNumber) => !incident[`fecha_agendamiento_${number}`]
-  const asked = WINDOW_NUMBERS.find(number => number === wanted)
-  if (!asked) throw invalid({ numero_fecha: 'Las visitas tienen cuatro fechas.' })
-  if (replaces || isFree(asked)) return asked
-  const other = WINDOW_NUMBERS.find(isFree)
-  if (other) return other
-  throw refused(`El incidente ${incident.incidente} ya tiene sus cuatro fechas tomadas.`)
-}

@@ -181,6 +181,8 @@ export const merchantName = ({
 /** Where the merchant is, in one line. */
 export const merchantAddress = (place: Location): string =>
   joined([
-    joined([place.direccion_validada, place.numero_validado], ' ') || place.dir_concat,
+    ...(place.direccion_validada
+      ? [joined([place.direccion_validada, place.numero_validado], ' '), place.local_validado]
+      : [place.dir_concat]),
     place.comuna_validada,
   ])

@@ -72,12 +72,17 @@ it('shows moments in local time', () => {
   expect(formatFechaHora('pronto')).toBe('-')
 })
 
+const allTaken = (...days: string[]): VisitWindows =>
+  Object.fromEntries(days.map((day, index) => [`fecha_agendamiento_${index + 1}`, day]))
+
 it.each<[VisitWindows, string | undefined, string]>([
   [{ fecha_agendamiento_1: 'x', fecha_agendamiento_3: 'x' }, undefined, '2'],
   [{ fecha_agendamiento_1: 'x', fecha_agendamiento_2: 'x', fecha_agendamiento_3: 'x' }, undefined, '4'],
   [{ fecha_agendamiento_3: 'x' }, '2', '4'],
   [{ fecha_agendamiento_4: 'x' }, '3', '3'],
   [{}, '4', '4'],
+  [allTaken('2099-01-01', '2020-05-02', 'lunes', '2020-05-01'), undefined, '4'],
+  [allTaken('2099-01-01', '2020-05-02', 'lunes', '2020-05-03'), undefined, '2'],
 ])('after %j and window %s comes %s', (windows, current, next) =>
   expect(siguienteFechaAgendamiento(windows, current)).toBe(next),
 )

@@ -1,5 +1,5 @@
 import { isExists } from 'date-fns'
-import { type DateInput, toDate } from '@/lib/format'
+import { type DateInput, toDate, today } from '@/lib/format'
 import { joined, nameOf } from '@/servicedesk/model/address'
 import type { IncidentRecord, Location, VisitWindows, WindowNumber } from '@/servicedesk/model/incident'
 import { WINDOW_NUMBERS } from '@/servicedesk/model/incident'
@@ -138,11 +138,27 @@ function agreedDay(text: string): string {
 
 const isNumber = (part: number | undefined): part is number => part !== undefined && !Number.isNaN(part)
 
-/** The visit window to fill next. With none free it is the current one, or the last. */
+/** The last day of a window that names one; nothing for weekdays, which come again. */
+const lastDayOf = (incidente: VisitWindows, window: WindowNumber) =>
+  /^\d{4}-\d\d-\d\d/.exec(incidente[`fecha_agendamiento_${window}`] ?? '')?.[0]
+
+export function windowIsOver(incidente: VisitWindows, window: WindowNumber): boolean {
+  const day = lastDayOf(incidente, window)
+  return day !== undefined && day < today()
+}
+
+/**
+ * The visit window to fill next. With none free it is the one that has been over the longest; with all of them still to
+ * come, the current one or the last.
+ */
 export function siguienteFechaAgendamiento(incidente: VisitWindows, actual?: string): string {
   const isFree = (window: WindowNumber) => !incidente[`fecha_agendamiento_${window}`]
   const next = WINDOW_NUMBERS.find(window => window > Number(actual ?? 0) && isFree(window))
-  return next ? String(next) : (actual ?? '4')
+  if (next) return String(next)
+  const [past] = WINDOW_NUMBERS.filter(
+    window => String(window) !== actual && windowIsOver(incidente, window),
+  ).sort((one, other) => lastDayOf(incidente, one)!.localeCompare(lastDayOf(incidente, other)!))
+  return past ? String(past) : (actual ?? '4')
 }
 
 /** The merchant on the map, or the way there. */

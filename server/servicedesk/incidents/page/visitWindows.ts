@@ -1,5 +1,5 @@
-import { type VisitWindows, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
-import { invalid, notFound } from '../../../core/refusals'
+import { type VisitWindows, WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
+import { invalid, notFound, refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import type { StaffUser } from '../../../core/staff'
@@ -11,6 +11,24 @@ import { EDIT } from './permissions'
 
 const WEEK = ['lunes', 'martes', 'miercoles', 'jueves', 'viernes', 'sabado', 'domingo'] as const
 const time = matches(/^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/)
+
+/**
+ * Somebody else may have filled the window that was free, or over, on the sender's page: what was agreed there stays.
+ * `replaced` is what the sender saw in it.
+ */
+export function windowFor(
+  incident: Incident,
+  wanted: number,
+  replaced: string | null | undefined,
+): WindowNumber {
+  const held = (number: WindowNumber) => incident[`fecha_agendamiento_${number}`]
+  const asked = WINDOW_NUMBERS.find(number => number === wanted)
+  if (!asked) throw invalid({ numero_fecha: 'Las visitas tienen cuatro fechas.' })
+  if (!held(asked) || held(asked) === replaced) return asked
+  const free = WINDOW_NUMBERS.find(number => !held(number))
+  if (free) return free
+  throw refused(`El incidente ${incident.incidente} ya tiene sus cuatro fechas tomadas.`)
+}
 
 function change(incident: Incident, author: StaffUser, windows: VisitWindows, what: string) {
   const changed = incidents.update(incident.id, windows)
@@ -35,15 +53,17 @@ export default [
           'dias_semana.*': [oneOf(...WEEK)],
           hora_inicio: [optional, time],
           hora_fin: [optional, time],
+          reemplaza: [optional],
         },
         { labels: { hora_inicio: 'hora de inicio', hora_fin: 'hora de término' } },
       )
-      const { numero_fecha: number, fecha, hora_inicio = null, hora_fin = null } = sent
+      const { fecha, hora_inicio = null, hora_fin = null } = sent
       const day = fecha || WEEK.filter(name => sent.dias_semana?.includes(name)).join(',')
       if (!day) throw invalid({ fecha: 'Indica una fecha o los días de la semana.' })
       if (hora_inicio && hora_fin && hora_fin <= hora_inicio) {
         throw invalid({ hora_fin: 'La hora de término tiene que ser posterior a la de inicio.' })
       }
+      const number = windowFor(incident, Number(sent.numero_fecha), sent.reemplaza)
       const window = {
         [`fecha_agendamiento_${number}`]: day,
         [`hora_inicio_${number}`]: hora_inicio,

@@ -1,9 +1,14 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
+import { formatDay, today } from '@/lib/format'
 import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { writeTellingAll } from '@/servicedesk/incidents/page/writeTellingAll'
 import { type IncidentRecord, WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
-import { formatFechaAgendamiento, siguienteFechaAgendamiento } from '@/servicedesk/model/incidenteFormatters'
+import {
+  formatFechaAgendamiento,
+  siguienteFechaAgendamiento,
+  windowIsOver,
+} from '@/servicedesk/model/incidenteFormatters'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { ask } from '@/ui/ask'
@@ -88,6 +93,11 @@ const EMPTY = {
   hora_fin: '',
 }
 
+function standingOf(incidente: IncidentRecord, slot: WindowNumber): string {
+  if (!incidente[`fecha_agendamiento_${slot}`]) return ''
+  return windowIsOver(incidente, slot) ? ' (pasada)' : ' (ocupada)'
+}
+
 function WindowForm({ incidente, onClose }: { incidente: IncidentRecord; onClose: () => void }) {
   const [kind, setKind] = useState<'especifica' | 'semana'>('especifica')
   const form = useWriteForm(EMPTY)
@@ -96,20 +106,26 @@ function WindowForm({ incidente, onClose }: { incidente: IncidentRecord; onClose
   const isReady = kind === 'especifica' ? fields.fecha : fields.dias_semana.length
 
   const submit = async () => {
-    if (incidente[`fecha_agendamiento_${number as '1'}`]) {
+    const { fecha, dias_semana } = fields
+    const isPast = kind === 'especifica' && fecha < today()
+    const question = { title: '¿Agendar una fecha que ya pasó?', description: formatDay(fecha) }
+    if (isPast && !(await ask(question))) return
+    const slot = Number(number) as WindowNumber
+    const replaced = incidente[`fecha_agendamiento_${slot}`] ?? ''
+    if (replaced && !windowIsOver(incidente, slot)) {
       const isMeant = await ask({
         title: `¿Reemplazar la Fecha ${number}?`,
-        description: `La Fecha ${number} ya está ocupada: la nueva la reemplaza.`,
+        description: `Lo agendado para ${formatFechaAgendamiento(replaced)} se pierde.`,
         confirmText: 'Reemplazar',
       })
       if (!isMeant) return
     }
-    const { fecha, dias_semana } = fields
     const outcome = await form.send('POST', route('qpl.incidentes.fechas-agendamiento', incidente.id), {
       preserveScroll: true,
       data: {
         ...fields,
         numero_fecha: number,
+        reemplaza: replaced,
         fecha: kind === 'especifica' ? fecha : '',
         dias_semana: kind === 'especifica' ? [] : dias_semana,
       },
@@ -137,7 +153,7 @@ function WindowForm({ incidente, onClose }: { incidente: IncidentRecord; onClose
           <NativeSelect
             options={WINDOW_NUMBERS.map(slot => ({
               value: String(slot),
-              label: incidente[`fecha_agendamiento_${slot}`] ? `${slot} (ocupada)` : String(slot),
+              label: `${slot}${standingOf(incidente, slot)}`,
             }))}
             value={number}
             onChange={event => change({ numero_fecha: event.target.value })}

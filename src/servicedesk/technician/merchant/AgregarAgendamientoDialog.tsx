@@ -1,6 +1,7 @@
 import { useId } from 'react'
+import { today } from '@/lib/format'
 import { VISIT_DAYS, type VisitDay, type VisitWindows, type WindowNumber } from '@/servicedesk/model/incident'
-import { siguienteFechaAgendamiento } from '@/servicedesk/model/incidenteFormatters'
+import { siguienteFechaAgendamiento, windowIsOver } from '@/servicedesk/model/incidenteFormatters'
 import { formatVentanaVisita } from '@/servicedesk/technician/visitTexts'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -50,9 +51,12 @@ export function AgregarAgendamientoDialog({ open, onClose, incidente }: AgregarA
     incidente[`hora_fin_${number}`],
   )
 
+  const isOver = windowIsOver(incidente, number)
+
   const save = async () => {
     const isSure =
       !replaced ||
+      isOver ||
       (await ask({
         title: `¿Reemplazar la fecha ${number}?`,
         description: `Lo agendado para ${replaced} se pierde.`,
@@ -67,7 +71,7 @@ export function AgregarAgendamientoDialog({ open, onClose, incidente }: AgregarA
         hora_inicio,
         hora_fin,
         ...(kind === 'dias' ? { dias_semana } : { fecha }),
-        ...(replaced && { reemplaza: true }),
+        reemplaza: incidente[`fecha_agendamiento_${number}`] ?? '',
       },
       success: 'Agendamiento agregado correctamente',
       queuedAs: { title: 'Agendamiento de una visita' },
@@ -106,7 +110,7 @@ export function AgregarAgendamientoDialog({ open, onClose, incidente }: AgregarA
           void save()
         }}
       >
-        {replaced && (
+        {replaced && !isOver && (
           <Alert tone="warning">
             Las cuatro fechas están tomadas. Esta reemplazará la {number}: {replaced}.
           </Alert>
@@ -125,8 +129,7 @@ export function AgregarAgendamientoDialog({ open, onClose, incidente }: AgregarA
             <Input
               type="date"
               required
-              // The first day that the server's calendar takes.
-              min={new Date().toISOString().slice(0, 10)}
+              min={today()}
               value={fields.fecha}
               onChange={event => change({ fecha: event.target.value })}
             />
