@@ -5,6 +5,7 @@ import { BoardBench, ListBench } from './BoardBench'
 import { BookingsBench, CalendarBench } from './CalendarBench'
 import { ChartsBench } from './ChartsBench'
 import { ChatBench } from './ChatBench'
+import { CodesBench } from './CodesBench'
 import { FiguresBench } from './FiguresBench'
 import { RichTextBench } from './RichTextBench'
 
@@ -17,6 +18,7 @@ const BENCHES: Record<string, ComponentType> = {
   text: RichTextBench,
   charts: ChartsBench,
   figures: FiguresBench,
+  codes: CodesBench,
 }
 
 /** The heavier parts on a page of their own: an example of each, and what the browser tests and measurements use. */

@@ -1,6 +1,5 @@
-import clsx from 'clsx'
 import { Camera, ImageUp, ScanLine } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
 import { nothingRead } from '@/lib/device/barcode/read'
 import { reportRead } from '@/lib/device/barcode/scannerState'
 import { chooseImages } from '@/lib/device/chooseImages'
@@ -12,11 +11,10 @@ import { readPickedPhoto } from '@/servicedesk/serials/readPickedPhoto'
 import { ScanConfirmation } from '@/servicedesk/serials/ScanConfirmation'
 import { VerdictBanner, VerdictMark, verdictEdge } from '@/servicedesk/serials/SerialVerdict'
 import { useSerialCheck } from '@/servicedesk/serials/useSerialCheck'
+import { CodeButton, CodeLine } from '@/shell/codes/CodeLine'
 import { ScanDialog } from '@/shell/codes/ScanDialog'
 import { ScannerNotice } from '@/shell/codes/ScannerNotice'
 import { Alert } from '@/ui/Alert'
-import { Button } from '@/ui/Button'
-import { Input } from '@/ui/Field'
 
 export type SeriesInputProps = {
   value?: string
@@ -148,42 +146,33 @@ export function SeriesInput({
   const edge = !disabled && verdictEdge(serial.verdict)
   return (
     <div className="flex flex-col gap-2">
-      <div className="flex gap-2">
-        <div className="relative min-w-0 flex-1">
-          <Input
-            className={clsx('pr-9 font-mono', edge)}
-            value={text}
-            onChange={event => type(event.target.value)}
-            placeholder={placeholder}
-            aria-label={placeholder}
-            disabled={disabled}
-            autoCapitalize="characters"
-            autoComplete="off"
-            autoCorrect="off"
-            spellCheck={false}
-          />
-          <span className="absolute inset-y-0 right-3 flex items-center">
-            <VerdictMark verdict={serial.verdict} checking={serial.checking} />
-          </span>
-        </div>
-        <ScanButton label="Escanear serie" disabled={disabled || isReading} onClick={scan}>
+      <CodeLine
+        className={edge || undefined}
+        mark={<VerdictMark verdict={serial.verdict} checking={serial.checking} />}
+        value={text}
+        onChange={event => type(event.target.value)}
+        placeholder={placeholder}
+        aria-label={placeholder}
+        disabled={disabled}
+      >
+        <CodeButton label="Escanear serie" disabled={disabled || isReading} onClick={scan}>
           <ScanLine aria-hidden />
-        </ScanButton>
+        </CodeButton>
         {scanner.isNativeShell && (
-          <ScanButton label="Fotografiar la serie" disabled={disabled || isReading} onClick={takePhoto}>
+          <CodeButton label="Fotografiar la serie" disabled={disabled || isReading} onClick={takePhoto}>
             <Camera aria-hidden />
-          </ScanButton>
+          </CodeButton>
         )}
         {foto && (
-          <ScanButton
+          <CodeButton
             label="Leer la serie de la foto"
             disabled={disabled || isReading}
             onClick={readHeldPhoto}
           >
             <ImageUp aria-hidden />
-          </ScanButton>
+          </CodeButton>
         )}
-      </div>
+      </CodeLine>
       {text !== '' && <VerdictBanner verdict={serial.verdict} />}
       {readingPhoto && <Alert>Leyendo la foto…</Alert>}
       {message && <Alert tone="warning">{message}</Alert>}
@@ -215,22 +204,5 @@ export function SeriesInput({
         }}
       />
     </div>
-  )
-}
-
-type ScanButtonProps = { label: string; disabled: boolean; onClick: () => void; children: ReactNode }
-
-function ScanButton({ label, children, ...button }: ScanButtonProps) {
-  return (
-    <Button
-      variant="outline"
-      size="icon"
-      aria-label={label}
-      title={label}
-      className="text-primary-ink"
-      {...button}
-    >
-      {children}
-    </Button>
   )
 }

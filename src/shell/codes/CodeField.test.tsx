@@ -1,0 +1,65 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { CodeField } from '@/shell/codes/CodeField'
+import { CodeLog } from '@/shell/codes/CodeLog'
+import { type CodeVerdict, useCodes } from '@/shell/codes/useCodes'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const send = vi.fn<(code: string) => Promise<CodeVerdict>>()
+const submit = vi.fn()
+
+function Warehouse() {
+  const codes = useCodes(send)
+  return (
+    <form onSubmit={submit}>
+      <CodeField aria-label="Serie" onCode={codes.take} />
+      <CodeLog codes={codes} />
+      <button type="submit">Guardar</button>
+    </form>
+  )
+}
+
+const field = () => screen.getByRole('textbox', { name: 'Serie' })
+const scan = (code: string) => {
+  fireEvent.input(field(), { target: { value: code } })
+  fireEvent.keyDown(field(), { key: 'Enter' })
+}
+const entries = () => screen.getAllByRole('listitem').map(({ textContent }) => textContent)
+
+it('sends what a scanner reads faster than the answers come, each once and in order', async () => {
+  send.mockImplementation(
+    code =>
+      new Promise(resolve => setTimeout(() => resolve({ tone: 'success', text: `${code} retirada` }), 400)),
+  )
+  render(<Warehouse />)
+  for (const code of [' S1 ', 'S2', '  ', 'S2', 'x'.repeat(101)]) {
+    scan(code)
+    await act(() => vi.advanceTimersByTimeAsync(100))
+  }
+  expect(field()).toHaveValue('')
+  expect(entries().slice(1)).toEqual(['S2Enviando…', 'S2Enviando…', 'S1S1 retirada'])
+  await act(() => vi.advanceTimersByTimeAsync(1000))
+  expect(send.mock.calls.map(([code]) => code)).toEqual(['S1', 'S2', 'S2'])
+  expect(entries()[0]).toContain('100 letras a lo más')
+  expect(submit).not.toHaveBeenCalled()
+})
+
+it('offers what was lost again, and keeps those that wait', async () => {
+  send.mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ tone: 'error', text: 'Desconocida' })
+  render(<Warehouse />)
+  scan('S1')
+  await act(() => vi.advanceTimersByTimeAsync(0))
+  expect(entries()).toEqual(['S1No se pudo enviar.Reintentar'])
+  fireEvent.click(screen.getByRole('button', { name: 'Reintentar' }))
+  await act(() => vi.advanceTimersByTimeAsync(0))
+  expect(entries()).toEqual(['S1Desconocida'])
+})
+
+it('catches a scan that begins on a button', () => {
+  render(<Warehouse />)
+  screen.getByRole('button', { name: 'Guardar' }).focus()
+  fireEvent.keyDown(document.activeElement!, { key: 'S' })
+  expect(field()).toHaveFocus()
+})

@@ -1,0 +1,74 @@
+import { Plus } from 'lucide-react'
+import { type ComponentProps, useEffect, useRef } from 'react'
+import { isHandheld } from '@/lib/device/handheld'
+import { CodeButton, CodeLine } from '@/shell/codes/CodeLine'
+import { useCodeCamera } from '@/shell/codes/useCodeCamera'
+
+type CodeFieldProps = Omit<ComponentProps<typeof CodeLine>, 'value' | 'onChange' | 'children'> & {
+  /** Gets each code once, without blanks around it. The camera's come in capitals. */
+  onCode: (code: string, byCamera: boolean) => void
+}
+
+/**
+ * Takes one code after the other, typed, from a hand scanner or read by the camera. It never waits for what becomes of
+ * them: `useCodes` sends them in order, and `CodeLog` shows how each ended.
+ *
+ * ```tsx
+ * const codes = useCodes(async serie => verdictOf(await judgedCall('POST', url, { serie })))
+ * <CodeField aria-label="Serie" placeholder="Escanea o escribe una serie" onCode={codes.take} />
+ * <CodeLog codes={codes} />
+ * ```
+ */
+export function CodeField({ onCode, disabled, ...line }: CodeFieldProps) {
+  const field = useRef<HTMLInputElement>(null)
+  const { button, view } = useCodeCamera(code => onCode(code, true), disabled)
+  useEffect(() => catchScans(field), [])
+
+  // The field itself is read and emptied: a scanner is faster than the next rendering.
+  const take = () => {
+    const code = field.current?.value.trim()
+    if (field.current) field.current.value = ''
+    if (code) onCode(code, false)
+  }
+
+  return (
+    <div className="flex flex-col gap-2">
+      <CodeLine
+        enterKeyHint="go"
+        {...line}
+        ref={field}
+        disabled={disabled}
+        onKeyDown={event => {
+          if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+          event.preventDefault()
+          take()
+        }}
+      >
+        <CodeButton
+          label="Agregar código"
+          disabled={disabled}
+          onClick={() => {
+            take()
+            if (!isHandheld()) field.current?.focus()
+          }}
+        >
+          <Plus aria-hidden />
+        </CodeButton>
+        {button}
+      </CodeLine>
+      {view}
+    </div>
+  )
+}
+
+const TAKES_LETTERS = 'input, textarea, select, [contenteditable], [role=dialog], [role=menu], [role=listbox]'
+
+/** What is scanned after a press on some button lands in the field as well: its Enter would press that button again. */
+function catchScans(field: { current: HTMLInputElement | null }) {
+  const catchLetter = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
+    const isLetter = key.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey
+    if (isLetter && !document.activeElement?.closest(TAKES_LETTERS)) field.current?.focus()
+  }
+  document.addEventListener('keydown', catchLetter)
+  return () => document.removeEventListener('keydown', catchLetter)
+}

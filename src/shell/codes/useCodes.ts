@@ -1,0 +1,70 @@
+import { useEffect, useRef, useState } from 'react'
+import { counted } from '@/lib/format'
+import { useIsHere } from '@/lib/useIsHere'
+import { useInOrder } from '@/shell/forms/useInOrder'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
+
+export type CodeVerdict = {
+  tone: 'success' | 'warning' | 'error'
+  text: string
+  /** Nobody knows whether it arrived: it can be sent again. */
+  isLost?: boolean
+}
+
+export type CodeEntry = { id: number; code: string; byCamera: boolean; verdict?: CodeVerdict }
+
+const LONGEST = 100
+
+/**
+ * Sends codes one after the other, in the order in which they came, and keeps what became of the last ones. Whoever
+ * leaves with codes unsent is asked first.
+ */
+export function useCodes(
+  send: (code: string, byCamera: boolean) => CodeVerdict | Promise<CodeVerdict>,
+  { most = 50 } = {},
+) {
+  const [entries, setEntries] = useState<CodeEntry[]>([])
+  const inOrder = useInOrder()
+  const isHere = useIsHere()
+  const count = useRef(0)
+  const newest = useRef(send)
+  useEffect(() => {
+    newest.current = send
+  })
+  const waiting = entries.filter(({ verdict }) => !verdict).length
+  useLeaveQuestion(waiting > 0, `${counted(waiting, 'código')} sin enviar se perderán.`)
+
+  const judge = async ({ code, byCamera }: CodeEntry): Promise<CodeVerdict> => {
+    if (code.length > LONGEST) return { tone: 'error', text: `Un código tiene ${LONGEST} letras a lo más.` }
+    try {
+      return await newest.current(code, byCamera)
+    } catch {
+      return { tone: 'error', text: 'No se pudo enviar.', isLost: true }
+    }
+  }
+
+  const line = (entry: CodeEntry) =>
+    void inOrder(async () => {
+      if (!isHere.current) return
+      const verdict = await judge(entry)
+      setEntries(entries => entries.map(other => (other.id === entry.id ? { ...other, verdict } : other)))
+    })
+
+  return {
+    /** Newest first. */
+    entries,
+    waiting,
+    take: (code: string, byCamera = false) => {
+      const entry: CodeEntry = { id: ++count.current, code, byCamera }
+      setEntries(entries => [entry, ...entries].filter(({ verdict }, place) => !verdict || place < most))
+      line(entry)
+    },
+    again: (entry: CodeEntry) => {
+      const fresh = { ...entry, verdict: undefined }
+      setEntries(entries => entries.map(other => (other.id === entry.id ? fresh : other)))
+      line(fresh)
+    },
+  }
+}
+
+export type Codes = ReturnType<typeof useCodes>
