@@ -7,6 +7,8 @@ import { sharedChunks } from './scripts/sharedChunks.mjs'
 import { singleIcons } from './scripts/singleIcons.mjs'
 import { serviceWorker } from './src/offline/worker/buildWorker.ts'
 
+const WITHOUT_DOCUMENT = ['src/offline/install/serviceWorker.test.ts']
+
 export default defineConfig({
   base: '/build/',
   publicDir: false,
@@ -32,11 +34,26 @@ export default defineConfig({
     },
   },
   test: {
-    include: ['{src,server}/**/*.test.{ts,tsx}'],
-    environment: 'jsdom',
     testTimeout: 20_000,
     retry: process.env.CI ? 1 : 0,
-    maxWorkers: '40%',
-    setupFiles: ['src/test/setup.ts'],
+    maxWorkers: '75%',
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'client',
+          include: ['src/**/*.test.{ts,tsx}'],
+          exclude: WITHOUT_DOCUMENT,
+          environment: 'jsdom',
+          setupFiles: ['src/test/setup.ts'],
+          // Keeps the packages that one file has loaded for the next one.
+          pool: 'vmForks',
+        },
+      },
+      {
+        extends: true,
+        test: { name: 'server', include: ['server/**/*.test.ts', ...WITHOUT_DOCUMENT], pool: 'forks' },
+      },
+    ],
   },
 })

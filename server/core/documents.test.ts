@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, it } from 'vitest'
 import { pdf } from './documents'
 import { wrapped } from './documents/letters'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, it, vi } from 'vitest'
 import { moveClock, now } from './clock'
 import { asTenant, currentTenant } from './context'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { describe, expect, it } from 'vitest'
 import { deferred, page } from './replies'
 import { get } from './routes'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, expectTypeOf, it } from 'vitest'
 import { type FieldErrors, InvalidInput } from './refusals'
 import {

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import Echo from 'laravel-echo'
 import Pusher from 'pusher-js'
 import { afterEach, expect, it, vi } from 'vitest'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { deflateRawSync } from 'node:zlib'
 import * as XLSX from '@e965/xlsx'
 import { expect, it } from 'vitest'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { describe, expect, it } from 'vitest'
 import { barcodePng, labelPicture, toJpeg } from '../../e2e/device/barcodePictures'
 import { codesInPicture } from './codesInPicture'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import { broadcastThrough } from '../core/broadcast'
 import { asTenant } from '../core/context'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { collection, type Stored } from '../core/records'
 import { startTestServer, type TestClient } from '../core/testing'

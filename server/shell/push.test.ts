@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, it, vi } from 'vitest'
 import { WebPushError } from 'web-push'
 import { startTestServer } from '../core/testing'

@@ -12,3 +12,6 @@ configure({ asyncUtilTimeout: 5000 })
 
 // The test browser lays nothing out; tests of the server have none.
 if (typeof Element !== 'undefined') Element.prototype.scrollIntoView ??= () => undefined
+
+// Nor does it keep times.
+performance.getEntriesByType ??= () => []

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeAll, describe, expect, it } from 'vitest'
 import { startTestServer, type TestClient } from '../../core/testing'
 

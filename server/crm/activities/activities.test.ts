@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, it } from 'vitest'
 import { ACTIVITY_OWNERS, type TimelineActivity } from '@/crm/model/activities'
 import { startTestServer } from '../../core/testing'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, it } from 'vitest'
 import type { ContactImport } from '@/crm/model/contactImport'
 import type { CrmContact } from '@/crm/model/contacts'

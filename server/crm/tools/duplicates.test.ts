@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, it } from 'vitest'
 import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import { asTenant } from '../../core/context'

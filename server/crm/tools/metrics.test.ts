@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, it } from 'vitest'
 import { asTenant } from '../../core/context'
 import { dayIn, today } from '../../core/days'

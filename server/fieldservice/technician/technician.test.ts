@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import type { FieldServiceJornadaItem } from '@/fieldservice/technician/jornadaItem'

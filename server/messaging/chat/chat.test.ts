@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import { asTenant } from '../../core/context'
 import { users } from '../../core/staff'

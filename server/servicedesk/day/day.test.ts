@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import type { WorkQueueItem } from '@/servicedesk/technician/day/workQueueItem'
 import type { HistoryRow } from '@/servicedesk/technician/history/historyRow'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import * as XLSX from '@e965/xlsx'
 import { beforeAll, expect, it } from 'vitest'
 import { startTestServer, type TestClient } from '../../core/testing'

@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const newest = vi.hoisted(() => ({ isPage: true }))
@@ -41,7 +42,7 @@ beforeEach(async () => {
   newest.isPage = true
   registration = new FakeRegistration()
   container = Object.assign(new EventTarget(), { controller: null, register: async () => registration })
-  vi.stubGlobal('navigator', { serviceWorker: container, onLine: true })
+  vi.stubGlobal('navigator', { serviceWorker: container, onLine: true, userAgent: '' })
   vi.stubGlobal('location', { reload, href: 'http://localhost/' })
 })
 
