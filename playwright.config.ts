@@ -1,10 +1,10 @@
 import { defineConfig, devices } from '@playwright/test'
 import { findBrowser } from './scripts/browser.mjs'
 
-// Each worker runs a server of its own (e2e/support/test.ts), so that files can run side by side.
+// Each place for a worker has a server of its own (e2e/support/sharedServers.ts): files can run side by side.
 export default defineConfig({
   testDir: 'e2e',
-  globalSetup: './e2e/support/freshBuild.ts',
+  globalSetup: './e2e/support/globalSetup.ts',
   outputDir: process.env.TEST_RESULTS ?? 'test-results',
   workers: 4,
   // A loaded machine delays what a test waits for; a fault fails again.

@@ -1,13 +1,13 @@
 import { type BrowserContext, chromium, type Page } from '@playwright/test'
 import { startServer } from '../e2e/support/server'
-import { findBrowser } from '../scripts/browser.mjs'
+import { findFullBrowser } from '../scripts/browser.mjs'
 
 /** A fresh demo company with a browser in front of it, for the time of one measurement. */
 export async function withClient<Result>(
   measure: (context: BrowserContext) => Promise<Result>,
 ): Promise<Result> {
   const server = await startServer(Number(process.env.TEST_PORT ?? 8890))
-  const browser = await chromium.launch({ executablePath: findBrowser() })
+  const browser = await chromium.launch({ executablePath: findFullBrowser() })
   try {
     return await measure(
       await browser.newContext({

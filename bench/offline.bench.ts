@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { json } from 'node:stream/consumers'
 import { build } from 'vite'
-import { findBrowser } from '../scripts/browser.mjs'
+import { findFullBrowser } from '../scripts/browser.mjs'
 import { fileResponse } from '../server/core/files'
 import type { Report } from './offline/client'
 import type { Figure } from './run'
@@ -48,7 +48,7 @@ async function measureDevice(folder: string, rows: number) {
   const server = await serve(join(folder, 'build'), rows)
   const profile = join(folder, String(rows))
   const browser = spawn(
-    findBrowser() ?? 'chromium',
+    findFullBrowser() ?? 'chromium',
     ['--headless=new', '--no-sandbox', '--disable-gpu', `--user-data-dir=${profile}`, server.url + PAGE],
     { stdio: 'ignore', detached: true },
   )

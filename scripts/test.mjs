@@ -17,6 +17,8 @@ const browserReport = join(reports, 'browser.json')
 const total = { passed: 0, failed: 0 }
 /** What failed and why, told once more at the end: nobody searches thousands of lines for it. */
 const failures = []
+/** What passed only when it was repeated: a fault that shows itself now and then, to be looked into. */
+const repeated = []
 check('Types', 'tsc')
 check('Style', 'biome', 'ci', '--error-on-warnings')
 tests(
@@ -31,7 +33,9 @@ tests(
 tests('Browser tests', browserTotals, 'playwright', 'test', '--reporter=list,json')
 
 rmSync(reports, { recursive: true, force: true })
-for (const { name, reason } of failures) console.log(`\n✗ ${name}\n${reason.slice(0, 1500)}`)
+const tell = (mark, { name, reason }) => console.log(`\n${mark} ${name}\n${reason.slice(0, 1500)}`)
+for (const test of repeated) tell('↻ Passed only when repeated:', test)
+for (const test of failures) tell('✗', test)
 console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exit(total.failed ? 1 : 0)
 
@@ -46,10 +50,11 @@ function check(title, ...command) {
 /** A run that breaks off counts as a failure, whatever it reported until then. */
 function tests(title, totals, ...command) {
   const succeeded = succeeds(title, command)
-  const { passed, failed } = totals()
+  const { passed, failed, flaky } = totals()
   total.passed += passed
   total.failed += failed.length || (succeeded ? 0 : 1)
   failures.push(...failed)
+  repeated.push(...flaky)
   if (!succeeded && !failed.length) failures.push({ name: title, reason: 'The run broke off.' })
 }
 
@@ -65,34 +70,33 @@ function succeeds(title, [command, ...args]) {
 
 function unitTotals() {
   const { numPassedTests: passed = 0, testResults = [] } = read(unitReport)
-  const failed = testResults.flatMap(({ name, status, message, assertionResults }) => {
-    const tests = assertionResults.filter(test => test.status === 'failed')
-    if (status === 'failed' && !tests.length) return { name, reason: message }
-    return tests.map(test => ({
-      name: `${name} › ${test.fullName}`,
-      reason: test.failureMessages.join('\n'),
-    }))
+  const withReasons = ({ name, assertionResults }, state) =>
+    assertionResults
+      .filter(test => test.status === state && test.failureMessages.length > 0)
+      .map(test => ({ name: `${name} › ${test.fullName}`, reason: test.failureMessages.join('\n') }))
+  const failed = testResults.flatMap(file => {
+    const tests = withReasons(file, 'failed')
+    return file.status === 'failed' && !tests.length ? { name: file.name, reason: file.message } : tests
   })
-  return { passed, failed }
+  return { passed, failed, flaky: testResults.flatMap(file => withReasons(file, 'passed')) }
 }
 
 function browserTotals() {
   const { stats: { expected = 0, flaky = 0 } = {}, suites = [] } = read(browserReport)
-  return { passed: expected + flaky, failed: suites.flatMap(failedSpecs) }
+  const specs = suites.flatMap(specsOf)
+  const ended = outcome =>
+    specs
+      .filter(({ tests }) => tests.some(({ status }) => status === outcome))
+      .map(({ file, title, tests }) => ({
+        name: `${file} › ${title}`,
+        reason: tests
+          .flatMap(test => test.results.map(result => result.error?.message ?? result.status))
+          .join('\n'),
+      }))
+  return { passed: expected + flaky, failed: ended('unexpected'), flaky: ended('flaky') }
 }
 
-function failedSpecs({ specs = [], suites = [] }) {
-  const failed = specs.filter(spec => !spec.ok)
-  return [
-    ...failed.map(({ file, title, tests }) => ({
-      name: `${file} › ${title}`,
-      reason: tests
-        .flatMap(test => test.results.map(result => result.error?.message ?? result.status))
-        .join('\n'),
-    })),
-    ...suites.flatMap(failedSpecs),
-  ]
-}
+const specsOf = ({ specs = [], suites = [] }) => [...specs, ...suites.flatMap(specsOf)]
 
 function read(report) {
   try {

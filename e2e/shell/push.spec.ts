@@ -1,7 +1,8 @@
 import type { BrowserContext, CDPSession, Page, Worker } from '@playwright/test'
+import { withFullBrowser } from '../support/fullBrowser'
 import { expect, test } from '../support/test'
 
-test.use({ serviceWorkers: 'allow' })
+test.use({ serviceWorkers: 'allow', launchOptions: withFullBrowser })
 test.slow()
 
 type Delivery = (payload: unknown) => Promise<void>

@@ -9,9 +9,9 @@ export const webhookHeaders = { 'X-Webhook-Secret': WEBHOOK_SECRET }
 export type OwnServer = { url: string; stop(): void }
 
 /** A server process with a fresh demo company, which nobody else uses. */
-export async function startServer(port: number): Promise<OwnServer> {
+export async function startServer(port: number, onEnd = () => {}): Promise<OwnServer> {
   const dataDir = mkdtempSync(join(tmpdir(), 'velora-test-'))
-  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+  const server = spawn(process.execPath, ['--import', 'tsx', 'e2e/support/ownServer.ts'], {
     env: {
       ...process.env,
       PORT: String(port),
@@ -19,8 +19,8 @@ export async function startServer(port: number): Promise<OwnServer> {
       VELORA_CONTROL: '1',
       WEBHOOK_SECRET,
     },
-    stdio: ['ignore', 'ignore', 'inherit'],
-  })
+    stdio: ['pipe', 'ignore', 'inherit'],
+  }).once('exit', onEnd)
   const url = `http://localhost:${port}`
   await untilReady(url, server)
   return {

@@ -1,11 +1,11 @@
 import { type APIRequestContext, test as base, type Page } from '@playwright/test'
 
-import { startServer, webhookHeaders } from './server'
+import { webhookHeaders } from './server'
+import { askForServer } from './sharedServers'
 
 export { expect } from '@playwright/test'
 
 const PASSWORD = process.env.DEMO_PASSWORD ?? 'velora-demo'
-const FIRST_PORT = Number(process.env.TEST_PORT ?? 8900)
 
 type Fault = {
   method?: string
@@ -62,15 +62,11 @@ async function hasEverything(page: Page): Promise<void> {
   await page.evaluate(rest).catch(() => undefined)
 }
 
-/** Every test starts with the fresh demo company, on a server that only its worker uses. */
+/** Every test starts with the fresh demo company, on a server that no other test uses meanwhile. */
 export const test = base.extend<Fixtures, { server: string }>({
   server: [
     // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the pattern
-    async ({}, use, { workerIndex }) => {
-      const server = await startServer(FIRST_PORT + workerIndex)
-      await use(server.url)
-      server.stop()
-    },
+    async ({}, use, { parallelIndex }) => use(await askForServer(parallelIndex)),
     { scope: 'worker', timeout: 60_000 },
   ],
   baseURL: ({ server }, use) => use(server),

@@ -1,0 +1,7 @@
+import { warnOfOldBuild } from './freshBuild'
+import { keepServers } from './sharedServers'
+
+export default function prepare() {
+  warnOfOldBuild()
+  return keepServers()
+}
