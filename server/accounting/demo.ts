@@ -1,5 +1,6 @@
 import type { EntryLine } from '@/accounting/model/entries'
 import { today } from '../core/days'
+import { fillBanks } from './demoBanks'
 import { accountByCode, fillChart } from './demoChart'
 import { annulEntry, createEntry, publishEntry } from './ledger'
 import { addMonths } from './periods'
@@ -45,6 +46,7 @@ export default function demo() {
     ['3.1.01.001', 0, 80_000_000],
   ])
   for (let back = 13; back >= 0; back--) fillMonth(back)
+  fillBanks()
   closeOldPeriods()
 }
 

@@ -39,9 +39,13 @@ export const periods = collection<FiscalPeriodRecord>('periodos_fiscales', {
 export const bankConnections = collection<BankConnectionRecord>('conexiones_bancarias', {
   defaults: { estado: 'activa' },
 })
-export const bankMovements = collection<BankMovementRecord>('movimientos_bancarios', {
-  defaults: { estado_conciliacion: 'pendiente' },
-})
+/** `asiento_generado`: the entry was made for the movement, and goes with it. */
+export const bankMovements = collection<BankMovementRecord & { asiento_generado?: boolean }>(
+  'movimientos_bancarios',
+  {
+    defaults: { estado_conciliacion: 'pendiente' },
+  },
+)
 export const bankTransfers = collection<
   Omit<BankTransferRecord, 'conexion_bancaria' | 'creado_por' | 'aprobado_por' | 'asiento'> & {
     asiento_id?: number | null

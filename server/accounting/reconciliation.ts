@@ -1,0 +1,245 @@
+import type { BankMovementRecord } from '@/accounting/model/banks'
+import { hundredths } from '@/accounting/model/money'
+import type { EntryCandidate, LeftMovement } from '@/accounting/model/reconciliation'
+import { transaction } from '../core/database'
+import { filtered, paginated, sentFilters } from '../core/lists'
+import { invalid, refused } from '../core/refusals'
+import { back, page } from '../core/replies'
+import { get, post } from '../core/routes'
+import { date, idOf, integer, max, number, optional, required, validate } from '../core/validation'
+import { annulEntry, chartByCode, createEntry, publishEntry } from './ledger'
+import {
+  accountMapping,
+  accounts,
+  bankConnections,
+  bankMovements,
+  type Entry,
+  entries,
+  journals,
+} from './records'
+
+const permission = 'conciliar bancos'
+type Movement = BankMovementRecord & { asiento_generado?: boolean }
+
+const DAY = 86_400_000
+const FARTHEST = 7
+
+/** What an entry moved on the bank's account: above 0 for money that came in. */
+const onBank = ({ lineas }: Entry, bank: number) =>
+  lineas.reduce(
+    (sum, { cuenta_id, debe, haber }) =>
+      cuenta_id === bank ? sum + hundredths(debe) - hundredths(haber) : sum,
+    0,
+  )
+
+const taken = () => new Set(bankMovements.all().flatMap(({ asiento_id }) => asiento_id ?? []))
+
+/** Free entries of the same amount within a week, for each open movement: looked up by amount, in one pass over both. */
+export function candidatesFor(movements: readonly Movement[]): Record<number, EntryCandidate[]> {
+  const bank = accountMapping().banco_mn
+  if (!bank) return {}
+  const wanted = new Set(movements.map(signedAmount))
+  const used = taken()
+  const byAmount = new Map<number, Entry[]>()
+  for (const entry of entries.all()) {
+    if (entry.estado !== 'publicado' || used.has(entry.id)) continue
+    const amount = onBank(entry, bank)
+    if (amount === 0 || !wanted.has(amount)) continue
+    const same = byAmount.get(amount)
+    if (same) same.push(entry)
+    else byAmount.set(amount, [entry])
+  }
+  return Object.fromEntries(
+    movements.map(movement => [
+      movement.id,
+      movement.moneda !== 'CLP'
+        ? []
+        : (byAmount.get(signedAmount(movement)) ?? [])
+            .map(({ id, numero, fecha, descripcion }) => ({
+              id,
+              numero,
+              fecha,
+              descripcion,
+              confianza: 1 - 0.125 * daysBetween(fecha, movement.fecha),
+            }))
+            .filter(({ fecha }) => daysBetween(fecha, movement.fecha) <= FARTHEST)
+            .sort((a, b) => b.confianza - a.confianza),
+    ]),
+  )
+}
+
+const daysBetween = (a: string, b: string) => Math.round(Math.abs(Date.parse(a) - Date.parse(b)) / DAY)
+const signedAmount = ({ tipo, monto }: Movement) => (tipo === 'credito' ? 1 : -1) * hundredths(monto)
+
+/** Of two people who act on one movement the second learns what the first did. */
+function movementIn(state: string, id: string | undefined): Movement {
+  const movement = bankMovements.findOrFail(id)
+  if (movement.estado_conciliacion !== state)
+    throw refused(`El movimiento "${movement.descripcion}" ya está ${movement.estado_conciliacion}.`)
+  return movement
+}
+
+const linkTo = (movement: Movement, entry: number, isMade: boolean) =>
+  bankMovements.update(movement.id, {
+    estado_conciliacion: 'conciliado',
+    asiento_id: entry,
+    asiento_generado: isMade,
+  })
+
+/** Whoever annuls an entry on its own page frees its movement too. */
+entries.whenSaved(({ action, record, before }) => {
+  if (action !== 'updated' || record.estado !== 'anulado' || before?.estado === 'anulado') return
+  const movement = bankMovements.first({ asiento_id: record.id })
+  if (movement)
+    bankMovements.update(movement.id, {
+      estado_conciliacion: 'pendiente',
+      asiento_id: null,
+      asiento_generado: false,
+    })
+})
+
+const at = (name: string) => ({
+  path: `/contabilidad/bancos/conciliacion/{movimiento}/${name}`,
+  permission,
+})
+
+function bankAccountOf({ moneda }: Movement): number {
+  const bank = accountMapping().banco_mn
+  if (moneda === 'CLP' && !bank)
+    throw refused('Falta asignar la cuenta "Banco Moneda Nacional" en el mapeo de cuentas.')
+  return bank ?? 0
+}
+
+/** The entry's lines: the bank on one side, what was chosen on the other, both in pesos. */
+function book(movement: Movement, userId: number) {
+  const isForeign = movement.moneda !== 'CLP'
+  const sent = validate(
+    {
+      diario_id: [required, idOf(journals)],
+      cuenta_id: [required, idOf(accounts)],
+      descripcion: [required, max(255)],
+      tercero: [optional, max(255)],
+      centro_costo: [optional, max(255)],
+      vencimiento: [optional, date],
+      cuenta_banco_id: [isForeign ? required : optional, idOf(accounts)],
+      tipo_cambio: [isForeign ? required : optional, number],
+    },
+    { labels: { diario_id: 'diario', cuenta_id: 'cuenta', cuenta_banco_id: 'cuenta del banco' } },
+  )
+  const rate = Number(sent.tipo_cambio)
+  if (isForeign && !(rate > 0)) throw invalid({ tipo_cambio: 'Escribe cuántos pesos vale la moneda.' })
+  const bank = isForeign ? sent.cuenta_banco_id! : bankAccountOf(movement)
+  if (isForeign && !accounts.find(bank)?.moneda_extranjera)
+    throw invalid({ cuenta_banco_id: 'Elige una cuenta en moneda extranjera.' })
+  if (bank === sent.cuenta_id) throw invalid({ cuenta_id: 'Elige otra cuenta que la del banco.' })
+  const amount = isForeign ? Math.round(movement.monto * rate) : movement.monto
+  const [inBank, other] = movement.tipo === 'credito' ? [amount, 0] : [0, amount]
+  const entry = createEntry({
+    diario_id: sent.diario_id,
+    fecha: movement.fecha.slice(0, 10),
+    descripcion: sent.descripcion,
+    creador_id: userId,
+    lineas: [
+      { cuenta_id: bank, descripcion: movement.descripcion, debe: inBank, haber: other },
+      {
+        cuenta_id: sent.cuenta_id,
+        descripcion: sent.descripcion,
+        debe: other,
+        haber: inBank,
+        tercero: sent.tercero,
+        centro_costo: sent.centro_costo,
+        vencimiento: sent.vencimiento,
+      },
+    ],
+  })
+  return publishEntry(entry.id)
+}
+
+export default [
+  get('contabilidad.bancos.conciliacion', { permission }, () => {
+    const rows = filtered(bankMovements.all(), {
+      search: ['descripcion', 'referencia_externa'],
+      filters: [
+        'estado_conciliacion',
+        { conexion_id: ({ conexion_bancaria_id }, id) => String(conexion_bancaria_id) === id },
+      ],
+      days: { fecha: ['fecha_desde', 'fecha_hasta'] },
+      sort: '-fecha',
+    })
+    const movimientos = paginated(rows, { size: 25 })
+    const candidatos = candidatesFor(
+      movimientos.data.filter(({ estado_conciliacion }) => estado_conciliacion === 'pendiente'),
+    )
+    return page('accounting/reconciliation/Conciliacion', {
+      movimientos,
+      candidatos,
+      sugerencias: Object.fromEntries(
+        Object.entries(candidatos).flatMap(([id, [best]]) =>
+          best ? [[id, { confianza: best.confianza, asiento_numero: best.numero }]] : [],
+        ),
+      ),
+      conexiones: bankConnections
+        .all()
+        .map(({ id, alias, proveedor_nombre }) => ({ id, alias, proveedor_nombre })),
+      diarios: journals.where({ activo: true }),
+      cuentas: chartByCode().filter(({ activo, permite_movimientos }) => activo && permite_movimientos),
+      filters: sentFilters(),
+    })
+  }),
+
+  post('contabilidad.bancos.conciliacion.generar', at('generar'), ({ params, user }) => {
+    const entry = transaction(() => {
+      const movement = movementIn('pendiente', params.movimiento)
+      const entry = book(movement, user.id)
+      linkTo(movement, entry.id, true)
+      return entry
+    })
+    return back().with({ success: `Asiento ${entry.numero} generado.` })
+  }),
+
+  post('contabilidad.bancos.conciliacion.vincular', at('vincular'), ({ params }) => {
+    const { asiento_id } = validate(
+      { asiento_id: [required, integer] },
+      { labels: { asiento_id: 'asiento' } },
+    )
+    const movement = movementIn('pendiente', params.movimiento)
+    const candidate = candidatesFor([movement])[movement.id]?.find(({ id }) => id === asiento_id)
+    if (!candidate) throw invalid({ asiento_id: 'Ese asiento ya no está libre para este movimiento.' })
+    linkTo(movement, candidate.id, false)
+    return back().with({ success: `Movimiento vinculado al asiento ${candidate.numero}.` })
+  }),
+
+  post('contabilidad.bancos.conciliacion.ignorar', { permission }, () => {
+    const { ids } = validate({ 'ids.*': [integer] })
+    const omitidos: LeftMovement[] = []
+    for (const id of ids ?? []) {
+      const movement = bankMovements.find(id)
+      if (movement?.estado_conciliacion === 'pendiente') {
+        bankMovements.update(movement.id, { estado_conciliacion: 'ignorado' })
+        continue
+      }
+      const motivo = movement ? `ya está ${movement.estado_conciliacion}` : 'ya no existe'
+      omitidos.push({ id: Number(id), descripcion: movement?.descripcion ?? `Movimiento ${id}`, motivo })
+    }
+    return { success: true, omitidos }
+  }),
+
+  post('contabilidad.bancos.conciliacion.desconciliar', at('desconciliar'), ({ params }) => {
+    transaction(() => {
+      const movement = movementIn('conciliado', params.movimiento)
+      if (movement.asiento_generado && movement.asiento_id)
+        annulEntry(movement.asiento_id, 'Movimiento desconciliado')
+      bankMovements.update(movement.id, {
+        estado_conciliacion: 'pendiente',
+        asiento_id: null,
+        asiento_generado: false,
+      })
+    })
+    return back().with({ success: 'El movimiento vuelve a estar pendiente.' })
+  }),
+
+  post('contabilidad.bancos.conciliacion.restaurar', at('restaurar'), ({ params }) => {
+    bankMovements.update(movementIn('ignorado', params.movimiento).id, { estado_conciliacion: 'pendiente' })
+    return back().with({ success: 'El movimiento vuelve a estar pendiente.' })
+  }),
+]

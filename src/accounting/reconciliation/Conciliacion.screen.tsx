@@ -1,0 +1,274 @@
+import { Head, router } from '@inertiajs/react'
+import { Ban, FilePlus2, Link2, RotateCcw, Scale, Sparkles } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { MovementState } from '@/accounting/banks/BankStateBadge'
+import { MovementAmount, MovementText } from '@/accounting/banks/MovementCells'
+import type { AccountOption } from '@/accounting/model/accounts'
+import { type BankConnectionRecord, type BankMovementRecord, movementStates } from '@/accounting/model/banks'
+import { shortDay } from '@/accounting/model/days'
+import type { AccountingJournalRecord } from '@/accounting/model/journals'
+import type {
+  EntryCandidate,
+  LeftMovement,
+  ReconciliationSuggestion,
+} from '@/accounting/model/reconciliation'
+import { GenerateEntryDialog } from '@/accounting/reconciliation/GenerateEntryDialog'
+import { LinkEntryDialog } from '@/accounting/reconciliation/LinkEntryDialog'
+import type { PaginatedData } from '@/lib/page'
+import { useSelection } from '@/lib/useSelection'
+import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write, writeJson } from '@/shell/forms/write'
+import { ChosenRows } from '@/shell/lists/ChosenRows'
+import { DaysFilter } from '@/shell/lists/DaysFilter'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { Pagination } from '@/shell/lists/Pagination'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { type Column, DataTable } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { Settling } from '@/ui/Settling'
+
+export type ReconciliationProps = {
+  movimientos: PaginatedData<BankMovementRecord>
+  /** By the movement's id. */
+  sugerencias: Record<number, ReconciliationSuggestion>
+  candidatos: Record<number, EntryCandidate[]>
+  conexiones: Pick<BankConnectionRecord, 'id' | 'alias' | 'proveedor_nombre'>[]
+  diarios: AccountingJournalRecord[]
+  cuentas: AccountOption[]
+  filters: Filters
+}
+
+const SHOWN = ['movimientos', 'sugerencias', 'candidatos', 'filters']
+type Opened = { kind: 'generate' | 'link'; movement: BankMovementRecord }
+
+export default function Conciliacion(props: ReconciliationProps) {
+  const { movimientos, sugerencias, candidatos, conexiones, diarios, cuentas, filters } = props
+  const list = useServerList(route('contabilidad.bancos.conciliacion'), filters, { only: SHOWN })
+  const selection = useSelection()
+  const { busy, run } = useBusy()
+  const [opened, setOpened] = useState<Opened | null>(null)
+  const [left, setLeft] = useState<LeftMovement[]>([])
+  // What a colleague has settled meanwhile is no longer chosen.
+  const chosen = movimientos.data.filter(movement => isPending(movement) && selection.has(movement.id))
+
+  const ignore = (ids: number[]) =>
+    run(async () => {
+      const outcome = await writeJson<{ omitidos: LeftMovement[] }>(
+        'POST',
+        route('contabilidad.bancos.conciliacion.ignorar'),
+        { ids },
+      )
+      if (outcome.kind !== 'recorded') return
+      setLeft(outcome.data.omitidos ?? [])
+      selection.setAll(ids, false)
+      router.reload({ only: SHOWN })
+    })
+  const act = (name: 'desconciliar' | 'restaurar', id: number) =>
+    run(() =>
+      write(
+        'POST',
+        route(`contabilidad.bancos.conciliacion.${name}`, id),
+        {},
+        { preserveScroll: true, only: SHOWN },
+      ),
+    )
+
+  const actionsOf = (movement: BankMovementRecord): ReactNode => {
+    const { id, estado_conciliacion: state } = movement
+    if (state === 'pendiente') {
+      return (
+        <>
+          <IconAction
+            title="Generar asiento"
+            icon={<FilePlus2 />}
+            disabled={busy}
+            onClick={() => setOpened({ kind: 'generate', movement })}
+          />
+          <IconAction
+            title="Vincular a asiento existente"
+            icon={<Link2 />}
+            disabled={busy}
+            onClick={() => setOpened({ kind: 'link', movement })}
+          />
+          <IconAction title="Ignorar" icon={<Ban />} disabled={busy} onClick={() => void ignore([id])} />
+        </>
+      )
+    }
+    if (state === 'conciliado')
+      return (
+        <IconAction
+          title="Desconciliar"
+          icon={<RotateCcw />}
+          disabled={busy}
+          onClick={() => void act('desconciliar', id)}
+        />
+      )
+    return (
+      state === 'ignorado' && (
+        <IconAction
+          title="Restaurar"
+          icon={<RotateCcw />}
+          disabled={busy}
+          onClick={() => void act('restaurar', id)}
+        />
+      )
+    )
+  }
+
+  const columns: Column<BankMovementRecord>[] = [
+    { key: 'fecha', header: 'Fecha', width: '6.5rem', cell: ({ fecha }) => shortDay(fecha) },
+    {
+      key: 'descripcion',
+      header: 'Descripción',
+      phone: 'title',
+      cell: movement => <MovementText movement={movement} />,
+    },
+    {
+      key: 'monto',
+      header: 'Monto',
+      width: '9.5rem',
+      align: 'end',
+      cell: movement => <MovementAmount movement={movement} />,
+    },
+    {
+      key: 'estado',
+      header: 'Estado',
+      width: '8rem',
+      phone: 'corner',
+      cell: ({ estado_conciliacion }) => <MovementState value={estado_conciliacion} />,
+    },
+    {
+      key: 'sugerencia',
+      header: 'Sugerencia',
+      width: '10rem',
+      cell: ({ id }) => sugerencias[id] && <Suggestion of={sugerencias[id]} />,
+    },
+    {
+      key: 'acciones',
+      header: 'Acciones',
+      width: '8.5rem',
+      align: 'end',
+      cell: movement => (
+        <Settling key={`${movement.id} ${movement.estado_conciliacion}`}>
+          <span className="flex justify-end gap-1">{actionsOf(movement)}</span>
+        </Settling>
+      ),
+    },
+  ]
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Conciliación Bancaria"
+          subtitle="Movimientos del banco con sus asientos"
+          icon={<Scale />}
+          badge={movimientos.meta.total}
+          actions={[backAction(route('contabilidad.bancos.index'), 'Bancos')]}
+        />
+      }
+    >
+      <Head title="Conciliación Bancaria" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar por descripción o referencia..." />
+        <SelectFilter
+          list={list}
+          name="conexion_id"
+          all="Todas las cuentas"
+          options={conexiones.map(({ id, alias, proveedor_nombre }) => ({
+            value: id,
+            label: alias || proveedor_nombre,
+          }))}
+        />
+        <SelectFilter
+          list={list}
+          name="estado_conciliacion"
+          all="Todos los estados"
+          options={movementStates.options}
+        />
+        <DaysFilter list={list} names={['fecha_desde', 'fecha_hasta']} label="Fecha" />
+      </ListFilters>
+      {left.length > 0 && (
+        <Alert tone="warning">
+          <p className="font-medium">No se cambiaron:</p>
+          <ul className="list-disc pl-5">
+            {left.map(({ id, descripcion, motivo }) => (
+              <li key={id}>
+                {descripcion}: {motivo}
+              </li>
+            ))}
+          </ul>
+          <Button variant="ghost" size="small" onClick={() => setLeft([])}>
+            Entendido
+          </Button>
+        </Alert>
+      )}
+      <DataTable
+        label="Movimientos"
+        rows={movimientos.data}
+        rowKey={({ id }) => id}
+        columns={columns}
+        selection={selection}
+        canSelect={isPending}
+        loading={list.loading}
+        empty={
+          <EmptyState
+            icon={Scale}
+            title={list.isFiltered ? 'Ningún movimiento coincide' : 'No hay movimientos por conciliar'}
+          />
+        }
+      />
+      <Pagination data={movimientos} />
+      <ChosenRows
+        count={chosen.length}
+        words={['movimiento seleccionado', 'movimientos seleccionados']}
+        onClear={selection.clear}
+      >
+        <Button variant="outline" disabled={busy} onClick={() => void ignore(chosen.map(({ id }) => id))}>
+          <Ban /> Ignorar
+        </Button>
+      </ChosenRows>
+      {opened?.kind === 'generate' && (
+        <GenerateEntryDialog
+          key={opened.movement.id}
+          movement={opened.movement}
+          journals={diarios}
+          accounts={cuentas}
+          onClose={() => setOpened(null)}
+        />
+      )}
+      {opened?.kind === 'link' && (
+        <LinkEntryDialog
+          key={opened.movement.id}
+          movement={opened.movement}
+          candidates={candidatos[opened.movement.id] ?? []}
+          onClose={() => setOpened(null)}
+        />
+      )}
+    </AppLayout>
+  )
+}
+
+const isPending = ({ estado_conciliacion }: BankMovementRecord) => estado_conciliacion === 'pendiente'
+
+const Suggestion = ({ of: { confianza, asiento_numero } }: { of: ReconciliationSuggestion }) => (
+  <span className="flex flex-wrap items-center gap-1.5">
+    <Badge tone="warning" icon={<Sparkles />}>
+      {Math.round(confianza * 100)}%
+    </Badge>
+    <span className="font-mono text-muted-foreground text-xs">{asiento_numero}</span>
+  </span>
+)
+
+type IconActionProps = { title: string; icon: ReactNode; disabled: boolean; onClick: () => void }
+
+const IconAction = ({ title, icon, ...button }: IconActionProps) => (
+  <Button variant="ghost" size="icon" title={title} aria-label={title} {...button}>
+    {icon}
+  </Button>
+)

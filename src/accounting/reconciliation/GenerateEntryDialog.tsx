@@ -1,0 +1,136 @@
+import { AccountSelect } from '@/accounting/accounts/AccountSelect'
+import type { AccountOption } from '@/accounting/model/accounts'
+import type { BankMovementRecord } from '@/accounting/model/banks'
+import { shortDay } from '@/accounting/model/days'
+import type { AccountingJournalRecord } from '@/accounting/model/journals'
+import { readNumber } from '@/lib/amounts'
+import { formatMoney } from '@/lib/format'
+import { FormDialog } from '@/shell/forms/FormDialog'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Field, Input, NativeSelect } from '@/ui/Field'
+
+type GenerateEntryDialogProps = {
+  movement: BankMovementRecord
+  journals: AccountingJournalRecord[]
+  accounts: AccountOption[]
+  onClose: () => void
+}
+
+/** What money that came in is credited to, or money that went out debited, by the journal's own choice. */
+const usualAccount = (journal: AccountingJournalRecord | undefined, isCredit: boolean) =>
+  (isCredit ? journal?.cuenta_credito_defecto_id : journal?.cuenta_debito_defecto_id) ??
+  journal?.cuenta_suspensa_id ??
+  null
+
+/** Books a movement of the bank: the bank's side is known, the other one is asked for. */
+export function GenerateEntryDialog({ movement, journals, accounts, onClose }: GenerateEntryDialogProps) {
+  const isCredit = movement.tipo === 'credito'
+  const isForeign = movement.moneda !== 'CLP'
+  const { fields, errors, change, send, busy } = useWriteForm(() => {
+    const journal = journals.find(({ tipo }) => tipo === 'banco') ?? journals[0]
+    return {
+      diario_id: journal?.id ?? ('' as number | ''),
+      cuenta_id: usualAccount(journal, isCredit),
+      descripcion: movement.descripcion,
+      tercero: '',
+      centro_costo: '',
+      vencimiento: '',
+      cuenta_banco_id: null as number | null,
+      tipo_cambio: '',
+    }
+  })
+  const account = accounts.find(({ id }) => id === fields.cuenta_id)
+  const rate = readNumber(fields.tipo_cambio)
+  return (
+    <FormDialog
+      open
+      onClose={onClose}
+      title="Generar asiento"
+      description={`${shortDay(movement.fecha)} · ${isCredit ? '+' : '-'}${formatMoney(movement.monto, movement.moneda)}`}
+      submitText="Generar"
+      busyText="Generando..."
+      busy={busy}
+      checksItself
+      onSubmit={async () => {
+        const outcome = await send('POST', route('contabilidad.bancos.conciliacion.generar', movement.id), {
+          data: { ...fields, tipo_cambio: isForeign ? rate : null },
+          preserveScroll: true,
+        })
+        if (isDone(outcome)) onClose()
+      }}
+    >
+      <Field label="Diario" required error={errors.diario_id}>
+        <NativeSelect
+          value={fields.diario_id}
+          onChange={event => {
+            const journal = journals.find(({ id }) => id === Number(event.target.value))
+            change({
+              diario_id: journal?.id ?? '',
+              cuenta_id: usualAccount(journal, isCredit) ?? fields.cuenta_id,
+            })
+          }}
+          options={journals.map(({ id, codigo, nombre }) => ({ value: id, label: `${codigo} - ${nombre}` }))}
+        />
+      </Field>
+      <Field label={isCredit ? 'Se abona a' : 'Se carga a'} required error={errors.cuenta_id}>
+        <AccountSelect
+          accounts={accounts}
+          value={fields.cuenta_id}
+          onChange={cuenta_id => change({ cuenta_id })}
+          none="Elegir cuenta"
+        />
+      </Field>
+      {isForeign && (
+        <div className="grid gap-4 phone:grid-cols-2">
+          <Field label="Cuenta del banco" required error={errors.cuenta_banco_id}>
+            <AccountSelect
+              accounts={accounts.filter(({ moneda_extranjera }) => moneda_extranjera)}
+              value={fields.cuenta_banco_id}
+              onChange={cuenta_banco_id => change({ cuenta_banco_id })}
+              none="Elegir cuenta"
+            />
+          </Field>
+          <Field
+            label={`Pesos por ${movement.moneda}`}
+            required
+            error={errors.tipo_cambio}
+            hint={rate ? formatMoney(Math.round(rate * movement.monto)) : undefined}
+          >
+            <Input
+              inputMode="decimal"
+              value={fields.tipo_cambio}
+              onChange={event => change({ tipo_cambio: event.target.value })}
+              placeholder="945,50"
+            />
+          </Field>
+        </div>
+      )}
+      <Field label="Descripción" required error={errors.descripcion}>
+        <Input value={fields.descripcion} onChange={event => change({ descripcion: event.target.value })} />
+      </Field>
+      {account?.requiere_partner && (
+        <Field label="Tercero" required error={errors.tercero}>
+          <Input value={fields.tercero} onChange={event => change({ tercero: event.target.value })} />
+        </Field>
+      )}
+      {account?.requiere_centro_costo && (
+        <Field label="Centro de costo" required error={errors.centro_costo}>
+          <Input
+            value={fields.centro_costo}
+            onChange={event => change({ centro_costo: event.target.value })}
+          />
+        </Field>
+      )}
+      {account?.requiere_fecha_vencimiento && (
+        <Field label="Vencimiento" required error={errors.vencimiento}>
+          <Input
+            type="date"
+            value={fields.vencimiento}
+            onChange={event => change({ vencimiento: event.target.value })}
+          />
+        </Field>
+      )}
+    </FormDialog>
+  )
+}
