@@ -61,7 +61,9 @@ it('takes a contact out of its sub-stage when the stage changes, and knows the c
 it('deletes the chosen contacts that are there, and keeps patients', async () => {
   const remove = (contacto_ids: number[]) =>
     agent.json('POST', '/crm/contactos/eliminar-masivo', { contacto_ids })
-  expect((await remove([101])).status).toBe(422)
+  const { flash } = (await agent.send('POST', '/crm/contactos/eliminar-masivo', { contacto_ids: [101] }))
+    .props
+  expect(flash.sin_cambios).toMatchObject([{ id: 101, motivo: expect.stringContaining('historia clínica') }])
   expect((await agent.json('DELETE', '/crm/contactos/101')).status).toBe(422)
   await remove([101, 140, 99_999])
   expect(await find('Ramiro')).toEqual([])

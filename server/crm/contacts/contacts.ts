@@ -1,4 +1,5 @@
-import type { CrmContact } from '@/crm/model/contacts'
+import { type CrmContact, fullName } from '@/crm/model/contacts'
+import { chosenOf } from '../../core/chosen'
 import { currentTenant } from '../../core/context'
 import { transaction } from '../../core/database'
 import { refused } from '../../core/refusals'
@@ -58,12 +59,13 @@ function keepOneMain({ id, crm_empresa_id, es_principal }: CrmContact) {
     if (other.id !== id) contacts.update(other.id, { es_principal: false })
 }
 
-/** The chosen contacts that still exist. */
-function chosenContacts(): CrmContact[] {
+/** The chosen contacts that an action can take, and the others with their reasons. */
+function chosenContacts(hindrance?: (contact: CrmContact) => string | false) {
   const { contacto_ids } = validate({ contacto_ids: [required, list] })
-  const found = [...new Set(contacto_ids.map(Number))].flatMap(id => contacts.find(id) ?? [])
-  if (!found.length) throw refused('Los contactos seleccionados ya no existen.')
-  return found
+  const { ready, sin_cambios } = chosenOf(contacts, contacto_ids as number[], { name: fullName, hindrance })
+  if (sin_cambios.length === contacto_ids.length && sin_cambios.every(({ eliminado }) => eliminado))
+    throw refused('Los contactos seleccionados ya no existen.')
+  return { chosen: ready, sin_cambios }
 }
 
 const counted = (count: number, word: string) =>
@@ -146,22 +148,19 @@ export default [
 
   post('crm.contactos.asignar-masivo', { permission: PERMISSION }, () => {
     const { usuario_asignado_id = null } = validate({ usuario_asignado_id: ASSIGNEE })
-    const chosen = chosenContacts()
+    const { chosen, sin_cambios } = chosenContacts()
     transaction(() => {
       for (const { id } of chosen) contacts.update(id, { usuario_asignado_id })
     })
-    return back().with({ success: `${counted(chosen.length, 'asignado')}.` })
+    return back().with({ success: `${counted(chosen.length, 'asignado')}.`, sin_cambios })
   }),
 
   post('crm.contactos.eliminar-masivo', { permission: PERMISSION }, () => {
-    const chosen = chosenContacts()
-    const free = chosen.filter(contact => !isPatient(contact))
-    const kept = chosen.length - free.length
-    if (!free.length) throw refused(PATIENT)
+    const { chosen, sin_cambios } = chosenContacts(contact => isPatient(contact) && PATIENT)
+    if (!chosen.length) return back().with({ warning: 'No se eliminó ningún contacto.', sin_cambios })
     transaction(() => {
-      for (const { id } of free) removeContact(id)
+      for (const { id } of chosen) removeContact(id)
     })
-    const warning = `${counted(kept, 'conservado')}: con historia clínica no se eliminan.`
-    return back().with({ success: `${counted(free.length, 'eliminado')}.`, ...(kept && { warning }) })
+    return back().with({ success: `${counted(chosen.length, 'eliminado')}.`, sin_cambios })
   }),
 ]

@@ -1,9 +1,10 @@
+import { chosenOf } from '../../core/chosen'
 import { currentTenant, type Visit, wantsJson } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { get, post, urlOf } from '../../core/routes'
-import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { permissionsOf, personName, type StaffUser, users } from '../../core/staff'
 import { integer, list, max, required, validate } from '../../core/validation'
 import { ownCompany } from '../../fieldservice/ownCompany'
 import { WORKS } from '../../fieldservice/permissions'
@@ -89,13 +90,15 @@ const reason = { motivo_rechazo: [required, max(500)] } as const
 const REASON_LABEL = { labels: { motivo_rechazo: 'motivo del rechazo' } }
 
 /** The chosen reports that can take this step; others may have been judged by somebody else meanwhile. */
-function chosen({ isMeant }: Board, mayGoOn: (report: StoredReport) => boolean): StoredReport[] {
+function chosen({ isMeant }: Board, mayGoOn: (report: StoredReport) => boolean) {
   const { ids } = validate({ ids: [required, list], 'ids.*': [integer] })
-  const reports = expenseReports.where(
-    report => ids.includes(report.id) && isMeant(report) && mayGoOn(report),
-  )
-  if (!reports.length) throw refused('Estas rendiciones ya fueron revisadas.')
-  return reports
+  const here = ids.filter(id => isMeant(expenseReports.findOrFail(id)))
+  const { ready, sin_cambios } = chosenOf(expenseReports, here, {
+    name: ({ id, user_id }) => `#${id} de ${personName(user_id) ?? 'un técnico'}`,
+    hindrance: report => !mayGoOn(report) && 'Ya fue revisada: se muestra como está ahora.',
+  })
+  if (!ready.length) throw refused('Estas rendiciones ya fueron revisadas.')
+  return { reports: ready, sin_cambios }
 }
 
 function change(report: StoredReport, changes: Partial<StoredReport>, titulo: string): void {
@@ -177,9 +180,9 @@ function expenseBoard(board: Board) {
       `${prefix}.aprobar-masivo`,
       at('/aprobar-masivo', APPROVE),
       entered(() => {
-        const reports = chosen(board, isPending)
+        const { reports, sin_cambios } = chosen(board, isPending)
         for (const report of reports) change(report, { estado: 'aprobado' }, 'Rendición aprobada')
-        return { success: true, message: counted(reports, 'aprobada', 'aprobadas') }
+        return { success: true, message: counted(reports, 'aprobada', 'aprobadas'), sin_cambios }
       }),
     ),
 
@@ -188,9 +191,9 @@ function expenseBoard(board: Board) {
       at('/rechazar-masivo', APPROVE),
       entered(() => {
         const { motivo_rechazo } = validate(reason, REASON_LABEL)
-        const reports = chosen(board, isPending)
+        const { reports, sin_cambios } = chosen(board, isPending)
         for (const report of reports) reject(report, motivo_rechazo)
-        return { success: true, message: counted(reports, 'rechazada', 'rechazadas') }
+        return { success: true, message: counted(reports, 'rechazada', 'rechazadas'), sin_cambios }
       }),
     ),
 
@@ -198,9 +201,13 @@ function expenseBoard(board: Board) {
       `${prefix}.marcar-pagado-masivo`,
       at('/marcar-pagado-masivo', APPROVE),
       entered(() => {
-        const reports = chosen(board, isUnpaid)
+        const { reports, sin_cambios } = chosen(board, isUnpaid)
         for (const report of reports) change(report, { pagado: true }, 'Rendición pagada')
-        return { success: true, message: counted(reports, 'marcada como pagada', 'marcadas como pagadas') }
+        return {
+          success: true,
+          message: counted(reports, 'marcada como pagada', 'marcadas como pagadas'),
+          sin_cambios,
+        }
       }),
     ),
   ]

@@ -1,4 +1,5 @@
 import { merchantTitle } from '@/servicedesk/model/merchant'
+import { chosenOf } from '../../core/chosen'
 import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'
@@ -38,13 +39,14 @@ export default [
       { comercios_ids: [required, list], 'comercios_ids.*': [required, integer], ...openingRules },
       { labels: { ...openingLabels, comercios_ids: 'comercios' } },
     )
-    const ids = [...new Set(comercios_ids)]
-    const chosen = ids.flatMap(id => merchants.find(id) ?? [])
     const isBusy = new Set(
       incidents.where(({ estado }) => estado !== 'cerrado').map(({ codigo_comercio }) => codigo_comercio),
     )
-    const skipped = chosen.filter(({ codigo_comercio }) => isBusy.has(codigo_comercio))
-    const free = chosen.filter(({ codigo_comercio }) => !isBusy.has(codigo_comercio))
+    const { ready: free, sin_cambios } = chosenOf(merchants, comercios_ids, {
+      name: merchantTitle,
+      hindrance: ({ codigo_comercio }) => isBusy.has(codigo_comercio) && 'Ya tiene un ticket abierto.',
+    })
+    const skipped = sin_cambios.filter(({ eliminado }) => !eliminado)
     if (!free.length) {
       throw refused(
         skipped.length
@@ -65,8 +67,9 @@ export default [
           : `${created.length} tickets creados exitosamente`,
       incidentes: created.map(({ id, incidente }) => ({ id, incidente })),
       omitidos: skipped.length,
-      comercios_omitidos: skipped.map(merchantTitle),
-      fallidos: ids.length - chosen.length,
+      comercios_omitidos: skipped.map(({ nombre }) => nombre),
+      fallidos: sin_cambios.length - skipped.length,
+      sin_cambios,
     })
   }),
 ]

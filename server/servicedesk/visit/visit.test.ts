@@ -165,7 +165,7 @@ it('values a trip, and a report is judged once', async () => {
 
   expect((await technician.json('POST', '/qpl/rendiciones/aprobar-masivo', { ids: [id] })).status).toBe(403)
   const approved = await supervisor.json('POST', '/qpl/rendiciones/aprobar-masivo', { ids: [id] })
-  expect(approved.data).toEqual({ success: true, message: '1 rendición aprobada' })
+  expect(approved.data).toMatchObject({ success: true, message: '1 rendición aprobada' })
   const late = await supervisor.json('POST', `/qpl/rendiciones/${id}/rechazar`, { motivo_rechazo: 'No' })
   expect(late.data).toEqual({ success: false, message: 'Esta rendición ya fue revisada.' })
   expect((await technician.json('DELETE', `/qpl/rendiciones/${id}`)).data.success).toBe(false)

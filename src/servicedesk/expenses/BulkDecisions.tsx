@@ -1,5 +1,6 @@
 import { Banknote, Check, X } from 'lucide-react'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
+import type { useLeftOut } from '@/shell/lists/useLeftOut'
 import { Button } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
 
@@ -11,6 +12,7 @@ type BulkDecisionsProps = {
   /** Offers to choose what fits the filters on all pages. */
   onChooseAll?: () => void
   onClear: () => void
+  leftOut: ReturnType<typeof useLeftOut>
   onApprove: () => void
   onReject: () => void
   onPay: () => void
@@ -18,7 +20,7 @@ type BulkDecisionsProps = {
 
 /** Each decision takes the part of the selection that it fits. */
 export function BulkDecisions(props: BulkDecisionsProps) {
-  const { pending, unpaid, busy, onChooseAll, onClear, onApprove, onReject, onPay } = props
+  const { pending, unpaid, busy, onChooseAll, onClear, leftOut, onApprove, onReject, onPay } = props
   const count = pending.length + unpaid.length
 
   const ifAny = (ids: number[], complaint: string, decide: () => void) => () => {
@@ -40,6 +42,7 @@ export function BulkDecisions(props: BulkDecisionsProps) {
       onChooseAll={onChooseAll}
       chooseAllText="Seleccionar todas las que cumplen los filtros"
       onClear={onClear}
+      leftOut={leftOut}
     >
       <Button variant="outline" disabled={busy} onClick={ifAny(unpaid, noneUnpaid, pay)}>
         <Banknote aria-hidden />

@@ -9,12 +9,13 @@ import { ReportDetail } from '@/servicedesk/expenses/ReportDetail'
 import { ReportFigures, type ReportSummary } from '@/servicedesk/expenses/ReportFigures'
 import { ReportFilterFields } from '@/servicedesk/expenses/ReportFilterFields'
 import { type BoardMode, reportColumns } from '@/servicedesk/expenses/reportColumns'
-import { useReportDecisions } from '@/servicedesk/expenses/useReportDecisions'
+import { type Decision, useReportDecisions } from '@/servicedesk/expenses/useReportDecisions'
 import { NO_FILTERS, type ReportFilters, useReportList } from '@/servicedesk/expenses/useReportList'
 import { useReportSelection, waitsFor } from '@/servicedesk/expenses/useReportSelection'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import { AppLayout } from '@/shell/AppLayout'
 import { PagerBar } from '@/shell/lists/PagerBar'
+import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { DataTable } from '@/ui/DataTable'
@@ -57,6 +58,7 @@ export default function ExpenseApprovalBoard({
   const decisions = useReportDecisions(addressOf)
   const [shown, setShown] = useState(destacada)
   /** One report, or the chosen ones. */
+  const leftOut = useLeftOut(`rendiciones ${modo}`, selection)
   const [rejecting, setRejecting] = useState<ExpenseReportRecord | 'chosen' | null>(null)
   const [filtersOpen, setFiltersOpen] = useState(false)
   const { isMobile } = useDeviceDetection()
@@ -67,28 +69,20 @@ export default function ExpenseApprovalBoard({
     void reports.reload()
     router.reload({ only: ['resumen'] })
   }
-  const decideOne = async ({ id }: ExpenseReportRecord, decision: Promise<boolean>) => {
-    if (!(await decision)) return
-    selection.setAll([id], false)
-    refresh()
-  }
-  const decideChosen = async (decision: Promise<boolean>) => {
-    if (!(await decision)) return
-    selection.clear()
-    refresh()
+  /** True when the server agreed. Others may have judged some of them meanwhile: those show as they now are. */
+  const settle = async (ids: number[], decision: Promise<Decision>): Promise<boolean> => {
+    const outcome = await decision
+    leftOut.settle(ids, outcome)
+    if (outcome.kind === 'recorded') selection.setAll(ids, false)
+    if (outcome.kind === 'recorded' || outcome.kind === 'refused') refresh()
+    return outcome.kind === 'recorded'
   }
 
   const reject = async (reason: string) => {
     if (!rejecting) return false
-    const isOne = rejecting !== 'chosen'
-    const isDone = await (isOne
-      ? decisions.reject(rejecting.id, reason)
-      : decisions.rejectAll(pending, reason))
-    if (!isDone) return false
-    if (isOne) selection.setAll([rejecting.id], false)
-    else selection.clear()
-    refresh()
-    return true
+    return rejecting === 'chosen'
+      ? settle(pending, decisions.rejectAll(pending, reason))
+      : settle([rejecting.id], decisions.reject(rejecting.id, reason))
   }
 
   const chooseAll = async () => {
@@ -108,9 +102,9 @@ export default function ExpenseApprovalBoard({
         waiting={waitsFor(report)}
         busy={decisions.isDeciding}
         look={look}
-        onApprove={() => decideOne(report, decisions.approve([report.id]))}
+        onApprove={() => settle([report.id], decisions.approve([report.id]))}
         onReject={() => setRejecting(report)}
-        onPay={() => decideOne(report, decisions.pay([report.id]))}
+        onPay={() => settle([report.id], decisions.pay([report.id]))}
       />
     )
 
@@ -231,9 +225,10 @@ export default function ExpenseApprovalBoard({
           busy={decisions.isDeciding}
           onChooseAll={isWhole ? undefined : chooseAll}
           onClear={selection.clear}
-          onApprove={() => decideChosen(decisions.approve(pending))}
+          leftOut={leftOut}
+          onApprove={() => settle(pending, decisions.approve(pending))}
           onReject={() => setRejecting('chosen')}
-          onPay={() => decideChosen(decisions.pay(unpaid))}
+          onPay={() => settle(unpaid, decisions.pay(unpaid))}
         />
       )}
       <ReportDetail

@@ -1,25 +1,22 @@
 import { useState } from 'react'
-import { call, HttpError, serverMessage } from '@/lib/http'
+import type { CallOutcome } from '@/shell/forms/judgedCall'
+import { writeJson } from '@/shell/forms/write'
+import type { LeftOut } from '@/shell/lists/useLeftOut'
 import { appToast } from '@/ui/toast'
 
-type Reply = { message?: string }
+type Reply = { message?: string; sin_cambios?: LeftOut[] }
+export type Decision = CallOutcome<Reply>
 
-/** The board's writes, one at a time. Each tells how it went; true when the server agreed. */
+/** The board's writes, one at a time. Each tells how it went. */
 export function useReportDecisions(addressOf: (operation: string, more?: { id: number }) => string) {
   const [isDeciding, setIsDeciding] = useState(false)
 
-  const decide = async (address: string, body: object, failed: string, done?: string): Promise<boolean> => {
+  const decide = async (address: string, body: object, failed: string, done?: string): Promise<Decision> => {
     setIsDeciding(true)
-    try {
-      const { message } = await call<Reply>('POST', address, { body })
-      appToast.success(done ?? message ?? 'Listo')
-      return true
-    } catch (failure) {
-      appToast.error((failure instanceof HttpError && serverMessage(failure.data)) || failed)
-      return false
-    } finally {
-      setIsDeciding(false)
-    }
+    const outcome = await writeJson<Reply>('POST', address, body, { failed })
+    setIsDeciding(false)
+    if (outcome.kind === 'recorded') appToast.success(done ?? outcome.data.message ?? 'Listo')
+    return outcome
   }
 
   return {

@@ -15,6 +15,7 @@ import type { MerchantRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { Pagination } from '@/shell/lists/Pagination'
+import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { useMatchingSelection } from '@/shell/lists/useMatchingSelection'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
@@ -130,6 +131,7 @@ export default function ComerciosIndex({
   const { selection, chooseAll, choosing } = useMatchingSelection(`${asked} ${shown}`, signal =>
     findAllIds(inForce, signal),
   )
+  const leftOut = useLeftOut('comercios', selection)
   const mayChooseAll = isOnline && asked === shown && !choosing && selection.ids.length < comercios.meta.total
   const [ticketFor, setTicketFor] = useState<MerchantRow>()
   const [dialog, setDialog] = useState<'one' | 'many'>()
@@ -194,6 +196,11 @@ export default function ComerciosIndex({
         words={['comercio seleccionado', 'comercios seleccionados']}
         onChooseAll={mayChooseAll ? () => void chooseAll() : undefined}
         onClear={selection.clear}
+        leftOut={leftOut}
+        hrefOf={id => {
+          const merchant = comercios.data.find(one => one.id === id)
+          return merchant && pageOf(merchant)
+        }}
       >
         <Button onClick={() => setDialog('many')}>
           <TicketPlus aria-hidden />
@@ -214,7 +221,11 @@ export default function ComerciosIndex({
         onClose={() => setDialog(undefined)}
         comerciosSeleccionados={selection.ids.map(Number)}
         agentes={agentes}
-        onDone={selection.clear}
+        onDone={outcome => {
+          const isWhole = leftOut.settle(selection.ids.map(Number), outcome)
+          if (isWhole) selection.clear()
+          return isWhole
+        }}
       />
     </AppLayout>
   )

@@ -2,6 +2,7 @@ import { router } from '@inertiajs/react'
 import { type Agent, Notice, TICKET_START, TicketFields } from '@/servicedesk/merchants/TicketFields'
 import { tellTickets, ticketNews } from '@/servicedesk/merchants/ticketOutcome'
 import { FormDialog } from '@/shell/forms/FormDialog'
+import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { appToast } from '@/ui/toast'
 
@@ -11,8 +12,8 @@ type CrearTicketsMasivosModalProps = {
   /** Their ids. */
   comerciosSeleccionados: number[]
   agentes: Agent[]
-  /** The tickets are there, or wait on this device. */
-  onDone?: () => void
+  /** The tickets are there, or wait on this device. True when none was left out. */
+  onDone: (outcome: WriteOutcome) => boolean
 }
 
 const { incidente: _, ...START } = TICKET_START
@@ -40,8 +41,8 @@ export function CrearTicketsMasivosModal({
     if (news) tellTickets(news)
     form.reset()
     onClose()
-    onDone?.()
-    if (news) router.visit(route('qpl.incidentes.index'))
+    // What was left out stands in the list of merchants.
+    if (onDone(outcome) && news) router.visit(route('qpl.incidentes.index'))
   }
 
   return (

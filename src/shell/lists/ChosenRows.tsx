@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
 import { formatNumber } from '@/lib/format'
+import { LeftOutRows } from '@/shell/lists/LeftOutRows'
+import type { useLeftOut } from '@/shell/lists/useLeftOut'
 import { Button } from '@/ui/Button'
 
 type ChosenRowsProps = {
@@ -10,6 +12,9 @@ type ChosenRowsProps = {
   onChooseAll?: () => void
   chooseAllText?: string
   onClear: () => void
+  /** What the last action left as it was, and where such a record can be mended. */
+  leftOut?: ReturnType<typeof useLeftOut>
+  hrefOf?: (id: number) => string | undefined
   /** What can be done with the chosen rows, the main action last. */
   children: ReactNode
 }
@@ -24,28 +29,36 @@ export function ChosenRows({
   onChooseAll,
   chooseAllText = 'Seleccionar todos los que cumplen los filtros',
   onClear,
+  leftOut,
+  hrefOf,
   children,
 }: ChosenRowsProps) {
-  if (count === 0) return null
+  const hasLeftOut = leftOut !== undefined && leftOut.rows.length > 0
+  if (count === 0 && !hasLeftOut) return null
   return (
     <section
       aria-label="Selección"
       className="card sticky bottom-[calc(var(--foot)+var(--band)+0.75rem)] z-10 flex flex-wrap items-center gap-2 px-4 py-2 shadow-float max-phone:max-h-[45dvh] max-phone:overflow-y-auto"
     >
-      <p className="mr-auto flex flex-wrap items-center gap-x-2" aria-live="polite">
-        <span>
-          <b className="tabular-nums">{formatNumber(count)}</b> {words[count === 1 ? 0 : 1]}
-        </span>
-        {onChooseAll && (
-          <Button variant="ghost" size="small" className="text-primary-ink" onClick={onChooseAll}>
-            {chooseAllText}
-          </Button>
-        )}
-        <Button variant="ghost" size="small" onClick={onClear}>
-          Quitar selección
-        </Button>
-      </p>
-      {children}
+      {hasLeftOut && <LeftOutRows rows={leftOut.rows} onClose={leftOut.forget} hrefOf={hrefOf} />}
+      {count > 0 && (
+        <>
+          <p className="mr-auto flex flex-wrap items-center gap-x-2" aria-live="polite">
+            <span>
+              <b className="tabular-nums">{formatNumber(count)}</b> {words[count === 1 ? 0 : 1]}
+            </span>
+            {onChooseAll && (
+              <Button variant="ghost" size="small" className="text-primary-ink" onClick={onChooseAll}>
+                {chooseAllText}
+              </Button>
+            )}
+            <Button variant="ghost" size="small" onClick={onClear}>
+              Quitar selección
+            </Button>
+          </p>
+          {children}
+        </>
+      )}
     </section>
   )
 }

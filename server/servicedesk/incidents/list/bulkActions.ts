@@ -1,6 +1,7 @@
 import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
+import { chosenOf } from '../../../core/chosen'
 import { transaction } from '../../../core/database'
-import { invalid, refused } from '../../../core/refusals'
+import { refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post, urlOf } from '../../../core/routes'
 import { type StaffUser, technicians, users } from '../../../core/staff'
@@ -17,12 +18,15 @@ const PREFIX = 'qpl.incidentes.bulk'
 const EDIT = { permission: MAY_EDIT }
 const DELETE = { permission: 'eliminar incidentes' }
 
-/** The chosen incidents of this company that are still there. */
-export function chosenIncidents(): Incident[] {
+/** The chosen incidents of this company that an action can take, and the others with their reasons. */
+function chosenIncidents(hindrance?: (incident: Incident) => string | undefined) {
   const { incidente_ids } = validate({ incidente_ids: [required, list], 'incidente_ids.*': [integer] })
-  const chosen = [...new Set(incidente_ids)].flatMap(id => incidents.find(id) ?? [])
-  if (!chosen.length) throw refused('Estos incidentes ya no existen.')
-  return chosen
+  const { ready, sin_cambios } = chosenOf(incidents, incidente_ids, {
+    name: ({ incidente }) => incidente,
+    hindrance,
+  })
+  if (!incidente_ids.some(id => incidents.find(id))) throw refused('Estos incidentes ya no existen.')
+  return { chosen: ready, sin_cambios }
 }
 
 export const counted = (count: number) => (count === 1 ? '1 incidente' : `${count} incidentes`)
@@ -49,27 +53,27 @@ export default [
   }),
 
   post(`${PREFIX}.eliminar`, DELETE, () => {
-    const chosen = chosenIncidents()
+    const { chosen, sin_cambios } = chosenIncidents()
     transaction(() => {
       for (const { id } of chosen) incidents.remove(id)
     })
-    return back().with({ success: `Se eliminaron ${counted(chosen.length)}.` })
+    return back().with({ success: `Se eliminaron ${counted(chosen.length)}.`, sin_cambios })
   }),
 
   post(`${PREFIX}.marcar-rendido`, EDIT, () => {
     const { rendido } = validate({ rendido: [required, flag] })
-    const chosen = chosenIncidents()
+    const { chosen, sin_cambios } = chosenIncidents()
     transaction(() => {
       for (const { id } of chosen) incidents.update(id, { rendido })
     })
     const state = rendido ? 'Rendidos' : 'No rendidos'
-    return back().with({ success: `${state}: ${counted(chosen.length)}.` })
+    return back().with({ success: `${state}: ${counted(chosen.length)}.`, sin_cambios })
   }),
 
   post(`${PREFIX}.asignar-agente`, EDIT, ({ user }) => {
     const { agente_id } = validate({ agente_id: [required, idOf(users)] })
     const { nombre, apellido } = users.findOrFail(agente_id)
-    const chosen = chosenIncidents()
+    const { chosen, sin_cambios } = chosenIncidents()
     const what = counted(chosen.length)
     assign(chosen, user, () => ({ agente_id }), `Asignado a ${nombre} ${apellido}`)
     if (agente_id !== user.id) {
@@ -81,18 +85,18 @@ export default [
         usuario_id: agente_id,
       })
     }
-    return back().with({ success: `${nombre} ${apellido} quedó a cargo de ${what}.` })
+    return back().with({ success: `${nombre} ${apellido} quedó a cargo de ${what}.`, sin_cambios })
   }),
 
   post(`${PREFIX}.asignar-tecnico`, EDIT, ({ user }) => {
     const { tecnico_qpl_id = null } = validate({ tecnico_qpl_id: [optional, idOf(users)] })
     const technician = technicians().find(({ id }) => id === tecnico_qpl_id)
     if (tecnico_qpl_id !== null && !technician) throw refused('Esta persona no es técnico de terreno.')
-    const chosen = chosenIncidents()
+    const { chosen, sin_cambios } = chosenIncidents()
     const what = counted(chosen.length)
     if (!technician) {
       assign(chosen, user, givenToNobody, 'Sin técnico')
-      return back().with({ success: `Sin técnico: ${what}.` })
+      return back().with({ success: `Sin técnico: ${what}.`, sin_cambios })
     }
     assign(chosen, user, incident => givenTo(technician, incident), `Técnico asignado: ${technician.name}`)
     // One notice for all of them: nobody reads two hundred.
@@ -100,26 +104,19 @@ export default [
       tecnico: { id: technician.id, name: technician.name },
       ...(chosen.length > 1 && { mensaje: `Técnico ${technician.name} asignado a ${what}` }),
     })
-    return back().with({ success: `${technician.name} quedó a cargo de ${what}.` })
+    return back().with({ success: `${technician.name} quedó a cargo de ${what}.`, sin_cambios })
   }),
 
   post(`${PREFIX}.cambiar-estado`, EDIT, ({ user }) => {
     const change = readStateChange()
     demandDetails(change)
-    const chosen = chosenIncidents()
-    const complaints = chosen.map(incident => complaintsOf(incident, change))
-    const ready = chosen.filter((_, index) => !complaints[index]!.estado)
-    const [complaint] = complaints.flatMap(({ estado }) => estado ?? [])
-    if (!ready.length) throw invalid({ estado: complaint! })
+    const { chosen, sin_cambios } = chosenIncidents(incident => complaintsOf(incident, change).estado)
+    const label = getEstadoLabel(change.estado)
+    if (!chosen.length) return back().with({ warning: `Ningún incidente pasó a ${label}.`, sin_cambios })
     const changeAll = () => {
-      for (const incident of ready) changeState(incident, user, change)
+      for (const incident of chosen) changeState(incident, user, change)
     }
-    transaction(() => (ready.length > 1 ? withoutNotices(changeAll) : changeAll()))
-    return back().with({
-      success: `${getEstadoLabel(change.estado)}: ${counted(ready.length)}.`,
-      ...(complaint && {
-        warning: `${counted(chosen.length - ready.length)} sin cambios. ${complaint}`,
-      }),
-    })
+    transaction(() => (chosen.length > 1 ? withoutNotices(changeAll) : changeAll()))
+    return back().with({ success: `${label}: ${counted(chosen.length)}.`, sin_cambios })
   }),
 ]

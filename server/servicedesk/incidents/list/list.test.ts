@@ -101,12 +101,16 @@ it('changes the state of those that can take it, and says what the others lack',
     })
   const { flash } = (await send([3001, 3002])).props
   expect(flash.success).toBe('Coordinado: 1 incidente.')
-  expect(flash.warning).toContain('1 incidente sin cambios. Debe completar')
+  const left = { id: 3001, nombre: expect.any(String), motivo: expect.stringContaining('Debe completar') }
+  expect(flash.sin_cambios).toEqual([left])
   expect(asTenant(2, () => [3001, 3002].map(id => incidents.findOrFail(id).estado))).toEqual([
     'abierto',
     'coordinado',
   ])
-  expect((await send([3001])).props.errors.estado).toContain('Debe completar')
+  expect((await send([3001, 999_999])).props.flash).toMatchObject({
+    warning: 'Ningún incidente pasó a Coordinado.',
+    sin_cambios: [left, { id: 999_999, motivo: expect.stringContaining('Ya no existe') }],
+  })
 })
 
 it('keeps one number of the acquirer’s with one incident', async () => {

@@ -32,6 +32,7 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { useKeptLook } from '@/shell/lists/listAsLeft'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
+import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
@@ -66,6 +67,7 @@ export default function ContactList(props: ContactListProps) {
   const isPart = !isOnline && list.isFiltered
   const expected = useExpected(rows)
   const selection = useSelection()
+  const leftOut = useLeftOut('contactos', selection)
   const inOrder = useInOrder()
   const isPhone = useMediaQuery('(width < 48rem)')
   const [view, setView] = useKeptLook('list')
@@ -130,8 +132,7 @@ export default function ContactList(props: ContactListProps) {
       { contacto_ids: chosen },
       { queuedAs: { title: `Eliminar ${chosen.length} contactos` } },
     )
-    if (!isDone(outcome)) return
-    selection.setAll(chosen, false)
+    if (leftOut.settle(chosen, outcome)) selection.setAll(chosen, false)
     if (outcome.kind === 'queued') hold(chosen, null)
   }
 
@@ -241,7 +242,13 @@ export default function ContactList(props: ContactListProps) {
         />
       )}
       {!isPart && <Pagination data={contactos} />}
-      <ChosenRows count={view === 'list' ? chosen.length : 0} words={WORDS} onClear={selection.clear}>
+      <ChosenRows
+        count={view === 'list' ? chosen.length : 0}
+        words={WORDS}
+        onClear={selection.clear}
+        leftOut={leftOut}
+        hrefOf={id => pageOf({ id })}
+      >
         <Button variant="outline" onClick={removeChosen}>
           <Trash2 /> Eliminar
         </Button>
@@ -254,7 +261,7 @@ export default function ContactList(props: ContactListProps) {
         unseenText={unseenText}
         usuarios={usuarios}
         onDone={(outcome, usuario_asignado_id) => {
-          selection.setAll(chosen, false)
+          if (leftOut.settle(chosen, outcome)) selection.setAll(chosen, false)
           if (outcome.kind === 'queued') hold(chosen, { usuario_asignado_id })
         }}
       />

@@ -3,7 +3,7 @@ import { StateOptions } from '@/servicedesk/incidents/assignment/StateOptions'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import type { EstadoEntry } from '@/servicedesk/model/QPLEstados'
 import { asksForMeans, asksForReason, isClosed, missingFor, targetsOf } from '@/servicedesk/model/stateChange'
-import { isDone } from '@/shell/forms/judgedWrite'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -17,7 +17,7 @@ type CambiarEstadoModalProps = {
   incidente?: IncidentRecord | null
   incidenteIds?: readonly number[]
   /** The server has it, or it waits on this device. */
-  onSuccess?: () => void
+  onSuccess?: (outcome: WriteOutcome) => void
 }
 
 const EMPTY = { estado: '', medio_coordinacion: '', motivo_baja: '' }
@@ -49,7 +49,7 @@ export function CambiarEstadoModal({
     if (!isDone(outcome)) return
     form.reset(EMPTY)
     onClose()
-    onSuccess?.()
+    onSuccess?.(outcome)
   }
 
   return (

@@ -3,6 +3,7 @@ import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
 import { AsignarAgenteModal } from '@/servicedesk/incidents/selection/AsignarAgenteModal'
 import { AsignarTecnicoModal, SIN_TECNICO } from '@/servicedesk/incidents/selection/AsignarTecnicoModal'
 import { EnviarWhatsAppMasivoModal } from '@/servicedesk/incidents/sending/EnviarWhatsAppMasivoModal'
+import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { write } from '@/shell/forms/write'
 
 export type BulkDialog = 'agente' | 'tecnico' | 'estado' | 'whatsapp'
@@ -11,6 +12,8 @@ type BulkActionsModalsProps = {
   dialog?: BulkDialog
   onClose: () => void
   incidenteIds: number[]
+  /** An action over these has ended, however it ended. */
+  onDone: (outcome: WriteOutcome) => void
   agentes: Agente[]
   tecnicos: Tecnico[]
   empresaId: number | null
@@ -21,6 +24,7 @@ export function BulkActionsModals({
   dialog,
   onClose,
   incidenteIds,
+  onDone,
   agentes,
   tecnicos,
   empresaId,
@@ -28,12 +32,13 @@ export function BulkActionsModals({
   const incidentesCount = incidenteIds.length
   const assign = (name: string, choice: Record<string, number | null>) => {
     onClose()
-    void write(
+    const sending = write(
       'POST',
       route(`qpl.incidentes.bulk.${name}`),
       { incidente_ids: incidenteIds, ...choice },
       { loading: `Asignando ${incidentesCount} incidente(s)...`, preserveScroll: true },
     )
+    void sending.then(onDone)
   }
   return (
     <>
@@ -54,7 +59,12 @@ export function BulkActionsModals({
           assign('asignar-tecnico', { tecnico_qpl_id: tecnico === SIN_TECNICO ? null : Number(tecnico) })
         }
       />
-      <CambiarEstadoModal isOpen={dialog === 'estado'} onClose={onClose} incidenteIds={incidenteIds} />
+      <CambiarEstadoModal
+        isOpen={dialog === 'estado'}
+        onClose={onClose}
+        incidenteIds={incidenteIds}
+        onSuccess={onDone}
+      />
       <EnviarWhatsAppMasivoModal
         isOpen={dialog === 'whatsapp'}
         onClose={onClose}

@@ -10,9 +10,11 @@ import {
   UserRound,
 } from 'lucide-react'
 import { formatNumber } from '@/lib/format'
+import { routeIfKnown } from '@/lib/routes'
 import type { ExportAction } from '@/servicedesk/exports/useIncidentExports'
 import type { BulkDialog } from '@/servicedesk/incidents/selection/BulkActionsModals'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
+import type { useLeftOut } from '@/shell/lists/useLeftOut'
 import { Button } from '@/ui/Button'
 import { Menu, MenuItem, MenuSeparator } from '@/ui/Menu'
 
@@ -23,6 +25,7 @@ type IncidentSelectionProps = {
   /** Missing while it can't be asked, or nothing more is to be had. */
   onChooseAll?: () => void
   onClear: () => void
+  leftOut: ReturnType<typeof useLeftOut>
   exports: { actions: ExportAction[]; exporting: boolean }
   /** An action that is missing isn't offered. */
   onOpen?: (dialog: BulkDialog) => void
@@ -37,6 +40,7 @@ export function IncidentSelection({
   total,
   onChooseAll,
   onClear,
+  leftOut,
   exports,
   onOpen,
   onWhatsApp,
@@ -50,6 +54,8 @@ export function IncidentSelection({
       onChooseAll={onChooseAll}
       chooseAllText={`Seleccionar los ${formatNumber(total)}`}
       onClear={onClear}
+      leftOut={leftOut}
+      hrefOf={id => routeIfKnown('qpl.incidentes.show', [id])}
     >
       {exports.actions.length > 0 && (
         <Menu

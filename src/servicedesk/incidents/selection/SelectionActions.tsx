@@ -6,6 +6,8 @@ import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
 import type { BulkDialog } from '@/servicedesk/incidents/selection/BulkActionsModals'
 import { deleteIncidents, markRendido } from '@/servicedesk/incidents/selection/bulkWrites'
 import { IncidentSelection } from '@/servicedesk/incidents/selection/IncidentSelection'
+import type { WriteOutcome } from '@/shell/forms/judgedWrite'
+import { useLeftOut } from '@/shell/lists/useLeftOut'
 import type { useMatchingSelection } from '@/shell/lists/useMatchingSelection'
 import { onDemand } from '@/ui/onDemand'
 
@@ -37,13 +39,15 @@ export function SelectionActions({
 }: SelectionActionsProps) {
   const user = useUser()
   const exports = useIncidentExports(selection)
+  const leftOut = useLeftOut('incidentes', selection)
   // The ids are those of the moment: a dialog keeps them while it fades away.
   const [bulk, setBulk] = useState<{ dialog?: BulkDialog; ids: number[] }>({ ids: [] })
   const chosen = selection.ids.map(Number)
   const mayEdit = can(user, 'editar incidentes')
   const open = (dialog: BulkDialog) => setBulk({ dialog, ids: chosen })
-  const clearIf = async (isDone: Promise<boolean>) => {
-    if (await isDone) selection.clear()
+  const clearAfter = async (sending: Promise<WriteOutcome | undefined>) => {
+    const outcome = await sending
+    if (outcome && leftOut.settle(chosen, outcome)) selection.clear()
   }
   return (
     <>
@@ -52,17 +56,21 @@ export function SelectionActions({
         total={total}
         onChooseAll={mayChooseAll && !choosing && chosen.length < total ? () => void chooseAll() : undefined}
         onClear={selection.clear}
+        leftOut={leftOut}
         exports={isOnline ? exports : { ...exports, actions: [] }}
         onOpen={mayEdit ? open : undefined}
         onWhatsApp={canUseWhatsAppOficial ? () => open('whatsapp') : undefined}
-        onMark={mayEdit ? rendido => void clearIf(markRendido(chosen, rendido)) : undefined}
-        onDelete={can(user, 'eliminar incidentes') ? () => void clearIf(deleteIncidents(chosen)) : undefined}
+        onMark={mayEdit ? rendido => void clearAfter(markRendido(chosen, rendido)) : undefined}
+        onDelete={
+          can(user, 'eliminar incidentes') ? () => void clearAfter(deleteIncidents(chosen)) : undefined
+        }
       />
       {exports.dialogs}
       <BulkActionsModals
         dialog={bulk.dialog}
         onClose={() => setBulk(({ ids }) => ({ ids }))}
         incidenteIds={bulk.ids}
+        onDone={outcome => void leftOut.settle(bulk.ids, outcome)}
         agentes={agentes}
         tecnicos={tecnicos}
         empresaId={tenantId(user)}

@@ -1,4 +1,4 @@
-import { isDone, judgedWrite } from '@/shell/forms/judgedWrite'
+import { isDone, judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { told, write } from '@/shell/forms/write'
 import { ask } from '@/ui/ask'
 import { appToast } from '@/ui/toast'
@@ -9,9 +9,9 @@ const isOffline = () => {
   return true
 }
 
-/** Asks before. True once they are gone. */
-export async function deleteIncidents(incidente_ids: number[]): Promise<boolean> {
-  if (isOffline()) return false
+/** Asks before. Nothing where they are meant to stay. */
+export async function deleteIncidents(incidente_ids: number[]): Promise<WriteOutcome | undefined> {
+  if (isOffline()) return undefined
   const isSure = await ask({
     title: '⚠️ Eliminar incidentes',
     description: `¿Está seguro que desea ELIMINAR PERMANENTEMENTE ${incidente_ids.length} incidente(s)? Esta acción no se puede deshacer.`,
@@ -19,9 +19,8 @@ export async function deleteIncidents(incidente_ids: number[]): Promise<boolean>
     confirmText: 'Eliminar',
   })
   // The connection may have gone while the question stood there.
-  if (!isSure || isOffline()) return false
-  const address = route('qpl.incidentes.bulk.eliminar')
-  return isDone(await write('POST', address, { incidente_ids }, { preserveScroll: true }))
+  if (!isSure || isOffline()) return undefined
+  return write('POST', route('qpl.incidentes.bulk.eliminar'), { incidente_ids }, { preserveScroll: true })
 }
 
 export async function deleteIncident({ id, incidente }: { id: number; incidente: string }): Promise<boolean> {
@@ -35,11 +34,14 @@ export async function deleteIncident({ id, incidente }: { id: number; incidente:
   return isDone(await write('DELETE', route('qpl.incidentes.destroy', id), {}, { preserveScroll: true }))
 }
 
-/** Accounted for with the acquirer, or not. True once the server has it, or it waits on this device. */
-export async function markRendido(incidente_ids: number[], rendido: boolean): Promise<boolean> {
+/** Accounted for with the acquirer, or not. */
+export async function markRendido(
+  incidente_ids: number[],
+  rendido: boolean,
+): Promise<WriteOutcome | undefined> {
   if (!incidente_ids.length) {
     appToast.warning('Selección vacía', 'Por favor selecciona al menos un incidente')
-    return false
+    return undefined
   }
   const state = rendido ? 'rendidos' : 'no rendidos'
   const outcome = await told(
@@ -57,5 +59,5 @@ export async function markRendido(incidente_ids: number[], rendido: boolean): Pr
   if (outcome.kind === 'refused' && !outcome.isTold) {
     appToast.error('Error al marcar rendidos', Object.values(outcome.errors).join(', '))
   }
-  return isDone(outcome)
+  return outcome
 }

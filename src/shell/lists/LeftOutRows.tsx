@@ -1,0 +1,57 @@
+import { Link } from '@inertiajs/react'
+import { TriangleAlert, X } from 'lucide-react'
+import { formatNumber } from '@/lib/format'
+import type { LeftOut } from '@/shell/lists/useLeftOut'
+import { Button } from '@/ui/Button'
+
+type LeftOutRowsProps = {
+  rows: LeftOut[]
+  onClose: () => void
+  /** Where a record can be mended. */
+  hrefOf?: (id: number) => string | undefined
+}
+
+const NAMED = 30
+
+/** What a bulk action left as it was, by reasons: hundreds of records often share one. */
+export function LeftOutRows({ rows, onClose, hrefOf }: LeftOutRowsProps) {
+  const reasons = Map.groupBy(rows, ({ motivo }) => motivo)
+  return (
+    <section aria-label="Sin cambios" className="w-full border-border border-b pb-2">
+      <header className="flex items-center gap-2">
+        <TriangleAlert className="size-4 shrink-0 text-warning-ink" aria-hidden />
+        <h3 className="mr-auto font-medium" role="status">
+          {rows.length === 1 ? '1 quedó como estaba' : `${formatNumber(rows.length)} quedaron como estaban`}
+        </h3>
+        <Button variant="ghost" size="icon" aria-label="Cerrar la lista" onClick={onClose}>
+          <X aria-hidden />
+        </Button>
+      </header>
+      <ul className="flex max-h-40 flex-col gap-1.5 overflow-y-auto">
+        {[...reasons].map(([reason, records]) => (
+          <li key={reason}>
+            <p>{reason}</p>
+            <p className="wrap-anywhere text-muted-foreground">
+              {records.slice(0, NAMED).map(({ id, nombre }, index) => (
+                <span key={id}>
+                  {index > 0 && ', '}
+                  <RecordName href={hrefOf?.(id)}>{nombre}</RecordName>
+                </span>
+              ))}
+              {records.length > NAMED && ` y ${formatNumber(records.length - NAMED)} más`}
+            </p>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+const RecordName = ({ href, children }: { href?: string; children: string }) =>
+  href ? (
+    <Link href={href} className="text-primary-ink hover:underline">
+      {children}
+    </Link>
+  ) : (
+    children
+  )
