@@ -43,7 +43,7 @@ const COLUMNS: Column<BankTransferRecord>[] = [
   {
     key: 'estado',
     header: 'Estado',
-    width: '9rem',
+    width: '10.5rem',
     phone: 'corner',
     cell: ({ estado }) => <TransferState value={estado} />,
   },

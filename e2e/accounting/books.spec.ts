@@ -1,0 +1,107 @@
+import { expect, test } from '../support/test'
+
+test('an account is linked, its movements arrive, and one of them reaches the income statement', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('contador')
+  await page.goto('/contabilidad/bancos/conectar')
+  await page.getByRole('button', { name: /Banco Austral/ }).click()
+  await page.getByRole('button', { name: 'Conectar' }).click()
+  await expect(page.getByText('Completa usuario y contraseña')).toBeVisible()
+  await page.getByLabel('Usuario del banco').fill('ana')
+  await page.getByLabel('Contraseña del banco').fill('otra')
+  await page.getByRole('button', { name: 'Conectar' }).click()
+  await expect(page.getByText('Usuario o contraseña incorrectos.')).toBeVisible()
+  await page.getByLabel('Contraseña del banco').fill('banco-demo')
+  await page.getByRole('button', { name: 'Conectar' }).click()
+  await page.getByLabel(/código que llegó/).fill('123456')
+  await page.getByRole('button', { name: 'Verificar' }).click()
+  await page.getByLabel(/Cómo se llama/).fill('velora')
+  await page.getByRole('button', { name: 'Verificar' }).click()
+  const savings = page.getByRole('listitem').filter({ hasText: 'Cuenta de Ahorro' })
+  await savings.getByRole('button', { name: 'Vincular' }).click()
+  await expect(page.getByText('Cuenta bancaria vinculada.')).toBeVisible()
+
+  await page.goto('/contabilidad/bancos/1')
+  await page.getByLabel('Usuario del banco').fill('ana')
+  await page.getByLabel('Contraseña del banco').fill('banco-demo')
+  await page.getByRole('button', { name: 'Entrar al banco' }).click()
+  await page.getByRole('button', { name: 'Sincronizar' }).click()
+  await expect(page.getByText(/movimientos nuevos/)).toBeVisible()
+  const table = page.getByRole('table', { name: 'Movimientos' })
+  await expect(table.getByRole('row').nth(3)).toBeVisible()
+
+  await page.getByRole('link', { name: 'Conciliar' }).click()
+  const row = table.getByRole('row').filter({ hasText: 'Pendiente' }).filter({ hasText: '-$' }).first()
+  await row.getByRole('button', { name: 'Generar asiento' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Se carga a').click()
+  await page.getByRole('option', { name: /Gastos Generales/ }).click()
+  await dialog.getByLabel('Descripción').fill('Compra de prueba')
+  await dialog.getByRole('button', { name: 'Generar' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(page.getByText(/Asiento .* generado/)).toBeVisible()
+
+  await page.goto('/contabilidad/asientos?search=compra+de+prueba')
+  await expect(page.getByRole('table', { name: 'Asientos' }).getByText('Publicado')).toBeVisible()
+  await page.goto('/contabilidad/reportes/balance-general')
+  await expect(page.getByText('✓ Cuadra')).toBeVisible()
+})
+
+test('a transfer whose answer got lost goes out once, also when it is sent again', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('contador')
+  await page.goto('/contabilidad/transferencias/create')
+  // The bank of this account asks no further questions, but its savings account holds nothing.
+  await page.getByRole('button', { name: /Ahorro/ }).click()
+  await page.getByLabel('Usuario del banco').fill('ana')
+  await page.getByLabel('Contraseña del banco').fill('banco-demo')
+  await page.getByRole('button', { name: 'Conectar' }).click()
+  await page.getByLabel('Destino').selectOption({ index: 1 })
+  await page.getByLabel('Concepto').fill('Arriendo')
+  const send = page.getByRole('button', { name: 'Enviar al banco' })
+  await page.getByLabel('Monto').fill('1.50.000')
+  await expect(send).toBeDisabled()
+  await page.getByLabel('Monto').fill('1.500.000')
+  await expect(page.getByText('Se enviará $1.500.000 CLP')).toBeVisible()
+  await send.click()
+  await expect(page.getByText('El saldo de la cuenta no alcanza.')).toBeVisible()
+
+  await control.fault({ method: 'POST', path: '/contabilidad/transferencias', drop: true })
+  await send.click()
+  await expect(page.getByText(/mira la lista de transferencias/)).toBeVisible()
+  await expect(page.getByLabel('Concepto')).toHaveValue('Arriendo')
+  await send.click()
+  await expect(page.getByText('El saldo de la cuenta no alcanza.')).toBeVisible()
+})
+
+test('an entry is written line by line, and says at once by how much it is out of balance', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('contador')
+  await page.goto('/contabilidad/asientos/create')
+  await page.getByLabel('Diario').selectOption({ label: 'GEN - Diario General' })
+  await page.getByLabel('Descripción').fill('Ajuste de caja')
+  const line = async (number: number, account: string, side: string, amount: string) => {
+    await page.getByLabel(`Cuenta, línea ${number}`).click()
+    await page.getByRole('option', { name: new RegExp(account) }).click()
+    await page.getByLabel(`${side}, línea ${number}`).fill(amount)
+  }
+  await line(1, 'Caja General', 'Debe', '25.000')
+  await line(2, 'Gastos Generales', 'Haber', '20.000')
+  await expect(page.getByText('5.000,00', { exact: true })).toBeVisible()
+  await page.getByLabel('Haber, línea 2').fill('25.000')
+  await page.getByRole('button', { name: 'Crear Borrador' }).click()
+  await page.getByRole('button', { name: 'Publicar' }).click()
+  await page
+    .getByRole('alertdialog')
+    .or(page.getByRole('dialog'))
+    .getByRole('button', { name: 'Publicar' })
+    .click()
+  await expect(page.getByText(/Asiento .* publicado/)).toBeVisible()
+})
