@@ -1,23 +1,12 @@
-import { CAMPO_LABELS, type CampoKey, TIPOS_CAMPO_CUSTOM } from '@/crm/model/catalogues'
+import { CAMPO_LABELS, type CampoKey } from '@/crm/model/catalogues'
 import { companyState } from '@/crm/model/companies'
+import { customDefinition } from '../core/customFields'
 import type { Collection, Stored } from '../core/records'
 import { invalid, refused } from '../core/refusals'
 import { type ResourceOptions, resource } from '../core/resource'
 import { put, type Route } from '../core/routes'
 import { fold } from '../core/text'
-import {
-  flag,
-  idOf,
-  list,
-  matches,
-  max,
-  oneOf,
-  optional,
-  record,
-  required,
-  unique,
-  validate,
-} from '../core/validation'
+import { idOf, matches, max, optional, record, required, unique, validate } from '../core/validation'
 import {
   campoLabels,
   companyIndustries,
@@ -127,22 +116,11 @@ export default [
     used: contactsWith('rol_decision'),
   }),
   ...catalogue('contacto-campos-custom', customFields, {
-    rules: {
-      tipo: [required, oneOf(...TIPOS_CAMPO_CUSTOM.map(({ value }) => value))],
-      opciones: [optional, list],
-      es_requerido: [flag],
-      placeholder: [optional, max(100)],
-    },
+    ...customDefinition,
     used: ({ id }) =>
       contacts.where(({ valores_custom }) =>
         valores_custom.some(({ crm_campo_custom_id, valor }) => crm_campo_custom_id === id && valor !== ''),
       ).length,
-    saving: sent => {
-      const opciones = (sent.opciones ?? []).map(option => String(option).trim()).filter(Boolean)
-      if (sent.tipo === 'select' && opciones.length === 0)
-        throw invalid({ opciones: 'Debe agregar al menos una opción' })
-      return { ...sent, opciones: sent.tipo === 'select' ? opciones : [] }
-    },
   }),
   ...catalogue('empresa-industrias', companyIndustries, { rules: LOOK, ...inCompanies('industria') }),
   ...catalogue('empresa-tamanos', companySizeEntries, {

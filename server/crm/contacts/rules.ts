@@ -1,19 +1,8 @@
 import { KANBAN_CONFIGS } from '@/crm/board/kanbanConfigs'
-import type { CrmCampoCustom } from '@/crm/model/catalogues'
 import type { CrmContact } from '@/crm/model/contacts'
+import { customFieldLabels, customFieldRules } from '../../core/customFields'
 import { users } from '../../core/staff'
-import {
-  date,
-  email,
-  flag,
-  idOf,
-  matches,
-  max,
-  optional,
-  type Rule,
-  type Rules,
-  required,
-} from '../../core/validation'
+import { email, flag, idOf, max, optional, type Rule, type Rules, required } from '../../core/validation'
 import {
   campoLabels,
   contactStages,
@@ -68,52 +57,11 @@ const FIELDS = {
   usuario_asignado_id: ASSIGNEE,
 } as const satisfies Rules
 
-const YES_OR_NO = matches(/^(1|0|true|false)$/)
-const WEB_ADDRESS = matches(/^(https?:\/\/\S+|[^\s/:]+\.[^\s:]+\S*)$/i)
-
-const NUMBER: Rule = {
-  check: (value, { label }) => !Number.isFinite(Number(value)) && `El campo ${label} debe ser un número.`,
-}
-
-const RULES_OF: Record<CrmCampoCustom['tipo'], (field: CrmCampoCustom) => Rule[]> = {
-  text: () => [max(500)],
-  textarea: () => [max(5000)],
-  number: () => [NUMBER],
-  select: ({ opciones }) => [
-    {
-      check: (value, { label }) => !opciones.includes(String(value)) && `El campo ${label} no es válido.`,
-    },
-  ],
-  date: () => [matches(/^\d{4}-\d\d-\d\d$/), date],
-  boolean: () => [YES_OR_NO],
-  url: () => [WEB_ADDRESS, max(500)],
-  email: () => [email, max(150)],
-}
-
-const heldValue = (contact: CrmContact | undefined, field: number) =>
-  contact?.valores_custom.find(({ crm_campo_custom_id }) => crm_campo_custom_id === field)?.valor
-
-/** What a contact holds already stays, though the field has other options by now or is of another kind. */
-const unlessHeld = ({ id }: CrmCampoCustom, { check }: Rule): Rule => ({
-  check: (value, place) => heldValue(contacts.find(place.record?.id), id) !== value && check?.(value, place),
-})
-
-type FieldName = keyof typeof FIELDS | `campos_custom.${number}`
-const customName = ({ id }: CrmCampoCustom) => `campos_custom.${id}` as const
+const heldValue = ({ id }: { id: number }, field: { id: number | string }) =>
+  contacts.find(id)?.valores_custom.find(({ crm_campo_custom_id }) => crm_campo_custom_id === field.id)?.valor
 
 /** The fields of a contact's form, those among them that the company added. */
-export function contactRules(): { [Field in FieldName]?: readonly Rule<unknown>[] } {
-  const own = customFields
-    .all()
-    .map(field => [
-      customName(field),
-      [
-        field.es_requerido ? required : optional,
-        ...RULES_OF[field.tipo](field).map(rule => unlessHeld(field, rule)),
-      ],
-    ])
-  return { ...FIELDS, ...Object.fromEntries(own) }
-}
+export const contactRules = () => ({ ...FIELDS, ...customFieldRules(customFields.all(), heldValue) })
 
 /** What messages call them. */
 export const contactLabels = (): Record<string, string> => ({
@@ -121,7 +69,7 @@ export const contactLabels = (): Record<string, string> => ({
   telefono: 'teléfono',
   crm_empresa_id: 'empresa',
   usuario_asignado_id: 'asignado a',
-  ...Object.fromEntries(customFields.all().map(field => [customName(field), field.nombre])),
+  ...customFieldLabels(customFields.all()),
 })
 
 type Sent = Partial<CrmContact> & { campos_custom?: Record<string, unknown> }

@@ -1,6 +1,7 @@
-import { type CrmContactoEtapa, TIPOS_CAMPO_CUSTOM } from '@/crm/model/catalogues'
+import type { CrmContactoEtapa } from '@/crm/model/catalogues'
 import { counted } from '@/lib/format'
 import type { Catalogue, EntryField } from '@/shell/catalogue/catalogue'
+import { customFieldCatalogue } from '@/shell/customFields/customFieldCatalogue'
 
 const PALETTE = ['#22C55E', '#3B82F6', '#EF4444', '#F59E0B', '#8B5CF6', '#EC4899', '#6B7280', '#14B8A6']
 const ROLE_PALETTE = ['#EF4444', '#F59E0B', '#22C55E', '#3B82F6', '#8B5CF6', '#EC4899', '#6B7280', '#14B8A6']
@@ -113,38 +114,4 @@ export const DECISION_ROLES: Catalogue = {
   fields: entryFields('Ej: Decisor, Influenciador, Usuario...', 'Descripción del rol...', ROLE_PALETTE),
 }
 
-export const CUSTOM_FIELDS: Catalogue = {
-  address: '/api/v1/crm/contacto-campos-custom',
-  gear: 'Gestionar campos personalizados',
-  title: 'Gestionar Campos Personalizados',
-  description: 'Crea, edita o elimina los campos adicionales de los contactos.',
-  emptyText: 'No hay campos definidos',
-  addText: 'Agregar Nuevo Campo',
-  createText: 'Crear Campo',
-  done: {
-    created: 'Campo creado correctamente',
-    updated: 'Campo actualizado correctamente',
-    deleted: 'Campo eliminado correctamente',
-  },
-  failed: {
-    load: 'Error al cargar los campos',
-    save: 'Error al guardar el campo',
-    remove: 'Error al eliminar el campo',
-  },
-  fields: [
-    { name: 'nombre', label: 'Nombre', needed: NAME_NEEDED },
-    { name: 'tipo', label: 'Tipo', kind: 'choice', start: 'text', options: TIPOS_CAMPO_CUSTOM },
-    {
-      name: 'opciones',
-      label: 'Opciones',
-      kind: 'texts',
-      addText: 'Agregar opción',
-      needed: 'Debe agregar al menos una opción',
-      shown: ({ tipo }) => tipo === 'select',
-    },
-    { name: 'placeholder', label: 'Texto de ayuda (opcional)' },
-    { name: 'es_requerido', label: 'Es obligatorio', kind: 'flag' },
-  ],
-  detail: ({ tipo }) => TIPOS_CAMPO_CUSTOM.find(({ value }) => value === tipo)?.label,
-  mark: ({ es_requerido }) => (es_requerido ? 'Obligatorio' : undefined),
-}
+export const CUSTOM_FIELDS = customFieldCatalogue('/api/v1/crm/contacto-campos-custom', 'de los contactos')

@@ -3,9 +3,9 @@ import { expect, it } from 'vitest'
 import { contactFields } from '@/crm/contacts/form/contactForm'
 import { narrowed } from '@/crm/contacts/list/narrowed'
 import { stageColumns } from '@/crm/contacts/list/stageColumns'
-import { CustomValue } from '@/crm/contacts/page/ContactInformation'
 import { daysSinceContact, dealsTotal, purchasesTotal } from '@/crm/contacts/page/figures'
 import { chatLink, dialLink } from '@/crm/contacts/page/reach'
+import { CustomValue } from '@/shell/customFields/CustomValue'
 
 it('never adds pesos to dollars, and counts a line without a quantity as one', () => {
   const deals = [

@@ -1,3 +1,5 @@
+import type { CUSTOM_KINDS } from '@/shell/customFields/customField'
+
 type Text = string | null
 
 /** An entry of one of the lists that each company keeps for its CRM. */
@@ -23,22 +25,11 @@ export type EmpresaCatalogoItem = CrmCatalogueEntry & {
 /** The five that every company has keep their keys: `companyStates` of `companies.ts`. */
 export type CompanyStateEntry = EmpresaCatalogoItem & { slug: string }
 
-export const TIPOS_CAMPO_CUSTOM = [
-  { value: 'text', label: 'Texto' },
-  { value: 'number', label: 'Número' },
-  { value: 'select', label: 'Lista de opciones' },
-  { value: 'date', label: 'Fecha' },
-  { value: 'boolean', label: 'Sí / No' },
-  { value: 'textarea', label: 'Texto largo' },
-  { value: 'url', label: 'URL' },
-  { value: 'email', label: 'Email' },
-] as const
-
 /** A field that the company added to its contacts. */
 export type CrmCampoCustom = {
   id: number
   nombre: string
-  tipo: (typeof TIPOS_CAMPO_CUSTOM)[number]['value']
+  tipo: (typeof CUSTOM_KINDS)[number]['value']
   opciones: string[]
   es_requerido: boolean
   placeholder?: Text

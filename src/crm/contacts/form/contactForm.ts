@@ -1,5 +1,6 @@
 import type { ContactRow } from '@/crm/contacts/contactRow'
 import type { CrmCampoCustom } from '@/crm/model/catalogues'
+import { startsWith } from '@/shell/customFields/customField'
 
 const TEXTS = [
   'nombre',
@@ -28,8 +29,6 @@ export function contactFields(campos: readonly CrmCampoCustom[], contact?: Conta
   const held = new Map(
     contact?.valores_custom?.map(({ crm_campo_custom_id, valor }) => [crm_campo_custom_id, valor]),
   )
-  // A box that nobody has ticked says no, where an answer is needed.
-  const start = ({ tipo, es_requerido }: CrmCampoCustom) => (tipo === 'boolean' && es_requerido ? '0' : '')
   return {
     ...(Object.fromEntries(TEXTS.map(name => [name, contact?.[name] ?? ''])) as Record<
       (typeof TEXTS)[number],
@@ -39,7 +38,7 @@ export function contactFields(campos: readonly CrmCampoCustom[], contact?: Conta
     usuario_asignado_id: contact?.usuario_asignado_id ?? null,
     es_principal: contact?.es_principal ?? false,
     campos_custom: Object.fromEntries(
-      campos.map(campo => [String(campo.id), held.get(campo.id) ?? start(campo)]),
+      campos.map(campo => [String(campo.id), held.get(campo.id) ?? startsWith(campo)]),
     ),
   }
 }

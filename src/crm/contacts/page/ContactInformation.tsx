@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react'
-import { isYes } from '@/crm/contacts/customValues'
 import type { ContactPageProps } from '@/crm/contacts/page/contactPage'
 import { chatLink, dialLink } from '@/crm/contacts/page/reach'
-import { type CrmCampoCustom, campoLabel } from '@/crm/model/catalogues'
-import { formatDateTime, formatDay } from '@/lib/format'
-import { Badge } from '@/ui/Badge'
+import { campoLabel } from '@/crm/model/catalogues'
+import { formatDateTime } from '@/lib/format'
+import { CustomValue } from '@/shell/customFields/CustomValue'
 import { Card } from '@/ui/Card'
 import { OutsideLink } from '@/ui/OutsideLink'
 
@@ -103,26 +102,4 @@ function InfoRow({ label, children }: { label: string; children?: ReactNode }) {
       <dd className="wrap-anywhere mt-0.5 whitespace-pre-line">{children || '-'}</dd>
     </div>
   )
-}
-
-type CustomValueProps = { tipo: CrmCampoCustom['tipo']; value?: string }
-
-export function CustomValue({ tipo, value }: CustomValueProps) {
-  if (!value) return '-'
-  switch (tipo) {
-    case 'boolean':
-      return isYes(value) ? <Badge tone="success">Sí</Badge> : <Badge>No</Badge>
-    case 'date':
-      return formatDay(value, value)
-    case 'url':
-      return <OutsideLink address={value} />
-    case 'email':
-      return (
-        <a href={`mailto:${value}`} className={LINK}>
-          {value}
-        </a>
-      )
-    default:
-      return value
-  }
 }
