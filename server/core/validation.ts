@@ -221,8 +221,13 @@ export const email: Rule = {
     `El campo ${label} debe ser un correo electrónico válido.`,
 }
 export const date: Rule = {
-  check: (value, { label }) =>
-    Number.isNaN(Date.parse(String(value))) && `El campo ${label} debe ser una fecha válida.`,
+  check: (value, { label }) => !isDate(String(value)) && `El campo ${label} debe ser una fecha válida.`,
+}
+/** The 30th of February would be read as the 2nd of March. */
+function isDate(text: string): boolean {
+  const day = text.match(/^\d{4}-\d\d-\d\d/)?.[0]
+  const exists = !day || new Date(`${day}T00:00Z`).toJSON()?.startsWith(day) === true
+  return exists && !Number.isNaN(Date.parse(text))
 }
 export const matches = (pattern: RegExp): Rule => ({
   check: (value, { label }) => !pattern.test(String(value)) && `El formato del campo ${label} no es válido.`,
