@@ -39,7 +39,7 @@ const nameOf = ({ id }: CustomField): CustomName => `campos_custom.${id}`
 export const customFieldRules = (
   fields: readonly CustomField[],
   held: (record: { id: number }, field: CustomField) => string | null | undefined,
-): { [Name in CustomName]?: readonly Rule<unknown>[] } =>
+): Record<CustomName, readonly Rule<unknown>[]> =>
   Object.fromEntries(
     fields.map(field => [
       nameOf(field),
