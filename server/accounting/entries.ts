@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { transaction } from '../core/database'
 import { filtered, paginated, sentFilters } from '../core/lists'
 import { back, page, redirect } from '../core/replies'
@@ -127,7 +128,7 @@ export default [
           }
         }),
       },
-      creador: author && `${author.nombre} ${author.apellido}`,
+      creador: author && fullName(author),
     })
   }),
 

@@ -1,5 +1,6 @@
 import { withoutSecrets } from '@/accounting/model/bankSecrets'
 import { hundredths } from '@/accounting/model/money'
+import { fullName } from '@/lib/people'
 import { now, nowIso } from '../core/clock'
 import { transaction } from '../core/database'
 import { localDay, today } from '../core/days'
@@ -63,7 +64,7 @@ const authorised = due('contabilidad.transferencia', ({ id }: { id: number }) =>
 
 const personName = (id: number | null | undefined) => {
   const person = users.find(id)
-  return person ? { nombre: `${person.nombre} ${person.apellido}` } : null
+  return person ? { nombre: fullName(person) } : null
 }
 
 function shown({ asiento_id, creador_id, aprobador_id, ...transfer }: Transfer) {

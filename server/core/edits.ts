@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { fullName } from '@/lib/people'
 import { nowIso } from './clock'
 import { runningVisit } from './context'
 import type { Fields } from './fields'
@@ -18,10 +19,7 @@ export function noteChanges(before: object, after: object): void {
   lastChanges.set(after, known)
 }
 
-function nameOf(person: unknown): string {
-  const { nombre, apellido } = (person ?? {}) as { nombre?: string; apellido?: string }
-  return [nombre, apellido].filter(Boolean).join(' ') || 'otra persona'
-}
+const nameOf = (person: unknown) => fullName(person as { nombre?: string }) || 'otra persona'
 
 type Demands = (name: string) => { upload?: boolean; required?: boolean }
 

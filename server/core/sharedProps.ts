@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { currentVisit } from './context'
 import { permissionRouteMap } from './menu'
 import { collection } from './records'
@@ -57,7 +58,7 @@ function sentUser(user: StaffUser) {
   const company = companies.find(user.id_empresa_pertenece)
   const position = positions.everywhere.find(user.id_cargo)
   const country = countries.find(company?.id_pais)
-  const name = `${user.nombre} ${user.apellido}`
+  const name = fullName(user)
   return {
     id: user.id,
     name,

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { collection } from './records'
 
 export type Company = {
@@ -83,11 +84,15 @@ export function permissionsOf(user: StaffUser): string[] {
   return [...held].filter(name => !withheld.has(name))
 }
 
+/** The active people who hold a permission: for choices of who takes something on. */
+export const staffWith = (permission: string) =>
+  users.where(user => user.estado_usuario === 'Activo' && permissionsOf(user).includes(permission))
+
 /** The people who can be sent to customers, by name: for choices and plans. */
 export const technicians = () =>
   users
     .where(({ estado_usuario, roles }) => estado_usuario === 'Activo' && roles.includes('Técnico'))
-    .map(({ id, nombre, apellido }) => ({ id, nombre, apellido, name: `${nombre} ${apellido}` }))
+    .map(({ id, nombre, apellido }) => ({ id, nombre, apellido, name: fullName({ nombre, apellido }) }))
     .sort((a, b) => a.name.localeCompare(b.name, 'es'))
 
 /** Who somebody is, as records show it; nothing for nobody, and for those whose account is gone. */
@@ -98,5 +103,5 @@ export function personOf(id: number | null | undefined) {
 
 export function personName(id: number | null | undefined): string | null {
   const person = personOf(id)
-  return person && `${person.nombre} ${person.apellido}`
+  return person && fullName(person)
 }

@@ -1,10 +1,9 @@
-import { fullName } from '@/accounts/model/users'
 import { communes, countries, regions } from '../accounts/geography/records'
 import { currentTenant } from '../core/context'
 import { collection } from '../core/records'
 import { invalid } from '../core/refusals'
 import { resource } from '../core/resource'
-import { technicians, users } from '../core/staff'
+import { personName, technicians, users } from '../core/staff'
 import { flag, idOf, integer, max, min, optional, required } from '../core/validation'
 import { services } from './records'
 
@@ -21,10 +20,7 @@ export const technicianCoverage = collection<Coverage>('fs_cobertura', {
   defaults: { servicio_id: null, id_comuna: null, prioridad: 1, activo: true },
 })
 
-const nameOf = ({ user_id }: Coverage) => {
-  const user = users.find(user_id)
-  return user ? fullName(user) : '—'
-}
+const nameOf = ({ user_id }: Coverage) => personName(user_id) ?? '—'
 const regionOf = ({ id_region }: Coverage) => regions.find(id_region)
 const communeOf = ({ id_comuna }: Coverage) => communes.find(id_comuna)?.nombre ?? null
 

@@ -1,4 +1,3 @@
-import { fullName } from '@/accounts/model/users'
 import type {
   EquipmentTypeRecord,
   ServiceCategoryRecord,
@@ -12,6 +11,7 @@ import type {
   TicketChange,
 } from '@/fieldservice/model/tickets'
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
+import { fullName } from '@/lib/people'
 import { flattenRow } from '@/offline/hooks/flatten'
 import { communes, regions } from '../accounts/geography/records'
 import { nowIso } from '../core/clock'

@@ -1,15 +1,9 @@
-import { fullName } from '@/accounts/model/users'
 import type { ProjectRecord } from '@/projects/model/projects'
 import { shownDay } from '../core/days'
 import { filtered, sentFilters } from '../core/lists'
 import type { Saved } from '../core/records'
-import { users } from '../core/staff'
+import { personName } from '../core/staff'
 import { projects, projectTasks } from './records'
-
-const nameOf = (id?: number | null) => {
-  const user = users.find(id)
-  return user ? fullName(user) : null
-}
 
 function shown(project: Saved<ProjectRecord>) {
   const { responsable_id, fecha_inicio, fecha_fin_estimada, fecha_fin_real, updated_at } = project
@@ -22,7 +16,7 @@ function shown(project: Saved<ProjectRecord>) {
     prioridad,
     color,
     porcentaje_avance,
-    responsable: nameOf(responsable_id),
+    responsable: personName(responsable_id),
     fecha_inicio: shownDay(fecha_inicio),
     fecha_fin_estimada: shownDay(fecha_fin_estimada),
     fecha_fin_real: shownDay(fecha_fin_real),
@@ -67,7 +61,7 @@ export function projectForPortal(project: Saved<ProjectRecord>) {
       en_progreso: count('en_progreso'),
       completada: count('completada'),
     },
-    equipo: miembros.map(({ user_id, rol }) => ({ nombre: nameOf(user_id), rol })),
+    equipo: miembros.map(({ user_id, rol }) => ({ nombre: personName(user_id), rol })),
     actividades: tasks
       .filter(({ estado }) => estado === 'completada')
       .sort((one, other) => other.updated_at.localeCompare(one.updated_at))

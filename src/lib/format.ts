@@ -122,10 +122,3 @@ export function formatFileSize(bytes: number): string {
   )
   return `${amount} ${UNITS[power]}`
 }
-
-/** "Carla Rojas" → "CR" */
-export function initials(name: string): string {
-  const words = name.trim().split(/\s+/)
-  const letters = words.length > 1 ? [words[0], words.at(-1)] : [words[0]]
-  return letters.map(word => word?.[0]?.toUpperCase() ?? '').join('')
-}

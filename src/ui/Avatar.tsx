@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { UserRound } from 'lucide-react'
 import { useState } from 'react'
-import { initials } from '@/lib/format'
+import { initials } from '@/lib/people'
 
 type AvatarProps = { name: string; src?: string | null; className?: string }
 

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { account, open } from '../../core/guards'
 import { refused } from '../../core/refusals'
 import { del, get, post } from '../../core/routes'
@@ -34,7 +35,7 @@ export default [
     demandFreshPassword(session)
     return {
       challenge: challengeFor(session),
-      user: { id: user.id, email: user.email, name: `${user.nombre} ${user.apellido}` },
+      user: { id: user.id, email: user.email, name: fullName(user) },
     }
   }),
 

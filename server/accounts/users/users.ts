@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { fullName } from '@/lib/people'
 import { nowIso } from '../../core/clock'
 import { forgiveMisses } from '../../core/guessing'
 import { filtered, paginated, sentFilters } from '../../core/lists'
@@ -117,8 +118,7 @@ function refuseTakingOver(user: StaffUser, person: Person, changes: Partial<Pers
 }
 
 function refuseWithoutAuthority(user: StaffUser, person: Person) {
-  if (beyond(user, person))
-    throw refused(`No puedes hacerlo: ${person.nombre} ${person.apellido} puede más que tú.`)
+  if (beyond(user, person)) throw refused(`No puedes hacerlo: ${fullName(person)} puede más que tú.`)
 }
 
 const LAST = 'La empresa se quedaría sin nadie que la administre.'
@@ -213,13 +213,13 @@ export default [
     refuseWithoutAuthority(user, person)
     keepingAdministrator(refused(LAST), () => people.update(person.id, { estado_usuario }))
     const done = estado_usuario === 'Activo' ? 'puede entrar otra vez' : 'ya no puede entrar'
-    return back().with({ success: `${person.nombre} ${person.apellido} ${done}.` })
+    return back().with({ success: `${fullName(person)} ${done}.` })
   }),
 
   post('users.unlock', { path: '/users/{user}/unlock', ...editing }, ({ params }) => {
     const person = people.findOrFail(params.user)
     forgiveMisses(doorOf(person))
-    return back().with({ success: `${person.nombre} ${person.apellido} puede intentarlo otra vez.` })
+    return back().with({ success: `${fullName(person)} puede intentarlo otra vez.` })
   }),
 
   post('users.reset-password', { path: '/users/{user}/reset-password', ...editing }, ({ user, params }) => {
@@ -241,7 +241,7 @@ export default [
     refuseWithoutAuthority(user, person)
     // Tickets and documents keep their author: the account only stops to be one.
     keepingAdministrator(refused(LAST), () => people.update(person.id, { estado_usuario: 'Borrar' }))
-    return back().with({ success: `${person.nombre} ${person.apellido} quedó marcado para borrar.` })
+    return back().with({ success: `${fullName(person)} quedó marcado para borrar.` })
   }),
 ]
 

@@ -7,6 +7,7 @@ import {
   OWNER_LINKS,
   type TimelineActivity,
 } from '@/crm/model/activities'
+import { fullName } from '@/lib/people'
 import { nowIso } from '../../core/clock'
 import { forbidden, refused } from '../../core/refusals'
 import { del, get, post, put } from '../../core/routes'
@@ -41,7 +42,7 @@ function toTimeline({ creador_id, ...activity }: CrmActivity): TimelineActivity 
   const author = users.find(creador_id)
   return {
     ...activity,
-    creador: author ? { nombre: `${author.nombre} ${author.apellido}` } : null,
+    creador: author ? { nombre: fullName(author) } : null,
     crm_deal: deal ? { titulo: deal.titulo } : null,
     crm_contacto: contact ? { nombre: contact.nombre, apellido: contact.apellido } : null,
   }

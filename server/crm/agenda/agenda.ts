@@ -1,5 +1,5 @@
-import { fullName } from '@/crm/model/contacts'
 import { type CrmTask, TASK_KINDS, type TaskKind, taskPriorities, taskStates } from '@/crm/model/tasks'
+import { fullName } from '@/lib/people'
 import type { Visit } from '../../core/context'
 import { dayIn, today } from '../../core/days'
 import { filtered, sentFilters } from '../../core/lists'
@@ -7,7 +7,7 @@ import { invalid } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, patch } from '../../core/routes'
-import { permissionsOf, users } from '../../core/staff'
+import { staffWith, users } from '../../core/staff'
 import {
   date,
   flag,
@@ -79,12 +79,7 @@ function agenda({ query, user }: Visit) {
   })
 }
 
-const personName = ({ nombre, apellido }: { nombre: string; apellido: string }) => `${nombre} ${apellido}`
-
 function choices({ query, user }: Visit, task?: CrmTask) {
-  const planners = users.where(
-    one => one.estado_usuario === 'Activo' && permissionsOf(one).includes(permission),
-  )
   const company = companies.find(String(query.crm_empresa_id ?? ''))
   return {
     empresas: companies
@@ -100,7 +95,7 @@ function choices({ query, user }: Visit, task?: CrmTask) {
       }))
       .sort((a, b) => a.nombre.localeCompare(b.nombre, 'es')),
     deals: deals.all().map(({ id, titulo, crm_empresa_id }) => ({ id, titulo, crm_empresa_id })),
-    usuarios: planners.map(one => ({ id: one.id, nombre: personName(one) })),
+    usuarios: staffWith(permission).map(one => ({ id: one.id, nombre: fullName(one) })),
     ...(!task && {
       inicial: {
         asignado_a: user.id,
@@ -185,7 +180,7 @@ export default [
         tarea: {
           ...shownTask(task),
           crm_deal: deal ? { titulo: deal.titulo } : null,
-          asignado: assignee ? { nombre: personName(assignee) } : null,
+          asignado: assignee ? { nombre: fullName(assignee) } : null,
         },
       }
     },

@@ -1,5 +1,5 @@
-import { fullName } from '@/crm/model/contacts'
 import { formatFileSize } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { permissionsOf, users } from '../../core/staff'
@@ -33,7 +33,7 @@ function wholeRecord(crm_contacto_id: number) {
       .sort(newestFirst(note => note.created_at))
       .map(({ creador_id, ...note }) => {
         const author = users.find(creador_id)
-        return { ...note, creador: author ? { nombre: `${author.nombre} ${author.apellido}` } : null }
+        return { ...note, creador: author ? { nombre: fullName(author) } : null }
       }),
     archivos: clinicalFiles
       .where({ crm_contacto_id })

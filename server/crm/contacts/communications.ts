@@ -3,7 +3,7 @@ import type { ContactMessage } from '@/crm/model/communications'
 import type { CrmContact } from '@/crm/model/contacts'
 import { samePhone } from '@/lib/phones'
 import { get } from '../../core/routes'
-import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { permissionsOf, personName, type StaffUser } from '../../core/staff'
 import {
   inboxConversations,
   inboxMessages,
@@ -14,11 +14,6 @@ import { activities, contacts } from '../records'
 import { PERMISSION } from './records'
 
 const MESSAGES = 20
-
-const nameOf = (id: number | null | undefined) => {
-  const user = users.find(id)
-  return user ? `${user.nombre} ${user.apellido}` : null
-}
 
 /** Conversations linked to the contact, and those with one of its numbers, if this person may read them. */
 function chatsOf(contact: CrmContact, user: StaffUser): ContactMessage[] {
@@ -34,7 +29,7 @@ function chatsOf(contact: CrmContact, user: StaffUser): ContactMessage[] {
       tipo: 'chat',
       titulo: 'Conversación',
       texto: chat.ultimo_mensaje ?? '',
-      autor: nameOf(chat.asignado_a),
+      autor: personName(chat.asignado_a),
       fecha: chat.ultimo_mensaje_at ?? chat.created_at ?? null,
       conversacion_id: chat.id,
       mensajes: inboxMessages
@@ -60,7 +55,7 @@ const mailsOf = ({ id }: CrmContact): ContactMessage[] =>
       tipo: 'email',
       titulo: activity.titulo || 'Correo',
       texto: activity.descripcion,
-      autor: nameOf(activity.creador_id),
+      autor: personName(activity.creador_id),
       fecha: activity.created_at,
       enlace: activity.link_externo,
     }))

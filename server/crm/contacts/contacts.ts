@@ -1,4 +1,5 @@
-import { type CrmContact, fullName } from '@/crm/model/contacts'
+import type { CrmContact } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 import { chosenOf } from '../../core/chosen'
 import { currentTenant } from '../../core/context'
 import { transaction } from '../../core/database'
@@ -44,7 +45,7 @@ function wholeContact(contact: CrmContact) {
   const owner = users.find(contact.usuario_asignado_id)
   return {
     ...shownContact(contact),
-    usuario_asignado: owner ? { id: owner.id, name: `${owner.nombre} ${owner.apellido}` } : null,
+    usuario_asignado: owner ? { id: owner.id, name: fullName(owner) } : null,
     deals: deals.where({ crm_contacto_id: contact.id }),
     contacto_productos: purchases
       .where({ crm_contacto_id: contact.id })

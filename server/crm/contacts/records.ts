@@ -1,4 +1,5 @@
 import type { ContactPurchase, CrmContact } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 import type { ListOptions } from '../../core/lists'
 import { collection } from '../../core/records'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
@@ -55,7 +56,7 @@ export function assignees() {
     user.estado_usuario === 'Activo' && permissionsOf(user).includes(PERMISSION)
   return users
     .where(user => owners.has(user.id) || canWork(user))
-    .map(({ id, nombre, apellido }) => ({ id, name: `${nombre} ${apellido}` }))
+    .map(person => ({ id: person.id, name: fullName(person) }))
     .sort((a, b) => a.name.localeCompare(b.name, 'es'))
 }
 

@@ -6,7 +6,7 @@ import { filtered } from '../../core/lists'
 import { invalid } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { get, post } from '../../core/routes'
-import { users } from '../../core/staff'
+import { personName } from '../../core/staff'
 import { fold } from '../../core/text'
 import { file, fileOf, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetColumn, type SheetRow, workbook } from '../../core/workbooks'
@@ -37,13 +37,7 @@ function columns(): SheetColumn<CrmContact>[] {
 
 const onlyExported: SheetColumn<CrmContact>[] = [
   { title: 'Principal', value: ({ es_principal }) => es_principal },
-  {
-    title: 'Asignado a',
-    value: ({ usuario_asignado_id }) => {
-      const user = users.find(usuario_asignado_id)
-      return user && `${user.nombre} ${user.apellido}`
-    },
-  },
+  { title: 'Asignado a', value: ({ usuario_asignado_id }) => personName(usuario_asignado_id) },
   { title: 'Último contacto', value: ({ ultimo_contacto_at }) => ultimo_contacto_at },
   { title: 'Creado', value: contact => (contact as CrmContact).created_at },
 ]

@@ -1,4 +1,5 @@
 import { type Deal, type DealRow, dealStages } from '@/crm/model/deals'
+import { fullName } from '@/lib/people'
 import { broadcast } from '../../core/broadcast'
 import { currentTenant, currentVisit, type Visit } from '../../core/context'
 import { paginated } from '../../core/lists'
@@ -6,7 +7,7 @@ import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, patch } from '../../core/routes'
-import { permissionsOf, users } from '../../core/staff'
+import { permissionsOf, staffWith, users } from '../../core/staff'
 import { fold } from '../../core/text'
 import {
   date,
@@ -35,7 +36,7 @@ const companyChoice = (id: unknown) => {
 }
 const contactChoice = (id: unknown) => {
   const contact = contacts.find(id as number)
-  return contact && { id: contact.id, name: [contact.nombre, contact.apellido].filter(Boolean).join(' ') }
+  return contact && { id: contact.id, name: fullName(contact) }
 }
 
 export function dealRow(deal: Deal): DealRow {
@@ -48,15 +49,12 @@ export function dealRow(deal: Deal): DealRow {
     crm_contacto: contact
       ? { id: contact.id, nombre: contact.nombre, apellido: contact.apellido ?? null }
       : null,
-    asignado: owner ? { id: owner.id, name: `${owner.nombre} ${owner.apellido}` } : null,
+    asignado: owner ? { id: owner.id, name: fullName(owner) } : null,
   }
 }
 
 /** Who can have a deal: those who see them. */
-const sellers = () =>
-  users
-    .where(user => user.estado_usuario === 'Activo' && permissionsOf(user).includes(PERMISSION))
-    .map(({ id, nombre, apellido }) => ({ id, name: `${nombre} ${apellido}` }))
+const sellers = () => staffWith(PERMISSION).map(person => ({ id: person.id, name: fullName(person) }))
 
 const stage = oneOf(...dealStages.options.map(({ value }) => value))
 
@@ -179,8 +177,8 @@ export default [
     const company = Number(query.crm_empresa_id) || null
     return contacts
       .where(
-        ({ nombre, apellido, crm_empresa_id }) =>
-          (company === null || crm_empresa_id === company) && fold(`${nombre} ${apellido}`).includes(text),
+        contact =>
+          (company === null || contact.crm_empresa_id === company) && fold(fullName(contact)).includes(text),
       )
       .slice(0, MOST)
       .map(({ id }) => contactChoice(id))

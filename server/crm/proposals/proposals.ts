@@ -1,10 +1,11 @@
 import { type Proposal, type ProposalRow, proposalStates } from '@/crm/model/proposals'
+import { fullName } from '@/lib/people'
 import { today } from '../../core/days'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { patch, post } from '../../core/routes'
-import { users } from '../../core/staff'
+import { personName } from '../../core/staff'
 import { idOf, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { companies, contacts, deals, proposals } from '../records'
 import { proposalDocuments } from './documents'
@@ -16,17 +17,15 @@ const PERMISSION = 'ver crm propuestas'
 const dealOf = (proposal: Proposal) => deals.find(proposal.crm_deal_id)
 const companyOf = (proposal: Proposal) => companies.find(dealOf(proposal)?.crm_empresa_id)
 const contactOf = (proposal: Proposal) => contacts.find(dealOf(proposal)?.crm_contacto_id)
-const nameOf = (person?: { nombre: string; apellido?: string | null }) =>
-  person ? [person.nombre, person.apellido].filter(Boolean).join(' ') : null
 
 const row = (proposal: Proposal): ProposalRow => ({
   ...proposal,
   negocio: dealOf(proposal)?.titulo ?? null,
   cliente: companyOf(proposal)?.nombre_empresa ?? null,
   crm_empresa_id: companyOf(proposal)?.id ?? null,
-  contacto: nameOf(contactOf(proposal)),
+  contacto: fullName(contactOf(proposal)) || null,
   crm_contacto_id: contactOf(proposal)?.id ?? null,
-  creador: nameOf(users.find(proposal.creador_id)),
+  creador: personName(proposal.creador_id),
 })
 
 const nextNumber = () => {
@@ -74,7 +73,7 @@ export default [
       return {
         negocio: deals.find(query.deal_id as string)?.titulo ?? null,
         cliente: company ? { id: company.id, name: company.nombre_empresa } : null,
-        contacto: contact ? { id: contact.id, name: nameOf(contact) } : null,
+        contacto: contact ? { id: contact.id, name: fullName(contact) } : null,
       }
     },
     formProps: ({ query }, proposal) => {

@@ -2,6 +2,7 @@ import type { Deal } from '@/crm/model/deals'
 import type { ProposalPlaceholder } from '@/crm/proposals/template'
 import type { Budget } from '@/finance/model/budgets'
 import { formatMoney } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { type StaffUser, companies as tenants } from '../../core/staff'
@@ -25,7 +26,7 @@ export function templateValues(user: StaffUser, numero: string, dealId: number |
     NUMERO_PROPUESTA: numero,
     FECHA_ACTUAL: today().split('-').reverse().join('-'),
     NUESTRA_EMPRESA: tenants.find(currentTenant())?.nombre_empresa ?? '',
-    NOMBRE_EJECUTIVO: `${user.nombre} ${user.apellido}`,
+    NOMBRE_EJECUTIVO: fullName(user),
     EMAIL_EJECUTIVO: user.email,
     TELEFONO_EJECUTIVO: user.telefono_corporativo ?? '',
   }
@@ -39,7 +40,7 @@ export function templateValues(user: StaffUser, numero: string, dealId: number |
   return {
     ...own,
     NOMBRE_EMPRESA: company?.nombre_empresa ?? '',
-    NOMBRE_CONTACTO: contact ? [contact.nombre, contact.apellido].filter(Boolean).join(' ') : '',
+    NOMBRE_CONTACTO: contact ? fullName(contact) : '',
     EMAIL_CONTACTO: contact?.email ?? company?.email ?? '',
     TELEFONO_CONTACTO: contact?.telefono ?? company?.telefono ?? '',
     MONTO_TOTAL: formatMoney(total.valor, total.moneda, { empty: '' }),

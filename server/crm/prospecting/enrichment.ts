@@ -1,11 +1,12 @@
 import type { CrmCompany } from '@/crm/model/companies'
-import { type CrmContact, fullName } from '@/crm/model/contacts'
+import type { CrmContact } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { collection, type Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
-import { type StaffUser, users } from '../../core/staff'
+import { personName, type StaffUser } from '../../core/staff'
 import { fold } from '../../core/text'
 import { integer, list, required, validate } from '../../core/validation'
 import { companies, contacts } from '../records'
@@ -171,13 +172,12 @@ export default [
     const rows = attempts.all().map(({ crm_empresa_id, crm_contacto_id, usuario_id, ...attempt }) => {
       const kind = crm_empresa_id ? 'empresas' : 'contactos'
       const record = of(kind).records.find(crm_empresa_id ?? crm_contacto_id)
-      const user = users.find(usuario_id)
       return {
         ...attempt,
         tipo: crm_empresa_id ? 'empresa' : 'contacto',
         registro_id: record?.id ?? null,
         nombre: record ? of(kind).source.nameOf(record) : 'Registro eliminado',
-        usuario: user ? `${user.nombre} ${user.apellido}` : null,
+        usuario: personName(usuario_id),
       }
     })
     const asked = filtered(rows, { search: ['nombre'], filters: ['tipo', 'estado'], sort: '-created_at' })

@@ -1,5 +1,5 @@
-import { fullName } from '@/crm/model/contacts'
 import { formatDay } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { localDay } from '../../core/days'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'

@@ -1,7 +1,7 @@
-import { fullName } from '@/accounts/model/users'
 import type { ClosingMode } from '@/fieldservice/model/fieldVisit'
 import { canBeClosed, isFinished } from '@/fieldservice/model/tickets'
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
+import { fullName } from '@/lib/people'
 import type { Visit } from '../../core/context'
 import { madeAt } from '../../core/madeAt'
 import { sentPosition } from '../../core/position'

@@ -2,6 +2,7 @@ import type { TrailPlace } from '@/fieldservice/maps/MapaRecorridosGps.screen'
 import type { MapLocationRecord, MapState } from '@/fieldservice/maps/mapRecord'
 import { addressOf, positionOf } from '@/fieldservice/model/place'
 import { isFinished, ticketPriorities, ticketStates } from '@/fieldservice/model/tickets'
+import { fullName } from '@/lib/people'
 import { now } from '../../core/clock'
 import { dayOf, localDay, today } from '../../core/days'
 import { page } from '../../core/replies'
@@ -211,7 +212,7 @@ export default [
         lugares: () => [...workPlaces(span), ...watchedAreas()],
         usuarios: users
           .where(({ id }) => tracked.has(id))
-          .map(({ id, nombre, apellido }) => ({ id, nombre: `${nombre} ${apellido}` })),
+          .map(person => ({ id: person.id, nombre: fullName(person) })),
         filters: { usuario: span.user ?? null, desde: span.first, hasta: span.last },
         incluyeHoy: span.last >= today(),
         mosaicos: tiles(),

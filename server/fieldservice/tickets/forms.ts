@@ -1,5 +1,6 @@
 import type { DynamicFieldRecord, DynamicValue } from '@/fieldservice/model/dynamicFields'
-import { PRIORIDAD_OPCIONES, personName } from '@/fieldservice/model/tickets'
+import { PRIORIDAD_OPCIONES } from '@/fieldservice/model/tickets'
+import { fullName } from '@/lib/people'
 import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid } from '../../core/refusals'
 import { page } from '../../core/replies'
@@ -152,7 +153,7 @@ function whatChanged(before: Saved<FieldTicket>, news: Partial<FieldTicket>) {
   if (isSame(before.tecnico_id, news.tecnico_id)) {
     return { accion: 'ticket_editado', descripcion: parts[0] ?? 'Sin cambios' }
   }
-  const name = personName(users.find(news.tecnico_id))
+  const name = fullName(users.find(news.tecnico_id))
   const descripcion = [name ? `Asignado a ${name}` : 'Quedó sin técnico', ...parts].join('. ')
   return { accion: name ? 'tecnico_asignado' : 'tecnico_quitado', descripcion }
 }

@@ -1,4 +1,4 @@
-import { personName } from '@/fieldservice/model/tickets'
+import { fullName } from '@/lib/people'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
@@ -11,7 +11,7 @@ const PRIORITIES = ['baja', 'media', 'alta', 'critica']
 
 const clientOf = ({ cliente_id }: FieldTicket) => clients.find(cliente_id)?.nombre
 const pointOf = ({ punto_servicio_id }: FieldTicket) => servicePoints.find(punto_servicio_id)?.nombre
-const technicianOf = ({ tecnico_id }: FieldTicket) => personName(users.find(tecnico_id))
+const technicianOf = ({ tecnico_id }: FieldTicket) => fullName(users.find(tecnico_id))
 
 export default get(
   'fieldservice.coordinador.tickets',

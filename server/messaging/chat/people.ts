@@ -1,6 +1,6 @@
+import { fullName } from '@/lib/people'
 import type { ChatParticipant } from '@/messaging/model/chat'
 import {
-  fullName,
   idsOf,
   type PersonIds,
   type PersonKind,
@@ -61,7 +61,7 @@ function shownStaff(user: StaffUser) {
   const { id, nombre, apellido, email, roles, foto_perfil_url } = user
   return {
     id,
-    name: `${nombre} ${apellido}`,
+    name: fullName(user),
     nombre,
     apellido,
     email,

@@ -5,7 +5,7 @@ import { shownMoment } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
-import { users } from '../../core/staff'
+import { personName } from '../../core/staff'
 import { max, required, validate } from '../../core/validation'
 import { activities, contacts } from '../../crm/records'
 import { onConversation } from '../officialInbox/conversationPath'
@@ -13,10 +13,9 @@ import { askedConversation, audience, inboxChannel } from '../officialInbox/reco
 import { tellHistory } from './history'
 
 function shownNote({ id, creador_id, descripcion, created_at }: Saved<CrmActivity>): InboxChatNote {
-  const author = users.find(creador_id)
   return {
     id,
-    usuario: author ? `${author.nombre} ${author.apellido}` : 'Sistema',
+    usuario: personName(creador_id) ?? 'Sistema',
     timestamp: shownMoment(created_at),
     texto: descripcion,
   }

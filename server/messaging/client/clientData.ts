@@ -1,4 +1,4 @@
-import { fullName } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 import { samePhone } from '@/lib/phones'
 import type {
   ClientCompany,
@@ -9,7 +9,7 @@ import type {
 import { countries } from '../../accounts/geography/records'
 import { shownDay, shownMoment } from '../../core/days'
 import { get } from '../../core/routes'
-import { type StaffUser, users } from '../../core/staff'
+import { personName, type StaffUser } from '../../core/staff'
 import {
   campoLabels,
   contactStages,
@@ -88,7 +88,7 @@ function ofServiceDesk(conversation: StoredConversation): Known {
       titulo: categoria,
       estado,
       prioridad,
-      agente: nameOf(agente_id),
+      agente: personName(agente_id),
     })),
   }
 }
@@ -147,12 +147,7 @@ function ofCrm(conversation: StoredConversation): Known {
 function relatedDeal(deal: ReturnType<typeof dealsOf>[number]): RelatedRecord {
   const { id, titulo, descripcion, etapa, asignado_a } = deal
   const { valor, moneda, probabilidad } = shownDeal(deal)
-  return { id, titulo, descripcion, etapa, valor, moneda, probabilidad, responsable: nameOf(asignado_a) }
-}
-
-function nameOf(id: number | null | undefined): string | null {
-  const user = users.find(id)
-  return user ? `${user.nombre} ${user.apellido}` : null
+  return { id, titulo, descripcion, etapa, valor, moneda, probabilidad, responsable: personName(asignado_a) }
 }
 
 /** How often the customer wrote, under any of their numbers, and what about. */

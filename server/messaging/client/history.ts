@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { InboxActivity } from '@/messaging/model/clientData'
 import { collection } from '../../core/records'
 import { get } from '../../core/routes'
@@ -37,7 +38,7 @@ export default get(
       .reverse()
       .map(({ conversacion_id: _, usuario_id, ...entry }): InboxActivity => {
         const doer = users.find(usuario_id)
-        return { ...entry, user: doer ? { nombre: `${doer.nombre} ${doer.apellido}` } : null }
+        return { ...entry, user: doer ? { nombre: fullName(doer) } : null }
       })
     return { success: true, actividades }
   },

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { GatewayCrmContext } from '@/messaging/model/gateway'
 import { readablePhone } from '@/messaging/model/gateway'
 import type { Fields } from '../../core/fields'
@@ -75,7 +76,7 @@ function crmContext({ crm_contacto_id }: StoredConversation): GatewayCrmContext 
   return {
     contacto: {
       id: contact.id,
-      nombre: [contact.nombre, contact.apellido].filter(Boolean).join(' '),
+      nombre: fullName(contact),
       email: contact.email,
       telefono: contact.whatsapp || contact.telefono,
       cargo: contact.cargo,

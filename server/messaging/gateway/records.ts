@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type {
   GatewayConversation,
   GatewayMessage,
@@ -79,9 +80,7 @@ export function shownConversation(conversation: StoredConversation): GatewayConv
       .flatMap(id => gatewayTags.find(id) ?? [])
       .map(({ id, nombre, color }) => ({ id, nombre, color })),
     incidente: incident ? shownIncident(incident) : null,
-    crm_contacto: contact
-      ? { id: contact.id, nombre: [contact.nombre, contact.apellido].filter(Boolean).join(' ') }
-      : null,
+    crm_contacto: contact ? { id: contact.id, nombre: fullName(contact) } : null,
   }
 }
 

@@ -3,7 +3,7 @@ import { today } from '../../core/days'
 import { refused } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
-import { users } from '../../core/staff'
+import { personName } from '../../core/staff'
 import { matches, required, validate } from '../../core/validation'
 import { moduleIsOn } from '../officialInbox/assignmentRules'
 import { inboxConversations } from '../officialInbox/records'
@@ -118,10 +118,7 @@ function trendOf(fecha: string, days: TrafficDay[]): TrendDay[] {
   ]
 }
 
-function nameOf(agent: number): string {
-  const user = users.find(agent)
-  return user ? `${user.nombre} ${user.apellido}` : 'Agente anterior'
-}
+const nameOf = (agent: number) => personName(agent) ?? 'Agente anterior'
 
 const ranked = (counts: Record<string, number>): Ranked[] =>
   Object.entries(counts)

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { InboxAgent } from '@/messaging/model/officialInbox'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
@@ -5,10 +6,10 @@ import { integer, list, optional, required, validate } from '../../core/validati
 import { assign } from './assignment'
 import { askedConversation, inboxConversations, isOpenTo, PERMISSION } from './records'
 
-const shownAgent = ({ id, nombre, apellido, email }: StaffUser): InboxAgent => ({
-  id,
-  full_name: `${nombre} ${apellido}`,
-  email,
+const shownAgent = (agent: StaffUser): InboxAgent => ({
+  id: agent.id,
+  full_name: fullName(agent),
+  email: agent.email,
 })
 
 /** Whoever reads the inbox can be given conversations. */

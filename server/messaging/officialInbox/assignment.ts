@@ -1,14 +1,9 @@
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { broadcast } from '../../core/broadcast'
 import { refused } from '../../core/refusals'
-import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { permissionsOf, personName, type StaffUser, users } from '../../core/staff'
 import { tellHistory } from '../client/history'
 import { changeConversation, PERMISSION, type StoredConversation } from './records'
-
-function nameOf(id: number | null): string | null {
-  const agent = users.find(id)
-  return agent ? `${agent.nombre} ${agent.apellido}` : null
-}
 
 /** Wherever the agent is, in the words that the inbox page uses too. */
 function tellAgent(
@@ -36,11 +31,11 @@ export function assign(
     throw refused('Ese agente no atiende conversaciones.')
   if (agent && agent.id !== by?.id) tellAgent(agent.id, conversation, by?.id ?? null)
   tellHistory(conversation, by, 'asignacion', {
-    metadata: { agente_anterior: nameOf(conversation.asignado_a), agente_nuevo: nameOf(agentId) },
+    metadata: { agente_anterior: personName(conversation.asignado_a), agente_nuevo: personName(agentId) },
   })
   return changeConversation(conversation.id, { asignado_a: agentId }, '.conversacion.asignada', {
     agente_nuevo_id: agentId,
-    agente_nuevo_nombre: nameOf(agentId),
+    agente_nuevo_nombre: personName(agentId),
     asignado_por: by?.id ?? null,
   })
 }

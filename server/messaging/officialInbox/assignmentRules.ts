@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import {
   type AgentLoad,
   type AssignmentContext,
@@ -105,12 +106,13 @@ export default [
 
   get('whatsapp.chat-oficial.asignacion-config.estadisticas', configures, () => {
     const online = onlineUsers()
-    const estadisticas = inboxAgents().map(({ id, nombre, apellido }): AgentLoad => {
+    const estadisticas = inboxAgents().map((agent): AgentLoad => {
+      const { id } = agent
       const held = inboxConversations.where({ asignado_a: id })
       const cerradas = held.filter(({ estado }) => estado === 'cerrada').length
       return {
         usuario_id: id,
-        nombre: `${nombre} ${apellido}`,
+        nombre: fullName(agent),
         esta_online: online.has(id),
         abiertas: held.length - cerradas,
         cerradas,

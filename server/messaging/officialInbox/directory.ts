@@ -1,8 +1,8 @@
-import { fullName } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 import type { DirectoryContact, NumbersState } from '@/messaging/model/officialInbox'
 import { filtered, paginated } from '../../core/lists'
 import { get } from '../../core/routes'
-import { users } from '../../core/staff'
+import { personName } from '../../core/staff'
 import { companies, contacts } from '../../crm/records'
 import { officialNumbers } from '../templates'
 import { inboxConversations, isOpenTo, PERMISSION } from './records'
@@ -46,13 +46,12 @@ type Person = Pick<DirectoryContact, 'nombre_completo' | 'origen' | 'telefono' |
 }
 
 function row({ chat, ...person }: Person): DirectoryContact {
-  const agent = users.find(chat?.asignado_a ?? null)
   return {
     ...person,
     tiene_chat: chat !== undefined,
     conversacion_id: chat?.id ?? null,
     estado_conversacion: chat?.estado ?? null,
-    asignado_a: agent ? `${agent.nombre} ${agent.apellido}` : null,
+    asignado_a: personName(chat?.asignado_a),
   }
 }
 

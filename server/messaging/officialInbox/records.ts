@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { ConversationTag, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import { broadcast } from '../../core/broadcast'
 import { now } from '../../core/clock'
@@ -72,7 +73,7 @@ function linkedContact({ crm_contacto_id }: StoredConversation): InboxConversati
 /** As the inbox reads it: with its agent's name, its incident and the state of its window. */
 export function shownConversation(conversation: StoredConversation): InboxConversation {
   const agent = users.find(conversation.asignado_a)
-  const relation = agent ? { id: agent.id, full_name: `${agent.nombre} ${agent.apellido}` } : null
+  const relation = agent ? { id: agent.id, full_name: fullName(agent) } : null
   const isOpen = windowIsOpen(conversation)
   return {
     ...conversation,

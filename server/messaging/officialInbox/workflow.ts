@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import { users } from '../../core/staff'
@@ -49,7 +50,7 @@ export default [
       if (!found) throw refused('No hay un ticket asociado ni un agente disponible.')
       const conversacion = assign(conversation, found.agent.id, user)
       const reason = found.ticket ? ` según el ticket ${found.ticket}` : ''
-      const name = `${found.agent.nombre} ${found.agent.apellido}`
+      const name = fullName(found.agent)
       return { success: true, conversacion, message: `Conversación asignada a ${name}${reason}` }
     },
   ),

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { chosenOf } from '../../core/chosen'
 import { currentTenant, type Visit, wantsJson } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
@@ -78,7 +79,7 @@ function index(board: Board, visit: Visit) {
     modo: board.modo,
     tecnicos: users
       .where(({ id }) => filers.has(id))
-      .map(({ id, nombre, apellido }) => ({ id, name: `${nombre} ${apellido}` })),
+      .map(person => ({ id: person.id, name: fullName(person) })),
     resumen: figures(visible),
     filters,
     puedeDecidir: permissionsOf(user).includes(APPROVE),

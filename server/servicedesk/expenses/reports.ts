@@ -3,7 +3,7 @@ import { TRANSPORTS, type Transport } from '@/servicedesk/model/expenseReport'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { del, post } from '../../core/routes'
-import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { permissionsOf, personName, type StaffUser } from '../../core/staff'
 import { storeFile } from '../../core/storage'
 import {
   flag,
@@ -52,8 +52,7 @@ export function worthOf({
 }
 
 export function withPeople(report: StoredReport) {
-  const user = users.find(report.user_id)
-  const name = user ? `${user.nombre} ${user.apellido}` : 'Usuario'
+  const name = personName(report.user_id) ?? 'Usuario'
   const incident = incidents.find(report.qpl_incidente_id)
   const ticket = fieldTickets.find(report.field_service_ticket_id)
   return {

@@ -5,7 +5,7 @@ import type {
 } from '@/servicedesk/imports/merchantImport'
 import { now } from '../../core/clock'
 import { collection, type Saved } from '../../core/records'
-import { users } from '../../core/staff'
+import { personOf } from '../../core/staff'
 
 export type MerchantImport = Omit<MerchantImportRecord, 'usuario'> & {
   usuario_id: number
@@ -30,10 +30,7 @@ export const merchantImports = collection<MerchantImport>('qpl_importaciones', {
 export const importDuplicates = collection<ImportDuplicateRecord & OfImport>('qpl_importacion_duplicados')
 export const importLogs = collection<Omit<ImportLogRecord, 'comercio'> & OfImport>('qpl_importacion_logs')
 
-export const authorOf = ({ usuario_id }: { usuario_id: number }) => {
-  const author = users.find(usuario_id)
-  return author ? { nombre: author.nombre, apellido: author.apellido } : null
-}
+export const authorOf = ({ usuario_id }: { usuario_id: number }) => personOf(usuario_id)
 
 /** Whoever drove it has closed the page: it never goes on. */
 const GIVEN_UP = 30 * 60_000

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { IncidentActivity } from '@/servicedesk/model/incident'
 import { inOneParagraph } from '@/servicedesk/model/notes'
 import { now } from '../../core/clock'
@@ -15,14 +16,13 @@ type Activity = Omit<IncidentActivity, 'created_at'> & {
 export const activities = collection<Activity>('qpl_actividades')
 
 type Author = Pick<StaffUser, 'id' | 'nombre' | 'apellido'>
-const nameOf = ({ nombre, apellido }: Author) => `${nombre} ${apellido}`
 
 /** `tipo` is "cambio_estado", "cambio_asignacion", "adjunto" or what else there is to tell. */
 export const recordActivity = (incident: { id: number }, author: Author, tipo: string, descripcion: string) =>
   activities.create({
     qpl_incidente_id: incident.id,
     usuario_id: author.id,
-    usuario: { nombre: nameOf(author) },
+    usuario: { nombre: fullName(author) },
     tipo,
     descripcion,
   })
@@ -40,7 +40,7 @@ const stamp = new Intl.DateTimeFormat('es-CL', {
 /** `[07/03/2025 14:20 - Felipe Contreras] The merchant opens at ten.` No hyphen may stand in the time. */
 export function noteText(author: Author, text: string, at = now()): string {
   const time = stamp.format(at).replace(',', '').replaceAll('-', '/')
-  return `[${time} - ${nameOf(author)}] ${inOneParagraph(text)}`
+  return `[${time} - ${fullName(author)}] ${inOneParagraph(text)}`
 }
 
 /** Adds an internal note to an incident: one paragraph of its notes, and an entry of its history. */

@@ -1,14 +1,14 @@
-import { permissionsOf, users } from '../../core/staff'
+import { fullName } from '@/lib/people'
+import { staffWith } from '../../core/staff'
 
 /** Who can take charge of an incident: those at desks, who see all of them. */
 export const agents = () =>
-  users
-    .where(user => user.estado_usuario === 'Activo' && permissionsOf(user).includes('ver incidentes'))
-    .map(({ id, nombre, apellido, id_empresa_pertenece }) => ({
-      id,
-      nombre,
-      apellido,
-      name: `${nombre} ${apellido}`,
-      empresa_id: id_empresa_pertenece,
+  staffWith('ver incidentes')
+    .map(agent => ({
+      id: agent.id,
+      nombre: agent.nombre,
+      apellido: agent.apellido,
+      name: fullName(agent),
+      empresa_id: agent.id_empresa_pertenece,
     }))
     .sort((a, b) => a.name.localeCompare(b.name, 'es'))

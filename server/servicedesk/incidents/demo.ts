@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { VisitWindows } from '@/servicedesk/model/incident'
 import { now } from '../../core/clock'
 import { dayIn } from '../../core/days'
@@ -135,12 +136,12 @@ function fillHistory(
     activities.create({
       qpl_incidente_id: incident.id,
       usuario_id: agent.id,
-      usuario: { nombre: `${agent.nombre} ${agent.apellido}` },
+      usuario: { nombre: fullName(agent) },
       tipo: isNote ? 'comentario' : entry === 0 ? 'cambio_asignacion' : 'cambio_estado',
       descripcion: isNote
         ? NOTES[entry % NOTES.length]!
         : entry === 0
-          ? `Asignado a ${agent.nombre} ${agent.apellido}`
+          ? `Asignado a ${fullName(agent)}`
           : 'Estado cambiado a En Proceso',
       created_at: hoursAgo((hours * (count - entry)) / (count + 1)),
     })

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { currentTenant } from '../../core/context'
 import { type StaffUser, users } from '../../core/staff'
@@ -48,7 +49,7 @@ export function openIncident(
   opening: Opening,
   author: StaffUser,
 ): Incident {
-  const { nombre, apellido } = users.findOrFail(opening.agente_id)
+  const agent = users.findOrFail(opening.agente_id)
   const incident = incidents.create({
     ...opening,
     ...copiedFrom(merchant),
@@ -58,7 +59,7 @@ export function openIncident(
     cambios: [],
     multimedia: [],
   })
-  recordActivity(incident, author, 'cambio_asignacion', `Incidente creado y asignado a ${nombre} ${apellido}`)
+  recordActivity(incident, author, 'cambio_asignacion', `Incidente creado y asignado a ${fullName(agent)}`)
   announce(incident, '.ticket.creado', { comercio_nombre: merchantName(incident) })
   return incident
 }

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { now } from '../../core/clock'
 import { dayIn, dayOf, localTime } from '../../core/days'
 import { grant } from '../../core/demo'
@@ -53,7 +54,7 @@ function addTask(id: number, incident: number, technician: number | null, more: 
     numero_tarea: 1,
     qpl_incidente_id: incident,
     tecnico_id: technician,
-    nombre_tecnico: user && `${user.nombre} ${user.apellido}`,
+    nombre_tecnico: user && fullName(user),
     asignado_por: { nombre: 'Camila', apellido: 'Muñoz Paredes' },
     subtipo: 'retiro_equipo',
     descripcion: 'Retirar los terminales que ya no se usan',

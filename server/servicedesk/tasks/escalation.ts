@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { taskKinds } from '@/servicedesk/model/fieldTask'
 import { bareState } from '@/servicedesk/model/visitStage'
 import type { Visit } from '../../core/context'
@@ -25,10 +26,10 @@ function technicianFor(id: number): StaffUser {
   throw invalid({ tecnico_id: 'Esta persona no trabaja en terreno: no vería la tarea.' })
 }
 
-const assigned = ({ id, nombre, apellido }: StaffUser, at: string) => ({
+const assigned = (technician: StaffUser, at: string) => ({
   estado: 'asignado',
-  tecnico_id: id,
-  nombre_tecnico: `${nombre} ${apellido}`,
+  tecnico_id: technician.id,
+  nombre_tecnico: fullName(technician),
   fecha_asignacion: at,
 })
 
@@ -93,7 +94,7 @@ function assign(visit: Visit) {
   if (stateOf(task) !== 'pendiente') throw refused('La tarea ya no está pendiente.')
   const technician = technicianFor(tecnico_id)
   tellTechnician(fieldTasks.update(task.id, assigned(technician, madeAt(visit))))
-  return back().with({ success: `Tarea asignada a ${technician.nombre} ${technician.apellido}` })
+  return back().with({ success: `Tarea asignada a ${fullName(technician)}` })
 }
 
 function cancel(visit: Visit) {

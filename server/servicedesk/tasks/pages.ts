@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { taskKinds, taskResults, taskStates } from '@/servicedesk/model/fieldTask'
 import type { Visit } from '../../core/context'
 import { filtered, type ListOptions, paginated, sentFilters } from '../../core/lists'
@@ -11,7 +12,7 @@ import { SEE } from './permissions'
 import { isInTime, type TaskRow, taskCommune, taskRegion, taskRow } from './taskRow'
 
 const merchantName = ({ incidente }: TaskRow) => incidente?.nombre_fantasia ?? ''
-const technicianName = ({ tecnico }: TaskRow) => (tecnico ? `${tecnico.nombre} ${tecnico.apellido}` : '')
+const technicianName = ({ tecnico }: TaskRow) => (tecnico ? fullName(tecnico) : '')
 
 const LIST: ListOptions<TaskRow> = {
   search: [

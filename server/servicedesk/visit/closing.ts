@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { Visit as Request } from '../../core/context'
 import { madeAt } from '../../core/madeAt'
 import { sentPosition } from '../../core/position'
@@ -28,7 +29,7 @@ export function visitOf(request: Request, closing: Closing, stored: string[] = [
     resultado: closing.result,
     ...sentPosition(),
     cerrado_por_id: user.id,
-    cerrado_por_nombre: `${user.nombre} ${user.apellido}`,
+    cerrado_por_nombre: fullName(user),
     observaciones: closing.notes,
     fotos: [...photos, ...stored],
     series: closing.devices.map(({ serie }) => serie),

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { SECTIONS } from '@/support/model/portal'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { sendMail } from '../../core/outbox'
@@ -65,7 +66,7 @@ const shownUser = (customer: PortalCustomer) => {
   const role = portalRoles.find(customer.soporte_portal_rol_id)
   return {
     id: customer.id,
-    nombre: [customer.nombre, customer.apellido].filter(Boolean).join(' '),
+    nombre: fullName(customer),
     email: customer.email,
     telefono: customer.telefono,
     cargo: customer.cargo,
@@ -205,7 +206,7 @@ export default [
       supportPortal.changePassword(person, password, session)
       return {
         success: true,
-        message: `Comparte esta contraseña con ${[person.nombre, person.apellido].filter(Boolean).join(' ')}. No se mostrará de nuevo.`,
+        message: `Comparte esta contraseña con ${fullName(person)}. No se mostrará de nuevo.`,
         password,
       }
     },

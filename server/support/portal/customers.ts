@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { fullName } from '@/lib/people'
 import {
   SECTIONS,
   type SectionKey,
@@ -65,7 +66,7 @@ function shownCustomer(customer: PortalCustomer): SupportPortalCurrentUser {
     id_empresa: customer.id_empresa_pertenece,
     nombre: customer.nombre,
     apellido: customer.apellido,
-    nombre_completo: `${customer.nombre} ${customer.apellido}`,
+    nombre_completo: fullName(customer),
     email: customer.email,
     telefono: customer.telefono,
     cargo: customer.cargo,

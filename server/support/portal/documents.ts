@@ -7,17 +7,12 @@ import type { Saved } from '../../core/records'
 import { notFound } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { users } from '../../core/staff'
+import { personName } from '../../core/staff'
 import { deals, proposals } from '../../crm/records'
 import { budgets, invoices } from '../../finance/records'
-import { nameOf } from '../tickets/records'
 import { type PortalCustomer, section } from './customers'
 
 const isPast = (value?: string | null) => !!value && value.slice(0, 10) < today()
-const creatorOf = (id?: number | null) => {
-  const user = users.find(id)
-  return user ? nameOf(user) : null
-}
 
 /** "todos" is no filter. */
 const isOr = (value: string, wanted: string) => wanted === 'todos' || value === wanted
@@ -236,7 +231,7 @@ export default [
           ...shownQuote(quote),
           dias_validez: quote.dias_validez,
           items,
-          creador: creatorOf(quote.creador_id),
+          creador: personName(quote.creador_id),
           descripcion: quote.descripcion,
           condiciones_comerciales: quote.condiciones_comerciales,
           observaciones: quote.observaciones,
@@ -277,7 +272,7 @@ export default [
           contenido_propuesta: offer.contenido_propuesta,
           terminos_condiciones: offer.terminos_condiciones,
           observaciones: offer.observaciones,
-          creador: creatorOf(offer.creador_id),
+          creador: personName(offer.creador_id),
           deal: deals.find(offer.crm_deal_id)?.titulo ?? null,
         },
       })

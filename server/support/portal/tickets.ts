@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { estimateResponseTime, priorityOf, REQUEST_KINDS } from '@/support/model/estimate'
 import { KIND_TITLES, labelOf } from '@/support/model/requestSteps'
 import type { Visit } from '../../core/context'
@@ -7,15 +8,7 @@ import { notFound, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { file, integer, list, max, oneOf, optional, required, validate } from '../../core/validation'
-import {
-  answerTicket,
-  changeTicket,
-  keepFiles,
-  nameOf,
-  openTicket,
-  type Ticket,
-  tickets,
-} from '../tickets/records'
+import { answerTicket, changeTicket, keepFiles, openTicket, type Ticket, tickets } from '../tickets/records'
 import { ticketForCustomer, ticketRowForCustomer } from '../tickets/shown'
 import { checkedFiles } from '../tickets/ticketPage'
 import { type PortalCustomer, section, sectionsOf } from './customers'
@@ -132,7 +125,7 @@ export default [
       { calificacion },
       {
         accion: 'calificado',
-        descripcion: `${nameOf(visit.user)} calificó la atención con ${calificacion} de 5`,
+        descripcion: `${fullName(visit.user)} calificó la atención con ${calificacion} de 5`,
         valor_nuevo: String(calificacion),
       },
     )
@@ -148,7 +141,7 @@ export default [
       { estado: 'abierto', fecha_resolucion: null },
       {
         accion: 'reabierto',
-        descripcion: `${nameOf(visit.user)} reabrió el ticket`,
+        descripcion: `${fullName(visit.user)} reabrió el ticket`,
         valor_anterior: 'Cerrado',
         valor_nuevo: 'Abierto',
       },

@@ -1,7 +1,8 @@
+import { fullName } from '@/lib/people'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { assignableAgents } from '../tickets/agents'
-import { nameOf, tickets } from '../tickets/records'
+import { tickets } from '../tickets/records'
 
 const STARS = [1, 2, 3, 4, 5]
 const spread = (ratings: number[]) =>
@@ -18,7 +19,7 @@ export default get('soporte.admin.calificaciones.index', { permission: 'ver sopo
     const ratings = ratingsOf(own)
     return {
       id: agent.id,
-      nombre: nameOf(agent),
+      nombre: fullName(agent),
       total_asignados: own.length,
       total_cerrados: own.filter(({ estado }) => estado === 'cerrado').length,
       total_calificados: ratings.length,

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { ticketPriorities, ticketStates } from '@/support/model/ticket'
 import { now } from '../../core/clock'
 import { grant } from '../../core/demo'
@@ -6,7 +7,7 @@ import { storePrivateBytes } from '../../core/storage'
 import { smallPdf, TERMINAL } from '../../messaging/officialInbox/demoFiles'
 import { customers } from '../portal/customers'
 import { REQUESTS } from './demoRequests'
-import { actions, categories, createTicket, nameOf, replies, ticketFiles, tickets } from './records'
+import { actions, categories, createTicket, replies, ticketFiles, tickets } from './records'
 import { stateLabel } from './shown'
 
 const CATEGORIES: [nombre: string, descripcion: string, icono: string, color: string][] = [
@@ -92,11 +93,11 @@ function addTicket(index: number) {
     actions.create({
       ticket_id: ticket.id,
       usuario_id: who === agent ? agent.id : null,
-      usuario_nombre: nameOf(who),
+      usuario_nombre: fullName(who),
       es_interno: false,
       created_at: after(at),
       ...entry,
-      descripcion: `${nameOf(who)} ${entry.descripcion}`,
+      descripcion: `${fullName(who)} ${entry.descripcion}`,
     })
   const reply = (at: number, mensaje: string, from: 'cliente' | 'agente', es_interno = false) => {
     const who = from === 'cliente' ? customer : agent
@@ -110,7 +111,7 @@ function addTicket(index: number) {
       mensaje,
       es_interno,
       autor_tipo: from,
-      autor_nombre: nameOf(who),
+      autor_nombre: fullName(who),
       created_at: after(at),
     })
   }
@@ -124,7 +125,7 @@ function addTicket(index: number) {
 
   note(0, customer, { accion: 'creado', descripcion: 'creó el ticket' })
   if (!isNew) {
-    note(0.1, agent, { accion: 'asignado', descripcion: 'tomó el ticket', valor_nuevo: nameOf(agent) })
+    note(0.1, agent, { accion: 'asignado', descripcion: 'tomó el ticket', valor_nuevo: fullName(agent) })
     if (index % 4 === 3) reply(0.2, 'El cliente tiene contrato con prioridad.', 'agente', true)
     const answered = reply(0.3, answer, 'agente')
     if (isLast) {

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { ActionKind } from '@/support/model/actionLog'
 import type { SupportCategory } from '@/support/model/categories'
 import { type TicketNumberingSettings, ticketNumber, USUAL_NUMBERING } from '@/support/model/numbering'
@@ -76,8 +77,6 @@ export const actions = collection<Action>('soporte_acciones')
 
 /** An agent, a customer, or nobody at the keyboard. */
 export type Author = { id: number; nombre: string; apellido?: string | null; esCliente?: boolean }
-export const nameOf = ({ nombre, apellido }: Pick<Author, 'nombre' | 'apellido'>) =>
-  [nombre, apellido].filter(Boolean).join(' ')
 
 type Done = Pick<Action, 'accion' | 'descripcion'> &
   Partial<Pick<Action, 'valor_anterior' | 'valor_nuevo' | 'es_interno'>>
@@ -92,7 +91,7 @@ export function changeTicket(
   actions.create({
     ticket_id: ticket.id,
     usuario_id: author.esCliente ? null : author.id,
-    usuario_nombre: nameOf(author),
+    usuario_nombre: fullName(author),
     es_interno: false,
     ...done,
   })
@@ -109,7 +108,7 @@ type Draft = Pick<Ticket, 'asunto' | 'descripcion'> & Partial<New<Ticket>> & { a
 /** A new ticket, with the next number that nobody has. */
 export async function openTicket(author: Author, { archivos = [], ...draft }: Draft): Promise<Saved<Ticket>> {
   const ticket = createTicket(draft)
-  changeTicket(author, ticket, {}, { accion: 'creado', descripcion: `${nameOf(author)} creó el ticket` })
+  changeTicket(author, ticket, {}, { accion: 'creado', descripcion: `${fullName(author)} creó el ticket` })
   await keepFiles(author, ticket, archivos)
   return ticket
 }
@@ -121,7 +120,7 @@ const spentNumbers = collection<Numbered & { id: number }>('soporte_numeros_gast
 
 export function deleteTicket(author: Author, { id, asunto }: Pick<Ticket, 'id' | 'asunto'>) {
   const { secuencia, numero_ticket } = tickets.find(id)!
-  const descripcion = `${nameOf(author)} eliminó el ticket #${numero_ticket}: ${asunto}`
+  const descripcion = `${fullName(author)} eliminó el ticket #${numero_ticket}: ${asunto}`
   changeTicket(author, { id }, {}, { accion: 'eliminado', descripcion })
   tickets.remove(id)
   spentNumbers.create({ secuencia, numero_ticket })
@@ -165,7 +164,7 @@ export async function keepFiles(
     })
   }
   const what = es_audio ? 'una nota de voz' : files.map(({ name }) => name).join(', ')
-  const done = { accion: 'archivo_subido', descripcion: `${nameOf(author)} adjuntó ${what}` } as const
+  const done = { accion: 'archivo_subido', descripcion: `${fullName(author)} adjuntó ${what}` } as const
   changeTicket(author, ticket, {}, { ...done, es_interno: reply?.es_interno ?? false })
 }
 
@@ -183,13 +182,13 @@ export async function answerTicket(
     mensaje,
     es_interno,
     autor_tipo: author.esCliente ? 'cliente' : 'agente',
-    autor_nombre: nameOf(author),
+    autor_nombre: fullName(author),
   })
   await keepFiles(author, ticket, archivos, { reply })
   if (audio) await keepFiles(author, ticket, [audio], { reply, isVoice: true })
   changeTicket(author, ticket, changes, {
     accion: 'respuesta_agregada',
-    descripcion: es_interno ? `${nameOf(author)} dejó una nota interna` : `${nameOf(author)} respondió`,
+    descripcion: es_interno ? `${fullName(author)} dejó una nota interna` : `${fullName(author)} respondió`,
     es_interno,
   })
   if (!es_interno && !author.esCliente) mailAnswer(ticket, mensaje)

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { ticketPriorities, ticketStates } from '@/support/model/ticket'
 import { transaction } from '../../core/database'
 import { localTime } from '../../core/days'
@@ -6,7 +7,7 @@ import type { Saved } from '../../core/records'
 import { invalid } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
-import { users } from '../../core/staff'
+import { personName, users } from '../../core/staff'
 import {
   file,
   idOf,
@@ -28,7 +29,6 @@ import {
   createTicket,
   customerOf,
   freeNumbers,
-  nameOf,
   openTicket,
   shownCustomer,
   type Ticket,
@@ -37,13 +37,10 @@ import {
 import { badgesOf } from './shown'
 import { checkedFiles } from './ticketPage'
 
-const agentOf = ({ agente_asignado_id }: Ticket) => {
-  const agent = users.find(agente_asignado_id)
-  return agent ? nameOf(agent) : null
-}
+const agentOf = ({ agente_asignado_id }: Ticket) => personName(agente_asignado_id)
 const customerText = (ticket: Ticket) => {
   const customer = customerOf(ticket)
-  return customer && `${nameOf(customer)} ${customer.email} ${customer.crm_empresa?.nombre_empresa ?? ''}`
+  return customer && `${fullName(customer)} ${customer.email} ${customer.crm_empresa?.nombre_empresa ?? ''}`
 }
 
 const LIST: ListOptions<Saved<Ticket>> = {
@@ -74,7 +71,7 @@ const row = (ticket: Saved<Ticket>) => ({
 const COLUMNS: SheetColumn<Saved<Ticket>>[] = [
   { title: 'Número', value: ticket => ticket.numero_ticket },
   { title: 'Asunto', value: ticket => ticket.asunto },
-  { title: 'Cliente', value: ticket => nameOf(customerOf(ticket) ?? { nombre: '' }) },
+  { title: 'Cliente', value: ticket => fullName(customerOf(ticket) ?? { nombre: '' }) },
   { title: 'Empresa', value: ticket => customerOf(ticket)?.crm_empresa?.nombre_empresa ?? '' },
   { title: 'Estado', value: ticket => badgesOf(ticket).estado_badge.label },
   { title: 'Prioridad', value: ticket => badgesOf(ticket).prioridad_badge.label },
@@ -164,7 +161,12 @@ export default [
       for (const { draft } of read) {
         if (typeof draft === 'string') continue
         const ticket = createTicket(draft, nextNumber())
-        changeTicket(user, ticket, {}, { accion: 'creado', descripcion: `${nameOf(user)} importó el ticket` })
+        changeTicket(
+          user,
+          ticket,
+          {},
+          { accion: 'creado', descripcion: `${fullName(user)} importó el ticket` },
+        )
       }
     })
     return back().with({ success: `${rows.length} tickets importados.` })

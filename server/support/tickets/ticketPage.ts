@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { ticketPriorities, ticketStates } from '@/support/model/ticket'
 import { nowIso } from '../../core/clock'
 import type { Visit } from '../../core/context'
@@ -8,7 +9,7 @@ import type { StaffUser } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
 import { email, file, flag, list, max, optional, required, validate } from '../../core/validation'
 import { assignableAgents, EDIT, SEE } from './agents'
-import { answerTicket, changeTicket, deleteTicket, nameOf, replies, ticketFiles, tickets } from './records'
+import { answerTicket, changeTicket, deleteTicket, replies, ticketFiles, tickets } from './records'
 import { stateLabel, ticketForAgents } from './shown'
 
 const MB = 1024 * 1024
@@ -54,10 +55,10 @@ export default [
       }
       changeTicket(visit.user, ticket, changes, {
         accion: 'asignado',
-        descripcion: `${nameOf(visit.user)} asignó el ticket a ${nameOf(agent)}`,
-        valor_nuevo: nameOf(agent),
+        descripcion: `${fullName(visit.user)} asignó el ticket a ${fullName(agent)}`,
+        valor_nuevo: fullName(agent),
       })
-      return back().with({ success: `Ticket asignado a ${nameOf(agent)}.` })
+      return back().with({ success: `Ticket asignado a ${fullName(agent)}.` })
     },
   ),
 
@@ -75,7 +76,7 @@ export default [
         { estado, fecha_resolucion },
         {
           accion: 'estado_cambiado',
-          descripcion: `${nameOf(visit.user)} cambió el estado a ${stateLabel(estado)}`,
+          descripcion: `${fullName(visit.user)} cambió el estado a ${stateLabel(estado)}`,
           valor_anterior: stateLabel(ticket.estado),
           valor_nuevo: stateLabel(estado),
         },
@@ -98,7 +99,7 @@ export default [
         { prioridad },
         {
           accion: 'prioridad_cambiada',
-          descripcion: `${nameOf(visit.user)} cambió la prioridad a ${ticketPriorities.label(prioridad)}`,
+          descripcion: `${fullName(visit.user)} cambió la prioridad a ${ticketPriorities.label(prioridad)}`,
           valor_anterior: ticketPriorities.label(ticket.prioridad),
           valor_nuevo: ticketPriorities.label(prioridad),
         },
@@ -119,7 +120,7 @@ export default [
       const changes = { estado: 'cerrado', resolucion, fecha_resolucion: ticket.fecha_resolucion ?? nowIso() }
       changeTicket(visit.user, ticket, changes, {
         accion: 'estado_cambiado',
-        descripcion: `${nameOf(visit.user)} cerró el ticket: ${resolucion}`,
+        descripcion: `${fullName(visit.user)} cerró el ticket: ${resolucion}`,
         valor_anterior: stateLabel(ticket.estado),
         valor_nuevo: 'Cerrado',
       })
@@ -172,7 +173,7 @@ export default [
         { cc_emails: [...kept, ...added] },
         {
           accion: 'copias_cambiadas',
-          descripcion: `${nameOf(visit.user)} ${what.filter(Boolean).join(' y ')}`,
+          descripcion: `${fullName(visit.user)} ${what.filter(Boolean).join(' y ')}`,
           es_interno: true,
         },
       )
@@ -193,7 +194,7 @@ export default [
         {},
         {
           accion: 'archivo_subido',
-          descripcion: `${nameOf(user)} eliminó el archivo ${stored.nombre_original}`,
+          descripcion: `${fullName(user)} eliminó el archivo ${stored.nombre_original}`,
           es_interno: replies.find(stored.respuesta_id)?.es_interno ?? false,
         },
       )

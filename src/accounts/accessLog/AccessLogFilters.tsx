@@ -1,5 +1,6 @@
 import type { EventTypes } from '@/accounts/accessLog/entry'
-import { fullName, type UserChoice } from '@/accounts/model/users'
+import type { UserChoice } from '@/accounts/model/users'
+import { peopleOptions } from '@/lib/people'
 import type { ServerList } from '@/shell/lists/useServerList'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
@@ -33,11 +34,7 @@ export function AccessLogFilters({ list, users, eventTypes }: AccessLogFiltersPr
         />
       </Field>
       <Field label="Usuario" className="max-lg:col-span-full">
-        <NativeSelect
-          {...filter('user_id')}
-          placeholder="Todos"
-          options={users.map(user => ({ value: user.id, label: fullName(user) }))}
-        />
+        <NativeSelect {...filter('user_id')} placeholder="Todos" options={peopleOptions(users)} />
       </Field>
       <Field label="Desde">
         <Input type="date" {...filter('from')} />

@@ -1,7 +1,7 @@
 import { eventTone } from '@/accounts/accessLog/vocabulary'
 import type { AccessLogRecord } from '@/accounts/model/accessLog'
-import { fullName } from '@/accounts/model/users'
 import { toDate } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { Badge } from '@/ui/Badge'
 
 /** The server's names of the events. */

@@ -26,9 +26,6 @@ export type UserRecord = {
 /** What lists send that only pick a user. */
 export type UserChoice = Pick<UserRecord, 'id' | 'nombre' | 'apellido'>
 
-export const fullName = ({ nombre, apellido }: Pick<UserRecord, 'nombre' | 'apellido'>) =>
-  `${nombre} ${apellido}`.trim()
-
 export const USER_KINDS: { value: UserKind; label: string; description: string; tone: Tone }[] = [
   { value: 'colaborador', label: 'Colaborador', description: 'Empleado de la empresa', tone: 'info' },
   { value: 'externo', label: 'Externo', description: 'Contratista o proveedor', tone: 'warning' },

@@ -1,6 +1,7 @@
 import { useState } from 'react'
-import { fullName, type UserRecord } from '@/accounts/model/users'
+import type { UserRecord } from '@/accounts/model/users'
 import { type Channel, ChannelChoice } from '@/accounts/users/ChannelChoice'
+import { fullName } from '@/lib/people'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 

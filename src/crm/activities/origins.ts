@@ -1,5 +1,5 @@
 import type { ActivityOwner, TimelineActivity } from '@/crm/model/activities'
-import { fullName } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 
 export type Origin = { kind: 'deal' | 'contacto'; name: string }
 type Owner = { kind: ActivityOwner; type: string; id: number }

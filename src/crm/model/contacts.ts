@@ -36,10 +36,3 @@ export type ContactPurchase = {
   notas?: Text
   crm_deal_id?: number | null
 }
-
-type Named = { nombre?: Text; apellido?: Text }
-
-export const fullName = ({ nombre, apellido }: Named) => `${nombre ?? ''} ${apellido ?? ''}`.trim()
-
-export const initials = ({ nombre, apellido }: Named) =>
-  [nombre, apellido].map(part => part?.trim().charAt(0).toUpperCase() ?? '').join('')

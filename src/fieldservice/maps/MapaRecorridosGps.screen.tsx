@@ -2,7 +2,7 @@ import { Head } from '@inertiajs/react'
 import { Maximize } from 'lucide-react'
 import { useState } from 'react'
 import { mapTime } from '@/fieldservice/maps/live/LocationDetailPanel'
-import { type MapLocationRecord, personName } from '@/fieldservice/maps/mapRecord'
+import type { MapLocationRecord } from '@/fieldservice/maps/mapRecord'
 import { element } from '@/fieldservice/maps/markerElements'
 import { GroupedPins, type Pin } from '@/fieldservice/maps/tileMap/GroupedPins'
 import { TileMap, type Tiles } from '@/fieldservice/maps/tileMap/TileMap'
@@ -12,6 +12,7 @@ import { type Fence, FenceCircles, TrailLines } from '@/fieldservice/maps/trails
 import { buildTrails, fixesByUser, initialViewBySpread, trailColour } from '@/fieldservice/maps/trails/trails'
 import { useFeedRefresh } from '@/fieldservice/maps/useFeedRefresh'
 import { useSteady } from '@/fieldservice/maps/useSteady'
+import { fullName } from '@/lib/people'
 import { useTenantId } from '@/lib/useTenantId'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
@@ -137,10 +138,10 @@ function lastPositions(positions: MapLocationRecord[], untilNow: boolean) {
 const userPin = ({ point: [lat, lng], record, icon }: ReturnType<typeof lastPositions>[number]): Pin => ({
   id: `usuario ${record.user_id}`,
   at: { lat, lng },
-  title: personName(record.user),
+  title: fullName(record.user),
   zIndex: 1000,
   icon: STATUS_ICONS[icon],
-  popup: () => card(personName(record.user), `Última ubicación: ${mapTime(record.tracked_at)}`),
+  popup: () => card(fullName(record.user), `Última ubicación: ${mapTime(record.tracked_at)}`),
 })
 
 const placePin = ({ id, icono, latitud, longitud, nombre, detalle, user_id }: TrailPlace): Pin => ({

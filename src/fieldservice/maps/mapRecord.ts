@@ -75,9 +75,6 @@ export function coordinatesOf(
 export const identityOf = ({ tipo_ubicacion, id, user, user_id, numero_ticket }: MapLocationRecord): string =>
   `${tipo_ubicacion}:${(tipo_ubicacion === 'usuario' ? (user?.id ?? user_id) : undefined) ?? id ?? numero_ticket}`
 
-export const personName = (person: MapPerson | null | undefined): string =>
-  [person?.nombre, person?.apellido].filter(Boolean).join(' ')
-
 /** A state as the map shows it. */
 export type MapState = { value: string; label: string; color: string }
 

@@ -1,7 +1,7 @@
 import { colorForUser, priorityColour, stateOf, stateSymbol } from '@/fieldservice/maps/colours'
-import { type MapLocationRecord, type MapState, personName } from '@/fieldservice/maps/mapRecord'
+import type { MapLocationRecord, MapState } from '@/fieldservice/maps/mapRecord'
 import { userPhotoUrl } from '@/fieldservice/maps/userPhotoUrl'
-import { initials } from '@/lib/format'
+import { fullName, initials } from '@/lib/people'
 
 /** Names and numbers come from clients and staff: they enter the page as text, never as markup. */
 export function element(
@@ -44,7 +44,7 @@ function userMarker({ user }: MapLocationRecord, avatarService?: string | null):
     photo.onerror = () => photo.remove()
     drop.append(photo)
   } else {
-    const letters = initials(personName(user)) || 'U'
+    const letters = initials(fullName(user)) || 'U'
     drop.append(
       element(`${picture} flex items-center justify-center font-semibold text-white text-xs`, letters),
     )

@@ -59,10 +59,6 @@ export type FieldServiceTicketRecord = {
   updated_at?: Text
 }
 
-/** Missing parts leave no blanks behind. */
-export const personName = (person: Person | null | undefined): string =>
-  [person?.nombre, person?.apellido].filter(Boolean).join(' ')
-
 export type TicketChange = {
   id: number
   accion: string

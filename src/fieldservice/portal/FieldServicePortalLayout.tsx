@@ -1,5 +1,6 @@
 import { usePage } from '@inertiajs/react'
 import type { ReactNode } from 'react'
+import { fullName } from '@/lib/people'
 import {
   PortalCalendarIcon,
   PortalChatIcon,
@@ -63,7 +64,7 @@ export function FieldServicePortalLayout({ children }: { children: ReactNode }) 
       letters="FS"
       groups={menu()}
       subtitle={usuario?.punto_servicio}
-      name={[usuario?.nombre, usuario?.apellido].filter(Boolean).join(' ')}
+      name={fullName(usuario)}
       role={usuario?.rol}
     >
       {children}

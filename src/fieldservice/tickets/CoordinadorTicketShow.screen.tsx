@@ -8,13 +8,13 @@ import {
   EstadoTicketBadge,
   type FieldServiceTicketRecord,
   PrioridadTicketBadge,
-  personName,
 } from '@/fieldservice/model/tickets'
 import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
 import { TicketChanges } from '@/fieldservice/tickets/TicketChanges'
 import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
 import { printPage } from '@/fieldservice/workOrders/printPage'
 import { formatDateTime } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
@@ -167,9 +167,9 @@ export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: Coo
           <Card title="Personas Asignadas">
             <Facts
               facts={[
-                ['Técnico', personName(ticket.tecnico) || 'Sin asignar'],
-                ['Coordinador', personName(ticket.coordinador)],
-                ['Solicitante', personName(ticket.solicitante)],
+                ['Técnico', fullName(ticket.tecnico) || 'Sin asignar'],
+                ['Coordinador', fullName(ticket.coordinador)],
+                ['Solicitante', fullName(ticket.solicitante)],
               ]}
             />
           </Card>

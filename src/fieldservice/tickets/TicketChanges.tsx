@@ -1,5 +1,6 @@
-import { personName, type TicketChange } from '@/fieldservice/model/tickets'
+import type { TicketChange } from '@/fieldservice/model/tickets'
 import { formatDateTime, toDate } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { History } from '@/ui/History'
 
 /** "tecnico_asignado" → "Tecnico Asignado" */
@@ -29,7 +30,7 @@ export function TicketChanges({ changes }: { changes: readonly TicketChange[] })
           </span>
         ),
         detail: descripcion,
-        who: usuario && `Por: ${personName(usuario)}`,
+        who: usuario && `Por: ${fullName(usuario)}`,
       }))}
     />
   )

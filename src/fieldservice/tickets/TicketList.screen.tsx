@@ -4,12 +4,12 @@ import {
   EstadoTicketBadge,
   type FieldServiceTicketRecord,
   PrioridadTicketBadge,
-  personName,
   ticketPriorities,
   ticketStates,
 } from '@/fieldservice/model/tickets'
 import { formatDateTime } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
+import { fullName } from '@/lib/people'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
@@ -71,7 +71,7 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
       key: 'tecnico',
       header: 'Técnico',
       sortable: true,
-      cell: ({ tecnico }) => personName(tecnico) || 'Sin asignar',
+      cell: ({ tecnico }) => fullName(tecnico) || 'Sin asignar',
     },
     {
       key: 'fecha_agendada',

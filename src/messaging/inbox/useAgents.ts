@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { fullName } from '@/lib/people'
 import { useLookup } from '@/lib/useLookup'
 import type { InboxAgent } from '@/messaging/model/officialInbox'
 
@@ -11,11 +12,11 @@ type SentAgent = Omit<InboxAgent, 'full_name'> & {
 }
 type AgentsReply = { agentes?: SentAgent[]; sin_asignar_count?: number }
 
-const shownAgent = ({ id, full_name, nombre, apellido, email, ...counts }: SentAgent): InboxAgent => ({
-  id,
-  email,
-  full_name: full_name || [nombre, apellido].filter(Boolean).join(' ').trim() || email,
-  chats_count: counts.chats_count ?? counts.chats_activos,
+const shownAgent = (agent: SentAgent): InboxAgent => ({
+  id: agent.id,
+  email: agent.email,
+  full_name: agent.full_name || fullName(agent) || agent.email,
+  chats_count: agent.chats_count ?? agent.chats_activos,
 })
 
 /**

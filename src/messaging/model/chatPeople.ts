@@ -49,9 +49,5 @@ export const ownParticipant = (
 export const unreadIn = (conversation: Pick<ChatConversation, 'participantes'>, person: ChatPerson) =>
   ownParticipant(conversation, person)?.mensajes_no_leidos ?? 0
 
-type Named = { nombre?: string | null; apellido?: string | null } | null | undefined
-
-export const fullName = (person: Named) => [person?.nombre, person?.apellido].filter(Boolean).join(' ').trim()
-
 export const receiptsOf = (receipts: Receipts | undefined): ReceiptKey[] =>
   (Array.isArray(receipts) ? receipts : Object.keys(receipts ?? {})) as ReceiptKey[]

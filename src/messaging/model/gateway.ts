@@ -1,5 +1,5 @@
+import { fullName } from '@/lib/people'
 import { chatNumber } from '@/lib/phones'
-import { fullName } from '@/messaging/model/chatPeople'
 
 type Text = string | null | undefined
 

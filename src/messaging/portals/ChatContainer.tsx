@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { ArrowLeft, MessageSquare, MessageSquarePlus, Search, X } from 'lucide-react'
 import { useState } from 'react'
 import { ticketStates } from '@/fieldservice/model/tickets'
+import { initialsOf } from '@/lib/people'
 import { storageUrl } from '@/lib/storageUrl'
 import { FootChatError } from '@/messaging/engine/ChatError'
 import { ConversationBody } from '@/messaging/engine/ConversationBody'
@@ -212,10 +213,9 @@ function FieldConversationAvatar({ conversation, viewer }: Pick<HeadProps, 'conv
   const other = findOtherParticipant(conversation, viewer)
   const person = other?.usuario ?? other?.usuario_portal_fs
   const photo = other?.usuario?.foto_perfil_url || other?.usuario_portal_fs?.avatar_path
-  const letters = [person?.nombre, person?.apellido].map(part => part?.trim()[0] ?? '').join('')
   return (
     <PersonCircle tone={viewer.tipo === 'interno' ? 'success' : 'info'} src={photo && storageUrl(photo)}>
-      {letters.toUpperCase() || '?'}
+      {initialsOf(person) || '?'}
     </PersonCircle>
   )
 }

@@ -1,7 +1,7 @@
+import { fullName } from '@/lib/people'
 import type { ChatConversation, ChatParticipant } from '@/messaging/model/chat'
 import {
   type ChatPerson,
-  fullName,
   ID_FIELDS,
   isPersons,
   personOf,

@@ -1,3 +1,4 @@
+import { fullName, initialsOf } from '@/lib/people'
 import {
   type ChatConversation,
   type ChatMessage,
@@ -5,7 +6,7 @@ import {
   DELETED_TEXT,
   isDeletedMessage,
 } from '@/messaging/model/chat'
-import { fullName, isPersons } from '@/messaging/model/chatPeople'
+import { isPersons } from '@/messaging/model/chatPeople'
 import { chatKindOf } from '@/messaging/model/messageKinds'
 import { getInitials } from '@/messaging/thread/chatHelpers'
 
@@ -55,11 +56,10 @@ export const getMentionCandidates = (conversation: ChatConversation | null): Men
   (conversation?.participantes ?? []).flatMap(({ usuario_id, usuario, nombre_participante }) => {
     if (!usuario_id) return []
     const nombre = usuario ? usuario.name || fullName(usuario) : nombre_participante
-    const letters = [usuario?.nombre, usuario?.apellido].map(part => part?.trim().charAt(0) ?? '').join('')
     return {
       id: usuario_id,
       nombre: nombre ?? '',
-      iniciales: letters.toUpperCase() || '?',
+      iniciales: initialsOf(usuario) || '?',
       email: usuario?.email,
       online: false,
     }

@@ -1,6 +1,6 @@
 import { Search, X } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
-import { fullName } from '@/messaging/model/chatPeople'
+import { fullName } from '@/lib/people'
 import type { GlobalSearchResult } from '@/messaging/model/chatRequests'
 import { formatMessageTime } from '@/messaging/thread/chatHelpers'
 import { Badge } from '@/ui/Badge'

@@ -1,14 +1,8 @@
 import { Check, CheckCheck } from 'lucide-react'
 import { useState } from 'react'
+import { fullName } from '@/lib/people'
 import type { ChatMessage, ChatParticipant } from '@/messaging/model/chat'
-import {
-  fullName,
-  ID_FIELDS,
-  type PersonKind,
-  personOf,
-  receiptKey,
-  receiptsOf,
-} from '@/messaging/model/chatPeople'
+import { ID_FIELDS, type PersonKind, personOf, receiptKey, receiptsOf } from '@/messaging/model/chatPeople'
 import { Popover } from '@/ui/Popover'
 
 type ReadReceiptsPopoverProps = { mensaje: ChatMessage; participantes: readonly ChatParticipant[] }

@@ -1,5 +1,5 @@
+import { fullName } from '@/lib/people'
 import type { ChatMessage, ChatQuotedMessage } from '@/messaging/model/chat'
-import { fullName } from '@/messaging/model/chatPeople'
 import { getInitials } from '@/messaging/thread/chatHelpers'
 
 export type MessageAuthor = {

@@ -2,8 +2,9 @@ import { Head } from '@inertiajs/react'
 import { History, Plus } from 'lucide-react'
 import { formatNumber } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
+import { fullName } from '@/lib/people'
 import { HistoryActions } from '@/servicedesk/imports/HistoryActions'
-import { type MerchantImportRecord, personName } from '@/servicedesk/imports/merchantImport'
+import type { MerchantImportRecord } from '@/servicedesk/imports/merchantImport'
 import { formatImportTime } from '@/servicedesk/imports/moments'
 import { ResultCounts } from '@/servicedesk/imports/ResultCounts'
 import { importStates } from '@/servicedesk/model/importStatus'
@@ -16,7 +17,7 @@ import { StatusBadge } from '@/ui/StatusBadge'
 
 const COLUMNS: Column<MerchantImportRecord>[] = [
   { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatImportTime(created_at) },
-  { key: 'usuario', header: 'Usuario', cell: ({ usuario }) => personName(usuario) },
+  { key: 'usuario', header: 'Usuario', cell: ({ usuario }) => fullName(usuario) || '-' },
   {
     key: 'total_registros',
     header: 'Registros',

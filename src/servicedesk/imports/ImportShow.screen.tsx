@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { Download } from 'lucide-react'
 import { useState } from 'react'
 import { formatNumber } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { DuplicateDetails } from '@/servicedesk/imports/DuplicateDetails'
 import { exportRows } from '@/servicedesk/imports/exportRows'
 import { ImportBadge } from '@/servicedesk/imports/ImportBadge'
@@ -14,12 +15,11 @@ import {
   NO_FILTERS,
 } from '@/servicedesk/imports/importFilters'
 import { duplicateKinds, importActions } from '@/servicedesk/imports/importWords'
-import {
-  type ImportDuplicateRecord,
-  type ImportLogRecord,
-  type MerchantImportRecord,
-  personName,
-  type WholeList,
+import type {
+  ImportDuplicateRecord,
+  ImportLogRecord,
+  MerchantImportRecord,
+  WholeList,
 } from '@/servicedesk/imports/merchantImport'
 import { formatChileanTime } from '@/servicedesk/imports/moments'
 import { useWholeList } from '@/servicedesk/imports/useWholeList'
@@ -125,7 +125,7 @@ export default function ImportShow({ importacion, duplicados, logs }: ImportShow
       <Head title={`Importación #${id}`} />
       <div className="flex flex-wrap items-center justify-between gap-2 text-muted-foreground">
         <p>
-          {formatChileanTime(importacion.created_at)} · {personName(importacion.usuario)}
+          {formatChileanTime(importacion.created_at)} · {fullName(importacion.usuario) || '-'}
         </p>
         <ImportBadge state={importacion.estado} />
       </div>

@@ -38,6 +38,3 @@ export type ImportLogRecord = {
 
 /** Lists may come with their length alone, or cut where they are too long. */
 export type WholeList<Row> = { data?: Row[]; total?: number }
-
-export const personName = (person: Person | null | undefined, unknown = '-') =>
-  [person?.nombre, person?.apellido].filter(Boolean).join(' ').trim() || unknown

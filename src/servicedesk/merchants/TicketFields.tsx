@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { peopleOptions } from '@/lib/people'
 import { Field, NativeSelect } from '@/ui/Field'
 
 export type Agent = { id: number; nombre: string; apellido?: string | null }
@@ -13,9 +14,7 @@ const PRIORITIES = [
 ]
 
 export const agentOptions = (agentes: Agent[] | undefined) =>
-  Array.isArray(agentes)
-    ? agentes.map(({ id, nombre, apellido }) => ({ value: id, label: [nombre, apellido].join(' ').trim() }))
-    : []
+  Array.isArray(agentes) ? peopleOptions(agentes) : []
 
 type Fields = Pick<typeof TICKET_START, 'prioridad' | 'agente_id'>
 type TicketFieldsProps = {

@@ -1,5 +1,6 @@
 import { useId } from 'react'
-import { type StaffChoice, staffOptions } from '@/servicedesk/incidents/page/people'
+import { peopleOptions } from '@/lib/people'
+import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -56,7 +57,7 @@ export function AssignTaskDialog({ task, open, onClose, technicians }: AssignTas
         <Field label="Técnico" error={form.errors.tecnico_id}>
           <NativeSelect
             placeholder="Seleccione un técnico"
-            options={staffOptions(technicians)}
+            options={peopleOptions(technicians)}
             value={tecnico_id}
             onChange={event => form.change({ tecnico_id: event.target.value })}
           />

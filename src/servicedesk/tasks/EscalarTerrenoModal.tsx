@@ -1,7 +1,8 @@
 import { MapPin } from 'lucide-react'
 import { type ReactNode, useId, useState } from 'react'
+import { peopleOptions } from '@/lib/people'
 import { useIsHere } from '@/lib/useIsHere'
-import { type StaffChoice, staffOptions } from '@/servicedesk/incidents/page/people'
+import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import { taskKinds } from '@/servicedesk/model/fieldTask'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -120,7 +121,7 @@ function EscalationForm({ isOpen, onClose, incidente, tecnicos = [] }: EscalarTe
         <Field label={<Optional>Asignar técnico</Optional>} error={errors.tecnico_id}>
           <NativeSelect
             placeholder="Sin asignar"
-            options={staffOptions(tecnicos)}
+            options={peopleOptions(tecnicos)}
             {...control('tecnico_id')}
           />
         </Field>

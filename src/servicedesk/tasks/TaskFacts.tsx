@@ -1,6 +1,6 @@
 import { Pencil } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { fullNameOf } from '@/servicedesk/incidents/page/people'
+import { fullName } from '@/lib/people'
 import { joined } from '@/servicedesk/model/address'
 import { type FieldTaskRecord, taskKinds } from '@/servicedesk/model/fieldTask'
 import { WINDOW_NUMBERS } from '@/servicedesk/model/incident'
@@ -18,7 +18,7 @@ export function TaskFacts({ task }: TaskProps) {
     <Card title="Datos de la tarea">
       <dl className="grid grid-cols-2 gap-x-4 gap-y-3">
         <Fact label="Tipo">{subtipo && taskKinds.label(subtipo)}</Fact>
-        <Fact label="Técnico">{nombre_tecnico || (tecnico && fullNameOf(tecnico))}</Fact>
+        <Fact label="Técnico">{nombre_tecnico || (tecnico && fullName(tecnico))}</Fact>
         <Fact label="Fecha programada">{longDay(fecha_programada)}</Fact>
         <Fact label="Horario">{hours(hora_inicio, hora_fin)}</Fact>
         <Fact label="Descripción" wide>

@@ -1,6 +1,7 @@
 import { SlidersHorizontal } from 'lucide-react'
 import { useState } from 'react'
-import { type StaffChoice, staffOptions } from '@/servicedesk/incidents/page/people'
+import { peopleOptions } from '@/lib/people'
+import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import { taskKinds, taskResults, taskStates } from '@/servicedesk/model/fieldTask'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -46,7 +47,7 @@ export function TaskFilters({ list, technicians, regions, communes }: TaskFilter
         list={list}
         name="tecnico_id"
         all="Todos los técnicos"
-        options={staffOptions(technicians)}
+        options={peopleOptions(technicians)}
       />
       <Button
         variant="outline"

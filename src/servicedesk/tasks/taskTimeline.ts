@@ -1,5 +1,5 @@
 import { toDate } from '@/lib/format'
-import { fullNameOf } from '@/servicedesk/incidents/page/people'
+import { fullName } from '@/lib/people'
 import { joined } from '@/servicedesk/model/address'
 import { type FieldTaskRecord, taskResults } from '@/servicedesk/model/fieldTask'
 import type { Tone } from '@/ui/Badge'
@@ -34,7 +34,7 @@ function closingWords({ estado, resultado, observaciones_cierre, ...task }: Fiel
   const result = resultado ? taskResults.label(resultado) : ''
   if (estado !== 'cancelado') return joined([result, observaciones_cierre], ' · ')
   const { cancelado_por, motivo_cancelacion } = task
-  return joined([cancelado_por && `Por ${fullNameOf(cancelado_por)}`, motivo_cancelacion], ' · ') || result
+  return joined([cancelado_por && `Por ${fullName(cancelado_por)}`, motivo_cancelacion], ' · ') || result
 }
 
 const withPosition = (latitude: number | null | undefined) =>
@@ -47,7 +47,7 @@ export function taskTimeline(task: FieldTaskRecord): TimelineEntry[] {
     {
       step: 'created',
       title: 'Tarea Creada',
-      detail: asignado_por ? `Por ${fullNameOf(asignado_por)}` : undefined,
+      detail: asignado_por ? `Por ${fullName(asignado_por)}` : undefined,
       when: task.created_at,
       tone: 'neutral',
     },

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { joined } from '@/servicedesk/model/address'
 import type { IncidentRecord, VisitResult } from '@/servicedesk/model/incident'
 import { bareState } from '@/servicedesk/model/visitStage'
@@ -14,8 +15,7 @@ export const merchantOf = ({ nombre_fantasia, razon_social }: BoardRow) =>
 export const placeOf = ({ comuna_display, region_display }: BoardRow) =>
   joined([comuna_display, region_display])
 
-export const technicianOf = ({ tecnico_qpl }: BoardRow) =>
-  joined([tecnico_qpl?.nombre, tecnico_qpl?.apellido], ' ')
+export const technicianOf = ({ tecnico_qpl }: BoardRow) => fullName(tecnico_qpl)
 
 export const visitsOf = ({ historial_visitas }: Pick<BoardRow, 'historial_visitas'>) =>
   historial_visitas?.visitas ?? []

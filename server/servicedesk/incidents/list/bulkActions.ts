@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
 import { chosenOf } from '../../../core/chosen'
 import { transaction } from '../../../core/database'
@@ -72,20 +73,20 @@ export default [
 
   post(`${PREFIX}.asignar-agente`, EDIT, ({ user }) => {
     const { agente_id } = validate({ agente_id: [required, idOf(users)] })
-    const { nombre, apellido } = users.findOrFail(agente_id)
+    const name = fullName(users.findOrFail(agente_id))
     const { chosen, sin_cambios } = chosenIncidents()
     const what = counted(chosen.length)
-    assign(chosen, user, () => ({ agente_id }), `Asignado a ${nombre} ${apellido}`)
+    assign(chosen, user, () => ({ agente_id }), `Asignado a ${name}`)
     if (agente_id !== user.id) {
       notify({
         tipo: 'asignacion',
         titulo: 'Incidentes asignados',
-        mensaje: `${user.nombre} ${user.apellido} te asignó ${what}`,
+        mensaje: `${fullName(user)} te asignó ${what}`,
         url: urlOf('qpl.incidentes.index'),
         usuario_id: agente_id,
       })
     }
-    return back().with({ success: `${nombre} ${apellido} quedó a cargo de ${what}.`, sin_cambios })
+    return back().with({ success: `${name} quedó a cargo de ${what}.`, sin_cambios })
   }),
 
   post(`${PREFIX}.asignar-tecnico`, EDIT, ({ user }) => {

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { chatNumber, samePhone } from '@/lib/phones'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import type { ContactoWhatsAppStats } from '@/servicedesk/model/templateSends'
@@ -75,7 +76,7 @@ export function sendTemplate(
     telefono: contact.telefono ?? '',
     template: { nombre: template.name },
     mensaje,
-    usuario: `${author.nombre} ${author.apellido}`,
+    usuario: fullName(author),
     error: isReached ? null : 'El número no puede recibir mensajes de WhatsApp.',
   })
 }

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { bareState } from '@/servicedesk/model/visitStage'
 import { invalid } from '../../../core/refusals'
 import { back } from '../../../core/replies'
@@ -10,8 +11,6 @@ import { agents } from '../agents'
 import { announce } from '../announce'
 import { type Incident, incidents, merchantName, stageOf } from '../records'
 import { EDIT } from './permissions'
-
-const nameOf = ({ nombre, apellido }: Pick<StaffUser, 'nombre' | 'apellido'>) => `${nombre} ${apellido}`
 
 /** Where a visit may begin when somebody at a desk gives it to a technician. */
 const FIRST_STATES = ['asignado', 'en_ruta', 'en_sitio', 'diagnostico', 'reparacion']
@@ -38,7 +37,7 @@ export const givenToNobody = ({ estado }: Incident): Partial<Incident> => ({
 
 function assignTechnician(incident: Incident, author: StaffUser, technician: StaffUser, state: string) {
   const changed = incidents.update(incident.id, givenTo(technician, incident, state))
-  const name = nameOf(technician)
+  const name = fullName(technician)
   recordActivity(incident, author, 'cambio_asignacion', `Técnico asignado: ${name}`)
   if (incident.estado !== 'cerrado')
     announce(changed, '.tecnico.asignado', { tecnico: { id: technician.id, name } })
@@ -60,7 +59,7 @@ export default [
       }
       const technician = users.findOrFail(tecnico_qpl_id)
       if (!technicians().some(({ id }) => id === tecnico_qpl_id)) {
-        throw invalid({ tecnico_qpl_id: `${nameOf(technician)} no es técnico de terreno.` })
+        throw invalid({ tecnico_qpl_id: `${fullName(technician)} no es técnico de terreno.` })
       }
       assignTechnician(incident, user, technician, state)
       return back().with({ success: 'Técnico asignado' })
@@ -90,10 +89,10 @@ export default [
       if (agente_id === incident.agente_id) return back()
       const agent = users.findOrFail(agente_id)
       if (!agents().some(({ id }) => id === agente_id)) {
-        throw invalid({ agente_id: `${nameOf(agent)} no puede ver incidentes.` })
+        throw invalid({ agente_id: `${fullName(agent)} no puede ver incidentes.` })
       }
       incidents.update(incident.id, { agente_id })
-      recordActivity(incident, user, 'cambio_asignacion', `Asignado a ${nameOf(agent)}`)
+      recordActivity(incident, user, 'cambio_asignacion', `Asignado a ${fullName(agent)}`)
       if (agente_id !== user.id) {
         notify({
           tipo: 'asignacion',
@@ -103,7 +102,7 @@ export default [
           usuario_id: agente_id,
         })
       }
-      return back().with({ success: `Incidente reasignado a ${nameOf(agent)}` })
+      return back().with({ success: `Incidente reasignado a ${fullName(agent)}` })
     },
   ),
 ]

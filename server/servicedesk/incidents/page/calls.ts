@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { IncidentCall } from '@/servicedesk/model/calls'
 import { callResults } from '@/servicedesk/model/calls'
 import { collection } from '../../../core/records'
@@ -39,7 +40,7 @@ export default [
         },
         { labels: { resultado_llamada: 'resultado', duracion: 'duración' } },
       )
-      const usuario = { nombre: `${user.nombre} ${user.apellido}` }
+      const usuario = { nombre: fullName(user) }
       calls.create({ ...call, qpl_incidente_id: incident.id, usuario })
       const words = [callResults.label(call.resultado_llamada), call.descripcion].filter(Boolean).join('. ')
       recordActivity(incident, user, 'llamada', `Llamada: ${words}`)

@@ -3,7 +3,7 @@ import type { WhatsAppEnvioEntry } from '@/servicedesk/model/whatsappHistory'
 import type { Visit } from '../../../core/context'
 import { invalid, refused } from '../../../core/refusals'
 import { get, post } from '../../../core/routes'
-import { users } from '../../../core/staff'
+import { personName } from '../../../core/staff'
 import { integer, list, max, optional, required, validate } from '../../../core/validation'
 import { writeThroughGateway } from '../../../messaging/gateway/messages'
 import { gatewayConversations, gatewayMessages } from '../../../messaging/gateway/records'
@@ -75,11 +75,6 @@ function send({ user }: Visit, subject: Subject) {
   return { encolados, omitidos }
 }
 
-const nameOf = (id: number | null | undefined) => {
-  const user = users.find(id)
-  return user ? `${user.nombre} ${user.apellido}` : null
-}
-
 /** A template stands both with its incident and in the inbox, at nearly the same moment. */
 const SAME_MOMENT = 5000
 
@@ -116,7 +111,7 @@ function historyOf({ id, codigo_comercio, since }: Subject) {
             telefono,
             mensaje: text || '[Archivo]',
             timestamp: message.created_at,
-            usuario: nameOf(message.enviado_por),
+            usuario: personName(message.enviado_por),
             error: message.error_mensaje,
           },
         ]
@@ -135,7 +130,7 @@ function historyOf({ id, codigo_comercio, since }: Subject) {
           telefono: conversation.telefono,
           mensaje: message.mensaje || '[Archivo]',
           timestamp: message.created_at,
-          usuario: nameOf(message.enviado_por),
+          usuario: personName(message.enviado_por),
         }),
       ),
   )

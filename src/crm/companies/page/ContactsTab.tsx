@@ -1,6 +1,7 @@
 import { Contact } from 'lucide-react'
 import { useRecordPage } from '@/crm/companies/page/useRecordPage'
-import { type CrmContact, fullName } from '@/crm/model/contacts'
+import type { CrmContact } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'

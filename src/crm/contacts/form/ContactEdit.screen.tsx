@@ -1,7 +1,7 @@
 import type { ContactRow } from '@/crm/contacts/contactRow'
 import { ContactFields, type ContactFormProps } from '@/crm/contacts/form/ContactFields'
 import { contactFields } from '@/crm/contacts/form/contactForm'
-import { fullName } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
 import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 import { backAction } from '@/shell/PageHeader'

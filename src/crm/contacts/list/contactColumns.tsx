@@ -4,7 +4,7 @@ import type { Assignee, ContactCatalogues, ContactRow } from '@/crm/contacts/con
 import { AssigneeCombobox } from '@/crm/contacts/list/AssigneeCombobox'
 import { CopyValueButton } from '@/crm/contacts/list/CopyValueButton'
 import { campoLabel } from '@/crm/model/catalogues'
-import { fullName, initials } from '@/crm/model/contacts'
+import { fullName, initialsOf } from '@/lib/people'
 import { type Column, TwoLines } from '@/ui/DataTable'
 
 type ContactColumnsProps = ContactCatalogues & {
@@ -86,7 +86,7 @@ function Person({ contact }: { contact: ContactRow }) {
         aria-hidden
         className="inline-flex size-8 shrink-0 items-center justify-center rounded-full bg-primary-soft font-semibold text-primary-ink text-xs max-phone:hidden"
       >
-        {initials(contact)}
+        {initialsOf(contact)}
       </span>
       <TwoLines
         first={

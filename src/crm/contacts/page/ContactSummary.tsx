@@ -6,8 +6,8 @@ import { CatalogueBadge } from '@/crm/contacts/CatalogueBadge'
 import type { ContactPageProps } from '@/crm/contacts/page/contactPage'
 import { daysSinceContact, dealsTotal, purchasesTotal } from '@/crm/contacts/page/figures'
 import { chatLink, dialLink } from '@/crm/contacts/page/reach'
-import { initials } from '@/crm/model/contacts'
 import { RecordLink } from '@/crm/RecordLink'
+import { initialsOf } from '@/lib/people'
 
 export function ContactSummary(props: ContactPageProps) {
   const { contacto } = props
@@ -47,7 +47,7 @@ function Identity({ contacto, etapas, subEtapas, tipos, usaEmpresasCrm = true }:
         aria-hidden
         className="inline-flex size-14 shrink-0 items-center justify-center rounded-full bg-primary-soft font-semibold text-lg text-primary-ink"
       >
-        {initials(contacto)}
+        {initialsOf(contacto)}
       </span>
       <div className="flex min-w-0 flex-1 basis-56 flex-col gap-1.5">
         {contacto.cargo && <p>{contacto.cargo}</p>}

@@ -1,4 +1,4 @@
-import { fullName } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 
 type Text = string | null
 

@@ -6,10 +6,10 @@ import {
   type MapLocationRecord,
   type MapPerson,
   type MapState,
-  personName,
 } from '@/fieldservice/maps/mapRecord'
 import { useAvatarService, userPhotoUrl } from '@/fieldservice/maps/userPhotoUrl'
 import { toDate } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
 import { Facts } from '@/ui/Facts'
@@ -149,7 +149,7 @@ function Crew({ location: { tecnico_asignado, coordinador } }: { location: MapLo
       </div>
       {coordinador && (
         <p className="mt-3">
-          <span className="text-muted-foreground">Coordinador:</span> {personName(coordinador)}
+          <span className="text-muted-foreground">Coordinador:</span> {fullName(coordinador)}
         </p>
       )}
     </>
@@ -186,7 +186,7 @@ function Place({ location: { punto_servicio, cliente } }: { location: MapLocatio
 
 function Person({ person }: { person?: MapPerson | null }) {
   const avatarService = useAvatarService()
-  const name = personName(person)
+  const name = fullName(person)
   return (
     <>
       <Avatar name={name} src={userPhotoUrl(person, avatarService)} className="size-10" />

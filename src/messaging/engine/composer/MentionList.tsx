@@ -1,5 +1,5 @@
+import { fullName } from '@/lib/people'
 import { type Mentionable, participantInitials } from '@/messaging/engine/composer/mentions'
-import { fullName } from '@/messaging/model/chatPeople'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
 
 type MentionListProps = {

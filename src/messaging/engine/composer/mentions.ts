@@ -1,6 +1,6 @@
+import { fullName } from '@/lib/people'
 import { plainText } from '@/lib/plainText'
 import type { ChatMention } from '@/messaging/model/chat'
-import { fullName } from '@/messaging/model/chatPeople'
 import { getInitials } from '@/messaging/thread/chatHelpers'
 
 type Text = string | null | undefined

@@ -1,8 +1,8 @@
+import { fullName } from '@/lib/people'
 import { changeDraft, giveBack, readDraft, useChatDraft } from '@/messaging/engine/composer/drafts'
 import type { Mentionable } from '@/messaging/engine/composer/mentions'
 import { mentionsIn } from '@/messaging/engine/composer/mentions'
 import { type ChatMention, MOST_FILES } from '@/messaging/model/chat'
-import { fullName } from '@/messaging/model/chatPeople'
 
 export type MessageOptions = {
   respuestaAId?: number | null

@@ -1,10 +1,9 @@
 import clsx from 'clsx'
+import { fullName } from '@/lib/people'
 import type { InboxReaction } from '@/messaging/model/officialInbox'
 
 const whoOf = ({ direccion, enviador }: InboxReaction) =>
-  direccion === 'entrante'
-    ? 'Cliente'
-    : [enviador?.nombre, enviador?.apellido].filter(Boolean).join(' ') || 'Tú'
+  direccion === 'entrante' ? 'Cliente' : fullName(enviador) || 'Tú'
 
 /** On the bubble's lower corner: each emoji once, with how many gave it. */
 export function Reactions({ reactions, isOwn }: { reactions: InboxReaction[]; isOwn: boolean }) {

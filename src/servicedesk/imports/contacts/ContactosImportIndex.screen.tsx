@@ -2,9 +2,9 @@ import { Head, router } from '@inertiajs/react'
 import { History, Plus } from 'lucide-react'
 import { useState } from 'react'
 import type { LinkedData } from '@/lib/page'
+import { fullName } from '@/lib/people'
 import type { ContactImportRecord } from '@/servicedesk/imports/contacts/contactImport'
 import { HistoryActions } from '@/servicedesk/imports/HistoryActions'
-import { personName } from '@/servicedesk/imports/merchantImport'
 import { formatChileanTime } from '@/servicedesk/imports/moments'
 import { ResultCounts } from '@/servicedesk/imports/ResultCounts'
 import { importStates } from '@/servicedesk/model/importStatus'
@@ -31,7 +31,7 @@ const COLUMNS: Column<ContactImportRecord>[] = [
       </span>
     ),
   },
-  { key: 'usuario', header: 'Usuario', cell: ({ usuario }) => personName(usuario) },
+  { key: 'usuario', header: 'Usuario', cell: ({ usuario }) => fullName(usuario) || '-' },
   { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatChileanTime(created_at) },
   {
     key: 'resultados',

@@ -1,9 +1,9 @@
 import { Head } from '@inertiajs/react'
 import { CircleX } from 'lucide-react'
+import { fullName } from '@/lib/people'
 import type { ContactImportRecord } from '@/servicedesk/imports/contacts/contactImport'
 import { fileSize } from '@/servicedesk/imports/fileSize'
 import { ImportBadge } from '@/servicedesk/imports/ImportBadge'
-import { personName } from '@/servicedesk/imports/merchantImport'
 import { formatFullTime } from '@/servicedesk/imports/moments'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -33,7 +33,7 @@ export default function ContactosImportShow({ importacion }: { importacion: Cont
         <Facts
           facts={[
             ['Nombre del Archivo', nombre_archivo],
-            ['Usuario', personName(usuario, 'N/A')],
+            ['Usuario', fullName(usuario) || 'N/A'],
             ['Tamaño', fileSize(tamano_archivo)],
           ]}
         />

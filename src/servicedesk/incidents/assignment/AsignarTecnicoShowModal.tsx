@@ -1,4 +1,5 @@
-import { type StaffChoice, staffOptions, technicianName } from '@/servicedesk/incidents/page/people'
+import { peopleOptions } from '@/lib/people'
+import { type StaffChoice, technicianName } from '@/servicedesk/incidents/page/people'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { bareState } from '@/servicedesk/model/visitStage'
 import { FormDialog } from '@/shell/forms/FormDialog'
@@ -105,7 +106,7 @@ export function AsignarTecnicoShowModal({
         <NativeSelect
           required
           placeholder="Seleccione un técnico"
-          options={staffOptions(agentes)}
+          options={peopleOptions(agentes)}
           value={tecnico_qpl_id}
           onChange={event => form.change({ tecnico_qpl_id: event.target.value })}
         />

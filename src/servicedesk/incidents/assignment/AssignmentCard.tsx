@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { fullName } from '@/lib/people'
 import { routeIfKnown } from '@/lib/routes'
 import { hasRole } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
@@ -7,7 +8,7 @@ import { CambiarEstadoFlow } from '@/servicedesk/incidents/assignment/CambiarEst
 import { ReabrirIncidenteModal } from '@/servicedesk/incidents/assignment/ReabrirIncidenteModal'
 import { ReabrirTecnicoModal } from '@/servicedesk/incidents/assignment/ReabrirTecnicoModal'
 import { ReasignarIncidenteModal } from '@/servicedesk/incidents/assignment/ReasignarIncidenteModal'
-import { fullNameOf, type StaffChoice, staffFor, technicianName } from '@/servicedesk/incidents/page/people'
+import { type StaffChoice, staffFor, technicianName } from '@/servicedesk/incidents/page/people'
 import { joined } from '@/servicedesk/model/address'
 import { taskResults } from '@/servicedesk/model/fieldTask'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
@@ -75,7 +76,7 @@ export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardPr
               formatEstadoIncidente('cerrado', incidente.resultado_cierre),
           ],
           ['Motivo de baja', incidente.motivo_baja || false],
-          ['Agente', fullNameOf(incidente.agente) || 'Sin asignar'],
+          ['Agente', fullName(incidente.agente) || 'Sin asignar'],
           ['Técnico', technicianName(incidente) || 'Sin asignar'],
           [
             'Visita',

@@ -1,6 +1,7 @@
 import { Users } from 'lucide-react'
+import { fullName, peopleOptions } from '@/lib/people'
 import { DialogTitle } from '@/servicedesk/incidents/assignment/DialogTitle'
-import { fullNameOf, type StaffChoice, staffOptions } from '@/servicedesk/incidents/page/people'
+import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -44,13 +45,13 @@ export function ReasignarIncidenteModal({
       onSubmit={submit}
     >
       <p>
-        Agente actual: <strong>{fullNameOf(incidente.agente) || 'Sin asignar'}</strong>
+        Agente actual: <strong>{fullName(incidente.agente) || 'Sin asignar'}</strong>
       </p>
       <Field label="Nuevo agente" required error={form.errors.agente_id}>
         <NativeSelect
           required
           placeholder="Seleccione un agente"
-          options={staffOptions(agentes)}
+          options={peopleOptions(agentes)}
           value={form.fields.agente_id}
           onChange={event => form.change({ agente_id: event.target.value })}
         />

@@ -1,7 +1,8 @@
 import { type ReactNode, useState } from 'react'
+import { peopleOptions } from '@/lib/people'
 import { FlagFilter } from '@/servicedesk/incidents/filters/FlagFilter'
 import type { Choices } from '@/servicedesk/incidents/filters/filterChips'
-import { nameOfAgent, nameOfTechnician } from '@/servicedesk/incidents/list/people'
+import { nameOfTechnician } from '@/servicedesk/incidents/list/people'
 import type { Proximidad } from '@/servicedesk/incidents/list/useProximidadIncidentes'
 import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
 import { estadosIncidente, estadosTerreno } from '@/servicedesk/model/QPLEstados'
@@ -45,7 +46,7 @@ export function IncidentesFiltroPanel({ list, options, proximidad }: IncidentesF
           list={list}
           name="agente_id"
           all="Todos los agentes"
-          options={options.agentes.map(agente => ({ value: agente.id, label: nameOfAgent(agente) }))}
+          options={peopleOptions(options.agentes)}
         />
         <SelectFilter
           list={list}

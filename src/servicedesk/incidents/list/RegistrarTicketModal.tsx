@@ -1,6 +1,7 @@
 import { Ticket, Trash2 } from 'lucide-react'
 import type { FormEvent } from 'react'
 import { formatDate } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import type { AcquirerNumber, IncidentRecord } from '@/servicedesk/model/incident'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -100,7 +101,7 @@ function KnownNumbers({ incidente, numbers }: { incidente: number; numbers: Acqu
               <div className="text-muted-foreground text-xs">
                 {[
                   ORIGINS.get(origen) ?? 'Auto',
-                  usuario?.nombre && [usuario.nombre, usuario.apellido].filter(Boolean).join(' '),
+                  usuario?.nombre && fullName(usuario),
                   created_at && formatDate(created_at),
                 ]
                   .filter(Boolean)

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 
 /** Somebody of the company's staff, as incidents are given to them. */
@@ -11,14 +12,6 @@ export type StaffChoice = {
   es_tecnico?: boolean
 }
 
-type Named = { nombre?: string | null; apellido?: string | null }
-
-export const fullNameOf = (person: Named | null | undefined) =>
-  [person?.nombre, person?.apellido].filter(Boolean).join(' ')
-
-export const staffOptions = (staff: readonly StaffChoice[]) =>
-  staff.map(person => ({ value: person.id, label: person.name || fullNameOf(person) }))
-
 /** Those who can be given the work; everybody where the server doesn't tell people apart. */
 export function staffFor(work: 'es_agente' | 'es_tecnico', staff: StaffChoice[]): StaffChoice[] {
   const suited = staff.filter(person => person[work])
@@ -29,4 +22,4 @@ type WithTechnician = Pick<IncidentRecord, 'tecnico_qpl'> & { tecnicoQpl?: { ful
 
 /** Some servers name the relation otherwise. */
 export const technicianName = ({ tecnico_qpl, tecnicoQpl }: WithTechnician) =>
-  tecnicoQpl?.full_name || fullNameOf(tecnico_qpl)
+  tecnicoQpl?.full_name || fullName(tecnico_qpl)

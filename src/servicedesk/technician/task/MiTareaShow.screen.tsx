@@ -10,11 +10,11 @@ import {
   Store,
 } from 'lucide-react'
 import { formatDateTime } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { routeIfKnown } from '@/lib/routes'
 import { useUser } from '@/lib/useUser'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
-import { fullNameOf } from '@/servicedesk/incidents/page/people'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import { type FieldTaskRecord, failureReasons } from '@/servicedesk/model/fieldTask'
 import { merchantAddress, merchantName, type VisitResult } from '@/servicedesk/model/incident'
@@ -97,7 +97,7 @@ export default function MiTareaShow({ tarea, rendiciones = [] }: MiTareaShowProp
           {isCancelled && (
             <InfoRow
               icon={<MessageSquareText />}
-              label={cancelado_por ? `Cancelada por ${fullNameOf(cancelado_por)}` : 'Cancelada'}
+              label={cancelado_por ? `Cancelada por ${fullName(cancelado_por)}` : 'Cancelada'}
               value={motivo_cancelacion}
             />
           )}

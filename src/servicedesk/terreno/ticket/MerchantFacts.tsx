@@ -1,4 +1,5 @@
 import { Phone } from 'lucide-react'
+import { fullName } from '@/lib/people'
 import { joined } from '@/servicedesk/model/address'
 import { type IncidentRecord, merchantAddress } from '@/servicedesk/model/incident'
 import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
@@ -21,7 +22,7 @@ export function MerchantFacts({ incidente, contacts }: MerchantFactsProps) {
         facts={[
           ['Código', codigo_comercio],
           ['Dirección', merchantAddress(incidente)],
-          ['Técnico', joined([tecnico_qpl?.nombre, tecnico_qpl?.apellido], ' ') || 'Sin asignar'],
+          ['Técnico', fullName(tecnico_qpl) || 'Sin asignar'],
           ['Ticket QPL', ticket_qpl_interno],
           [
             'Prioridad',

@@ -3,6 +3,7 @@ import { ExternalLink, History, UserRound, X } from 'lucide-react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { formatNumber } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
+import { peopleOptions } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
@@ -117,10 +118,7 @@ export default function ActionLog({ acciones, agentes, tiposAccion, filters }: A
           <NativeSelect
             value={list.value('usuario_id')}
             placeholder="Todos los agentes"
-            options={agentes.map(({ id, nombre, apellido }) => ({
-              value: id,
-              label: `${nombre} ${apellido}`,
-            }))}
+            options={peopleOptions(agentes)}
             onChange={event => list.choose({ usuario_id: event.target.value })}
           />
         </Field>

@@ -1,3 +1,4 @@
+import { peopleOptions } from '@/lib/people'
 import { FilesField } from '@/shell/files/FilesField'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -93,10 +94,7 @@ export function CrearTicketModal({ open, onClose, categorias, agentes }: CrearTi
           <NativeSelect
             value={fields.agente_asignado_id}
             placeholder="Sin asignar"
-            options={agentes.map(({ id, nombre, apellido }) => ({
-              value: id,
-              label: `${nombre} ${apellido}`,
-            }))}
+            options={peopleOptions(agentes)}
             onChange={event => change({ agente_asignado_id: event.target.value })}
           />
         </Field>

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { fullName } from '@/lib/people'
 import { useLookup } from '@/lib/useLookup'
 import type { TicketCustomer } from '@/support/model/ticket'
 import { Field } from '@/ui/Field'
@@ -6,8 +7,8 @@ import { RemoteSelect } from '@/ui/pickers/RemoteSelect'
 
 type CustomerFieldProps = { value: number | null; error?: string; onChange: (id: number | null) => void }
 
-const nameOf = ({ nombre, apellido, crm_empresa }: TicketCustomer) =>
-  [[nombre, apellido].filter(Boolean).join(' '), crm_empresa?.nombre_empresa].filter(Boolean).join(' · ')
+const nameOf = (customer: TicketCustomer) =>
+  [fullName(customer), customer.crm_empresa?.nombre_empresa].filter(Boolean).join(' · ')
 
 /** One of the portal's customers. There may be thousands: the server searches. */
 export function CustomerField({ value, error, onChange }: CustomerFieldProps) {

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import { fetchWithRetry } from '@/lib/http'
 import type { PaginatedData } from '@/lib/page'
+import { fullName, peopleOptions } from '@/lib/people'
 import { saveReply } from '@/lib/saveFile'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
@@ -39,8 +40,7 @@ export type TicketChoices = {
   agentes: { id: number; nombre: string; apellido: string }[]
 }
 
-const customerName = ({ usuario_cliente }: Row) =>
-  [usuario_cliente?.nombre, usuario_cliente?.apellido].filter(Boolean).join(' ') || '—'
+const customerName = ({ usuario_cliente }: Row) => fullName(usuario_cliente) || '—'
 
 const COLUMNS: Column<Row>[] = [
   {
@@ -158,12 +158,7 @@ export default function TicketList({ tickets, filters, categorias, agentes }: Ti
           all="Todas las categorías"
           options={categorias.map(({ id, nombre }) => ({ value: id, label: nombre }))}
         />
-        <SelectFilter
-          list={list}
-          name="agente_id"
-          all="Todos los agentes"
-          options={agentes.map(({ id, nombre, apellido }) => ({ value: id, label: `${nombre} ${apellido}` }))}
-        />
+        <SelectFilter list={list} name="agente_id" all="Todos los agentes" options={peopleOptions(agentes)} />
       </ListFilters>
       <DataTable
         label="Tickets de soporte"

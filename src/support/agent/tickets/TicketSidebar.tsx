@@ -1,5 +1,6 @@
 import { Star } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { fullName, peopleOptions } from '@/lib/people'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { CopyAddresses } from '@/support/agent/tickets/CopyAddresses'
 import type { TicketAgent } from '@/support/agent/tickets/TicketShow.screen'
@@ -36,7 +37,7 @@ export function TicketSidebar({
   onCambiarPrioridad,
 }: TicketSidebarProps) {
   const customer = ticket.usuario_cliente
-  const name = [customer?.nombre, customer?.apellido].filter(Boolean).join(' ')
+  const name = fullName(customer)
   return (
     <div className="flex min-w-0 flex-col gap-4">
       <Card title="Cliente">
@@ -65,10 +66,7 @@ export function TicketSidebar({
             <NativeSelect
               value={String(ticket.agente_asignado_id ?? '')}
               placeholder={ticket.agente_asignado_id ? undefined : 'Sin asignar'}
-              options={agentes.map(({ id, nombre, apellido }) => ({
-                value: id,
-                label: `${nombre} ${apellido}`,
-              }))}
+              options={peopleOptions(agentes)}
               onChange={event => event.target.value && onAsignar(event.target.value)}
             />
           </Field>

@@ -1,6 +1,6 @@
 import { type FormEvent, useId, useState } from 'react'
-import { fullName } from '@/crm/model/contacts'
 import { today } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { useUser } from '@/lib/useUser'
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
