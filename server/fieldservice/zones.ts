@@ -21,6 +21,9 @@ const PATH = '/fieldservice/{empresa}/zonas'
 const PERMISSION = 'ver zonas field service'
 const CHILE = 1
 
+/** The capital's region has two: lists that follow the old count say XIII. */
+const numberOf = (written: unknown) => fold(written).replace(/^xiii$/, 'rm')
+
 function rows() {
   const given = new Map(zones.all().map(zone => [zone.comuna_id, zone]))
   const ofChile = new Map(regionsOf(CHILE).map(region => [region.id, region.nombre]))
@@ -71,38 +74,38 @@ export default [
     if (missing.length) throw invalid({ archivo: `Faltan columnas: ${missing.join(', ')}.` })
 
     const byNumber = new Map(
-      regions.where({ id_pais: CHILE }).map(region => [fold(region.numero_romano), region]),
+      regions.where({ id_pais: CHILE }).map(region => [numberOf(region.numero_romano), region]),
     )
-    const wrong: string[] = []
+    const rechazadas: { fila: number; motivo: string; datos: object }[] = []
     let done = 0
     transaction(() => {
       for (const { line, cells } of lines) {
         const cell = Object.fromEntries(
           Object.entries(cells).map(([title, text]) => [fold(title), String(text ?? '').trim()]),
         )
-        const region = byNumber.get(fold(cell.region))
+        const region = byNumber.get(numberOf(cell.region))
         const zona = ZONES.find(zone => zone === fold(cell.zona))
         const known = communes.first(
           one => one.region_id === region?.id && fold(one.nombre) === fold(cell.comuna),
         )
-        if (!region || !zona || !cell.comuna || (!known && !crear_comunas)) {
-          wrong.push(`${line} (${cell.comuna || 'sin comuna'})`)
-          continue
+        const refuse = (motivo: string) => void rechazadas.push({ fila: line, motivo, datos: cells })
+        if (!cell.comuna) refuse('Falta la comuna')
+        else if (!region) refuse(`La región "${cell.region ?? ''}" no existe`)
+        else if (!zona) refuse(`La zona "${cell.zona ?? ''}" no existe`)
+        else if (!known && !crear_comunas) refuse(`${cell.comuna} no está entre las comunas`)
+        else {
+          giveZone(
+            known?.id ?? communes.create({ nombre: cell.comuna, region_id: region.id } as never).id,
+            zona,
+          )
+          done++
         }
-        giveZone(
-          known?.id ?? communes.create({ nombre: cell.comuna, region_id: region.id } as never).id,
-          zona,
-        )
-        done++
       }
     })
-    const skipped = wrong.length
-      ? ` Sin importar, ${wrong.length} ${wrong.length === 1 ? 'línea' : 'líneas'}: ${wrong.slice(0, 5).join(', ')}${wrong.length > 5 ? '…' : ''}`
-      : ''
-    return done > 0 || !skipped
-      ? back().with({
-          success: `${done === 1 ? 'Una comuna configurada' : `${done} comunas configuradas`}.${skipped}`,
-        })
-      : back().with({ error: `No se configuró ninguna comuna.${skipped}` })
+    const configured = done === 1 ? 'Una comuna configurada' : `${done} comunas configuradas`
+    return back().with({
+      ...(done > 0 ? { success: `${configured}.` } : { warning: 'No se configuró ninguna comuna.' }),
+      import_result: { configuradas: done, rechazadas },
+    })
   }),
 ]

@@ -39,9 +39,13 @@ it('reads the zones of communes from a file, and names the lines that it can’t
     return (await coordinator.send('POST', `${BASE}/zonas`, form)).props
   }
   const { flash, resumen } = await send(
-    'Zona;Región;Comuna\nLejana;V;VALPARAISO\nmuy lejos;V;Quilpué\ncercana;V;Atlantis',
+    'Zona;Región;Comuna\nLejana;V;VALPARAISO\nmuy lejos;V;Quilpué\ncercana;V;Atlantis\ncercana;XIII;Ñuñoa',
   )
-  expect(flash.success).toBe('Una comuna configurada. Sin importar, 2 líneas: 3 (Quilpué), 4 (Atlantis)')
+  expect(flash.success).toBe('2 comunas configuradas.')
+  expect(flash.import_result.rechazadas).toMatchObject([
+    { fila: 3, motivo: expect.stringContaining('muy lejos') },
+    { fila: 4, motivo: expect.stringContaining('Atlantis') },
+  ])
   expect(resumen.lejana).toBe(4)
   expect((await send('zona;comuna\nlejana;Quilpué')).errors.archivo).toContain('region')
 })

@@ -91,6 +91,9 @@ const EXAMPLE: ImportedRow = {
   email_cliente: 'cliente@empresa.cl',
 }
 
+/** A file with more wrong lines than these has one mistake that repeats itself. */
+const TOLD = 100
+
 const same = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
 
 /** What a line of the file says, or what is wrong with it. */
@@ -153,8 +156,12 @@ export default [
       typeof draft === 'string' ? [`Línea ${line}: ${draft}`] : [],
     )
     if (wrong.length) {
-      const more = wrong.length > 5 ? ` … y ${wrong.length - 5} más.` : '.'
-      throw invalid({ general: `No se importó nada. ${wrong.slice(0, 5).join('; ')}${more}` })
+      const more = wrong.length > TOLD ? [`… y ${wrong.length - TOLD} más`] : []
+      const lines = [
+        'No se importó nada. Corrige estas líneas y envía el archivo otra vez:',
+        ...wrong.slice(0, TOLD),
+      ]
+      throw invalid({ general: [...lines, ...more].join('\n') })
     }
     const nextNumber = freeNumbers()
     transaction(() => {

@@ -1,7 +1,7 @@
 import { router } from '@inertiajs/react'
 import { ImportPanel } from '@/shell/imports/ImportPanel'
 import type { RefusedRow } from '@/shell/imports/importRuns'
-import { isRunning, useImport } from '@/shell/imports/importRuns'
+import { useImport } from '@/shell/imports/importRuns'
 import { inOneCall } from '@/shell/imports/inOneCall'
 import { Dialog } from '@/ui/Dialog'
 
@@ -11,10 +11,10 @@ const KIND = 'cuentas_contables'
 
 /** A whole chart, or further accounts of it, out of a spreadsheet: all rows or none. */
 export function ImportAccountsDialog({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const { run, forget } = useImport(KIND)
+  const { leave } = useImport(KIND)
   const close = () => {
     onClose()
-    if (run && !isRunning(run)) forget()
+    leave()
   }
   return (
     <Dialog

@@ -1,21 +1,19 @@
-import { useState } from 'react'
 import { flashOf } from '@/crm/companies/flashOf'
 import type { CompanyImportResult } from '@/crm/model/companyImport'
 import { FilesField } from '@/shell/files/FilesField'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { ImportResult } from '@/shell/imports/ImportResult'
+import { ImportResult, refusedRows } from '@/shell/imports/ImportResult'
+import { useImport } from '@/shell/imports/importRuns'
 import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
-
-type Imported = CompanyImportResult & { fileName: string }
 
 type ImportCompaniesDialogProps = { open: boolean; onOpenChange: (open: boolean) => void }
 
 /** Companies from a spreadsheet. Rows that weren't taken are shown afterwards, each with its reason. */
 export function ImportCompaniesDialog({ open, onOpenChange }: ImportCompaniesDialogProps) {
   const form = useWriteForm<{ file: File | null }>({ file: null })
-  const [imported, setImported] = useState<Imported>()
+  const { run, keep, forget, leave } = useImport('empresas')
   const { file } = form.fields
 
   const submit = async () => {
@@ -27,16 +25,18 @@ export function ImportCompaniesDialog({ open, onOpenChange }: ImportCompaniesDia
       )
     const outcome = await form.send('POST', route('crm.empresas.import.excel'), { preserveScroll: true })
     if (outcome.kind !== 'recorded') return
-    onOpenChange(false)
     form.reset()
     const result = flashOf(outcome).import_result as CompanyImportResult | undefined
-    if (result?.rechazadas?.length) setImported({ ...result, fileName: file.name })
+    if (!result?.rechazadas?.length) return onOpenChange(false)
+    const { creadas, rechazadas } = result
+    const counts = { creadas, rechazadas: rechazadas.length }
+    keep({ fileName: file.name, counts, refused: refusedRows(rechazadas) })
   }
 
   return (
     <>
       <FormDialog
-        open={open}
+        open={open && !run}
         onClose={() => onOpenChange(false)}
         title="Importar empresas"
         description="La primera fila lleva los títulos de las columnas. Solo el nombre es obligatorio."
@@ -64,30 +64,19 @@ export function ImportCompaniesDialog({ open, onOpenChange }: ImportCompaniesDia
         </a>
       </FormDialog>
       <Dialog
-        open={imported !== undefined}
-        onOpenChange={isOpen => isOpen || setImported(undefined)}
+        open={open && run !== undefined}
+        onOpenChange={isOpen => {
+          onOpenChange(isOpen)
+          if (!isOpen) leave()
+        }}
         title="Resultado de la importación"
       >
-        {imported && (
+        {run && (
           <ImportResult
             kind="empresas"
-            run={{
-              fileName: imported.fileName,
-              phase: 'completed',
-              uploaded: 100,
-              processed: 100,
-              counts: { creadas: imported.creadas, rechazadas: imported.rechazadas.length },
-              refused: imported.rechazadas.map(({ fila, motivo, datos }) => ({
-                row: fila,
-                reason: motivo,
-                data: datos,
-              })),
-            }}
+            run={run}
             counts={{ creadas: ['nuevas', 'success'], rechazadas: ['con problemas', 'error'] }}
-            onAgain={() => {
-              setImported(undefined)
-              onOpenChange(true)
-            }}
+            onAgain={forget}
           />
         )}
       </Dialog>

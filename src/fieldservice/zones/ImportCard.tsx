@@ -1,11 +1,17 @@
 import { useState } from 'react'
+import type { SharedPageProps } from '@/lib/page'
 import { useTenantId } from '@/lib/useTenantId'
+import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
+import { ImportResult, refusedRows } from '@/shell/imports/ImportResult'
+import { useImport } from '@/shell/imports/importRuns'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Checkbox } from '@/ui/Checkbox'
 import { Field } from '@/ui/Field'
+
+type ZoneImport = { configuradas: number; rechazadas: Parameters<typeof refusedRows>[0] }
 
 export function ImportCard() {
   const empresa = useTenantId()
@@ -14,11 +20,32 @@ export function ImportCard() {
   // A new field after each import: the same file can be chosen again.
   const [round, setRound] = useState(0)
   const { busy, run } = useBusy<void>()
+  const { run: last, keep, forget } = useImport('zonas')
   const send = async () => {
     const data = { archivo: file, crear_comunas: creates ? '1' : '0' }
-    await write('POST', route('fieldservice.zonas.store', empresa), data, { preserveScroll: true })
+    const address = route('fieldservice.zonas.store', empresa)
+    const outcome = await write('POST', address, data, { preserveScroll: true })
+    if (!file || !isDone(outcome)) return
+    const flash = outcome.kind === 'recorded' ? (outcome.page?.props as SharedPageProps)?.flash : undefined
+    const result = flash?.import_result as ZoneImport | undefined
+    if (result?.rechazadas.length) {
+      const counts = { configuradas: result.configuradas }
+      keep({ fileName: file.name, counts, refused: refusedRows(result.rechazadas) })
+    }
     setFile(null)
     setRound(round + 1)
+  }
+  if (last) {
+    return (
+      <Card title="Importar Zonas desde Excel">
+        <ImportResult
+          run={last}
+          kind="zonas"
+          counts={{ configuradas: ['comunas configuradas', 'success'] }}
+          onAgain={forget}
+        />
+      </Card>
+    )
   }
   return (
     <Card title="Importar Zonas desde Excel" className="flex flex-col gap-3">

@@ -10,6 +10,12 @@ export type CountLabels = Record<string, readonly [label: string, tone: Tone]>
 
 type CountLineProps = { counts: Record<string, number>; labels: CountLabels }
 
+type RefusedLine = { fila?: number | null; motivo: string; datos?: Record<string, unknown> | null }
+
+/** As the server's own forms answer. */
+export const refusedRows = (lines: RefusedLine[]): RefusedRow[] =>
+  lines.map(({ fila, motivo, datos }) => ({ row: fila, reason: motivo, data: datos }))
+
 /** "120 nuevos · 14 actualizados": what the server has counted so far. */
 export function CountLine({ counts, labels }: CountLineProps) {
   const known = Object.entries(labels).filter(([name]) => counts[name] !== undefined)

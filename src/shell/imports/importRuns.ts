@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { messageOf } from '@/lib/device/failure'
+import { readOwn, readStored, removeOwn, removeStored, session, writeOwn, writeStored } from '@/lib/storage'
 import { currentUser } from '@/offline/queue/currentUser'
 import { markUnsavedInput } from '@/offline/queue/unsavedInput'
 import { appToast } from '@/ui/toast'
@@ -39,6 +40,9 @@ export type ImportEnd = {
   failed?: (complaint: string, cause: unknown) => void
 }
 
+/** Nobody knows how far the server came. */
+export const CUT_OFF = 'Error de conexión. Verifique su conexión a internet.'
+
 /** Kept here and not in a screen: an import goes on while its person works elsewhere, and its result waits for them. */
 const runs = new Map<string, ImportRun>()
 const watchers = new Map<string, Set<() => void>>()
@@ -49,6 +53,8 @@ const ownKey = (kind: string) => `${currentUser()?.user ?? ''}/${kind}`
 export const isRunning = (run: ImportRun | undefined) =>
   run?.phase === 'uploading' || run?.phase === 'processing'
 
+type Outcome = Pick<ImportRun, 'fileName' | 'counts' | 'refused'>
+
 /** The import of a kind (`comercios`): under way, ended, or none. */
 export function useImport(kind: string) {
   const key = ownKey(kind)
@@ -57,41 +63,108 @@ export function useImport(kind: string) {
     watchers.set(key, watching.add(changed))
     return () => void watching.delete(changed)
   }
+  const forget = () => {
+    removeOwn(storedAs(kind))
+    put(key, undefined)
+  }
   return {
-    run: useSyncExternalStore(subscribe, () => runs.get(key)),
-    start: (file: File, job: ImportJob, end?: ImportEnd) => void runImport(key, file, job, end),
+    run: useSyncExternalStore(subscribe, () => presentRun(kind, key)),
+    start: (file: File, job: ImportJob, end?: ImportEnd) => void runImport(kind, key, file, job, end),
+    /** For a file that went out with a form of its own: what became of it waits like any other result. */
+    keep: (outcome: Outcome) => {
+      const run: ImportRun = { ...outcome, phase: 'completed', uploaded: 100, processed: 100 }
+      put(key, run)
+      store(kind, run)
+    },
     /** Makes room for the next one. */
-    forget: () => put(key, undefined),
+    forget,
+    /** When its dialog closes: what was refused stays until somebody goes on to another file. */
+    leave: () => {
+      const run = runs.get(key)
+      if (run && !isRunning(run) && !run.refused.length) forget()
+    },
   }
 }
 
-async function runImport(key: string, file: File, job: ImportJob, end: ImportEnd = {}): Promise<void> {
-  if (isRunning(runs.get(key))) return
-  let run: ImportRun = {
-    fileName: file.name,
-    phase: 'uploading',
-    uploaded: 0,
-    processed: 0,
-    counts: {},
-    refused: [],
+const storedAs = (kind: string) => `importacion ${kind}`
+const underWay = (key: string) => `importacion en curso ${key}`
+/** More rows would fill the browser's storage; the page itself has them all. */
+const STORED_ROWS = 300
+
+function store(kind: string, { report: _, ...run }: ImportRun): void {
+  if (run.refused.length) writeOwn(storedAs(kind), { ...run, refused: run.refused.slice(0, STORED_ROWS) })
+}
+
+const lookedFor = new Set<string>()
+
+/** After a reload: the result that somebody may still be working through, or word of an import that it broke off. */
+function presentRun(kind: string, key: string): ImportRun | undefined {
+  if (!runs.has(key) && !lookedFor.has(key)) {
+    const kept = readOwn<ImportRun>(storedAs(kind)) ?? brokenOff(key)
+    if (kept) runs.set(key, kept)
   }
+  lookedFor.add(key)
+  return runs.get(key)
+}
+
+function brokenOff(key: string): ImportRun | undefined {
+  const fileName = readStored<string>(underWay(key), session)
+  if (!fileName) return undefined
+  removeStored(underWay(key), session)
+  const complaint = `La importación de ${fileName} se interrumpió al recargar la página. Revisa qué quedó importado antes de repetirla.`
+  return { ...begun(fileName), phase: 'failed', complaint }
+}
+
+const begun = (fileName: string): ImportRun => ({
+  fileName,
+  phase: 'uploading',
+  uploaded: 0,
+  processed: 0,
+  counts: {},
+  refused: [],
+})
+
+/** The newest import of each kind: an older one that was given up has nothing more to say. */
+const newest = new Map<string, object>()
+
+async function runImport(
+  kind: string,
+  key: string,
+  file: File,
+  job: ImportJob,
+  end: ImportEnd = {},
+): Promise<void> {
+  if (isRunning(runs.get(key))) return
+  const own = {}
+  newest.set(key, own)
+  let run = begun(file.name)
   const tell = (news: Partial<ImportRun>) => {
     run = { ...run, ...news }
-    put(key, run)
+    if (newest.get(key) === own) put(key, run)
+  }
+  const fail = (complaint: string, cause?: unknown) => {
+    tell({ phase: 'failed', complaint })
+    if (end.failed) end.failed(complaint, cause)
+    else if (!watchers.get(key)?.size) appToast.error('La importación se detuvo', complaint)
   }
   tell({})
   const release = holdPage()
+  writeStored(underWay(key), file.name, session)
+  // The browser may wait for minutes before it gives a request up.
+  const lost = () => fail(CUT_OFF)
+  window.addEventListener('offline', lost, { once: true })
   try {
     await job(file, tell)
-    tell({ phase: 'completed', processed: 100 })
+    tell({ phase: 'completed', processed: 100, complaint: undefined })
+    store(kind, run)
     if (end.done) end.done(run)
     else if (!watchers.get(key)?.size) appToast.success('Importación completada', file.name)
   } catch (failure) {
-    const complaint = messageOf(failure, 'Error al procesar el archivo')
-    tell({ phase: 'failed', complaint })
-    if (end.failed) end.failed(complaint, (failure as Error).cause)
-    else if (!watchers.get(key)?.size) appToast.error('La importación se detuvo', complaint)
+    if (run.phase !== 'failed')
+      fail(messageOf(failure, 'Error al procesar el archivo'), (failure as Error).cause)
   }
+  window.removeEventListener('offline', lost)
+  removeStored(underWay(key), session)
   release()
 }
 

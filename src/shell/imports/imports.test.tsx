@@ -1,5 +1,5 @@
 import { router } from '@inertiajs/react'
-import { act, render, screen } from '@testing-library/react'
+import { act, cleanup, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { saveCsv } from '@/lib/csv'
@@ -130,5 +130,29 @@ describe('the panel', () => {
     await press('Importar')
     expect(await screen.findByText('Está vacío')).toBeVisible()
     expect(screen.getByRole('button', { name: 'Importar' })).toBeEnabled()
+  })
+
+  it('says at once that the connection broke it off, and takes an answer that comes all the same', async () => {
+    let answer: (reply: Reply) => void = () => {}
+    vi.mocked(http.call).mockReturnValueOnce(new Promise(resolve => (answer = resolve as typeof answer)))
+    render(panel)
+    await userEvent.upload(screen.getByLabelText('Archivo'), file)
+    await press('Importar')
+    act(() => void window.dispatchEvent(new Event('offline')))
+    expect(screen.getByText(/Error de conexión/)).toBeVisible()
+    await act(async () => answer({ exitosos: 4, errores: [] }))
+    expect(screen.getByText('4 importados')).toBeVisible()
+  })
+
+  it('tells after a reload that it was broken off', async () => {
+    vi.mocked(http.call).mockReturnValueOnce(new Promise(() => {}))
+    render(<ImportPanel kind="otras" job={job} counts={counts} />)
+    await userEvent.upload(screen.getByLabelText('Archivo'), file)
+    await press('Importar')
+    cleanup()
+    vi.resetModules()
+    const { ImportPanel: Reloaded } = await import('@/shell/imports/ImportPanel')
+    render(<Reloaded kind="otras" job={job} counts={counts} />)
+    expect(screen.getByText(/comercios.xlsx se interrumpió/)).toBeVisible()
   })
 })

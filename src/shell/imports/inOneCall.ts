@@ -1,10 +1,9 @@
 import { fieldErrors } from '@/lib/fieldErrors'
 import { call, HttpError } from '@/lib/http'
-import type { ImportJob, ImportRun } from '@/shell/imports/importRuns'
+import { CUT_OFF, type ImportJob, type ImportRun } from '@/shell/imports/importRuns'
 
 const LIMIT_MS = 300_000
 const TOO_LATE = 'Tiempo de espera agotado. El archivo puede ser muy grande o el servidor está ocupado.'
-const CUT_OFF = 'Error de conexión. Verifique su conexión a internet.'
 
 /** Nobody knows whether the server has done it. */
 export const isUnanswered = ({ complaint }: ImportRun) => complaint === TOO_LATE || complaint === CUT_OFF

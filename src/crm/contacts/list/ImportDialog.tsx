@@ -1,15 +1,15 @@
 import { Download, FileUp } from 'lucide-react'
-import { useState } from 'react'
 import type { ContactImport } from '@/crm/model/contactImport'
 import { FilesField } from '@/shell/files/FilesField'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { type CountLabels, ImportResult } from '@/shell/imports/ImportResult'
+import { type CountLabels, ImportResult, refusedRows } from '@/shell/imports/ImportResult'
+import { useImport } from '@/shell/imports/importRuns'
 import { buttonClass } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
 
-const countLabels = ({ creados, empresas_nuevas }: ContactImport): CountLabels => ({
+const countLabels = ({ creados, empresas_nuevas }: Record<string, number>): CountLabels => ({
   creados: [creados === 1 ? 'contacto nuevo' : 'contactos nuevos', 'success'],
   empresas_nuevas: [empresas_nuevas === 1 ? 'empresa nueva' : 'empresas nuevas', 'info'],
 })
@@ -19,8 +19,7 @@ type ImportDialogProps = { open: boolean; onOpenChange: (open: boolean) => void;
 /** Contacts out of a spreadsheet, and afterwards what became of its rows. */
 export function ImportDialog({ open, onOpenChange, stages }: ImportDialogProps) {
   const form = useWriteForm<{ file: File | null }>({ file: null })
-  const [result, setResult] = useState<{ fileName: string; of: ContactImport }>()
-  const [isRead, setIsRead] = useState(true)
+  const { run, keep, forget, leave } = useImport('contactos')
 
   const submit = async () => {
     const { file } = form.fields
@@ -34,18 +33,17 @@ export function ImportDialog({ open, onOpenChange, stages }: ImportDialogProps) 
     })
     if (outcome.kind !== 'recorded') return
     form.reset()
-    onOpenChange(false)
     const imported = (outcome.page?.props.flash as { import_result?: ContactImport } | undefined)
       ?.import_result
-    if (!imported) return
-    setResult({ fileName: file.name, of: imported })
-    setIsRead(false)
+    if (!imported) return onOpenChange(false)
+    const { rechazados, ...counts } = imported
+    keep({ fileName: file.name, counts, refused: refusedRows(rechazados) })
   }
 
   return (
     <>
       <FormDialog
-        open={open}
+        open={open && !run}
         onClose={() => onOpenChange(false)}
         title="Importar contactos"
         description={
@@ -82,34 +80,16 @@ export function ImportDialog({ open, onOpenChange, stages }: ImportDialogProps) 
           error={form.errors.file}
         />
       </FormDialog>
-      {result && (
-        <Dialog
-          open={!isRead}
-          onOpenChange={isOpen => setIsRead(!isOpen)}
-          title="Resultado de la importación"
-        >
-          <ImportResult
-            run={{
-              fileName: result.fileName,
-              phase: 'completed',
-              uploaded: 100,
-              processed: 100,
-              counts: { creados: result.of.creados, empresas_nuevas: result.of.empresas_nuevas },
-              refused: result.of.rechazados.map(({ fila, motivo, datos }) => ({
-                row: fila,
-                reason: motivo,
-                data: datos,
-              })),
-            }}
-            kind="contactos"
-            counts={countLabels(result.of)}
-            onAgain={() => {
-              setIsRead(true)
-              onOpenChange(true)
-            }}
-          />
-        </Dialog>
-      )}
+      <Dialog
+        open={open && run !== undefined}
+        onOpenChange={isOpen => {
+          onOpenChange(isOpen)
+          if (!isOpen) leave()
+        }}
+        title="Resultado de la importación"
+      >
+        {run && <ImportResult run={run} kind="contactos" counts={countLabels(run.counts)} onAgain={forget} />}
+      </Dialog>
     </>
   )
 }

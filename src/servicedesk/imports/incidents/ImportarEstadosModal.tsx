@@ -16,13 +16,13 @@ const KIND = 'estados'
 
 /** Brings many incidents into the states that a spreadsheet names, and the list behind it up to date. */
 export function ImportarEstadosModal({ open, onClose }: ImportarEstadosModalProps) {
-  const { run, forget } = useImport(KIND)
+  const { run, leave } = useImport(KIND)
   const close = () => {
     onClose()
     if (!run || isRunning(run)) return
     // What nobody confirmed may have taken effect all the same.
     if (run.counts.exitosos || isUnanswered(run)) refreshIncidents()
-    forget()
+    leave()
   }
   return (
     <Dialog

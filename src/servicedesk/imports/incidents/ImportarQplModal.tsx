@@ -9,7 +9,7 @@ import {
 } from '@/servicedesk/imports/incidents/incidentReply'
 import { NumbersPreview } from '@/servicedesk/imports/incidents/NumbersPreview'
 import { ImportPanel } from '@/shell/imports/ImportPanel'
-import { isRunning, useImport } from '@/shell/imports/importRuns'
+import { useImport } from '@/shell/imports/importRuns'
 import { inOneCall } from '@/shell/imports/inOneCall'
 import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
@@ -27,10 +27,10 @@ const SHEETS =
 
 /** Registers the acquirer's ticket numbers for many incidents at once. */
 export function ImportarQplModal({ open, onClose, onComplete = refreshIncidents }: ImportarQplModalProps) {
-  const { run, forget } = useImport(KIND)
+  const { leave } = useImport(KIND)
   const close = () => {
     onClose()
-    if (run && !isRunning(run)) forget()
+    leave()
   }
   return (
     <Dialog

@@ -61,7 +61,11 @@ function OpenImport({ onClose }: { onClose: () => void }) {
           error={form.errors.archivo}
           onChange={([archivo = null]) => form.change({ archivo, general: undefined })}
         />
-        {form.errors.general && <Alert tone="error">{form.errors.general}</Alert>}
+        {form.errors.general && (
+          <Alert tone="error">
+            <p className="max-h-60 overflow-y-auto whitespace-pre-line">{form.errors.general}</p>
+          </Alert>
+        )}
       </div>
     </Dialog>
   )
