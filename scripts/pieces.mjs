@@ -1,0 +1,41 @@
+/**
+ * `npm run pieces -- firma`: which shared piece there is for something, by its name, its folder or the sentence it begins
+ * with. Without a word it lists them all; `npm run pieces -- src/crm firma` looks in one area.
+ */
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+
+const SHARED = ['src/ui', 'src/lib', 'src/offline', 'src/shell', 'server/core']
+const EXPORT =
+  /(?:\/\*\*((?:(?!\*\/)[\s\S])*)\*\/\n)?export (?:default )?(?:async )?(?:function|const|class) (\w+)/g
+
+const plain = text => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
+const sentence = (comment = '') =>
+  comment
+    .replace(/```[\s\S]*/, '')
+    .replace(/^\s*\* ?/gm, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
+
+function piecesOf(folder) {
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
+  return files
+    .filter(file => /\.tsx?$/.test(file) && !/\.(test|screen)\./.test(file))
+    .sort()
+    .flatMap(file =>
+      [...readFileSync(join(folder, file), 'utf8').matchAll(EXPORT)].map(([, comment, name]) => ({
+        name,
+        place: join(folder, file),
+        says: sentence(comment),
+      })),
+    )
+}
+
+const words = process.argv.slice(2)
+const folders = words.filter(word => /^(src|server)\b/.test(word))
+const wanted = words.filter(word => !folders.includes(word)).map(plain)
+
+for (const { name, place, says } of (folders.length ? folders : SHARED).flatMap(piecesOf)) {
+  const text = plain(`${name} ${place} ${says}`)
+  if (says && wanted.every(word => text.includes(word))) console.log(`${name}  ${place}\n    ${says}`)
+}
