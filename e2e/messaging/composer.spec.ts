@@ -9,6 +9,7 @@ test.use({
 })
 
 const messages = (page: Page) => page.getByRole('log', { name: 'Mensajes' }).getByRole('article')
+const unsent = (page: Page) => page.getByRole('article', { name: 'Por enviar' })
 const field = (page: Page) => page.getByRole('textbox', { name: 'Mensaje', exact: true })
 
 /** The server gets the next write to this address, the page no answer. */
@@ -39,9 +40,8 @@ test('a quick reply, a location and a voice note go out once each, although answ
   await expect(field(page)).toHaveValue(/QPL-20418 de Panadería San Camilo/)
   await loseAnswer(page, 'enviar-mensaje')
   await field(page).press('Enter')
-  await expect(page.getByText('Error: No llegó la respuesta del servidor.')).toBeVisible()
-  await field(page).press('Enter')
   await expect(field(page)).toHaveValue('')
+  await expect(unsent(page)).toHaveCount(0)
 
   await page.getByRole('button', { name: 'Ubicación' }).click()
   await page.getByRole('button', { name: 'Obtener mi ubicación' }).click()
@@ -58,9 +58,12 @@ test('a quick reply, a location and a voice note go out once each, although answ
   await expect(page.getByRole('timer')).toHaveText('00:01')
   await loseAnswer(page, 'enviar-audio')
   await page.getByRole('button', { name: 'Enviar audio' }).click()
-  await expect(page.getByText(/Nota de voz.*sin enviar/)).toBeVisible()
-  await page.getByRole('button', { name: 'Reintentar' }).click()
-  await expect(page.getByText(/Nota de voz/)).toBeHidden()
+  await expect(
+    messages(page)
+      .getByRole('button', { name: /Reproducir/ })
+      .last(),
+  ).toBeVisible()
+  await expect(unsent(page)).toHaveCount(0)
 
   const sent = (await control.effects()).map(({ path }) => path.split('/').at(-1)!)
   expect(sent.filter(path => path.startsWith('enviar-'))).toEqual([
@@ -126,15 +129,15 @@ test('on a phone a voice note for a merchant outlasts a look at the list, and fi
   await page.getByRole('button', { name: 'Volver a conversaciones' }).click()
   await expect(page.getByText('para Ferretería Alameda')).toBeVisible()
 
-  await control.fault({ path: '/textmebot/conversaciones/4/enviar-archivo', status: 500, times: 2 })
+  await control.fault({ path: '/textmebot/conversaciones/4/enviar-archivo', status: 422, times: 2 })
   await page.getByRole('button', { name: 'Enviar nota' }).click()
   await page.getByRole('button', { name: 'Ferretería Alameda', exact: true }).click()
-  const retry = page.getByRole('button', { name: 'Reintentar' })
-  await expect(retry).toHaveCount(1)
+  await expect(unsent(page)).toHaveCount(1)
   const file = { name: 'guia.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
   await page.getByLabel('Archivo para enviar').setInputFiles(file)
+  const retry = page.getByRole('button', { name: 'Reintentar' })
   await expect(retry).toHaveCount(2)
   await retry.first().click()
-  await expect(messages(page).last().getByRole('button', { name: 'Reproducir audio' })).toBeVisible()
-  await expect(retry).toHaveCount(1)
+  await expect(unsent(page)).toHaveCount(1)
+  await expect(messages(page).getByRole('button', { name: 'Reproducir audio' }).last()).toBeVisible()
 })

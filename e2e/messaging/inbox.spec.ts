@@ -8,6 +8,7 @@ const PNG = Buffer.from(
 )
 const rows = (page: Page) => page.getByRole('complementary', { name: 'Conversaciones' }).getByRole('listitem')
 const messages = (page: Page) => page.getByRole('log', { name: 'Mensajes' }).getByRole('article')
+const unsent = (page: Page) => page.getByRole('article', { name: 'Por enviar' })
 const field = (page: Page) => page.getByRole('textbox', { name: 'Mensaje' })
 
 /** A second person, at another browser. */
@@ -61,7 +62,7 @@ test('a merchant writes, both screens show it, and an agent answers with a text 
   await expect(rows(other).first()).toContainText('guia.png')
 })
 
-test('a lost answer sends nothing twice, and the text stays until the server has it', async ({
+test('a lost answer sends nothing twice, and the message stands there until the server has it', async ({
   page,
   signIn,
   control,
@@ -72,10 +73,8 @@ test('a lost answer sends nothing twice, and the text stays until the server has
   await loseAnswer(page, '**/enviar-mensaje')
   await field(page).fill('Va en camino')
   await field(page).press('Enter')
-  await expect(page.getByText('Error: No llegó la respuesta del servidor.')).toBeVisible()
-  await expect(field(page)).toHaveValue('Va en camino')
-  await field(page).press('Enter')
   await expect(field(page)).toHaveValue('')
+  await expect(unsent(page)).toHaveCount(0)
   await expect(messages(page).filter({ hasText: 'Va en camino' })).toHaveCount(1)
   const sent = (await control.effects()).filter(({ path }) => path.endsWith('enviar-mensaje'))
   expect(sent).toHaveLength(1)

@@ -6,6 +6,7 @@ const row = (page: Page, name: string) =>
   page.getByRole('complementary', { name: 'Conversaciones' }).getByRole('listitem').filter({ hasText: name })
 const open = (page: Page, name: string) => row(page, name).getByRole('button').first().click()
 const messages = (page: Page) => page.getByRole('log', { name: 'Mensajes' }).getByRole('article')
+const unsent = (page: Page) => page.getByRole('article', { name: 'Por enviar' })
 const field = (page: Page) => page.getByRole('textbox', { name: 'Mensaje', exact: true })
 
 const PNG = Buffer.from(
@@ -46,7 +47,7 @@ test('a colleague asks, the other answers, and both see that it was read', async
   await expect(messages(other).last().getByRole('button', { name: 'Leído' })).toBeVisible()
 })
 
-test('what could not be sent comes back, and a second try sends it once', async ({
+test('what could not be sent waits in the thread and arrives once; what is refused comes back to be corrected', async ({
   page,
   signIn,
   control,
@@ -65,24 +66,29 @@ test('what could not be sent comes back, and a second try sends it once', async 
     .setInputFiles({ name: 'boleta.png', mimeType: 'image/png', buffer: PNG })
   await field(page).fill('La boleta')
   await field(page).press('Enter')
-  await expect(page.getByRole('alert').filter({ hasText: 'Error al enviar archivo' })).toBeVisible()
-  await expect(field(page)).toHaveValue('La boleta')
-  await expect(page.getByText('boleta.png')).toBeVisible()
-  await field(page).press('Enter')
+  await expect(unsent(page).getByRole('img', { name: 'boleta.png' })).toBeVisible()
+  await unsent(page).getByRole('button', { name: 'Reintentar' }).click()
+  await expect(unsent(page)).toHaveCount(0)
   await expect(messages(page).last().getByRole('img', { name: 'boleta.png' })).toBeVisible()
 
   // The server gets it, but its answer is lost: another try is the same message.
   await loseAnswer(page, '**/conversaciones/3/enviar-mensaje')
   await field(page).fill('Una sola vez')
   await field(page).press('Enter')
-  await expect(page.getByText('Error al enviar mensaje')).toBeVisible()
-  await expect(field(page)).toHaveValue('Una sola vez')
-  await field(page).press('Enter')
   await expect(field(page)).toHaveValue('')
-  await expect(page.getByText('Error al enviar mensaje')).toBeHidden()
+  await expect(messages(page).filter({ hasText: 'Una sola vez' })).toHaveCount(1)
   await page.reload()
   await open(page, 'Mesa de Ayuda')
   await expect(messages(page).filter({ hasText: 'Una sola vez' })).toHaveCount(1)
+  await expect(unsent(page)).toHaveCount(0)
+
+  const path = '/chat/api/conversaciones/3/enviar-mensaje'
+  await control.fault({ method: 'POST', path, status: 422, times: 1 })
+  await field(page).fill('Corregible')
+  await field(page).press('Enter')
+  await expect(page.getByRole('alert').filter({ hasText: 'Error al enviar mensaje' })).toBeVisible()
+  await expect(field(page)).toHaveValue('Corregible')
+  await expect(unsent(page)).toHaveCount(0)
 })
 
 test('messages, texts and sends keep to their conversation, however quickly it changes', async ({

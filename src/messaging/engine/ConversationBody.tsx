@@ -19,8 +19,10 @@ export const ConversationBody = (props: ConversationBodyProps) => {
   return (
     <Fragment key={conversacionId}>
       {thread({
+        conversacionId,
         mensajes: chat.mensajes,
         cargando: chat.cargandoMensajes,
+        porEnviar: chat.porEnviar,
         hayMas: chat.hayMasMensajes,
         onCargarMas: chat.cargarMasMensajes,
         tipeandoUsuarios: chat.tipeandoUsuarios,
@@ -31,7 +33,6 @@ export const ConversationBody = (props: ConversationBodyProps) => {
         onEnviarMensaje: chat.enviarMensaje,
         onEnviarAdjuntos: chat.enviarAdjuntos,
         onTipeando: chat.notificarTipeando,
-        enviando: chat.enviando,
       })}
     </Fragment>
   )

@@ -1,12 +1,18 @@
-import { type ChatServer, PATIENCE } from '@/messaging/engine/chatServer'
-import { added, type ChatState, isOpen, withLast } from '@/messaging/engine/chatState'
+import type { ChatServer } from '@/messaging/engine/chatServer'
+import { added, type ChatState, withLast } from '@/messaging/engine/chatState'
+import { NO_DRAFT, readDraft, takeBack } from '@/messaging/engine/composer/drafts'
 import type { HeldState } from '@/messaging/engine/heldState'
+import {
+  type Delivery,
+  type Letter,
+  lettersTo,
+  type NewLetter,
+  post,
+  withdraw,
+} from '@/messaging/engine/outbox'
 import type { ChatMessage } from '@/messaging/model/chat'
-import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
-import { tellEndedSession } from '@/shell/forms/write'
-
-/** Photos out of a basement take their time. */
-const PATIENCE_WITH_FILES = 300_000
+import { MESSAGE_KINDS } from '@/messaging/model/messageKinds'
+import { whyNot } from '@/shell/forms/write'
 
 export type SendOptions = { esNotaInterna?: boolean; respuestaAId?: number | null }
 type Sent = { mensaje?: ChatMessage }
@@ -21,50 +27,55 @@ type ChatSendingOptions<Options extends SendOptions> = {
   fail: (error: string) => null
 }
 
-/** Texts, files and places on their way to the conversation in which they were written, one at a time in each. */
+/** It never comes back to where messages to all are written. */
+const NOTE = { label: '🔒 Nota interna', isFixed: true }
+
+/** Where the unsent messages of a conversation wait. */
+export const lineOf = (conversation: number) => `chat ${conversation}`
+
+/** Texts, files and places on their way to the conversation in which they were written. */
 export class ChatSending<Options extends SendOptions> {
-  private readonly underWay = new Set<number>()
+  /** Whoever waits for the outcome of a message. */
+  private readonly waiting = new Map<string, (message: ChatMessage | null) => void>()
   private forwarding: readonly number[] = []
 
   constructor(private readonly options: ChatSendingOptions<Options>) {}
 
-  enviarMensaje = async (text: string, options: Options = {} as Options): Promise<ChatMessage | null> => {
+  /** Gives the message once the server has it, and nothing once it was refused. */
+  enviarMensaje = (text: string, options: Options = {} as Options): Promise<ChatMessage | null> => {
     const contenido = text.trim()
-    if (!contenido) return null
+    if (!contenido) return Promise.resolve(null)
     const { esNotaInterna, respuestaAId } = options
-    const sent = esNotaInterna
-      ? await this.send('nota-interna', { contenido })
-      : await this.send('enviar-mensaje', {
-          contenido,
-          respuesta_a_id: respuestaAId ?? null,
-          ...this.options.buildSendPayload?.(contenido, options),
-        })
-    return sent && (sent.message ?? this.options.fail('Error al enviar mensaje'))
+    if (esNotaInterna) return this.send('nota-interna', { body: { contenido }, text: contenido, ...NOTE })
+    const further = this.options.buildSendPayload?.(contenido, options)
+    const body = { contenido, respuesta_a_id: respuestaAId ?? null, ...further }
+    return this.send('enviar-mensaje', { body, text: contenido })
   }
 
-  enviarAdjuntos = async (
+  enviarAdjuntos = (
     files: File[],
     caption?: string | null,
     respuestaAId?: number | null,
   ): Promise<ChatMessage | null> => {
-    if (files.length === 0) return null
-    const body = new FormData()
-    for (const file of files) body.append('archivos[]', file)
-    if (caption) body.set('contenido', caption)
-    if (respuestaAId) body.set('respuesta_a_id', String(respuestaAId))
-    const sent = await this.send('enviar-adjunto', body, PATIENCE_WITH_FILES)
-    return sent && (sent.message ?? this.options.fail(`Error al enviar archivo: ${reasonOf(sent.outcome)}`))
+    if (files.length === 0) return Promise.resolve(null)
+    const body: [string, string | File][] = files.map(file => ['archivos[]', file])
+    if (caption) body.push(['contenido', caption])
+    if (respuestaAId) body.push(['respuesta_a_id', String(respuestaAId)])
+    return this.send('enviar-adjunto', { body, text: caption ?? '', files })
   }
 
-  enviarUbicacion = async (
+  enviarUbicacion = (
     latitud: number,
     longitud: number,
     nombre?: string | null,
     direccion?: string | null,
   ): Promise<ChatMessage | null> => {
     const body = { latitud, longitud, nombre: nombre ?? null, direccion: direccion ?? null }
-    const sent = await this.send('enviar-ubicacion', body)
-    return sent && (sent.message ?? this.options.fail('Error al enviar ubicación'))
+    return this.send('enviar-ubicacion', {
+      body,
+      text: nombre ?? MESSAGE_KINDS.location.words!,
+      isFixed: true,
+    })
   }
 
   /** For what goes to several conversations at once, by a request of the caller's. */
@@ -75,40 +86,46 @@ export class ChatSending<Options extends SendOptions> {
     return answer
   }
 
-  isSendingTo = (id: number): boolean => this.underWay.has(id)
-
   /** Own messages of such a conversation are news to others only, whichever comes first: their event or their answer. */
-  expectsFrom = (id: number): boolean => this.underWay.has(id) || this.forwarding.includes(id)
+  expectsFrom = (id: number): boolean => lettersTo(lineOf(id)).length > 0 || this.forwarding.includes(id)
 
-  /** Nothing comes back where no conversation is open or something is on its way. */
-  private async send(
+  private send(
     op: 'nota-interna' | 'enviar-mensaje' | 'enviar-adjunto' | 'enviar-ubicacion',
-    body: Record<string, unknown> | FormData,
-    timeout = PATIENCE,
-  ) {
-    const { held, server, onSent } = this.options
-    const id = held.get().conversacionActiva?.id
-    if (id === undefined || this.underWay.has(id)) return null
-    this.underWay.add(id)
-    held.set(state => ({ ...state, enviando: true, error: null }))
+    letter: Omit<NewLetter, 'url' | 'after'>,
+  ): Promise<ChatMessage | null> {
+    const { held, server } = this.options
+    const { conversacionActiva, mensajes } = held.get()
+    if (!conversacionActiva) return Promise.resolve(null)
+    const { id } = conversacionActiva
+    held.set(state => (state.error ? { ...state, error: null } : state))
     const url = server.r(op, { conversacion: id })
-    const outcome = await judgedCall<Sent>('POST', url, { body, timeout })
-    this.underWay.delete(id)
-    if (outcome.kind === 'signedOut') tellEndedSession(outcome.isKept)
-    const message = outcome.kind === 'recorded' ? outcome.data.mensaje : undefined
-    if (message) onSent(message)
-    held.set(state => {
-      const sent = message ? added(state, id, message) : state
-      const last = message && op !== 'enviar-ubicacion' ? withLast(sent, id, message) : sent
-      return isOpen(state, id) ? { ...last, enviando: false } : last
-    })
-    return { outcome, message }
+    const sent = post(lineOf(id), { ...letter, url, after: mensajes.at(-1)?.id })
+    return new Promise(resolve => this.waiting.set(sent, resolve))
   }
-}
 
-function reasonOf(outcome: CallOutcome<Sent>): string {
-  if (outcome.kind === 'refused')
-    return String(Object.values(outcome.errors)[0] ?? 'el servidor no lo aceptó')
-  if (outcome.kind === 'signedOut') return 'tu sesión terminó'
-  return outcome.kind === 'unanswered' ? outcome.cause : 'no llegó la respuesta del servidor'
+  /** What was refused can be corrected where it was written, unless something else stands there by now. */
+  private takeBack(id: number, letter: Letter, reason: string): void {
+    const { body, files } = letter
+    const { respuesta_a_id } = Array.isArray(body) ? Object.fromEntries(body) : body
+    const respuestaA = this.options.held.get().mensajes.find(one => one.id === Number(respuesta_a_id))
+    if (letter.isFixed || readDraft(id) !== NO_DRAFT) return
+    takeBack(id, letter, respuestaA)
+    withdraw(lineOf(id), letter)
+    this.options.fail(`Error al enviar ${files.length > 0 ? 'archivo' : 'mensaje'}: ${reason}`)
+  }
+
+  /** The server has decided on a message, perhaps on one of an earlier page. */
+  hear = ({ conversation, letter, outcome }: Delivery): void => {
+    const [line, number] = conversation.split(' ')
+    const id = Number(number)
+    if (line !== 'chat') return
+    const { held, onSent } = this.options
+    const message = outcome.kind === 'recorded' ? (outcome.data as Sent).mensaje : undefined
+    if (message) {
+      onSent(message)
+      held.set(state => withLast(added(state, id, message), id, message))
+    } else if (outcome.kind === 'refused') this.takeBack(id, letter, whyNot(outcome))
+    this.waiting.get(letter.id)?.(message ?? null)
+    this.waiting.delete(letter.id)
+  }
 }

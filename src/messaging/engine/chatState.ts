@@ -24,8 +24,6 @@ export type ChatState = {
   listaFallida: boolean
   cargandoMensajes: boolean
   cargandoContactos: boolean
-  /** Something is on its way to the open conversation. */
-  enviando: boolean
   totalNoLeidos: number
   tipeandoUsuarios: ChatTyping[]
   /** The oldest page that is loaded. */
@@ -44,7 +42,6 @@ export const NO_CHAT: ChatState = {
   listaFallida: false,
   cargandoMensajes: false,
   cargandoContactos: false,
-  enviando: false,
   totalNoLeidos: 0,
   tipeandoUsuarios: [],
   paginaMensajes: 1,

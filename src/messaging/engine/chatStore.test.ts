@@ -100,25 +100,20 @@ test("other people's conversations leave no trace", async () => {
   expect(questions('conversaciones')).toHaveLength(1)
 })
 
-test('one press sends once, and a second try after a lost answer is the same message', async () => {
+test('a message stays with its conversation, and its own event is news to others only', async () => {
+  const hear = store.start()
   void store.seleccionarConversacion(talk(1))
-  const first = store.sending.enviarMensaje(' Hola ')
-  expect(await store.sending.enviarMensaje('Hola')).toBeNull()
-  questions('enviar-mensaje 1')[0]!.answer({}, 502)
-  expect([await first, store.getState().error]).toEqual([null, 'Error al enviar mensaje'])
-
-  const again = store.sending.enviarMensaje('Hola')
-  // Another conversation isn't held up, and gets nothing of it.
+  const sent = store.sending.enviarMensaje(' Hola ')
   void store.seleccionarConversacion(talk(2))
-  expect(store.getState().enviando).toBe(false)
   // Its own event can be here before its answer: nobody has to read it.
   const own = message(14, 1, { usuario_id: 4 })
   emit('chat-empresa.2', '.mensaje.enviado', { mensaje: own, conversacion: talk(1) })
   expect(store.getState().totalNoLeidos).toBe(0)
-  const [lost, repeated] = questions('enviar-mensaje 1')
-  repeated!.answer({ mensaje: message(14, 1) })
-  expect((await again)?.id).toBe(14)
-  expect([repeated!.key === lost!.key, questions('enviar-mensaje 1').length, ids()]).toEqual([true, 2, []])
+  await settled()
+  questions('enviar-mensaje 1')[0]!.answer({ mensaje: message(14, 1) })
+  expect((await sent)?.id).toBe(14)
+  expect(ids()).toEqual([])
+  hear()
 })
 
 test('what somebody forwards is no news to himself', async () => {

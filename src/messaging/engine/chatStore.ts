@@ -22,6 +22,7 @@ import {
 } from '@/messaging/engine/chatState'
 import { HeldState } from '@/messaging/engine/heldState'
 import { inTurn } from '@/messaging/engine/inTurn'
+import { watchLetters, whenDelivered } from '@/messaging/engine/outbox'
 import { TypingNotices } from '@/messaging/engine/typingNotices'
 import type { ChatConversation, ChatMessage } from '@/messaging/model/chat'
 import type { CompanyChatEvents, ConversationEvents } from '@/messaging/model/chatEvents'
@@ -126,7 +127,10 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     if (this.state.conversacionActiva) void this.seleccionarConversacion(this.state.conversacionActiva)
     document.addEventListener('visibilitychange', this.look)
     window.addEventListener('online', this.retry)
+    const stopHearing = whenDelivered(this.sending.hear)
+    watchLetters()
     return () => {
+      stopHearing()
       document.removeEventListener('visibilitychange', this.look)
       window.removeEventListener('online', this.retry)
       this.listRequest?.abort()
@@ -310,7 +314,6 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     this.hasUnseen = false
     this.held.set(state => ({
       ...opened(state, conversation),
-      enviando: conversation !== null && this.sending.isSendingTo(conversation.id),
       error: state.error === NOT_LOADED ? null : state.error,
     }))
     if (!conversation) return

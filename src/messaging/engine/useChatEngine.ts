@@ -3,8 +3,9 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { connect, type Realtime } from '@/lib/realtime'
 import { useReconnected } from '@/lib/useChannel'
-import type { SendOptions } from '@/messaging/engine/chatSending'
+import { lineOf, type SendOptions } from '@/messaging/engine/chatSending'
 import { ChatStore } from '@/messaging/engine/chatStore'
+import { useLetters } from '@/messaging/engine/outbox'
 import type { PersonKind } from '@/messaging/model/chatPeople'
 
 type ChatEngineOptions<User, Options extends SendOptions> = {
@@ -59,8 +60,13 @@ export function useChatEngine<User extends { id: number }, Options extends SendO
   useEffect(() => store.showConversation(isInSight), [store, isInSight])
   useReconnected(realtime, store.ponerseAlDia)
 
+  const porEnviar = useLetters(lineOf(state.conversacionActiva?.id ?? 0))
+
   return {
     ...state,
+    /** Of the open conversation: what the server doesn't have yet. */
+    porEnviar,
+    enviando: porEnviar.some(({ trouble }) => !trouble),
     cargarConversaciones: store.cargarConversaciones,
     crearDirecta: store.crearDirecta,
     seleccionarConversacion: store.seleccionarConversacion,

@@ -61,7 +61,7 @@ export default function GatewayInboxPage(props: GatewayInboxProps) {
   useEffect(() => {
     // Somebody will press a row soon.
     void Promise.all([ChatMainPanel.fetch(), EndlessList.fetch()])
-    return () => store.end()
+    return store.start()
   }, [store])
   useGatewayRealtime(store, user)
   // Below, they would lie on the composer.

@@ -24,15 +24,9 @@ export function ChatArea({ chatKey }: { chatKey: string }) {
       <ChatHeader chat={chat} mayAnswer={mayAnswer} />
       <Messages chat={chat} />
       {/* Of a conversation that only a link named, nothing is known yet. */}
-      {(chat.status === 'ready' || chat.conversation.ultimo_mensaje_at) &&
-        (mayAnswer ? (
-          <MessageInput conversation={chat.conversation} />
-        ) : (
-          <p role="status" className="border-border border-t bg-card px-4 py-4 text-muted-foreground">
-            {chat.conversation.asignado_a_relacion?.full_name || 'Otro agente'} atiende ahora esta
-            conversación.
-          </p>
-        ))}
+      {(chat.status === 'ready' || chat.conversation.ultimo_mensaje_at) && (
+        <MessageInput conversation={chat.conversation} isTaken={!mayAnswer} />
+      )}
     </section>
   )
 }

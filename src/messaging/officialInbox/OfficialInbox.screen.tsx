@@ -52,10 +52,9 @@ export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: Offi
     store.isMobile = isMobile
   }, [store, isMobile])
   useEffect(() => {
-    void store.cargarConversaciones()
     // Somebody will press a row soon.
     void Promise.all([ChatArea.fetch(), EndlessList.fetch(), !store.isMobile && ClientInfoSidebar.fetch()])
-    return () => store.end()
+    return store.start()
   }, [store])
   const follow = useEffectEvent((address: string) => followLink(store, address))
   useEffect(() => follow(url), [url])

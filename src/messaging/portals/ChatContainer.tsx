@@ -6,7 +6,6 @@ import { initialsOf } from '@/lib/people'
 import { storageUrl } from '@/lib/storageUrl'
 import { FootChatError } from '@/messaging/engine/ChatError'
 import { ConversationBody } from '@/messaging/engine/ConversationBody'
-import { sendDropped } from '@/messaging/engine/composer/drafts'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { mayWriteIn } from '@/messaging/model/chat'
 import type { ChatPerson } from '@/messaging/model/chatPeople'
@@ -168,7 +167,7 @@ function Conversation({ chat, viewer, onBack }: PartProps & { onBack: () => void
           <FieldMessageList
             {...messages}
             viewer={viewer}
-            onDrop={mayWrite ? sendDropped(open.id, chat.enviarAdjuntos) : undefined}
+            onDrop={mayWrite ? files => void chat.enviarAdjuntos(files) : undefined}
           />
         )}
         composer={writing => (

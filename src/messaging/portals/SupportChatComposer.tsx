@@ -1,7 +1,7 @@
 import { Lock } from 'lucide-react'
-import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { MessageComposer, NoWriting } from '@/messaging/engine/composer/MessageComposer'
 import { type ComposerOptions, useComposer } from '@/messaging/engine/composer/useComposer'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { Button } from '@/ui/Button'
 
 type SupportChatComposerProps = Omit<ComposerOptions, 'esNotaInterna'> & {

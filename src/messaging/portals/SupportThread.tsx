@@ -1,5 +1,5 @@
 import { ConversationBody } from '@/messaging/engine/ConversationBody'
-import { replyTo, sendDropped } from '@/messaging/engine/composer/drafts'
+import { replyTo } from '@/messaging/engine/composer/drafts'
 import { type ChatConversation, mayWriteIn } from '@/messaging/model/chat'
 import { SupportChatComposer } from '@/messaging/portals/SupportChatComposer'
 import { SupportMessageList } from '@/messaging/portals/SupportMessageList'
@@ -20,7 +20,7 @@ export function SupportThread({ chat, conversacion, usuarioId }: SupportThreadPr
         <SupportMessageList
           {...messages}
           usuarioId={usuarioId}
-          onDrop={mayWrite ? sendDropped(id, chat.enviarAdjuntos) : undefined}
+          onDrop={mayWrite ? files => void chat.enviarAdjuntos(files) : undefined}
           onReply={mayWrite ? replyTo : undefined}
           onToggleReaccion={chat.toggleReaccion}
           onToggleFijado={mayWrite ? chat.toggleFijado : undefined}

@@ -7,7 +7,7 @@ import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useUser } from '@/lib/useUser'
 import { useWebRTC } from '@/messaging/calls/useWebRTC'
 import { FootChatError } from '@/messaging/engine/ChatError'
-import { replyTo, sendDropped } from '@/messaging/engine/composer/drafts'
+import { replyTo } from '@/messaging/engine/composer/drafts'
 import { isChatAdministrator, mayWriteIn } from '@/messaging/model/chat'
 import { GlobalMessageSearch } from '@/messaging/team/GlobalMessageSearch'
 import { LeftColumn } from '@/messaging/team/LeftColumn'
@@ -114,7 +114,7 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
                 onVolver={() => view.setVista('lista')}
                 header={{ onIniciarLlamada: webrtc.iniciarLlamada, onExportar: chat.exportarConversacion }}
                 thread={{
-                  onDrop: mayWrite ? sendDropped(conversacionActiva.id, chat.enviarAdjuntos) : undefined,
+                  onDrop: mayWrite ? files => void chat.enviarAdjuntos(files) : undefined,
                   onReply: mayWrite ? replyTo : undefined,
                   onAbrirHilo: hasRoomForThread ? chat.abrirHilo : undefined,
                   onToggleReaccion: chat.toggleReaccion,
@@ -149,7 +149,7 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
               falloHilo={chat.falloHilo}
               usuarioId={usuario.id}
               mayWrite={mayWrite === true}
-              enviando={chat.enviando}
+              porEnviar={chat.porEnviar}
               onCerrar={chat.cerrarHilo}
               onReintentar={() => chat.abrirHilo(hiloActivo)}
               onResponder={(text, respuestaAId) => enviarMensaje(text, { respuestaAId })}

@@ -1,12 +1,14 @@
 import clsx from 'clsx'
-import { LoaderCircle, SendHorizontal, X } from 'lucide-react'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { SendHorizontal, X } from 'lucide-react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { fullName } from '@/lib/people'
-import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
+import { lineOf } from '@/messaging/engine/chatSending'
+import { type Letter, notYetIn } from '@/messaging/engine/outbox'
 import { type ChatMessage, DELETED_TEXT, isDeletedMessage } from '@/messaging/model/chat'
 import { formatMessageTime, getInitials } from '@/messaging/thread/chatHelpers'
+import { LetterBubble } from '@/messaging/thread/LetterBubble'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
-import { currentUser } from '@/offline/queue/currentUser'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { Button } from '@/ui/Button'
 import { GrowingField } from '@/ui/GrowingField'
 import { Loading } from '@/ui/Loading'
@@ -19,18 +21,22 @@ type ThreadPanelProps = {
   falloHilo: boolean
   usuarioId: number
   mayWrite: boolean
-  /** Something is on its way to this conversation: an answer waits. */
-  enviando: boolean
+  /** Of the whole conversation. */
+  porEnviar: readonly Letter[]
   onCerrar: () => void
   onReintentar: () => unknown
-  /** Gives nothing when it wasn't sent: the text stays. */
-  onResponder: (text: string, rootId: number) => Promise<unknown>
+  /** Keeps it until the server has it. */
+  onResponder: (text: string, rootId: number) => unknown
 }
 
 /** A message and the answers to it, beside the conversation. */
 export function ThreadPanel(props: ThreadPanelProps) {
   const { hiloActivo, mensajesHilo, usuarioId, mayWrite } = props
   const count = mensajesHilo.length
+  const answers = props.porEnviar.filter(
+    ({ body }) => !Array.isArray(body) && body.respuesta_a_id === hiloActivo.id,
+  )
+  const unsent = notYetIn(mensajesHilo, answers, ({ contenido }, { text }) => contenido === text)
   const list = useRef<HTMLDivElement>(null)
   const last = mensajesHilo.at(-1)?.id
   useEffect(() => {
@@ -59,6 +65,9 @@ export function ThreadPanel(props: ThreadPanelProps) {
           </Entry>
         </div>
         <Answers {...props} usuarioId={usuarioId} />
+        {unsent.map(letter => (
+          <LetterBubble key={letter.id} line={lineOf(hiloActivo.conversacion_id)} letter={letter} />
+        ))}
       </div>
       {mayWrite && <AnswerField {...props} />}
     </aside>
@@ -135,46 +144,33 @@ function Entry({ message, isOwn, children }: EntryProps) {
 const authorName = ({ usuario, usuario_cliente }: ChatMessage) =>
   fullName(usuario ?? usuario_cliente) || 'Usuario'
 
-/** Half an answer waits for whoever closes the thread, and so does one that couldn't be sent. */
+/** Half an answer waits for whoever closes the thread. */
 const answers = keptInput('hilo', '')
 
-function AnswerField({ hiloActivo, enviando, onResponder }: ThreadPanelProps) {
-  const key = `${currentUser().user} ${hiloActivo.id}`
+function AnswerField({ hiloActivo, onResponder }: ThreadPanelProps) {
+  const key = String(hiloActivo.id)
   const text = useKeptInput(answers, key)
-  const [isSending, setSending] = useState(false)
   const field = useRef<HTMLTextAreaElement>(null)
   useEffect(() => field.current?.focus({ preventScroll: true }), [])
-  const send = async () => {
-    if (!text.trim() || enviando) return
-    setSending(true)
-    const isSent = await onResponder(text.trim(), hiloActivo.id)
-    // It may have been opened again and written on.
-    if (isSent && answers.read(key) === text) answers.change(key, '')
-    setSending(false)
-    requestAnimationFrame(() => {
-      // Whoever writes elsewhere by now goes on there.
-      if (document.activeElement === document.body) field.current?.focus()
-    })
+  const send = () => {
+    if (!text.trim()) return
+    void onResponder(text.trim(), hiloActivo.id)
+    answers.change(key, '')
+    field.current?.focus()
   }
   return (
     <div className="flex shrink-0 items-end gap-2 border-border border-t p-3">
       <GrowingField
         ref={field}
         value={text}
-        disabled={isSending}
         onChange={event => answers.change(key, event.target.value)}
-        onEnter={() => void send()}
+        onEnter={send}
         aria-label="Responder al hilo"
         placeholder="Responder al hilo..."
         className="max-h-30 min-w-0 flex-1"
       />
-      <Button
-        size="icon"
-        aria-label="Responder"
-        disabled={enviando || !text.trim()}
-        onClick={() => void send()}
-      >
-        {isSending ? <LoaderCircle className="animate-spin" /> : <SendHorizontal />}
+      <Button size="icon" aria-label="Responder" disabled={!text.trim()} onClick={send}>
+        <SendHorizontal />
       </Button>
     </div>
   )

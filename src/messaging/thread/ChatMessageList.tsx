@@ -27,7 +27,8 @@ type Opened = { mensaje: ChatMessage } & (
 
 /** The messages of a conversation among colleagues, and what can be done to them. */
 export function ChatMessageList(props: ChatMessageListProps) {
-  const { mensajes, cargando, hayMas, onCargarMas, tipeandoUsuarios, onDrop } = props
+  const { conversacionId, mensajes, porEnviar, cargando, hayMas, onCargarMas, tipeandoUsuarios, onDrop } =
+    props
   const { usuarioId, mensajesNoLeidos = 0, participantes = NOBODY, conversaciones = [] } = props
   const { onReply, onAbrirHilo, onToggleReaccion, onToggleFijado, onToggleFavorito } = props
   const { onEditarMensaje, onEliminarMensaje, onReenviarMensaje, onVotarEncuesta, onCerrarEncuesta } = props
@@ -42,7 +43,9 @@ export function ChatMessageList(props: ChatMessageListProps) {
   const firstNew = mensajesNoLeidos > 0 ? mensajes.length - mensajesNoLeidos : 0
   return (
     <>
-      <ThreadFrame {...{ mensajes, cargando, hayMas, onCargarMas, tipeandoUsuarios, onDrop }}>
+      <ThreadFrame
+        {...{ conversacionId, mensajes, porEnviar, cargando, hayMas, onCargarMas, tipeandoUsuarios, onDrop }}
+      >
         {(mensaje, { index, opensRun }) => (
           <>
             {firstNew > 0 && index === firstNew && <NewLine />}

@@ -2,19 +2,26 @@ import clsx from 'clsx'
 import { type ReactNode, useState } from 'react'
 import { dayOf } from '@/lib/format'
 import { useMinute } from '@/lib/useMinute'
+import { lineOf } from '@/messaging/engine/chatSending'
+import { takeBack } from '@/messaging/engine/composer/drafts'
+import { type Letter, notYetIn } from '@/messaging/engine/outbox'
 import type { ChatMessage } from '@/messaging/model/chat'
 import type { ChatTyping } from '@/messaging/model/chatEvents'
 import { personOf, receiptKey } from '@/messaging/model/chatPeople'
 import { groupMessagesByDay, typingText } from '@/messaging/thread/chatHelpers'
 import { DropZone } from '@/messaging/thread/DropZone'
+import { LetterBubble } from '@/messaging/thread/LetterBubble'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { EndlessList } from '@/ui/EndlessList'
 import { Loading } from '@/ui/Loading'
 
 export type ThreadProps = {
+  conversacionId: number
   /** Oldest first. */
   mensajes: ChatMessage[]
+  /** What was written here and the server doesn't have yet. */
+  porEnviar: readonly Letter[]
   cargando: boolean
   /** The server has older ones. */
   hayMas: boolean
@@ -38,7 +45,7 @@ export function ThreadFrame({ children, onDrop, tipeandoUsuarios, ...thread }: T
     <DropZone onDrop={onDrop}>
       <div className="min-h-0 flex-1">
         {/* Another conversation opens at its own end. */}
-        <Messages key={thread.mensajes[0]?.conversacion_id} {...thread}>
+        <Messages key={thread.conversacionId} {...thread}>
           {children}
         </Messages>
       </div>
@@ -49,21 +56,30 @@ export function ThreadFrame({ children, onDrop, tipeandoUsuarios, ...thread }: T
 
 type MessagesProps = Omit<ThreadFrameProps, 'onDrop' | 'tipeandoUsuarios'>
 
-function Messages({ mensajes, cargando, hayMas, onCargarMas, children }: MessagesProps) {
+const isSame = ({ contenido, adjuntos }: ChatMessage, { text, files }: Letter) =>
+  (contenido ?? '') === text && (adjuntos?.length ?? 0) === files.length
+
+function Messages(props: MessagesProps) {
+  const { conversacionId, mensajes, porEnviar, cargando, hayMas, onCargarMas, children } = props
   // Chats stay open overnight.
   const today = dayOf(new Date(useMinute()))
   const days = new Map(groupMessagesByDay(mensajes, today).map(({ fecha, mensajes }) => [mensajes[0], fecha]))
+  const waiting = notYetIn(mensajes, porEnviar, isSame)
   return (
-    <EndlessList
+    <EndlessList<ChatMessage | Letter>
       label="Mensajes"
       className="h-full"
-      items={mensajes}
+      items={waiting.length > 0 ? [...mensajes, ...waiting] : mensajes}
       onOlder={hayMas && !cargando ? onCargarMas : undefined}
       followsAll
       head={hayMas && <Older cargando={cargando} onCargarMas={onCargarMas} />}
       empty={<Empty cargando={cargando} hayMas={hayMas} onCargarMas={onCargarMas} />}
     >
       {(mensaje, index) => {
+        if ('writtenAt' in mensaje) {
+          const edit = (letter: Letter) => takeBack(conversacionId, letter)
+          return <LetterBubble line={lineOf(conversacionId)} letter={mensaje} onEdit={edit} />
+        }
         const day = days.get(mensaje)
         const opensRun = day !== undefined || !isSameRun(mensajes[index - 1], mensaje)
         return (

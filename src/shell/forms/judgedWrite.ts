@@ -195,7 +195,7 @@ const REFUSALS: Record<number, string> = {
 
 /** Of an answer that is no page. A broken or busy server says nothing about the write. */
 export function judgeStatus(status: number): FailedWrite {
-  if (status === 401) return SIGNED_OUT
+  if (status === 401 || status === OF_ANOTHER_SESSION) return SIGNED_OUT
   if (!isVerdict(status)) {
     const cause = `el servidor respondió con el error ${status}`
     return { kind: 'unanswered', cause, isTold: status === 419 }

@@ -2,10 +2,10 @@ import { Paperclip } from 'lucide-react'
 import { useRef } from 'react'
 import { Button } from '@/ui/Button'
 
-type AttachButtonProps = { isUploading: boolean; onPick: (file: File) => void }
+type AttachButtonProps = { onPick: (file: File) => void }
 
 /** One file at a time, which goes out at once. */
-export function AttachButton({ isUploading, onPick }: AttachButtonProps) {
+export function AttachButton({ onPick }: AttachButtonProps) {
   const input = useRef<HTMLInputElement>(null)
   return (
     <>
@@ -14,8 +14,6 @@ export function AttachButton({ isUploading, onPick }: AttachButtonProps) {
         variant="ghost"
         aria-label="Adjuntar archivo"
         title="Adjuntar archivo"
-        aria-busy={isUploading}
-        disabled={isUploading}
         onClick={() => input.current?.click()}
       >
         <Paperclip />

@@ -1,5 +1,5 @@
 import { LoaderCircle, Lock, MapPin, Paperclip, Plus, SendHorizontal, X } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { readPosition } from '@/lib/device/position'
 import { useIsHere } from '@/lib/useIsHere'
 import { useMediaQuery } from '@/lib/useMediaQuery'
@@ -50,7 +50,7 @@ export function MessageComposer({
   const isNarrow = useMediaQuery('(width < 64rem)')
   const field = useRef<HTMLTextAreaElement>(null)
   const input = useRef<HTMLInputElement>(null)
-  const location = useOwnPlace(onEnviarUbicacion, composer.enviando)
+  const location = useOwnPlace(onEnviarUbicacion)
   const { text, write } = composer
 
   const caretTo = (place: number) =>
@@ -108,11 +108,11 @@ export function MessageComposer({
           aria-label="Enviar"
           disabled={!composer.canSend}
           onClick={() => {
-            void composer.send()
+            composer.send()
             field.current?.focus()
           }}
         >
-          {composer.enviando ? <Busy /> : <SendHorizontal />}
+          <SendHorizontal />
         </Button>
       </div>
       <input
@@ -166,20 +166,10 @@ const POSITION = { enableHighAccuracy: true, timeout: 10_000, maximumAge: 60_000
 
 const Busy = () => <LoaderCircle className="animate-spin" aria-hidden />
 
-type Place = { latitude: number; longitude: number }
-
 /** Where the device is, sent as a message. */
-function useOwnPlace(onEnviar: MessageComposerProps['onEnviarUbicacion'], enviando: boolean): ComposerTool[] {
+function useOwnPlace(onEnviar: MessageComposerProps['onEnviarUbicacion']): ComposerTool[] {
   const [isLooking, setLooking] = useState(false)
-  const [found, setFound] = useState<Place | null>(null)
   const isHere = useIsHere()
-  const send = useEffectEvent(({ latitude, longitude }: Place) => onEnviar?.(latitude, longitude))
-  useEffect(() => {
-    // What is on its way goes first: photos may have been sent meanwhile.
-    if (!found || enviando) return
-    setFound(null)
-    void send(found)
-  }, [found, enviando])
   if (!onEnviar || !('geolocation' in navigator)) return []
   const share = async () => {
     setLooking(true)
@@ -189,15 +179,14 @@ function useOwnPlace(onEnviar: MessageComposerProps['onEnviarUbicacion'], envian
     if (latitude == null || longitude == null) toast.error('No se pudo obtener tu ubicación')
     // Devices take their time, and another conversation may be open by then.
     else if (!isHere.current) toast.info('Tu ubicación no se envió: cambiaste de conversación')
-    else setFound({ latitude, longitude })
+    else void onEnviar(latitude, longitude)
   }
-  const busy = isLooking || found !== null
   return [
     {
       label: 'Enviar mi ubicación',
       icon: <MapPin />,
-      disabled: busy || enviando,
-      busy,
+      disabled: isLooking,
+      busy: isLooking,
       onClick: () => void share(),
     },
   ]
@@ -264,7 +253,7 @@ function TextField({ composer, field, placeholder, caretTo }: TextFieldProps) {
           event.preventDefault()
           key()
         }}
-        onEnter={() => void composer.send()}
+        onEnter={composer.send}
         aria-label="Mensaje"
         placeholder={placeholder}
         className="mx-1 max-h-30 w-auto min-w-0 flex-1"

@@ -1,8 +1,8 @@
-import { useEffect } from 'react'
-import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
-import { storedText, storeText } from '@/messaging/engine/composer/storedTexts'
+import { markDraft, markedDrafts } from '@/messaging/conversations/draftMarker'
+import type { Letter } from '@/messaging/engine/outbox'
 import type { ChatMention, ChatMessage } from '@/messaging/model/chat'
 import { currentUser } from '@/offline/queue/currentUser'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 
 type ChatDraft = {
   text: string
@@ -13,23 +13,30 @@ type ChatDraft = {
   picked: ChatMention[]
 }
 
-const NO_DRAFT: ChatDraft = { text: '', files: [], respuestaA: null, picked: [] }
+export const NO_DRAFT: ChatDraft = { text: '', files: [], respuestaA: null, picked: [] }
 
+/** What is half written in a conversation waits there, whichever is open meanwhile. */
 const drafts = keptInput<ChatDraft>('chat', NO_DRAFT)
+export const useChatDraft = (conversation: number): ChatDraft => useKeptInput(drafts, String(conversation))
+export const readDraft = (conversation: number): ChatDraft => drafts.read(String(conversation))
 
-/** Whoever signs in after somebody finds none of it. */
-const keyOf = (conversation: number) => `${currentUser().user} ${conversation}`
-/** Texts of the staff chat outlive the page. */
-const isStored = () => currentUser().user?.startsWith('staff/') ?? false
-
-export const readDraft = (conversation: number): ChatDraft => drafts.read(keyOf(conversation))
+/** The lists of the staff chat tell of texts that were left. */
+const isMarked = () => currentUser().user?.startsWith('staff/') ?? false
 
 export function changeDraft(conversation: number, change: Partial<ChatDraft>): void {
   const before = readDraft(conversation)
   const next = { ...before, ...change }
   const isEmpty = !next.text && next.files.length === 0 && !next.respuestaA
-  drafts.change(keyOf(conversation), isEmpty ? NO_DRAFT : next)
-  if (next.text !== before.text && isStored()) storeText(conversation, next.text)
+  drafts.change(String(conversation), isEmpty ? NO_DRAFT : next)
+  if (Boolean(next.text) !== Boolean(before.text) && isMarked()) markDraft(conversation, Boolean(next.text))
+}
+
+/** Marks outlive a sign-out, drafts don't. */
+export async function forgetOldMarks(): Promise<void> {
+  const marked = markedDrafts()
+  if (marked.length === 0) return
+  const left = new Set(await drafts.restoreAll())
+  for (const conversation of marked) if (!left.has(String(conversation))) markDraft(conversation, false)
 }
 
 /** The next message of its conversation answers this one. */
@@ -37,29 +44,15 @@ export const replyTo = (message: ChatMessage): void =>
   changeDraft(message.conversacion_id, { respuestaA: message })
 
 /** What couldn't be sent stands before anything written since. */
-export function giveBack(conversation: number, unsent: Partial<ChatDraft>): void {
-  const { text, files, respuestaA, picked } = readDraft(conversation)
+export function takeBack(
+  conversation: number,
+  { text, files }: Letter,
+  respuestaA: ChatMessage | null = null,
+): void {
+  const draft = readDraft(conversation)
   changeDraft(conversation, {
-    text: [unsent.text, text].filter(Boolean).join('\n'),
-    files: [...(unsent.files ?? []), ...files],
-    respuestaA: unsent.respuestaA ?? respuestaA,
-    picked: [...(unsent.picked ?? []), ...picked],
+    text: [text, draft.text].filter(Boolean).join('\n'),
+    files: [...files, ...draft.files],
+    respuestaA: draft.respuestaA ?? respuestaA,
   })
-}
-
-/** For files dropped on the messages: they go out at once, or wait in the composer. */
-export const sendDropped =
-  (conversation: number, send: (files: File[]) => Promise<unknown>) =>
-  async (files: File[]): Promise<void> => {
-    if (!(await send(files))) giveBack(conversation, { files })
-  }
-
-/** What is half written in a conversation waits there, whichever is open meanwhile. */
-export function useChatDraft(conversation: number): ChatDraft {
-  const draft = useKeptInput(drafts, keyOf(conversation))
-  useEffect(() => {
-    const text = isStored() ? storedText(conversation) : ''
-    if (text && !readDraft(conversation).text) changeDraft(conversation, { text })
-  }, [conversation])
-  return draft
 }

@@ -1,5 +1,5 @@
 import { fullName } from '@/lib/people'
-import { changeDraft, giveBack, readDraft, useChatDraft } from '@/messaging/engine/composer/drafts'
+import { changeDraft, NO_DRAFT, readDraft, useChatDraft } from '@/messaging/engine/composer/drafts'
 import type { Mentionable } from '@/messaging/engine/composer/mentions'
 import { mentionsIn } from '@/messaging/engine/composer/mentions'
 import { type ChatMention, MOST_FILES } from '@/messaging/model/chat'
@@ -12,49 +12,45 @@ export type MessageOptions = {
 
 export type ComposerOptions = {
   conversacionId: number
-  /** Gives nothing when it wasn't sent: then all of it comes back. */
-  onEnviarMensaje: (text: string, options: MessageOptions) => Promise<unknown>
-  onEnviarAdjuntos: (files: File[], text: string | null, respuestaAId: number | null) => Promise<unknown>
+  /** Both keep what they are given until the server has it. */
+  onEnviarMensaje: (text: string, options: MessageOptions) => unknown
+  onEnviarAdjuntos: (files: File[], text: string | null, respuestaAId: number | null) => unknown
   onTipeando: () => void
-  /** Something is on its way to this conversation: what is written meanwhile waits. */
-  enviando: boolean
   /** People who can be mentioned. */
   participantes?: readonly Mentionable[]
   /** Internal notes are read by the writer's side only. */
   esNotaInterna?: boolean
 }
 
-/** What is written in one conversation: it empties when it goes out, and comes back when it didn't arrive. */
+/** What is written in one conversation. It empties when it goes out: from then on it stands in the thread. */
 export function useComposer({ conversacionId, participantes = [], ...options }: ComposerOptions) {
   const draft = useChatDraft(conversacionId)
   const change = (next: Parameters<typeof changeDraft>[1]) => changeDraft(conversacionId, next)
 
-  const send = async (): Promise<void> => {
+  const send = (): void => {
     const written = readDraft(conversacionId)
     const text = written.text.trim()
     const { files, respuestaA, picked } = written
-    if (options.enviando || (!text && files.length === 0)) return
+    if (!text && files.length === 0) return
     const respuestaAId = respuestaA?.id ?? null
-    change({ text: '', files: [], respuestaA: null, picked: [] })
     const { esNotaInterna } = options
     const menciones = mentionsIn(text, picked, participantes)
-    const sent =
-      files.length > 0
-        ? await options.onEnviarAdjuntos(files, text || null, respuestaAId)
-        : await options.onEnviarMensaje(text, {
-            respuestaAId,
-            ...(menciones.length > 0 && { menciones }),
-            ...(esNotaInterna && { esNotaInterna }),
-          })
-    if (!sent) giveBack(conversacionId, written)
+    if (files.length > 0) void options.onEnviarAdjuntos(files, text || null, respuestaAId)
+    else {
+      void options.onEnviarMensaje(text, {
+        respuestaAId,
+        ...(menciones.length > 0 && { menciones }),
+        ...(esNotaInterna && { esNotaInterna }),
+      })
+    }
+    change(NO_DRAFT)
   }
 
   return {
     ...draft,
     participantes,
-    enviando: options.enviando,
-    canSend: !options.enviando && (draft.text.trim() !== '' || draft.files.length > 0),
-    canAttach: !options.enviando && draft.files.length < MOST_FILES,
+    canSend: draft.text.trim() !== '' || draft.files.length > 0,
+    canAttach: draft.files.length < MOST_FILES,
     write: (text: string) => {
       change({ text })
       if (text) options.onTipeando()

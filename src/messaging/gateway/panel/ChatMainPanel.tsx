@@ -44,7 +44,7 @@ export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMa
         className="flex min-w-0 flex-1 flex-col"
       >
         <Head conversation={conversation} tags={tagsDisponibles} rights={rights} hasRoom={hasRoom} />
-        <GatewayThread key={id} id={id} />
+        <GatewayThread key={id} conversation={conversation} />
         <Composer key={`composer ${id}`} conversation={conversation} voice={voice} />
       </section>
       {hasContext && hasRoom && (

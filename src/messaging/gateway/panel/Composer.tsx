@@ -1,14 +1,14 @@
-import { Mic, RotateCcw, SendHorizontal, X } from 'lucide-react'
+import { Mic, SendHorizontal } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AttachButton } from '@/messaging/engine/composer/AttachButton'
 import { EmojiButton } from '@/messaging/gateway/panel/EmojiButton'
 import { fileKind, MOST_BYTES } from '@/messaging/gateway/panel/fileKind'
 import { QuickReplyButton } from '@/messaging/gateway/panel/QuickReplyButton'
-import { RecordingStrip, Strip } from '@/messaging/gateway/panel/RecordingStrip'
+import { RecordingStrip } from '@/messaging/gateway/panel/RecordingStrip'
 import { FIRST_A_TEXT, type VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
-import { changeDraft, drafts, type UnsentFile } from '@/messaging/gateway/state/drafts'
-import { useDraft, useGatewayStore } from '@/messaging/gateway/state/useGateway'
+import { drafts, numberOf, useDraft } from '@/messaging/gateway/state/drafts'
+import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { type GatewayConversation, isTemporary } from '@/messaging/model/gateway'
 import { Button } from '@/ui/Button'
 import { GrowingField, writeOn } from '@/ui/GrowingField'
@@ -19,45 +19,43 @@ type ComposerProps = { conversation: GatewayConversation; voice: VoiceNote }
 /** Where an agent answers. Mount anew for another conversation. */
 export function Composer({ conversation, voice }: ComposerProps) {
   const store = useGatewayStore()
-  const { key, draft } = useDraft(conversation.id)
+  const key = numberOf(conversation)
+  const text = useDraft(conversation)
   const isPhone = useMediaQuery('(width < 48rem)')
   const field = useRef<HTMLTextAreaElement>(null)
-  const { text, isSending, unsent } = draft
-  const isUploading = draft.uploads > 0
 
   useEffect(() => writeOn(field.current), [])
 
   const insert = (inserted: string) => {
-    const { text } = drafts.read(key)
+    const text = drafts.read(key)
     const { selectionStart: from = text.length, selectionEnd: to = text.length } = field.current ?? {}
-    changeDraft(key, { text: text.slice(0, from) + inserted + text.slice(to) })
+    drafts.change(key, text.slice(0, from) + inserted + text.slice(to))
     // Once React has put the text there.
     requestAnimationFrame(() => {
       field.current?.focus()
       field.current?.setSelectionRange(from + inserted.length, from + inserted.length)
     })
   }
-  const send = () => void store.enviarMensaje(conversation)
+  const send = () => store.enviarMensaje(conversation)
   const seleccionarArchivo = (file: File) => {
     if (file.size > MOST_BYTES) return void toast.error('El archivo es demasiado grande. Máximo 10MB.')
     const kind = fileKind(file.type)
     if (!kind) return void toast.error('Tipo de archivo no soportado. Solo imágenes, documentos y audios.')
     if (isTemporary(conversation)) return void toast.info(FIRST_A_TEXT)
-    void store.enviarArchivo(conversation, file, kind)
+    store.enviarArchivo(conversation, file, kind)
   }
 
   return (
     <div className="border-border border-t bg-card">
       <RecordingStrip voice={voice} open={conversation.id} />
-      <Unsent conversation={conversation} files={unsent} />
       <div className="flex items-end gap-1 px-3 py-2.5 max-phone:gap-0 max-phone:px-2">
-        <AttachButton isUploading={isUploading} onPick={seleccionarArchivo} />
+        <AttachButton onPick={seleccionarArchivo} />
         <Button
           size="icon"
           variant="ghost"
           aria-label="Grabar nota de voz"
           title="Grabar nota de voz"
-          disabled={isUploading || voice.isRecording}
+          disabled={voice.isRecording}
           onClick={() => void voice.iniciarGrabacion(conversation)}
         >
           <Mic />
@@ -74,7 +72,7 @@ export function Composer({ conversation, voice }: ComposerProps) {
         <GrowingField
           ref={field}
           value={text}
-          onChange={event => changeDraft(key, { text: event.target.value })}
+          onChange={event => drafts.change(key, event.target.value)}
           onEnter={send}
           aria-label="Mensaje"
           placeholder="Escribe un mensaje..."
@@ -83,8 +81,7 @@ export function Composer({ conversation, voice }: ComposerProps) {
         <Button
           size="icon"
           aria-label="Enviar"
-          disabled={isSending || !text.trim()}
-          aria-busy={isSending}
+          disabled={!text.trim()}
           onClick={() => {
             send()
             field.current?.focus()
@@ -95,34 +92,4 @@ export function Composer({ conversation, voice }: ComposerProps) {
       </div>
     </div>
   )
-}
-
-/** Files that didn't go out stay until somebody tries again or gives them up. */
-function Unsent({
-  conversation,
-  files,
-}: {
-  conversation: GatewayConversation
-  files: readonly UnsentFile[]
-}) {
-  const store = useGatewayStore()
-  return files.map(unsent => (
-    <Strip key={unsent.file.name + unsent.file.lastModified}>
-      <span className="min-w-0 flex-1">
-        <span className="block truncate font-medium">{unsent.file.name}</span>
-        <span className="block text-error-ink text-xs">{unsent.reason}</span>
-      </span>
-      <Button variant="outline" size="small" onClick={() => store.reintentarArchivo(conversation, unsent)}>
-        <RotateCcw /> Reintentar
-      </Button>
-      <Button
-        variant="ghost"
-        size="icon"
-        aria-label="Descartar archivo"
-        onClick={() => store.descartarArchivo(conversation, unsent)}
-      >
-        <X />
-      </Button>
-    </Strip>
-  ))
 }

@@ -1,18 +1,22 @@
 import clsx from 'clsx'
 import { Check, CheckCheck, CircleAlert, Clock, type LucideIcon } from 'lucide-react'
 import { formatTime } from '@/lib/format'
+import { type Letter, notYetIn, useLetters } from '@/messaging/engine/outbox'
 import { MessageContent } from '@/messaging/gateway/message/MessageContent'
-import type { Id } from '@/messaging/gateway/state/gatewayState'
+import { drafts, lineOf, numberOf } from '@/messaging/gateway/state/drafts'
+import type { Thread } from '@/messaging/gateway/state/gatewayState'
 import { useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
-import type { GatewayMessage } from '@/messaging/model/gateway'
+import type { GatewayConversation, GatewayMessage } from '@/messaging/model/gateway'
 import { DayLine } from '@/messaging/thread/DayLine'
+import { LetterBubble } from '@/messaging/thread/LetterBubble'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { EndlessList } from '@/ui/EndlessList'
 import { Loading } from '@/ui/Loading'
 
 /** Mount anew for another conversation: it opens at its end. */
-export function GatewayThread({ id }: { id: Id }) {
+export function GatewayThread({ conversation }: { conversation: GatewayConversation }) {
+  const { id } = conversation
   const store = useGatewayStore()
   const thread = useGatewayState(state => state.cacheMensajes.get(id))
   if (thread?.status !== 'ready') {
@@ -40,27 +44,48 @@ export function GatewayThread({ id }: { id: Id }) {
       </div>
     )
   }
-  const { messages, hasOlder } = thread
+  return <Messages conversation={conversation} thread={thread} />
+}
+
+type MessagesProps = { conversation: GatewayConversation; thread: Thread }
+
+function Messages({ conversation, thread: { messages, hasOlder } }: MessagesProps) {
+  const store = useGatewayStore()
+  const { id } = conversation
+  const line = lineOf(conversation)
+  const waiting = notYetIn(messages, useLetters(line), isSameMessage)
+  const edit = ({ text }: Letter) => {
+    const number = numberOf(conversation)
+    drafts.change(number, [text, drafts.read(number)].filter(Boolean).join('\n'))
+  }
   return (
     <div className="min-h-0 flex-1 bg-background">
-      <EndlessList
+      <EndlessList<GatewayMessage | Letter>
         label="Mensajes"
         className="h-full"
-        items={messages}
+        items={waiting.length > 0 ? [...messages, ...waiting] : messages}
         followsAll
         onOlder={hasOlder ? () => store.cargarAnteriores(id) : undefined}
         empty={<EmptyState title="Aún no hay mensajes" />}
       >
-        {(message, index) => (
-          <>
-            <DayLine moment={message.created_at} before={messages[index - 1]?.created_at} />
-            <Bubble message={message} />
-          </>
-        )}
+        {(message, index) =>
+          'writtenAt' in message ? (
+            <LetterBubble line={line} letter={message} onEdit={edit} />
+          ) : (
+            <>
+              <DayLine moment={message.created_at} before={messages[index - 1]?.created_at} />
+              <Bubble message={message} />
+            </>
+          )
+        }
       </EndlessList>
     </div>
   )
 }
+
+/** For events that bring an own message before the answer to it. */
+const isSameMessage = ({ direccion, mensaje }: GatewayMessage, { text }: Letter) =>
+  direccion === 'saliente' && (mensaje ?? '') === text
 
 const STAGES: Record<string, [icon: LucideIcon, label: string, look?: string]> = {
   pendiente: [Clock, 'Pendiente'],

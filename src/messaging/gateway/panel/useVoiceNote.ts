@@ -32,7 +32,7 @@ export function useVoiceNote() {
     enviar: async () => {
       const note = await stop()
       discard()
-      if (note && recipient) await store.enviarArchivo(recipient, note, 'audio')
+      if (note && recipient) store.enviarArchivo(recipient, note, 'audio')
     },
     descartar: discard,
   }

@@ -1,8 +1,18 @@
 import { call, request } from '@/lib/http'
 import { samePhone } from '@/lib/phones'
 import { reasonOf } from '@/lib/useLookup'
+import { HeldState } from '@/messaging/engine/heldState'
+import { LatestQuestion } from '@/messaging/engine/latestQuestion'
 import { mergePage } from '@/messaging/engine/messagePages'
-import { changeDraft, draftKey, drafts, moveDraft, type UnsentFile } from '@/messaging/gateway/state/drafts'
+import {
+  type Delivery,
+  type Letter,
+  type NewLetter,
+  post,
+  whenDelivered,
+  withdraw,
+} from '@/messaging/engine/outbox'
+import { drafts, lineOf, numberOf, numberOfLine } from '@/messaging/gateway/state/drafts'
 import {
   adopt,
   changeConversation,
@@ -23,7 +33,6 @@ import {
   withOlder,
   withRows,
 } from '@/messaging/gateway/state/gatewayState'
-import { type Posted, post } from '@/messaging/gateway/state/post'
 import {
   agentName,
   digitsOf,
@@ -34,7 +43,9 @@ import {
   isLinkedPhone,
   isTemporary,
 } from '@/messaging/model/gateway'
-import { type GatewayFileKind, gatewayKindOf, MESSAGE_KINDS } from '@/messaging/model/messageKinds'
+import { type GatewayFileKind, kindOf } from '@/messaging/model/messageKinds'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { whyNot, writeJson } from '@/shell/forms/write'
 import { toast } from '@/ui/toast'
 
 const PATH = '/textmebot/conversaciones'
@@ -66,15 +77,12 @@ type SendReply = {
  * changes that one, whichever is open by then.
  */
 export class GatewayStore {
-  private state: GatewayPageState = EMPTY
-  private readonly listeners = new Set<() => void>()
-  private listRequest: AbortController | undefined
+  private readonly held = new HeldState(EMPTY)
+  private readonly listQuestion = new LatestQuestion()
   /** Conversations of which events told while the list was asked for. */
   private heard = new Set<Id>()
   /** Messages that were told of: what comes again is only further on its way. */
   private readonly told = new Set<number>()
-  /** The ids that temporary conversations got since. */
-  private readonly realIds = new Map<Id, Id>()
   private link: Link | null = null
   /** What is listed isn't what the filters ask for: the answer never came. */
   private isBehind = false
@@ -85,23 +93,20 @@ export class GatewayStore {
     private readonly seesAll: boolean,
   ) {}
 
-  getState = (): GatewayPageState => this.state
-
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => void this.listeners.delete(listener)
+  private get state(): GatewayPageState {
+    return this.held.get()
   }
 
-  set(change: (state: GatewayPageState) => GatewayPageState): void {
-    const next = change(this.state)
-    if (next === this.state) return
-    this.state = next
-    for (const listener of this.listeners) listener()
-  }
+  getState = this.held.get
+  subscribe = this.held.subscribe
+  set = this.held.set
 
-  end(): void {
-    this.listRequest?.abort()
-    this.listeners.clear()
+  start(): () => void {
+    const stopHearing = whenDelivered(this.delivered)
+    return () => {
+      stopHearing()
+      this.listQuestion.cancel()
+    }
   }
 
   /** "Open" means in sight: the page is visible and, on a phone, the conversation stands in front. */
@@ -113,9 +118,6 @@ export class GatewayStore {
   private find = (id: Id): GatewayConversation | undefined =>
     this.state.actual?.id === id ? this.state.actual : this.state.conversaciones.find(one => one.id === id)
 
-  private idNow = (id: Id): Id => this.realIds.get(id) ?? id
-  private draftOf = (id: Id): string => draftKey(this.userId, this.idNow(id))
-
   // ---- the list
 
   /** Loads a page of the list. Only the newest question counts. */
@@ -123,34 +125,26 @@ export class GatewayStore {
     page = 1,
     as: 'replace' | 'append' | 'refresh' = 'replace',
   ): Promise<void> => {
-    this.listRequest?.abort()
-    const asked = new AbortController()
-    this.listRequest = asked
     this.heard = new Set()
     this.set(state => ({ ...state, cargandoMas: as === 'append' }))
-    try {
-      const { conversaciones: list } = await this.askList(page, asked.signal)
-      if (asked.signal.aborted) return
-      if (as === 'replace') this.isBehind = false
-      this.set(state => {
-        const { current_page = page, last_page = page } = list ?? {}
-        const listed = withRows(state, list?.data ?? [], { as, heard: this.heard })
-        // Bringing the first page up to date leaves the further ones as they are.
-        if (as === 'refresh' && state.page > 1) return listed
-        return { ...listed, page: current_page, hayMasPaginas: current_page < last_page, isMissing: false }
-      })
-      if (as !== 'append') void this.followLink()
-    } catch {
-      if (asked.signal.aborted) return
-      if (as === 'replace') this.isBehind = true
+    const ended = await this.listQuestion.ask(
+      signal => this.askList(page, signal),
+      ({ conversaciones: list }) =>
+        this.set(state => {
+          const { current_page = page, last_page = page } = list ?? {}
+          const listed = withRows(state, list?.data ?? [], { as, heard: this.heard })
+          // Bringing the first page up to date leaves the further ones as they are.
+          if (as === 'refresh' && state.page > 1) return listed
+          return { ...listed, page: current_page, hayMasPaginas: current_page < last_page, isMissing: false }
+        }),
+    )
+    if (ended === 'outdated') return
+    if (as === 'replace') this.isBehind = ended === 'failed'
+    if (ended === 'failed') {
       this.set(state => ({ ...state, isMissing: state.conversaciones.length === 0 }))
       if (as !== 'refresh') toast.error('Error al cargar conversaciones')
-    } finally {
-      if (this.listRequest === asked) {
-        this.listRequest = undefined
-        this.set(state => ({ ...state, cargaInicial: false, cargandoMas: false }))
-      }
-    }
+    } else if (as !== 'append') void this.followLink()
+    this.set(state => ({ ...state, cargaInicial: false, cargandoMas: false }))
   }
 
   private askList(page: number, signal?: AbortSignal, filters = this.state.filtros): Promise<ListReply> {
@@ -168,7 +162,7 @@ export class GatewayStore {
 
   cargarMas = (): void => {
     const { hayMasPaginas, page } = this.state
-    if (hayMasPaginas && !this.listRequest) void this.cargarConversaciones(page + 1, 'append')
+    if (hayMasPaginas && !this.listQuestion.isOpen()) void this.cargarConversaciones(page + 1, 'append')
   }
 
   cambiarFiltros = (changes: Partial<GatewayFilters>): void => {
@@ -246,14 +240,6 @@ export class GatewayStore {
 
   /** The server has a conversation that began here. */
   private adopt(temporary: Id, stored: GatewayConversation): void {
-    if (this.idNow(temporary) === stored.id) {
-      // Its name and the code of a link came from the temporary one.
-      const told = Object.entries(stored).filter(([, value]) => value !== null && value !== undefined)
-      this.set(state => changeConversation(state, stored.id, Object.fromEntries(told)))
-      return
-    }
-    moveDraft(draftKey(this.userId, temporary), draftKey(this.userId, stored.id))
-    this.realIds.set(temporary, stored.id)
     this.set(state => adopt(state, temporary, stored))
   }
 
@@ -335,7 +321,7 @@ export class GatewayStore {
     const { conversacion, mensaje } = event
     const isKnown = this.told.has(mensaje.id)
     this.told.add(mensaje.id)
-    if (this.listRequest) this.heard.add(conversacion.id)
+    if (this.listQuestion.isOpen()) this.heard.add(conversacion.id)
     const sees = this.sees(conversacion.id)
     this.set(state => messageHeard(state, event, { userId: this.userId, sees, isKnown }))
     this.adoptListed(conversacion.id)
@@ -355,7 +341,7 @@ export class GatewayStore {
 
   /** After a lost connection: the list, and the newest messages of the open conversation. */
   ponerseAlDia = (): void => {
-    if (!this.listRequest) void this.cargarConversaciones(1, this.isBehind ? 'replace' : 'refresh')
+    if (!this.listQuestion.isOpen()) void this.cargarConversaciones(1, this.isBehind ? 'replace' : 'refresh')
     const { actual } = this.state
     if (actual && !isTemporary(actual)) void this.cargarMensajes(actual.id, actual.no_leidos > 0)
   }
@@ -369,52 +355,84 @@ export class GatewayStore {
 
   // ---- sending
 
-  enviarMensaje = async (conversation: GatewayConversation): Promise<void> => {
-    const began = conversation.id
-    const { text: written, isSending, begun } = drafts.read(this.draftOf(began))
-    if (!written.trim() || isSending) return
-    const id = this.idNow(began)
-    // The conversation can be here although the answer to its first message was lost: another try is the same message.
-    const isAgain = begun?.mensaje === written
-    const isNew = isAgain || (isTemporary(conversation) && id === began)
-    const first = isAgain ? begun : firstMessage(conversation, written)
-    changeDraft(this.draftOf(began), { isSending: true, begun: isNew ? first : null })
-    const sent = isNew
-      ? await post<SendReply>(`${PATH}/iniciar`, first)
-      : await post<SendReply>(`${PATH}/${id}/enviar`, { mensaje: written })
-    if (sent.kind === 'done') this.wasSent(began, sent.data, isNew)
-    else complain(sent)
-    // Whoever wrote on meanwhile keeps what is new.
-    const { text } = drafts.read(this.draftOf(began))
-    const isThere = sent.kind === 'done' && text.startsWith(written)
-    changeDraft(this.draftOf(began), {
-      isSending: false,
-      ...(sent.kind === 'done' && { begun: null }),
-      text: isThere ? text.slice(written.length).trimStart() : text,
-    })
+  private post = (conversation: GatewayConversation, letter: Omit<NewLetter, 'after'>): void => {
+    const after = this.state.cacheMensajes.get(conversation.id)?.messages.at(-1)?.id
+    post(lineOf(conversation), { ...letter, after })
   }
 
-  private wasSent(began: Id, reply: SendReply, isNew: boolean): void {
+  /** What the composer holds. From here on it stands in the thread until the server has it. */
+  enviarMensaje = (conversation: GatewayConversation): void => {
+    const number = numberOf(conversation)
+    const mensaje = drafts.read(number)
+    if (!mensaje.trim()) return
+    this.post(
+      conversation,
+      isTemporary(conversation)
+        ? { url: `${PATH}/iniciar`, body: firstMessage(conversation, mensaje), text: mensaje }
+        : { url: `${PATH}/${conversation.id}/enviar`, body: { mensaje }, text: mensaje },
+    )
+    drafts.change(number, '')
+  }
+
+  enviarArchivo = (conversation: GatewayConversation, file: File, tipo: GatewayFileKind): void =>
+    this.post(conversation, {
+      url: `${PATH}/${conversation.id}/enviar-archivo`,
+      body: [
+        ['archivo', file],
+        ['tipo', tipo],
+        ['mensaje', ''],
+      ],
+      text: '',
+      files: [file],
+    })
+
+  /** The server has decided on a message, perhaps on one of an earlier page. */
+  private delivered = ({ conversation: line, letter, outcome }: Delivery): void => {
+    const number = numberOfLine(line)
+    if (number === undefined) return
+    if (outcome.kind === 'recorded') this.wasSent(number, letter, outcome.data as SendReply)
+    if (outcome.kind !== 'refused') return
+    const { conversacion } = outcome.data as SendReply
+    const known = this.withNumber(number)
+    if (known && conversacion) this.cambiar(known.id, conversacion)
+    toast.error(whyNot(outcome))
+    // It can be corrected where it was written, unless something else stands there by now.
+    if (letter.files.length > 0 || drafts.read(number)) return
+    drafts.change(number, letter.text)
+    withdraw(line, letter)
+  }
+
+  private withNumber(number: string): GatewayConversation | undefined {
+    const { actual, conversaciones } = this.state
+    return [...(actual ? [actual] : []), ...conversaciones].find(one => numberOf(one) === number)
+  }
+
+  private wasSent(number: string, { files }: Letter, reply: SendReply): void {
     const { mensaje, conversacion, estado, delay_segundos = 0 } = reply
     if (estado === 'en_cola') {
       // Of several messages the last one's says it all.
       const options = { id: 'textmebot-en-cola', duration: 3000 }
       toast.info(`⏱️ Mensaje en cola (se enviará en ${delay_segundos} seg)`, options)
     }
+    if (files.length > 0) toast.success(`${kindOf(mensaje?.tipo).words ?? '📎 Archivo'} enviado`)
+    const known = this.withNumber(number)
+    const isNew = known !== undefined && isTemporary(known)
     const preview = {
       ultimo_mensaje: (isNew ? undefined : conversacion?.ultimo_mensaje) ?? mensaje?.mensaje ?? null,
       ultimo_mensaje_at: mensaje?.created_at ?? new Date().toISOString(),
     }
     if (isNew && conversacion) {
-      this.adopt(began, { ...conversacion, ...preview })
+      this.adopt(known.id, { ...conversacion, ...preview })
       if (mensaje) this.fileMessage(conversacion.id, mensaje)
       void this.cargarMensajes(conversacion.id)
       return
     }
-    const id = this.idNow(began)
+    const id = known?.id ?? mensaje?.conversacion_id
+    if (id === undefined) return
     if (mensaje) this.fileMessage(id, mensaje)
     const row = this.state.conversaciones.find(one => one.id === id)
-    if (!row || isTemporary(row)) return
+    // For a file without words the server's event has them.
+    if (!row || files.length > 0) return
     this.set(state => {
       // A later message may have come in meanwhile.
       const isLast = (row.ultimo_mensaje_at ?? '') <= preview.ultimo_mensaje_at
@@ -428,49 +446,12 @@ export class GatewayStore {
     this.set(state => changeThread(state, id, thread => withMessage(thread, message)))
   }
 
-  enviarArchivo = async (
-    conversation: GatewayConversation,
-    file: File,
-    tipo: GatewayFileKind,
-  ): Promise<void> => {
-    const id = this.idNow(conversation.id)
-    const key = this.draftOf(id)
-    const under = (change: number) => drafts.read(key).uploads + change
-    changeDraft(key, { uploads: under(1) })
-    const form = new FormData()
-    form.set('archivo', file)
-    form.set('tipo', tipo)
-    form.set('mensaje', '')
-    const sent = await post<SendReply>(`${PATH}/${id}/enviar-archivo`, form)
-    if (sent.kind === 'done') {
-      toast.success(`${MESSAGE_KINDS[gatewayKindOf(tipo)].words} enviado`)
-      if (sent.data.mensaje) this.fileMessage(id, sent.data.mensaje)
-      changeDraft(key, { uploads: under(-1) })
-      return
-    }
-    const reason = sent.reason ?? 'Error al enviar archivo'
-    toast.error(sent.kind === 'refused' ? reason : 'Error al enviar archivo')
-    changeDraft(key, { uploads: under(-1), unsent: [...drafts.read(key).unsent, { file, tipo, reason }] })
-  }
-
-  reintentarArchivo = (conversation: GatewayConversation, unsent: UnsentFile): void => {
-    if (this.descartarArchivo(conversation, unsent))
-      void this.enviarArchivo(conversation, unsent.file, unsent.tipo)
-  }
-
-  /** Whether it was still there. */
-  descartarArchivo = ({ id }: GatewayConversation, unsent: UnsentFile): boolean => {
-    const waiting = drafts.read(this.draftOf(id)).unsent
-    changeDraft(this.draftOf(id), { unsent: waiting.filter(one => one !== unsent) })
-    return waiting.includes(unsent)
-  }
-
   // ---- what else is done with a conversation
 
   asignarTag = async ({ id }: GatewayConversation, tag_id: number): Promise<void> => {
-    const sent = await post(`${PATH}/${id}/tags`, { tag_id })
-    if (sent.kind !== 'done') return void toast.error(sent.reason ?? 'Error al asignar tag')
-    toast.success('Tag asignado correctamente')
+    const words = { success: 'Tag asignado correctamente', failed: 'Error al asignar tag' }
+    const outcome = await writeJson('POST', `${PATH}/${id}/tags`, { tag_id }, words)
+    if (outcome.kind !== 'recorded') return
     try {
       const { conversacion } = await call<ThreadReply>('GET', `${PATH}/${id}/mensajes`)
       this.set(state => changeConversation(state, id, { tags: conversacion?.tags ?? [] }))
@@ -479,17 +460,18 @@ export class GatewayStore {
     }
   }
 
-  aplicarRespuestaRapida = async ({ id }: GatewayConversation, respuesta_id: number): Promise<void> => {
+  aplicarRespuestaRapida = async (conversation: GatewayConversation, respuesta_id: number): Promise<void> => {
     type Reply = { mensaje?: string; variables_faltantes?: string[] }
-    const sent = await post<Reply>(`${PATH}/${id}/procesar-respuesta-rapida`, { respuesta_id })
-    if (sent.kind === 'done') {
-      changeDraft(this.draftOf(id), { text: sent.data.mensaje ?? '' })
+    const url = `${PATH}/${conversation.id}/procesar-respuesta-rapida`
+    const outcome = await judgedCall<Reply>('POST', url, { body: { respuesta_id }, timeout: 30_000 })
+    if (outcome.kind === 'recorded') {
+      drafts.change(numberOf(conversation), outcome.data.mensaje ?? '')
       toast.success('Respuesta rápida aplicada')
       return
     }
-    const { variables_faltantes: missing, mensaje } = sent.kind === 'refused' ? sent.data : {}
+    const { variables_faltantes: missing, mensaje } = outcome.kind === 'refused' ? outcome.data : {}
     if (missing?.length) toast.error(`Faltan datos requeridos: ${missing.join(', ')}`)
-    else toast.error(mensaje || sent.reason || 'Error al aplicar respuesta rápida')
+    else toast.error(mensaje || whyNot(outcome))
   }
 
   /** Whoever gives a conversation to a colleague loses sight of it, unless he sees them all. */
@@ -538,9 +520,4 @@ function unchanged(
     return before?.[key] === present?.[key]
   }
   return Object.fromEntries(Object.entries(facts).filter(([field]) => isAsBefore(field)))
-}
-
-function complain(sent: Exclude<Posted<SendReply>, { kind: 'done' }>): void {
-  if (sent.kind === 'failed') toast.error(`Error: ${sent.reason ?? 'Error desconocido al enviar mensaje'}`)
-  else toast.error(sent.data?.error || sent.data?.message || 'Error al enviar mensaje')
 }

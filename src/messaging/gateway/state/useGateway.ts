@@ -1,7 +1,5 @@
 import { createContext, use, useSyncExternalStore } from 'react'
-import { useKeptInput } from '@/messaging/engine/composer/keptInput'
-import { draftKey, drafts } from '@/messaging/gateway/state/drafts'
-import type { GatewayPageState, Id } from '@/messaging/gateway/state/gatewayState'
+import type { GatewayPageState } from '@/messaging/gateway/state/gatewayState'
 import type { GatewayStore } from '@/messaging/gateway/state/gatewayStore'
 
 export const GatewayContext = createContext<GatewayStore | null>(null)
@@ -16,9 +14,4 @@ export function useGatewayStore(): GatewayStore {
 export function useGatewayState<Part>(part: (state: GatewayPageState) => Part): Part {
   const store = useGatewayStore()
   return useSyncExternalStore(store.subscribe, () => part(store.getState()))
-}
-
-export function useDraft(id: Id) {
-  const key = draftKey(useGatewayStore().userId, id)
-  return { key, draft: useKeptInput(drafts, key) }
 }

@@ -1,10 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { CrmContact } from '@/crm/model/contacts'
 import { call } from '@/lib/http'
-import { keptInput } from '@/messaging/engine/composer/keptInput'
-import { draftKey } from '@/messaging/gateway/state/drafts'
-import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
+import { numberOf } from '@/messaging/gateway/state/drafts'
 import type { GatewayConversation } from '@/messaging/model/gateway'
+import { keptInput } from '@/offline/typed/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -62,7 +61,7 @@ const ROLES = [
 export function CreateCrmContactModal(props: CreateCrmContactModalProps) {
   const { conversacion, isOpen, onClose, onContactoCreado } = props
   const address = `/textmebot/conversaciones/${conversacion.id}`
-  const key = draftKey(useGatewayStore().userId, conversacion.id)
+  const key = numberOf(conversacion)
   const form = useWriteForm<Fields>(typed.read(key))
   const [missing, setMissing] = useState<Partial<Record<keyof Fields, string>>>({})
   const [choices, setChoices] = useState<FormData | null>(null)

@@ -1,9 +1,8 @@
-import { keptInput } from '@/messaging/engine/composer/keptInput'
 import type { InboxChatNote } from '@/messaging/model/clientData'
 import { chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
 import { useKnownClients } from '@/messaging/officialInbox/client/knownClients'
 import { NotesTab } from '@/messaging/officialInbox/client/NotesTab'
-import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { keptInput } from '@/offline/typed/keptInput'
 import { judgedCall } from '@/shell/forms/judgedCall'
 
 const drafts = keptInput('nota CRM', '')
@@ -36,7 +35,7 @@ export function SidebarChatNotes({
       placeholder={placeholder}
       maxLength={2000}
       drafts={drafts}
-      draftKey={`${useInboxStore().options.userId} ${key}`}
+      draftKey={key}
       send={nota => judgedCall('POST', url, { body: { nota } })}
       onSent={({ nota }) => known.agregarNotaBroadcast(key, nota)}
       failed="Error al guardar la nota"

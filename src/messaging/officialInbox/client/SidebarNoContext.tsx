@@ -1,8 +1,7 @@
 import { UserRound } from 'lucide-react'
 import { useState } from 'react'
-import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { chatKey, type InboxConversation, shownPhone } from '@/messaging/model/officialInbox'
-import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -44,7 +43,7 @@ export function SidebarNoContext({
   creando = false,
 }: SidebarNoContextProps) {
   const { telefono, crm_empresa_id } = conversacion
-  const key = `${useInboxStore().options.userId} ${chatKey(conversacion)}`
+  const key = chatKey(conversacion)
   const typed = useKeptInput(typedContacts, key)
   const [isOpen, setOpen] = useState(false)
   const fields = { ...suggested(conversacion), ...typed }

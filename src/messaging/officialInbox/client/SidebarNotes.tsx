@@ -90,7 +90,7 @@ function IncidentNotes({
       placeholder="Nota interna del ticket... (Ctrl+Enter)"
       maxLength={1000}
       drafts={noteDrafts}
-      draftKey={`${store.options.userId} ${id}`}
+      draftKey={String(id)}
       send={text =>
         judgedCall('POST', route('whatsapp.chat-oficial.agregar-nota-interna'), {
           body: { incidente_id: id, nota: inOneParagraph(text) },

@@ -1,10 +1,16 @@
-import { Plus, SendHorizontal } from 'lucide-react'
+import { Copy, Plus, SendHorizontal } from 'lucide-react'
 import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AttachButton } from '@/messaging/engine/composer/AttachButton'
 import { fileKindOf } from '@/messaging/model/messageKinds'
-import { channelOf, type InboxConversation, isTemporary, windowIsOpen } from '@/messaging/model/officialInbox'
-import { changeDraft, draftKey, readDraft, useDraft } from '@/messaging/officialInbox/composer/drafts'
+import {
+  channelOf,
+  chatKey,
+  type InboxConversation,
+  isTemporary,
+  windowIsOpen,
+} from '@/messaging/model/officialInbox'
+import { drafts, useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { EmojiButton } from '@/messaging/officialInbox/composer/EmojiButton'
 import { ShortcutPicker } from '@/messaging/officialInbox/composer/quickReplies/ShortcutPicker'
 import { type ComposerTool, composerTools } from '@/messaging/officialInbox/composer/tools'
@@ -16,8 +22,14 @@ import { toast } from '@/ui/toast'
 
 const SHUT = 'La ventana de 24 horas ha expirado. Debes usar una plantilla aprobada.'
 
+type MessageInputProps = {
+  conversation: InboxConversation
+  /** A colleague answers there now: what was being written stays to be copied. */
+  isTaken: boolean
+}
+
 /** Where an agent answers. Mount anew for another conversation. */
-export function MessageInput({ conversation }: { conversation: InboxConversation }) {
+export function MessageInput({ conversation, isTaken }: MessageInputProps) {
   const { store } = useInbox()
   const isPhone = useMediaQuery('(width < 48rem)')
   const [tool, setTool] = useState<string | null>(null)
@@ -33,23 +45,10 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
   // The window may open or shut meanwhile: by its key the dialog stays as it was filled in.
   const dialog = open && <open.Part key="tool" conversation={conversation} onClose={() => setTool(null)} />
 
-  const unsent = composerTools.map(
-    ({ key, channels, Unsent }) =>
-      Unsent && channels.includes(canal) && <Unsent key={`unsent ${key}`} conversation={conversation} />,
-  )
-
-  if (open?.takesOver) {
+  if (open?.takesOver && !isTaken) return <Bar>{dialog}</Bar>
+  if (isShut && !isTaken) {
     return (
       <Bar>
-        {unsent}
-        {dialog}
-      </Bar>
-    )
-  }
-  if (isShut) {
-    return (
-      <Bar>
-        {unsent}
         <p className="min-w-48 flex-1 self-center text-muted-foreground">
           {isNew ? 'Esta conversación comienza con una plantilla aprobada.' : SHUT}
         </p>
@@ -68,13 +67,17 @@ export function MessageInput({ conversation }: { conversation: InboxConversation
   }
   return (
     <Bar>
-      {unsent}
-      <Tools tools={tools} isPhone={isPhone} onOpen={setTool} />
-      {isShown('adjuntar') && <InboxAttachButton conversation={conversation} />}
+      {isTaken && (
+        <p role="status" className="basis-full px-1 py-1.5 text-muted-foreground">
+          {conversation.asignado_a_relacion?.full_name || 'Otro agente'} atiende ahora esta conversación.
+        </p>
+      )}
+      {!isTaken && <Tools tools={tools} isPhone={isPhone} onOpen={setTool} />}
+      {!isTaken && isShown('adjuntar') && <InboxAttachButton conversation={conversation} />}
       {/* Phones have theirs on the keyboard. */}
-      {isShown('emojis') && !isPhone && <EmojiButton />}
-      <TextField conversation={conversation} />
-      {dialog}
+      {!isTaken && isShown('emojis') && !isPhone && <EmojiButton />}
+      <TextField conversation={conversation} isTaken={isTaken} />
+      {!isTaken && dialog}
     </Bar>
   )
 }
@@ -136,27 +139,22 @@ function Tools({ tools, isPhone, onOpen }: ToolsProps) {
 }
 
 function InboxAttachButton({ conversation }: { conversation: InboxConversation }) {
-  const { enviarMensaje, store } = useInbox()
-  const key = draftKey(store.options.userId, conversation)
-  const { isUploading } = useDraft(key)
-
-  const pick = async (file: File) => {
+  const { enviarMensaje } = useInbox()
+  const pick = (file: File) => {
     // The picker may have stood open for a while.
     if (!windowIsOpen(conversation)) {
       toast.error(SHUT)
       return
     }
-    changeDraft(key, { isUploading: true })
-    await enviarMensaje(file.name, fileKindOf(file.type), file)
-    changeDraft(key, { isUploading: false })
+    enviarMensaje(file.name, fileKindOf(file.type), file)
   }
-  return <AttachButton isUploading={isUploading} onPick={file => void pick(file)} />
+  return <AttachButton onPick={pick} />
 }
 
-function TextField({ conversation }: { conversation: InboxConversation }) {
+function TextField({ conversation, isTaken }: MessageInputProps) {
   const { enviarMensaje, store } = useInbox()
-  const key = draftKey(store.options.userId, conversation)
-  const { text, isSending } = useDraft(key)
+  const key = chatKey(conversation)
+  const text = useDraft(key)
   const [hasFocus, setFocus] = useState(false)
   const field = useRef<HTMLTextAreaElement>(null)
 
@@ -166,7 +164,7 @@ function TextField({ conversation }: { conversation: InboxConversation }) {
       const { value = '', selectionStart = 0, selectionEnd = 0 } = field.current ?? {}
       const before = value.slice(0, selectionStart)
       const gap = before && !/\s$/.test(before) && /^[\p{L}\p{N}¿¡]/u.test(inserted) ? ' ' : ''
-      changeDraft(key, { text: before + gap + inserted + value.slice(selectionEnd) })
+      drafts.change(key, before + gap + inserted + value.slice(selectionEnd))
       const end = before.length + gap.length + inserted.length
       field.current?.focus()
       field.current?.setSelectionRange(end, end)
@@ -176,41 +174,38 @@ function TextField({ conversation }: { conversation: InboxConversation }) {
     }
   }, [key])
 
-  const send = async () => {
-    const written = readDraft(key).text
-    if (!written.trim() || readDraft(key).isSending) return
-    changeDraft(key, { isSending: true })
-    const isSent = await enviarMensaje(written.trim())
-    // Whoever wrote on meanwhile keeps what is new.
-    const { text } = readDraft(key)
-    const rest = isSent && text.startsWith(written) ? text.slice(written.length).trimStart() : text
-    changeDraft(key, { isSending: false, text: rest })
+  const send = () => {
+    const written = drafts.read(key).trim()
+    if (!written || isTaken) return
+    enviarMensaje(written)
+    drafts.change(key, '')
   }
+  if (isTaken && !text) return null
   return (
     <>
-      {store.options.buttons?.atajos !== false && (
+      {!isTaken && store.options.buttons?.atajos !== false && (
         <ShortcutPicker conversation={conversation} hasFocus={hasFocus} />
       )}
       <GrowingField
         ref={field}
         value={text}
-        onChange={event => changeDraft(key, { text: event.target.value })}
+        onChange={event => drafts.change(key, event.target.value)}
         onFocus={() => setFocus(true)}
         onBlur={() => setFocus(false)}
-        onEnter={() => void send()}
+        onEnter={send}
         aria-label="Mensaje"
         placeholder="Escribe un mensaje..."
         className="mx-1 max-h-40 w-auto min-w-48 flex-1"
       />
-      <Button
-        size="icon"
-        aria-label="Enviar"
-        disabled={isSending || !text.trim()}
-        aria-busy={isSending}
-        onClick={() => void send()}
-      >
-        <SendHorizontal />
-      </Button>
+      {isTaken ? (
+        <Button variant="outline" onClick={() => void navigator.clipboard.writeText(text)}>
+          <Copy /> Copiar
+        </Button>
+      ) : (
+        <Button size="icon" aria-label="Enviar" disabled={!text.trim()} onClick={send}>
+          <SendHorizontal />
+        </Button>
+      )}
     </>
   )
 }

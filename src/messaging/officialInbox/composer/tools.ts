@@ -11,7 +11,6 @@ import {
 } from 'lucide-react'
 import type { ComponentType } from 'react'
 import type { Channel, InboxConversation } from '@/messaging/model/officialInbox'
-import { UnsentNotes } from '@/messaging/officialInbox/composer/voice/UnsentNotes'
 import { onDemand } from '@/ui/onDemand'
 
 export type ToolProps = { conversation: InboxConversation; onClose: () => void }
@@ -30,8 +29,6 @@ export type ComposerTool = {
   /** It takes the place of the text field while it is open. */
   takesOver?: boolean
   Part: ComponentType<ToolProps>
-  /** Stands above the text field: what the tool keeps until the server has it. */
-  Unsent?: ComponentType<{ conversation: InboxConversation }>
 }
 
 /** In the order of the buttons. */
@@ -53,7 +50,6 @@ export const composerTools: ComposerTool[] = [
     icon: Mic,
     channels: ['whatsapp'],
     takesOver: true,
-    Unsent: UnsentNotes,
     Part: onDemand(() =>
       import('@/messaging/officialInbox/composer/voice/AudioRecorder').then(file => file.AudioRecorder),
     ),

@@ -1,9 +1,8 @@
 import { useState } from 'react'
-import { useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { NoteInput } from '@/messaging/officialInbox/notes/NoteInput'
 import { NoteList } from '@/messaging/officialInbox/notes/NoteList'
 import { noteDrafts } from '@/messaging/officialInbox/notes/noteDrafts'
-import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { useKeptInput } from '@/offline/typed/keptInput'
 import { inOneParagraph, parseNotes } from '@/servicedesk/model/notes'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -24,7 +23,7 @@ type NotasInternasModalProps = {
 /** What the company's people wrote down for each other about an incident. */
 export function NotasInternasModal({ incidente, onClose, onNotaAgregada }: NotasInternasModalProps) {
   const { id, numero_ticket, comentarios } = incidente
-  const key = `${useInboxStore().options.userId} ${id}`
+  const key = String(id)
   const text = useKeptInput(noteDrafts, key)
   const [error, setError] = useState<string>()
   const { busy, run } = useBusy<void>()

@@ -2,12 +2,10 @@ import { Plus } from 'lucide-react'
 import { type FormEvent, useEffect, useEffectEvent, useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import { type Lookup, useLookup } from '@/lib/useLookup'
-import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
 import { fieldMoment } from '@/messaging/inbox/snoozeTimes'
-import { channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
+import { channelOf, chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
 import { SCHEDULED_MESSAGE_STATES, type ScheduledMessage } from '@/messaging/model/scheduledMessages'
-import { draftKey } from '@/messaging/officialInbox/composer/drafts'
-import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { ask } from '@/ui/ask'
@@ -27,7 +25,7 @@ const drafts = keptInput('programado', NOTHING)
 
 /** What the server will send to this customer, and what became of it. */
 export function ScheduledMessages({ conversation, onClose }: Props) {
-  const key = draftKey(useInboxStore().options.userId, conversation)
+  const key = chatKey(conversation)
   const list = useLookup<Reply>(
     route('whatsapp.chat-oficial.conversacion.mensajes-programados', { conversacion: conversation.id }),
   )
@@ -71,7 +69,7 @@ type ScheduleFormProps = {
 }
 
 function ScheduleForm({ conversation, busy, run, onCancel, onScheduled }: ScheduleFormProps) {
-  const key = draftKey(useInboxStore().options.userId, conversation)
+  const key = chatKey(conversation)
   const { text, moment } = useKeptInput(drafts, key)
   const [earliest] = useState(() => fieldMoment(new Date()))
   const isPastWindow =

@@ -1,5 +1,8 @@
 import { call, HttpError, request } from '@/lib/http'
 import { chatNumber, samePhone } from '@/lib/phones'
+import { HeldState } from '@/messaging/engine/heldState'
+import { LatestQuestion } from '@/messaging/engine/latestQuestion'
+import { type Delivery, whenDelivered, withdraw } from '@/messaging/engine/outbox'
 import {
   type Channel,
   channelOf,
@@ -8,7 +11,8 @@ import {
   type InboxMessage,
   isTemporary,
 } from '@/messaging/model/officialInbox'
-import { fileMessage, read, type Viewer } from '@/messaging/officialInbox/state/events'
+import { drafts } from '@/messaging/officialInbox/composer/drafts'
+import { changedInList, fileMessage, read, type Viewer } from '@/messaging/officialInbox/state/events'
 import { listQuery } from '@/messaging/officialInbox/state/filters'
 import {
   adoptRecord,
@@ -27,6 +31,8 @@ import {
   storeChat,
   withTemporary,
 } from '@/messaging/officialInbox/state/inboxState'
+import { keyOfLine } from '@/messaging/officialInbox/state/sendMessage'
+import { whyNot } from '@/shell/forms/write'
 import { toast } from '@/ui/toast'
 
 type ListReply = {
@@ -44,11 +50,11 @@ type MessagesReply = {
   hay_mas_antiguos?: boolean
 }
 
+type MessageReply = { mensaje?: InboxMessage; conversacion?: Partial<InboxConversation> }
+
 const PATH = '/whatsapp/chat-oficial'
 /** What the client can't decide by itself is asked again, but not for every event of a busy minute. */
 const QUIET_LOAD_EVERY = 2000
-
-const FRAME = 16
 
 export type StoreOptions = {
   userId: number
@@ -63,43 +69,29 @@ export type StoreOptions = {
  * only while theirs still is.
  */
 export class InboxStore {
-  private state: InboxState
-  private readonly listeners = new Set<() => void>()
-  private listRequest: AbortController | undefined
+  private readonly held: HeldState<InboxState>
+  private readonly listQuestion = new LatestQuestion()
   /** Older messages on their way, by conversation. */
   private readonly older = new Map<string, Promise<void>>()
   private pageSize = 30
   private wasHeardMeanwhile = false
   private opening: AbortController | undefined
-  private telling: ReturnType<typeof setTimeout> | undefined
   private quietLoad: ReturnType<typeof setTimeout> | undefined
   private lastQuietLoad = 0
   /** A phone shows one thing at a time. The page says which. */
   isMobile = false
 
   constructor(readonly options: StoreOptions) {
-    this.state = { ...EMPTY, canalActivo: options.canal ?? 'whatsapp' }
+    this.held = new HeldState({ ...EMPTY, canalActivo: options.canal ?? 'whatsapp' })
+  }
+
+  private get state(): InboxState {
+    return this.held.get()
   }
 
   getState = (): InboxState => this.state
-
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => void this.listeners.delete(listener)
-  }
-
-  set(change: (state: InboxState) => InboxState): void {
-    const next = change(this.state)
-    if (next === this.state) return
-    this.state = next
-    this.tell()
-  }
-
-  private tell = (): void => {
-    clearTimeout(this.telling)
-    this.telling = undefined
-    for (const listener of this.listeners) listener()
-  }
+  subscribe = (listener: () => void) => this.held.subscribe(listener)
+  set = (change: (state: InboxState) => InboxState): void => this.held.set(change)
 
   /** "Open" means in sight: the page is visible and, on a phone, the chat stands in front. */
   viewer = (): Viewer => ({
@@ -108,11 +100,14 @@ export class InboxStore {
     sees: document.visibilityState === 'visible' && (!this.isMobile || this.state.mobileShowChat),
   })
 
-  end(): void {
-    this.listRequest?.abort()
-    clearTimeout(this.quietLoad)
-    clearTimeout(this.telling)
-    this.listeners.clear()
+  start(): () => void {
+    const stopHearing = whenDelivered(this.delivered)
+    void this.cargarConversaciones()
+    return () => {
+      stopHearing()
+      this.listQuestion.cancel()
+      clearTimeout(this.quietLoad)
+    }
   }
 
   // ---- the list
@@ -122,51 +117,39 @@ export class InboxStore {
    * for, leaves further pages where they are.
    */
   cargarConversaciones = async (replaces = true): Promise<void> => {
-    if (!replaces && this.listRequest) {
+    if (!replaces && this.listQuestion.isOpen()) {
       this.wasHeardMeanwhile = true
       return
     }
-    this.listRequest?.abort()
-    const asked = new AbortController()
-    this.listRequest = asked
     this.wasHeardMeanwhile = false
-    try {
-      const reply = await this.askList(1, asked.signal)
-      this.set(state => this.withList(state, reply, replaces))
-    } catch {
-      if (!asked.signal.aborted)
-        this.set(state => ({ ...state, listStatus: state.listStatus === 'ready' ? 'ready' : 'failed' }))
-    } finally {
-      this.endOf(asked)
-    }
+    const ended = await this.listQuestion.ask(
+      signal => this.askList(1, signal),
+      reply => this.set(state => this.withList(state, reply, replaces)),
+    )
+    if (ended === 'failed')
+      this.set(state => ({ ...state, listStatus: state.listStatus === 'ready' ? 'ready' : 'failed' }))
+    if (ended !== 'outdated') this.askedList()
   }
 
   cargarMas = async (): Promise<void> => {
     const { hasMore, conversaciones } = this.state
-    if (!hasMore || this.listRequest) return
-    const asked = new AbortController()
-    this.listRequest = asked
-    try {
-      // Rows that moved since are asked for once more rather than passed over.
-      const page = Math.floor(conversaciones.filter(one => !isTemporary(one)).length / this.pageSize) + 1
-      const { conversaciones: list } = await this.askList(page, asked.signal)
+    if (!hasMore || this.listQuestion.isOpen()) return
+    // Rows that moved since are asked for once more rather than passed over.
+    const page = Math.floor(conversaciones.filter(one => !isTemporary(one)).length / this.pageSize) + 1
+    const take = ({ conversaciones: list }: ListReply) =>
       this.set(state => {
         const known = new Set(state.conversaciones.map(chatKey))
         const more = (list?.data ?? []).filter(one => !known.has(chatKey(one)))
         const hasMore = (list?.current_page ?? 1) < (list?.last_page ?? 1)
         return { ...state, conversaciones: [...state.conversaciones, ...more], hasMore }
       })
-    } catch {
-      // Scrolling on asks again.
-    } finally {
-      this.endOf(asked)
-    }
+    // After a failure, scrolling on asks again.
+    const ended = await this.listQuestion.ask(signal => this.askList(page, signal), take)
+    if (ended !== 'outdated') this.askedList()
   }
 
   /** What was heard while the list was asked for may be missing in it. */
-  private endOf(asked: AbortController): void {
-    if (this.listRequest !== asked) return
-    this.listRequest = undefined
+  private askedList(): void {
     if (this.wasHeardMeanwhile) this.reloadSoon()
     this.wasHeardMeanwhile = false
   }
@@ -209,22 +192,19 @@ export class InboxStore {
    * screen follows them once a frame.
    */
   hear = (change: (state: InboxState) => InboxState): void => {
-    if (this.listRequest) this.wasHeardMeanwhile = true
-    const next = change(this.state)
-    if (next === this.state) return
-    this.state = next
-    this.telling ??= setTimeout(this.tell, FRAME)
+    if (this.listQuestion.isOpen()) this.wasHeardMeanwhile = true
+    this.held.hear(change)
   }
 
   /** After an event that only the server can place. */
   reloadSoon = (): void => {
-    if (this.listRequest) this.wasHeardMeanwhile = true
+    if (this.listQuestion.isOpen()) this.wasHeardMeanwhile = true
     if (this.quietLoad) return
     const wait = Math.max(0, this.lastQuietLoad + QUIET_LOAD_EVERY - Date.now())
     this.quietLoad = setTimeout(() => {
       this.quietLoad = undefined
       this.lastQuietLoad = Date.now()
-      if (!this.listRequest) void this.cargarConversaciones(false)
+      if (!this.listQuestion.isOpen()) void this.cargarConversaciones(false)
       else this.wasHeardMeanwhile = true
     }, wait)
   }
@@ -352,16 +332,50 @@ export class InboxStore {
       if (isSeen && reply.conversacion?.no_leidos) this.marcarComoLeido(reply.conversacion)
     } catch (error) {
       if (signal?.aborted) return
-      if (error instanceof HttpError && error.status === 403) {
-        const wasOpen = this.state.openKey === key
-        this.set(state => dropConversation(state, key))
-        if (wasOpen) toast.error('No tienes acceso a esta conversación')
-        return
-      }
+      if (error instanceof HttpError && error.status === 403)
+        return this.refusedAccess({ id, canal }, error.data)
       this.set(state =>
         changeChat(state, key, chat => (chat.status === 'loading' ? { ...chat, status: 'failed' } : chat)),
       )
     }
+  }
+
+  /**
+   * A colleague answers there now. Whoever was writing sees who it is, and keeps what he wrote; what was never shown to him
+   * closes.
+   */
+  private refusedAccess(which: Pick<InboxConversation, 'id' | 'canal'>, data: unknown): void {
+    const key = chatKey(which)
+    const { conversacion } = (data ?? {}) as { conversacion?: Partial<InboxConversation> }
+    if (conversacion && this.state.chats.get(key)?.status === 'ready') {
+      this.set(state => changedInList(state, which, conversacion, this.viewer()))
+      return
+    }
+    const wasOpen = this.state.openKey === key
+    this.set(state => dropConversation(state, key))
+    if (wasOpen) toast.error('No tienes acceso a esta conversación')
+  }
+
+  /** The server has decided on a message, perhaps on one of an earlier page. */
+  private delivered = ({ conversation: line, letter, outcome }: Delivery): void => {
+    const key = keyOfLine(line)
+    if (key === undefined) return
+    const [id, canal] = key.split('_') as [string, Channel]
+    const which = { id: Number(id), canal }
+    if (outcome.kind === 'recorded') {
+      const { mensaje } = outcome.data as MessageReply
+      if (mensaje) this.fileMessage(mensaje, which)
+      return
+    }
+    if (outcome.kind !== 'refused') return
+    const { conversacion } = outcome.data as MessageReply
+    if (conversacion) this.set(state => changedInList(state, which, conversacion, this.viewer()))
+    else void this.cargarMensajes(which.id, canal)
+    // It can be corrected where it was written, unless something else stands there by now.
+    if (letter.files.length > 0 || drafts.read(key)) return
+    drafts.change(key, letter.text)
+    withdraw(line, letter)
+    toast.error(`Error: ${whyNot(outcome)}`)
   }
 
   /** The page before the first message. It fails when no answer comes: the list asks again as people scroll on. */

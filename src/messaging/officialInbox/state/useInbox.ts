@@ -39,11 +39,11 @@ export function useInbox() {
   return {
     store,
     conversation,
-    enviarMensaje: (text: string, kind: 'text' | FileKind = 'text', file?: File): Promise<boolean> => {
-      if (!conversation) return Promise.resolve(false)
-      return kind === 'text'
-        ? sendText(store, conversation, text)
-        : sendFile(store, conversation, kind, file, text)
+    /** What it takes stands in the thread until the server has it. */
+    enviarMensaje: (text: string, kind: 'text' | FileKind = 'text', file?: File): void => {
+      if (!conversation) return
+      if (kind === 'text') sendText(store, conversation, text)
+      else void sendFile(store, conversation, kind, file, text)
     },
     /** Puts a message that a tool sent into its own conversation, once. */
     fileMessage: (mensaje: InboxMessage, change?: Partial<InboxConversation>): void =>

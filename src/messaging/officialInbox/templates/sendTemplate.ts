@@ -1,7 +1,7 @@
-import { request, serverMessage } from '@/lib/http'
 import type { InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import type { Filling } from '@/messaging/officialInbox/templates/useFilling'
-import { keyOfTries } from '@/shell/forms/keyOfTries'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { complaintOf, whyNot } from '@/shell/forms/write'
 import { mediaHeader, type TemplateSendRequest, variableNames } from '@/shell/templates/templates'
 
 export type Receiver = { conversacion_id: number | string } | { telefono: string; nombre_contacto: string }
@@ -32,7 +32,6 @@ export function requestOf(
   }
 }
 
-const LOST = 'No llegó la respuesta del servidor. Inténtalo de nuevo: no saldrá dos veces.'
 const TIMEOUT = 30_000
 
 /**
@@ -45,18 +44,7 @@ export async function sendTemplate(
 ): Promise<{ reply: SendReply } | { error: string }> {
   const isFirst = 'telefono' in body
   const url = route(`whatsapp.chat-oficial.${isFirst ? 'iniciar-conversacion-template' : 'enviar-template'}`)
-  const tries = keyOfTries({ method: 'POST', url, data: body })
-  try {
-    const { ok, status, data } = await request<SendReply>('POST', url, {
-      body,
-      timeout: TIMEOUT,
-      headers: { 'Idempotency-Key': tries.key },
-    })
-    // A broken server says nothing about the message: the next try is the same one.
-    if (status >= 500) return { error: `${failed}. ${LOST}` }
-    tries.end()
-    return ok && data?.success ? { reply: data } : { error: serverMessage(data) ?? failed }
-  } catch {
-    return { error: `${failed}. ${LOST}` }
-  }
+  const outcome = await judgedCall<SendReply>('POST', url, { body, timeout: TIMEOUT })
+  if (outcome.kind === 'recorded') return { reply: outcome.data }
+  return { error: outcome.kind === 'refused' ? whyNot(outcome) : `${failed}. ${complaintOf(outcome)}` }
 }

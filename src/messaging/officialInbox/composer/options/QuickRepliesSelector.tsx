@@ -1,20 +1,17 @@
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
-import { keptInput, useKeptInput } from '@/messaging/engine/composer/keptInput'
-import { channelOf } from '@/messaging/model/officialInbox'
+import { channelOf, chatKey } from '@/messaging/model/officialInbox'
 import { ReplyButtons } from '@/messaging/officialInbox/bubbles/kinds/InteractiveContent'
-import { draftKey } from '@/messaging/officialInbox/composer/drafts'
 import {
-  enviarConQuickReplies,
   LONGEST_TITLE,
   MOST_OPTIONS,
   type QuickReplyOption,
   withOption,
 } from '@/messaging/officialInbox/composer/options/quickReplyOptions'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
-import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { useSending } from '@/messaging/officialInbox/composer/useSending'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
-import { useBusy } from '@/shell/forms/useBusy'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -26,11 +23,16 @@ const drafts = keptInput('opciones', NOTHING)
 
 /** A Messenger or Instagram message that the customer can answer with a tap. */
 export function QuickRepliesSelector({ conversation, onClose }: ToolProps) {
-  const store = useInboxStore()
-  const key = draftKey(store.options.userId, conversation)
+  const key = chatKey(conversation)
   const { text, options } = useKeptInput(drafts, key)
   const [title, setTitle] = useState('')
-  const { busy, run } = useBusy<void>()
+  const { send, busy } = useSending({
+    conversation,
+    onClose: () => {
+      drafts.change(key, NOTHING)
+      onClose()
+    },
+  })
 
   const add = () => {
     const next = withOption(options, title)
@@ -41,10 +43,17 @@ export function QuickRepliesSelector({ conversation, onClose }: ToolProps) {
   const submit = () => {
     if (!text.trim()) return void toast.error('Escribe un mensaje para enviar')
     if (options.length === 0) return void toast.error('Agrega al menos una opción de respuesta rápida')
-    void run(async () => {
-      if (!(await enviarConQuickReplies(store, conversation, text, options))) return
-      drafts.change(key, NOTHING)
-      onClose()
+    const canal = channelOf(conversation)
+    void send(route('whatsapp.chat-oficial.enviar-mensaje-social-inbox'), {
+      body: {
+        conversacion_id: conversation.id,
+        mensaje: text,
+        canal,
+        tipo: 'quick_replies',
+        quick_replies: JSON.stringify(options),
+      },
+      success: 'Mensaje con opciones enviado',
+      failed: 'Error al enviar el mensaje',
     })
   }
   return (

@@ -1,8 +1,3 @@
-import { channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
-import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
-import { deliver, formOf } from '@/messaging/officialInbox/state/sendMessage'
-import { toast } from '@/ui/toast'
-
 /** An answer that the customer can tap. */
 export type QuickReplyOption = { content_type: 'text'; title: string; payload: string }
 
@@ -20,27 +15,4 @@ export function withOption(options: QuickReplyOption[], typed: string): QuickRep
   if (options.some(option => plain(option.title) === plain(title)))
     return 'Ya existe una opción con ese título'
   return [...options, { content_type: 'text', title, payload: title.toUpperCase().replace(/\s+/g, '_') }]
-}
-
-/** True when the server took it. */
-export function enviarConQuickReplies(
-  store: InboxStore,
-  conversation: InboxConversation,
-  mensaje: string,
-  options: QuickReplyOption[],
-): Promise<boolean> {
-  const canal = channelOf(conversation)
-  if (canal === 'whatsapp') {
-    toast.error('Quick Replies solo disponibles para Messenger e Instagram')
-    return Promise.resolve(false)
-  }
-  const notice = toast.loading('Enviando mensaje con opciones...')
-  const form = formOf({
-    ...{ conversacion_id: conversation.id, mensaje, canal },
-    ...{ tipo: 'quick_replies', quick_replies: JSON.stringify(options) },
-  })
-  return deliver(store, conversation, 'enviar-mensaje-social-inbox', form, {
-    notice,
-    success: 'Mensaje con opciones enviado',
-  })
 }

@@ -22,7 +22,7 @@ const addressOf = (busqueda: string) => {
 
 /** Quick replies to what is being typed, above the text field. The keys choose while the focus stays there. */
 export function AtajosDropdown({ busqueda, conversacion, onSeleccionar, onCerrar }: AtajosDropdownProps) {
-  const { data, loading, error } = useLookup<QuickReply[]>(addressOf(busqueda), { wait: 120 })
+  const { data, loading } = useLookup<QuickReply[]>(addressOf(busqueda), { wait: 120 })
   const fill = useFilledReply(conversacion)
   const { busy, run } = useBusy<void>()
   const [marked, setMarked] = useState({ busqueda, place: 0 })
@@ -40,12 +40,12 @@ export function AtajosDropdown({ busqueda, conversacion, onSeleccionar, onCerrar
       Enter: () => void choose(replies[place]!),
       Escape: onCerrar,
     }
-    // "/hola" isn't meant for the customer, also while its reply is on the way or can't be had.
-    const isUnanswered = (loading || error !== undefined) && event.key === 'Enter'
-    if (!isUnanswered && (replies.length === 0 || !Object.hasOwn(keys, event.key))) return
+    const isMeant = Object.hasOwn(keys, event.key) && (replies.length > 0 || !event.key.startsWith('Arrow'))
+    if (!isMeant) return
     event.preventDefault()
     event.stopPropagation()
-    if (!isUnanswered) keys[event.key]!()
+    // "/hola" isn't meant for the customer, whether its reply is on the way, can't be had or doesn't exist.
+    if (replies.length > 0 || event.key === 'Escape') keys[event.key]!()
   })
   useEffect(() => {
     const listen = (event: KeyboardEvent) => press(event)

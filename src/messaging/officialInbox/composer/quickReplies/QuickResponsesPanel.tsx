@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
 import { chatKey } from '@/messaging/model/officialInbox'
 import type { QuickReply } from '@/messaging/model/quickReplies'
-import { changeDraft, draftKey, readDraft } from '@/messaging/officialInbox/composer/drafts'
+import { drafts } from '@/messaging/officialInbox/composer/drafts'
 import { useFilledReply } from '@/messaging/officialInbox/composer/quickReplies/useFilledReply'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useInbox } from '@/messaging/officialInbox/state/useInbox'
@@ -42,8 +42,8 @@ export function QuickResponsesPanel({ conversation, onClose }: ToolProps) {
       // The closing dialog gives the focus back first.
       setTimeout(() => {
         if (store.getState().openKey === chatKey(conversation)) return insertText(text)
-        const key = draftKey(store.options.userId, conversation)
-        changeDraft(key, { text: `${readDraft(key).text} ${text}`.trimStart() })
+        const key = chatKey(conversation)
+        drafts.change(key, `${drafts.read(key)} ${text}`.trimStart())
       })
     })
   return (

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
-import type { InboxConversation } from '@/messaging/model/officialInbox'
-import { changeDraft, draftKey, readDraft, useDraft } from '@/messaging/officialInbox/composer/drafts'
-import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
+import { drafts, useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { onDemand } from '@/ui/onDemand'
 
 const AtajosDropdown = onDemand(() =>
@@ -12,8 +11,8 @@ type ShortcutPickerProps = { conversation: InboxConversation; hasFocus: boolean 
 
 /** Opens while somebody types "/…" into the composer. */
 export function ShortcutPicker({ conversation, hasFocus }: ShortcutPickerProps) {
-  const key = draftKey(useInboxStore().options.userId, conversation)
-  const { text } = useDraft(key)
+  const key = chatKey(conversation)
+  const text = useDraft(key)
   const [isClosed, setClosed] = useState(false)
   const isSearch = text.startsWith('/')
   useEffect(() => {
@@ -29,7 +28,7 @@ export function ShortcutPicker({ conversation, hasFocus }: ShortcutPickerProps) 
       onCerrar={() => setClosed(true)}
       onSeleccionar={reply => {
         // Whoever wrote something else meanwhile keeps it.
-        if (readDraft(key).text.startsWith('/')) changeDraft(key, { text: reply })
+        if (drafts.read(key).startsWith('/')) drafts.change(key, reply)
       }}
     />
   )

@@ -3,7 +3,6 @@ import { useRef, useState } from 'react'
 import { useObjectUrl } from '@/lib/useObjectUrl'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useSending } from '@/messaging/officialInbox/composer/useSending'
-import { formOf } from '@/messaging/officialInbox/state/sendMessage'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -31,7 +30,8 @@ export function StickerModal(props: ToolProps) {
   }
   const submit = () => {
     if (!file) return void toast.error('Selecciona un archivo WebP primero')
-    const body = formOf({ conversacion_id: props.conversation.id })
+    const body = new FormData()
+    body.set('conversacion_id', String(props.conversation.id))
     body.set('sticker', file)
     void send(route('whatsapp.chat-oficial.enviar-sticker'), {
       body,

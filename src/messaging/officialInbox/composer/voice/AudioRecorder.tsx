@@ -3,7 +3,7 @@ import { SendHorizontal, Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useVoiceRecorder } from '@/lib/device/useVoiceRecorder'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
-import { clockOf, sendVoiceNote } from '@/messaging/officialInbox/composer/voice/unsentNotes'
+import { sendFile } from '@/messaging/officialInbox/state/sendMessage'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -14,6 +14,10 @@ const FORMATS = ['audio/webm;codecs=opus']
 /** Under this name the channel takes what was recorded as a voice note. */
 const nameNow = () => `audio_${Date.now()}.ogg`
 const TYPE = 'audio/ogg; codecs=opus'
+
+/** "01:15" */
+const clockOf = (seconds: number) =>
+  [Math.floor(seconds / 60), seconds % 60].map(part => String(part).padStart(2, '0')).join(':')
 
 /** Records as soon as it is on screen; the microphone goes off with it. */
 export function AudioRecorder({ conversation, onClose }: ToolProps) {
@@ -47,7 +51,7 @@ export function AudioRecorder({ conversation, onClose }: ToolProps) {
       const sound = await stop()
       if (sound) {
         const file = new File([sound], nameNow(), { type: TYPE })
-        void sendVoiceNote(store, conversation, file, seconds)
+        void sendFile(store, conversation, 'audio', file)
       } else toast.error('No se grabó ningún sonido')
       onClose()
     })
