@@ -104,7 +104,7 @@ const patienceFor = ({ files }: Letter) => (files.length > 0 ? 300_000 : 30_000)
 async function deliver(letter: Letter): Promise<CallOutcome<unknown>> {
   const { id, url, body, files } = letter
   const outcome = await judgedCall('POST', url, {
-    body: Array.isArray(body) ? formOf(body) : body,
+    body: Array.isArray(body) ? formOf(body) : { ...body },
     timeout: patienceFor(letter),
     headers: { 'Idempotency-Key': id },
     onUploadProgress: files.length > 0 ? share => shares.set(all => new Map(all).set(id, share)) : undefined,
