@@ -34,6 +34,18 @@ test('a position is created, found, changed and deleted', async ({ page, signIn 
   await expect(row).toHaveCount(0)
 })
 
+test('the same message comes as often as what it speaks of', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/cargos?search=an')
+  const message = page.getByText('Cargo eliminado exitosamente.')
+  for (const times of [1, 2]) {
+    await page.getByRole('button', { name: 'Acciones' }).first().click()
+    await page.getByRole('menuitem', { name: 'Eliminar' }).click()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Eliminar' }).click()
+    await expect(message).toHaveCount(times)
+  }
+})
+
 test('a list keeps its filters and order from page to page', async ({ page, signIn }) => {
   await signIn('admin')
   await page.goto('/cargos?estado=1')

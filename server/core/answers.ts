@@ -75,8 +75,11 @@ function moved(url: string, notes: PageNotes): Response {
 const filled = (notes: PageNotes): PageNotes =>
   Object.fromEntries(Object.entries(notes).filter(([, values]) => Object.keys(values).length))
 
+/** The client's page router shows nobody what a write gets, so it needs the words alone. */
 function plainRefusal(status: number, message: string): Response {
-  if (wantsJson(currentVisit())) return json({ success: false, message }, status)
+  const visit = currentVisit()
+  const isRoutersWrite = visit.method !== 'GET' && visit.headers.has('X-Inertia')
+  if (isRoutersWrite || wantsJson(visit)) return json({ success: false, message }, status)
   return new Response(refusalPage(status, message), {
     status,
     headers: { 'Content-Type': 'text/html; charset=utf-8' },

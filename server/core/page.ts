@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -111,8 +110,7 @@ function takeNotes({ session, headers }: Visit<unknown>): Props {
   session.next = {}
   return {
     ...props,
-    // The client keeps props that look the same: the id makes a repeated message a new one.
-    flash: flash && Object.keys(flash).length ? { ...flash, id: randomUUID() } : {},
+    flash: flash ?? {},
     errors: errors ?? {},
   }
 }

@@ -98,15 +98,17 @@ export const isVerdict = (status: number): boolean =>
 /** The server's own words about a failure, where it gave any. */
 export function serverMessage(data: unknown): string | undefined {
   if (typeof data !== 'object' || data === null) return undefined
-  const { message, error } = data as { message?: unknown; error?: unknown }
-  return [message, error].find(
+  const { message, error, props } = data as { message?: unknown; error?: unknown; props?: unknown }
+  const words = [message, error].find(
     (text): text is string => typeof text === 'string' && text !== '' && !NAME_OF_A_STATUS.test(text),
   )
+  // An error page of the page router has them among its props.
+  return words ?? serverMessage(props)
 }
 
 /** What a server says when it has nothing to say. */
 const NAME_OF_A_STATUS =
-  /^(http \d+|(internal )?server error|bad gateway|service unavailable|too many (requests|attempts)|forbidden|not found|unauthori[sz]ed|unauthenticated)\.?$/i
+  /^(http \d+|(internal )?server error|bad gateway|service unavailable|too many (requests|attempts)|forbidden|not found|unauthori[sz]ed|unauthenticated|no encontrado)\.?$/i
 
 const refused = (data: unknown) =>
   typeof data === 'object' && data !== null && (data as { success?: unknown }).success === false

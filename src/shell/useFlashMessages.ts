@@ -13,14 +13,21 @@ let isRestored = false
 window.addEventListener('popstate', () => {
   isRestored = true
 })
+
+let read: SharedPageProps | undefined
+
 router.on('start', () => {
   isRestored = false
+  // The page router keeps what looks the same in the next answer, where the same words are news again.
+  if (read) read.flash = undefined
 })
 
 /** Shows the server's flash messages as toasts, once for each page that brought them. */
 export function useFlashMessages(): void {
-  const flash = usePage<SharedPageProps>().props.flash
+  const { props } = usePage<SharedPageProps>()
   useEffect(() => {
+    read = props
+    const { flash } = props
     if (!flash || shown.has(flash)) return
     shown.add(flash)
     if (isRestored) return
@@ -28,5 +35,5 @@ export function useFlashMessages(): void {
       const text = flash[kind]
       if (typeof text === 'string' && text !== '') appToast[kind](text)
     }
-  }, [flash])
+  }, [props])
 }

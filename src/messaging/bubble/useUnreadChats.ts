@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { call } from '@/lib/http'
 import type { AuthUser } from '@/lib/page'
+import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
 import { inboxRequests } from '@/messaging/bubble/inboxRequests'
 import { gatherUnread, isSameChat, type UnreadChat, type UnreadChats } from '@/messaging/bubble/unreadChat'
@@ -32,9 +33,10 @@ export function useUnreadChats(user: AuthUser | null): UnreadChatsState {
   const mayChat = CHAT_PERMISSIONS.some(permission => can(user, permission))
 
   const load = async () => {
-    if (!mayChat) return
+    const url = routeIfKnown('chat.api.todos-no-leidos')
+    if (!mayChat || !url) return
     const request = ++lastRequest.current
-    const reply = await call<UnreadChatsReply>('GET', route('chat.api.todos-no-leidos')).catch(() => null)
+    const reply = await call<UnreadChatsReply>('GET', url).catch(() => null)
     // An older answer knows less than the one that is on its way.
     if (!reply || request !== lastRequest.current) return
     const unread = gatherUnread(reply)

@@ -1,5 +1,13 @@
 import clsx from 'clsx'
-import { Cloud, CloudOff, CloudUpload, type LucideIcon, RefreshCw, TriangleAlert } from 'lucide-react'
+import {
+  Cloud,
+  CloudAlert,
+  CloudOff,
+  CloudUpload,
+  type LucideIcon,
+  RefreshCw,
+  TriangleAlert,
+} from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { counted } from '@/lib/format'
 import { buttonClass } from '@/ui/Button'
@@ -9,18 +17,25 @@ const CHIP = {
   warning: 'max-phone:bg-warning-soft max-phone:text-warning-ink',
 }
 
-export type SyncState = { isOnline: boolean; isSyncing: boolean; conflicts: number; pending: number }
+export type SyncState = {
+  isOnline: boolean
+  isSyncing: boolean
+  isFailing?: boolean
+  conflicts: number
+  pending: number
+}
 
 /** The state in one word. Phones have room for words only where something waits. */
 export function SyncStatusButton({
   isOnline,
   isSyncing,
+  isFailing,
   conflicts,
   pending,
   className,
   ...rest
 }: SyncState & ComponentProps<'button'>) {
-  const { icon: Icon, color, label } = lookOf({ isOnline, isSyncing, conflicts, pending })
+  const { icon: Icon, color, label } = lookOf({ isOnline, isSyncing, isFailing, conflicts, pending })
   const isWaiting = conflicts + pending > 0
   const waiting = conflicts ? counted(conflicts, 'conflicto') : `${pending} por enviar`
   return (
@@ -56,10 +71,11 @@ export function SyncStatusButton({
 
 type Look = { icon: LucideIcon; color: string; label: string }
 
-function lookOf({ isOnline, isSyncing, conflicts, pending }: SyncState): Look {
+function lookOf({ isOnline, isSyncing, isFailing, conflicts, pending }: SyncState): Look {
   if (!isOnline) return { icon: CloudOff, color: 'text-warning', label: 'Sin conexión' }
   if (isSyncing) return { icon: RefreshCw, color: 'text-info', label: 'Sincronizando...' }
   if (conflicts) return { icon: TriangleAlert, color: 'text-error', label: counted(conflicts, 'conflicto') }
   if (pending) return { icon: CloudUpload, color: 'text-warning', label: counted(pending, 'pendiente') }
+  if (isFailing) return { icon: CloudAlert, color: 'text-warning', label: 'Sin sincronizar' }
   return { icon: Cloud, color: 'text-success', label: 'Sincronizado' }
 }

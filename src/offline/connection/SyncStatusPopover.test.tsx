@@ -49,6 +49,7 @@ function show(snapshot: Partial<SyncStatusSnapshot>) {
 
 test.each<[string, boolean, Partial<SyncStatusSnapshot>, number, string]>([
   ['all sent', true, {}, 0, 'Sincronizado'],
+  ['nothing comes from the server', true, { isFailing: true }, 0, 'Sin sincronizar'],
   ['a record and a request wait', true, { totalPending: 1 }, 1, '2 pendientes'],
   ['conflicts come first', true, { totalPending: 2, totalConflicts: 1 }, 0, '1 conflicto'],
   ['under way', true, { isSyncing: true, totalPending: 1 }, 0, 'Sincronizando..., 1 por enviar'],

@@ -33,6 +33,7 @@ export function SyncStatusPopover() {
   const state = {
     isOnline,
     isSyncing: isSending || status.isSyncing,
+    isFailing: status.isFailing,
     conflicts: totalConflicts,
     pending: totalPending + requests.length,
   }

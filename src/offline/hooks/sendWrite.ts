@@ -4,7 +4,7 @@ import { currentUser, identityOf } from '@/offline/queue/currentUser'
 import { addToRequestQueue } from '@/offline/queue/offlineStorage'
 import { isQueued } from '@/offline/queue/queuedPage'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
-import { OF_ANOTHER_SESSION } from '@/offline/queue/writer'
+import { OF_ANOTHER_SESSION, OF_SOMEBODY_ELSE } from '@/offline/queue/writer'
 import type { Row } from '@/offline/store/values'
 
 /** The server didn't take the write; for `onError` of a form. */
@@ -14,9 +14,6 @@ export class WriteRefused extends Error {
     this.name = 'WriteRefused'
   }
 }
-
-const OF_SOMEBODY_ELSE =
-  'Otra persona inició sesión en este navegador. Vuelve a entrar con tu cuenta y revisa si quedó guardado.'
 
 /**
  * Sends a write of a screen through the page router and gives the answering page, or nothing when the write waits
@@ -42,8 +39,7 @@ export function sendWrite(
         const { user } = isQueued(page) ? writer : identityOf(page)
         if (user !== writer.user && user === null) return
         isAnswered = true
-        // Filed under that person's name: sent once more it would stand there twice.
-        if (user !== writer.user) reject(new WriteRefused({ error: OF_SOMEBODY_ELSE }))
+        if (user !== writer.user) reject(new WriteRefused({ error: OF_SOMEBODY_ELSE.advice }))
         else resolve(isQueued(page) ? undefined : page)
       },
       onError: errors => {

@@ -7,7 +7,7 @@ import { vi } from 'vitest'
 /** What the server does with one request: a page, a status, or no answer at all. */
 export type Answer =
   | { component?: string; props?: Record<string, unknown>; url?: string; encryptHistory?: boolean }
-  | { status: number; headers?: Record<string, string> }
+  | { status: number; headers?: Record<string, string>; data?: object }
   | 'lost'
 
 type Handler = (request: HttpRequestConfig) => Answer | Promise<Answer>
@@ -84,7 +84,11 @@ function page({
 function reply({ url }: HttpRequestConfig, answer: Answer) {
   if (answer === 'lost') throw new HttpNetworkError('Network error', url)
   if ('status' in answer) {
-    const response = { status: answer.status, data: '', headers: answer.headers ?? {} }
+    const response = {
+      status: answer.status,
+      data: JSON.stringify(answer.data ?? ''),
+      headers: answer.headers ?? {},
+    }
     throw new HttpResponseError(`Status ${answer.status}`, response, url)
   }
   return { status: 200, data: JSON.stringify(page(answer)), headers: { 'x-inertia': 'true' } }

@@ -91,13 +91,14 @@ test.each<[string, Answer]>([
   expect(await queued()).toEqual(['/b'])
 })
 
-test('what the server said about a refused request stays with it', async () => {
+test.each<[object, Answer]>([
+  [{ nombre: 'Ya existe.' }, { props: { errors: { nombre: 'Ya existe.' } } }],
+  [{ error: 'Es de otro técnico.' }, { status: 403, data: { message: 'Es de otro técnico.' } }],
+])('what the server said about a refused request stays with it: %o', async (errors, refusal) => {
   await queue('/a')
-  answer({ '/a': { props: { errors: { nombre: 'Ya existe.' } } } })
+  answer({ '/a': refusal })
   await processRequestQueue()
-  expect(await getRequestQueue()).toMatchObject([
-    { failure: { refused: true, errors: { nombre: 'Ya existe.' } } },
-  ])
+  expect(await getRequestQueue()).toMatchObject([{ failure: { refused: true, errors } }])
 })
 
 test('a refused request goes again only when its person sends it', async () => {
@@ -173,6 +174,17 @@ test('the sign-in page is neither success nor failure, and ends the replay', asy
   answer({ '/a': { component: 'accounts/guest/Login', props: { auth: { user: null } } } })
   expect(await processRequestQueue()).toEqual({ processed: 0, failed: 0, pending: 2, signedOut: true })
   expect(sent()).toEqual(['/a'])
+})
+
+test('what a server has filed under the name of somebody else goes again only when its person sends it', async () => {
+  for (const path of ['/a', '/b']) await queue(path)
+  answer({ '/a': { props: { auth: { user: { ...technician, id: 8 } } } } })
+  expect(await processRequestQueue()).toMatchObject({ processed: 0, pending: 2, signedOut: true })
+  expect(sent()).toEqual(['/a'])
+  await showPageOf(technician)
+  answer({})
+  expect(await processRequestQueue()).toMatchObject({ processed: 1, pending: 1 })
+  expect(await queued()).toEqual(['/a'])
 })
 
 test('work goes out under the name and company of whoever did it, or not at all', async () => {

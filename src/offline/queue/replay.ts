@@ -120,9 +120,9 @@ async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
   const data = await readBody(entry.id)
   if (!data) return undefined
   const outcome = await sendQueued(entry, data, () => accept(entry))
-  if (outcome.kind === 'refused' || outcome.kind === 'undecided') {
-    const refused = outcome.kind === 'refused'
-    const failure = { refused, errors: refused ? outcome.errors : {} }
+  const errors = 'errors' in outcome ? outcome.errors : undefined
+  if (errors || outcome.kind === 'undecided') {
+    const failure = { refused: errors !== undefined, errors: errors ?? {} }
     await amend(entry.id, { failure, attempts: (entry.attempts ?? 0) + 1 })
   }
   // A form that was still open until now may have kept its draft once more.

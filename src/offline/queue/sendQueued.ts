@@ -1,10 +1,12 @@
 import type { Errors, Page, VisitOptions } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
+import { fieldErrors } from '@/lib/fieldErrors'
+import { isVerdict, serverMessage } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
 import { identityOf } from '@/offline/queue/currentUser'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
-import { OF_ANOTHER_SESSION, writerHeader } from '@/offline/queue/writer'
+import { OF_ANOTHER_SESSION, OF_SOMEBODY_ELSE, writerHeader } from '@/offline/queue/writer'
 
 export type Outcome =
   /** `leaveFor`: the server sends the browser itself there, as a rule to load a newer client. */
@@ -12,8 +14,8 @@ export type Outcome =
   | { kind: 'refused'; errors: Errors }
   /** No answer, or none about the write itself: it may have taken effect. */
   | { kind: 'undecided' }
-  /** The session is over, or somebody else's: it waits for whoever made it. */
-  | { kind: 'signedOut' }
+  /** The session is over, or somebody else's: it waits for whoever made it. `errors`: it may have been filed all the same. */
+  | { kind: 'signedOut'; errors?: Errors }
 
 /** Sends a waiting request as a visit of its own. `accept` runs as soon as the server is known to have it. */
 export function sendQueued(
@@ -54,8 +56,8 @@ export function sendQueued(
       onStart: () => {
         started = true
       },
-      onHttpException: ({ status }) => {
-        outcome ??= judgeStatus(status)
+      onHttpException: ({ status, data }) => {
+        outcome ??= judgeStatus(status, serverMessage(data))
         // Nobody pressed anything: a failure belongs into the queue, not over the page.
         return false
       },
@@ -88,17 +90,19 @@ export function sendQueued(
   })
 }
 
-function judgeStatus(status: number): Outcome {
+function judgeStatus(status: number, error?: string): Outcome {
   if (status === 401 || status === OF_ANOTHER_SESSION) return { kind: 'signedOut' }
-  // An expired token, a time-out, too many requests and a broken server say nothing about the write.
-  const undecided = status >= 500 || [408, 419, 429].includes(status)
-  return undecided ? { kind: 'undecided' } : { kind: 'refused', errors: {} }
+  return isVerdict(status) ? { kind: 'refused', errors: error ? { error } : {} } : { kind: 'undecided' }
 }
 
 function judgePage(request: QueuedRequest, page: Page): Outcome {
-  if (!isAnswerTo(request, page)) return { kind: 'signedOut' }
-  const { errors, flash } = page.props as Page['props'] & SharedPageProps
-  if (Object.keys(errors ?? {}).length > 0) return { kind: 'refused', errors }
+  if (!isAnswerTo(request, page)) {
+    const isFiled = request.user !== null && identityOf(page).user !== null
+    return { kind: 'signedOut', errors: isFiled ? { error: OF_SOMEBODY_ELSE.advice } : undefined }
+  }
+  const { errors: sent, flash } = page.props as Page['props'] & SharedPageProps
+  const errors = fieldErrors(sent)
+  if (Object.keys(errors).length > 0) return { kind: 'refused', errors }
   if (typeof flash?.error === 'string' && !flash.success)
     return { kind: 'refused', errors: { error: flash.error } }
   return { kind: 'accepted' }

@@ -14,3 +14,9 @@ export function writerHeader(writer: Identity): Record<string, string> {
 
 /** The server's answer when the session is not the writer's. */
 export const OF_ANOTHER_SESSION = 412
+
+/** Where a server doesn't know whose write it was: it has filed it under the name of whoever signed in. */
+export const OF_SOMEBODY_ELSE = {
+  cause: 'otra persona inició sesión en este navegador',
+  advice: 'Vuelve a entrar con tu cuenta y revisa si quedó guardado.',
+}

@@ -28,6 +28,8 @@ export type SyncStatusSnapshot = UnsentRows & {
   lastSync: string | null
   isSyncing: boolean
   isOnline: boolean
+  /** The last synchronisation got nothing that was asked for, as from a server that has no such address. */
+  isFailing?: boolean
 }
 
 export type SyncEvents = {
@@ -53,6 +55,7 @@ const LAST_REQUEST = 3000
 /** Keeps the local tables in step with the server: first what was changed here, then what was changed there. */
 export class SyncEngine {
   isSyncing = false
+  private isFailing = false
   lastSyncTime: string | null = null
   private readonly api: SyncApi
   private readonly listeners = new Set<Listener>()
@@ -74,7 +77,9 @@ export class SyncEngine {
     const known = modules.filter(isModule)
     return this.run(async result => {
       for (const module of [...known].sort(byPriority)) await this.push(module, MODULE_TABLES[module], result)
-      for (const module of known) await this.pull(module, result)
+      const pulls: boolean[] = []
+      for (const module of known) pulls.push(await this.pull(module, result))
+      this.isFailing = pulls.length > 0 && !pulls.includes(true)
     })
   }
 
@@ -105,7 +110,8 @@ export class SyncEngine {
 
   async getSyncStatus(): Promise<SyncStatusSnapshot> {
     const unsent = await countUnsent(this.adapter)
-    return { lastSync: this.lastSyncTime, isSyncing: this.isSyncing, isOnline: navigator.onLine, ...unsent }
+    const { lastSyncTime: lastSync, isSyncing, isFailing } = this
+    return { lastSync, isSyncing, isFailing, isOnline: navigator.onLine, ...unsent }
   }
 
   /** Synchronises now if it is time to, then at regular intervals, after a reconnection and when the page is shown. */
@@ -243,7 +249,8 @@ export class SyncEngine {
     }
   }
 
-  private async pull(module: ModuleName, result: SyncResult): Promise<void> {
+  /** True once the server's rows are here. */
+  private async pull(module: ModuleName, result: SyncResult): Promise<boolean> {
     this.checkEnding()
     try {
       const since = await this.setting(pullTimeKey(module))
@@ -254,9 +261,11 @@ export class SyncEngine {
         result.conflicts += step.conflicts.length
         for (const conflict of step.conflicts) result.pulled.details.push({ ...conflict, type: 'conflict' })
       })
+      return true
     } catch (error) {
       if (gotNoAnswer(error)) result.isCutOff = true
       // Its pull time stays as it was, so the next synchronisation asks for the same again.
+      return false
     }
   }
 
@@ -272,7 +281,7 @@ export class SyncEngine {
 
   private async noteCompletion(): Promise<void> {
     const now = new Date().toISOString()
-    this.lastSyncTime = now
+    if (!this.isFailing) this.lastSyncTime = now
     await this.adapter
       .upsert('_settings', { key: LAST_SYNC, value: now, updated_at: now }, ['key'])
       .catch(() => undefined)

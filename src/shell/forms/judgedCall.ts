@@ -49,14 +49,13 @@ function judge<Data>(reply: HttpReply<Data>): CallOutcome<Data> {
   const { success, errors } = (isRecord(data) ? data : {}) as { success?: unknown; errors?: unknown }
   if (ok && success !== false) return { kind: 'recorded', data }
   if (isElsewhere(reply) && !/\/login($|[?#])/.test(url)) return unanswered()
-  const outcome = judgeStatus(isElsewhere(reply) ? 401 : ok ? 422 : status)
-  const reason = serverMessage(data)
-  if (outcome.kind === 'unanswered') return { ...outcome, cause: reason ?? outcome.cause, isTold: false }
+  const outcome = judgeStatus(isElsewhere(reply) ? 401 : ok ? 422 : status, serverMessage(data))
+  if (outcome.kind === 'unanswered') return { ...outcome, isTold: false }
   if (outcome.kind !== 'refused') return outcome
   const complaints = fieldErrors(errors)
   return {
     ...outcome,
-    errors: Object.keys(complaints).length ? complaints : reason ? { error: reason } : outcome.errors,
+    errors: Object.keys(complaints).length ? complaints : outcome.errors,
     data: isRecord(data) ? data : {},
   }
 }

@@ -2,7 +2,7 @@ import type { Errors, Page, RequestPayload, VisitOptions } from '@inertiajs/core
 import { hasFiles, objectToFormData } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import { fieldErrors } from '@/lib/fieldErrors'
-import { isVerdict } from '@/lib/http'
+import { isVerdict, serverMessage } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
@@ -10,7 +10,7 @@ import { mayWait, neverQueue, WRITE_KEY } from '@/offline/queue/mayWait'
 import { isQueued } from '@/offline/queue/queuedPage'
 import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
 import { append } from '@/offline/queue/requestQueue'
-import { OF_ANOTHER_SESSION } from '@/offline/queue/writer'
+import { OF_ANOTHER_SESSION, OF_SOMEBODY_ELSE } from '@/offline/queue/writer'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 
 /** What became of a write: exactly one of these, however its request ended. */
@@ -120,12 +120,12 @@ function sent(
           isTold: 'offline' in errors || refusalOf(currentPage()) !== undefined,
         }
       },
-      onHttpException: ({ status }) => {
+      onHttpException: ({ status, data }) => {
         // The queue keeps what somebody else's session would have carried, where it may, and says so.
         outcome =
           status === OF_ANOTHER_SESSION
             ? { kind: 'signedOut', isKept: isKeepable, isTold: true }
-            : judgeStatus(status)
+            : judgeStatus(status, serverMessage(data))
         // The application renews an expired token and says so. Nothing else may take the place of a filled form.
         return status === 419
       },
@@ -163,18 +163,11 @@ async function settle(
 
 const SIGNED_OUT: FailedWrite = { kind: 'signedOut', isKept: false, isTold: false }
 
-/** A server that doesn't know whose write it was has filed it under that person's name. */
-const OF_SOMEBODY_ELSE: FailedWrite = {
-  kind: 'unanswered',
-  cause: 'otra persona inició sesión en este navegador',
-  advice: 'Vuelve a entrar con tu cuenta y revisa si quedó guardado.',
-  isTold: false,
-}
-
 function judgePage(page: Page, owner: Identity): WriteOutcome {
   const { user } = identityOf(page)
   // Whoever wrote without a session may have one now.
-  if (owner.user !== null && user !== owner.user) return user === null ? SIGNED_OUT : OF_SOMEBODY_ELSE
+  if (owner.user !== null && user !== owner.user)
+    return user === null ? SIGNED_OUT : { kind: 'unanswered', ...OF_SOMEBODY_ELSE, isTold: false }
   const refusal = refusalOf(page)
   return refusal ? { kind: 'refused', errors: { error: refusal }, isTold: true } : { kind: 'recorded', page }
 }
@@ -193,14 +186,14 @@ const REFUSALS: Record<number, string> = {
   422: 'El servidor no lo aceptó.',
 }
 
-/** Of an answer that is no page. A broken or busy server says nothing about the write. */
-export function judgeStatus(status: number): FailedWrite {
+/** Of an answer that is no page, with the server's own reason if it gave one. A busy server says nothing about the write. */
+export function judgeStatus(status: number, reason?: string): FailedWrite {
   if (status === 401 || status === OF_ANOTHER_SESSION) return SIGNED_OUT
   if (!isVerdict(status)) {
-    const cause = `el servidor respondió con el error ${status}`
+    const cause = reason ?? `el servidor respondió con el error ${status}`
     return { kind: 'unanswered', cause, isTold: status === 419 }
   }
-  const error = REFUSALS[status] ?? `El servidor no lo aceptó (error ${status}).`
+  const error = reason ?? REFUSALS[status] ?? `El servidor no lo aceptó (error ${status}).`
   return { kind: 'refused', errors: { error }, isTold: false }
 }
 
