@@ -53,7 +53,7 @@ test('a refused password change says why, and leaves the user as they were', asy
   await page.getByRole('button', { name: 'Blanquear contraseña' }).click()
   await page.getByText('tecnico@velora.test').last().click()
   await page.getByRole('button', { name: 'Blanquear y enviar' }).click()
-  await expect(page.getByRole('status').filter({ hasText: 'HTTP 500' })).toBeVisible()
+  await expect(page.getByRole('status').filter({ hasText: 'error 500' })).toBeVisible()
   expect(await control.effects()).toEqual([])
 })
 

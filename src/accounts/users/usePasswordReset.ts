@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import type { Channel } from '@/accounts/users/ChannelChoice'
-import { request, serverMessage } from '@/lib/http'
+import { serverMessage } from '@/lib/http'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { complaintOf } from '@/shell/forms/write'
 
 type Progress = 'idle' | 'running' | 'done' | { error: string }
 
@@ -10,16 +12,16 @@ export function usePasswordReset() {
 
   const reset = async (user: number, enviar_via: Channel) => {
     setProgress('running')
-    const reply = await request('POST', route('users.reset-password', user), { body: { enviar_via } }).catch(
-      () => undefined,
-    )
-    const said = serverMessage(reply?.data)
-    if (reply?.ok) {
+    const outcome = await judgedCall('POST', route('users.reset-password', user), { body: { enviar_via } })
+    if (outcome.kind === 'recorded') {
       setProgress('done')
-      alert(said ?? 'Contraseña blanqueada y enviada correctamente')
+      alert(serverMessage(outcome.data) ?? 'Contraseña blanqueada y enviada correctamente')
       return
     }
-    const error = said ?? 'Error al blanquear la contraseña'
+    const error =
+      outcome.kind === 'refused'
+        ? complaintOf(outcome)
+        : `Error al blanquear la contraseña. ${complaintOf(outcome)}`
     setProgress({ error })
     alert(error)
   }
