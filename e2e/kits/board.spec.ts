@@ -103,4 +103,20 @@ test.describe('with a finger', () => {
     await expect(card(page, 5)).not.toBeInViewport()
     await expect(page.locator('output')).toHaveText(/^Negocio 1 → 1 /)
   })
+
+  test('few columns stand below each other, and cards move between them', async ({ page, openBench }) => {
+    await openBench('board&stacked')
+    const column = (name: string) => page.getByRole('region', { name, exact: true })
+    const [first, second] = [await column('Nuevo').boundingBox(), await column('Contactado').boundingBox()]
+    expect([second!.x, second!.y > first!.y + first!.height]).toEqual([first!.x, true])
+
+    const handle = column('Nuevo').locator('[data-handle]').first()
+    const from = (await handle.boundingBox())!
+    await page.mouse.move(from.x + 10, from.y + 10)
+    await page.mouse.down()
+    await page.mouse.move(from.x + 10, from.y + 60, { steps: 4 })
+    await page.mouse.move(from.x + 10, second!.y + 80, { steps: 12 })
+    await page.mouse.up()
+    await expect(page.locator('output')).toContainText('Negocio 1 → 2')
+  })
 })

@@ -35,7 +35,8 @@ const StillBoard = onDemand(
  *
  * `onMove` may answer with a promise. `false` or a failure sends the card back; the caller says why. Afterwards the
  * board shows the next `cards` it is given. Without `onMove` the cards are there to be read and opened. It fills what a
- * page's header leaves of the window; `className` sets another height.
+ * page's header leaves of the window; `className` sets another height. Few columns may be `stacked`: phones show them below
+ * each other.
  */
 export function Board<Card extends Movable>(props: BoardProps<Card>) {
   return props.onMove ? <MovingBoard {...props} /> : <StillBoard {...props} />

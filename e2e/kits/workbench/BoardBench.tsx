@@ -46,6 +46,7 @@ export function BoardBench() {
         <output>{news}</output>
       </div>
       <Board
+        stacked={new URLSearchParams(location.search).has('stacked')}
         label="Negocios por etapa"
         columns={[...STAGES]}
         cards={deals}

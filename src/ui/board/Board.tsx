@@ -1,7 +1,6 @@
 import { move } from '@dnd-kit/helpers'
 import { DragDropProvider } from '@dnd-kit/react'
 import { isSortable } from '@dnd-kit/react/sortable'
-import clsx from 'clsx'
 import { startTransition, useEffect, useRef, useState } from 'react'
 import { type BoardColumn, type BoardProps, boardFrame } from '@/ui/board/boardProps'
 import { Column } from '@/ui/board/Column'
@@ -12,7 +11,7 @@ import { type Id, type Movable, type Order, useMoves } from '@/ui/board/useMoves
 const keyOf = (column: Id) => `column:${column}`
 
 export function Board<Card extends Movable>(props: BoardProps<Card>) {
-  const { label, columns, cards, columnOf, nameOf, children, onOpen, onMove, canMove, className } = props
+  const { label, columns, cards, columnOf, nameOf, children, onOpen, onMove, canMove } = props
   const moves = useMoves(cards, byColumn(columns, cards, columnOf))
   const before = useRef<Order<Card>>({})
   const drawn = useTurns(columns.length)
@@ -39,14 +38,7 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
         drop(source.id, String(source.group), source.index)
       }}
     >
-      <section
-        aria-label={label}
-        className={clsx(
-          boardFrame,
-          moves.held === null && 'max-phone:snap-x max-phone:snap-mandatory',
-          className,
-        )}
-      >
+      <section aria-label={label} className={boardFrame(props, moves.held === null)}>
         {columns.map((column, nth) => (
           <Column
             key={column.id}
@@ -61,6 +53,7 @@ export function Board<Card extends Movable>(props: BoardProps<Card>) {
             cardHeight={props.cardHeight}
             isDue={nth < drawn}
             empty={props.empty}
+            stacked={props.stacked}
           />
         ))}
       </section>

@@ -21,11 +21,12 @@ type ColumnProps<Card> = {
   /** Its turn to draw its cards has come. */
   isDue: boolean
   empty?: ReactNode
+  stacked?: boolean
 }
 
 export function Column<Card extends Movable>(props: ColumnProps<Card>) {
   return (
-    <ColumnFrame column={props.column} count={props.cards.length}>
+    <ColumnFrame column={props.column} count={props.cards.length} stacked={props.stacked}>
       {props.isDue && <Cards {...props} />}
     </ColumnFrame>
   )

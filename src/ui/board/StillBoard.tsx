@@ -1,5 +1,4 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
-import clsx from 'clsx'
 import { useRef } from 'react'
 import type { BoardColumn, BoardProps } from '@/ui/board/boardProps'
 import { boardFrame } from '@/ui/board/boardProps'
@@ -9,16 +8,13 @@ import type { Movable } from '@/ui/board/useMoves'
 
 /** A board to be read: its cards are opened, never moved. */
 export function StillBoard<Card extends Movable>(props: BoardProps<Card>) {
-  const { label, columns, cards, columnOf, empty, className, ...face } = props
+  const { label, columns, cards, columnOf, empty, stacked, ...face } = props
   return (
-    <section
-      aria-label={label}
-      className={clsx(boardFrame, 'max-phone:snap-x max-phone:snap-mandatory', className)}
-    >
+    <section aria-label={label} className={boardFrame(props)}>
       {columns.map(column => {
         const there = cards.filter(card => columnOf(card) === column.id)
         return (
-          <ColumnFrame key={column.id} column={column} count={there.length} edged>
+          <ColumnFrame key={column.id} column={column} count={there.length} edged stacked={stacked}>
             {there.length ? <Cards column={column} cards={there} {...face} /> : empty}
           </ColumnFrame>
         )

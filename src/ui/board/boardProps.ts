@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import type { ReactNode } from 'react'
 import type { Tone } from '@/ui/Badge'
 import type { Id, Movable, Verdict } from '@/ui/board/useMoves'
@@ -31,8 +32,20 @@ export type BoardProps<Card extends Movable> = {
   cardHeight?: number
   /** Stands in a column without cards. */
   empty?: ReactNode
+  /** For few columns: below each other on phones, two by two on small screens, each as high as its cards. */
+  stacked?: boolean
   className?: string
 }
 
-/** It fills what a page's header leaves of the window. */
-export const boardFrame = 'flex h-[calc(100dvh-12rem)] min-h-96 gap-3 overflow-x-auto pb-2'
+/** It fills what a page's header leaves of the window; where columns stand side by side on a phone, they snap. */
+export const boardFrame = (
+  { stacked, className }: Pick<BoardProps<never>, 'stacked' | 'className'>,
+  snaps = true,
+) =>
+  clsx(
+    stacked
+      ? 'grid items-start gap-3 sm:grid-cols-2 xl:grid-cols-4'
+      : 'flex h-[calc(100dvh-12rem)] min-h-96 gap-3 overflow-x-auto pb-2',
+    !stacked && snaps && 'max-phone:snap-x max-phone:snap-mandatory',
+    className,
+  )
