@@ -8,6 +8,8 @@ export type Vocabulary<Key extends string> = {
   term(value: string | null | undefined): Term
   label(value: string | null | undefined): string
   options: { value: Key; label: string }[]
+  values: Key[]
+  has(value: string | null | undefined): value is Key
 }
 
 /**
@@ -18,13 +20,14 @@ export function defineVocabulary<Key extends string>(
   terms: Record<Key, Term>,
   fallback?: Term,
 ): Vocabulary<Key> {
-  const term = (value: string | null | undefined): Term => {
-    if (value && Object.hasOwn(terms, value)) return terms[value as Key]
-    return fallback ?? { label: value || '—', tone: 'neutral' }
-  }
+  const has = (value: string | null | undefined): value is Key => !!value && Object.hasOwn(terms, value)
+  const term = (value: string | null | undefined): Term =>
+    has(value) ? terms[value] : (fallback ?? { label: value || '—', tone: 'neutral' })
   return {
     term,
     label: value => term(value).label,
     options: (Object.entries(terms) as [Key, Term][]).map(([value, { label }]) => ({ value, label })),
+    values: Object.keys(terms) as Key[],
+    has,
   }
 }

@@ -48,7 +48,7 @@ export default [
           titulo: [required, max(255)],
           descripcion: [optional, max(5000)],
           tipo_tarea: [required, oneOf(...(Object.keys(TASK_KINDS) as TaskKind[]))],
-          prioridad: [optional, oneOf(...taskPriorities.options.map(({ value }) => value))],
+          prioridad: [optional, oneOf(...taskPriorities.values)],
           fecha_inicio: [required, day, date],
           fecha_fin: [optional, day, date],
           hora_inicio: [optional, time],

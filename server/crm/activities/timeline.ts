@@ -65,7 +65,7 @@ export default [
       {
         actividad_type: [required, oneOf(...Object.values(ACTIVITY_OWNERS))],
         actividad_id: [required, integer],
-        tipo: [required, oneOf(...activityKinds.options.map(({ value }) => value))],
+        tipo: [required, oneOf(...activityKinds.values)],
         titulo: [optional, max(255)],
         descripcion: [required, max(5000)],
         link_externo: [optional, max(2000), matches(/^https?:\/\/\S+$/i)],

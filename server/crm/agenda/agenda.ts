@@ -150,7 +150,7 @@ export default [
       titulo: [required, max(255)],
       descripcion: [optional, max(5000)],
       tipo_tarea: [required, oneOf(...(Object.keys(TASK_KINDS) as TaskKind[]))],
-      prioridad: [required, oneOf(...taskPriorities.options.map(({ value }) => value))],
+      prioridad: [required, oneOf(...taskPriorities.values)],
       fecha_inicio: [required, day, date],
       fecha_fin: [optional, day, date],
       hora_inicio: [optional, time],
@@ -193,7 +193,7 @@ export default [
   patch('crm.agenda.change-estado', { path: '/crm/agenda/{tarea}/estado', permission }, ({ params }) => {
     const task = tasks.findOrFail(params.tarea)
     const { estado } = validate({
-      estado: [required, oneOf(...taskStates.options.map(({ value }) => value))],
+      estado: [required, oneOf(...taskStates.values)],
     })
     tasks.update(task.id, { estado })
     return back().with({ success: `${task.titulo}: ${taskStates.label(estado)}` })

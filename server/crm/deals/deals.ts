@@ -56,7 +56,7 @@ export function dealRow(deal: Deal): DealRow {
 /** Who can have a deal: those who see them. */
 const sellers = () => staffWith(PERMISSION).map(person => ({ id: person.id, name: fullName(person) }))
 
-const stage = oneOf(...dealStages.options.map(({ value }) => value))
+const stage = oneOf(...dealStages.values)
 
 function formProps({ query }: Visit, deal?: Deal) {
   const known = currencies.where(({ habilitado, codigo }) => habilitado || codigo === deal?.moneda)

@@ -26,7 +26,7 @@ const FIRST: [etapa: string, ...days: number[]][] = [
   ['perdido', 47, 25],
 ]
 
-const PIPELINE = dealStages.options.map(({ value }) => value)
+const PIPELINE = dealStages.values
 
 /** More deals, and the way that all of them went through the pipeline. */
 export default function demo() {

@@ -123,7 +123,7 @@ export default [
     ({ params }) => {
       const proposal = proposals.findOrFail(params.propuesta)
       const { estado } = validate({
-        estado: [required, oneOf(...proposalStates.options.map(({ value }) => value))],
+        estado: [required, oneOf(...proposalStates.values)],
       })
       const isSent = estado === 'enviada' && proposal.estado !== estado
       proposals.update(proposal.id, { estado, ...(isSent && { fecha_envio: today() }) })

@@ -1,3 +1,4 @@
+import { priorities } from '@/lib/priorities'
 import { notFound, refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { resource } from '../../core/resource'
@@ -91,7 +92,7 @@ export default [
     }),
     rules: {
       nombre: [required, max(150)],
-      prioridad: [optional, oneOf('baja', 'media', 'alta', 'critica')],
+      prioridad: [optional, oneOf(...priorities.values)],
     },
     removing: ({ id }) => {
       const count = fieldTickets.count({ tipo_ticket_id: id })

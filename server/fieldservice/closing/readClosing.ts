@@ -67,7 +67,7 @@ const READERS: Record<VisitResult, () => Closing | Promise<Closing>> = {
   sin_exito: async () => {
     const sent = validate(
       {
-        motivo_cierre_sin_exito: [required, oneOf(...failureReasons.options.map(({ value }) => value))],
+        motivo_cierre_sin_exito: [required, oneOf(...failureReasons.values)],
         observaciones_asignacion: [max(2000)],
         foto_lugar: PHOTO,
         foto_google_maps: PHOTO,

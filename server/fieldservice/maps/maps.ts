@@ -1,8 +1,9 @@
 import type { TrailPlace } from '@/fieldservice/maps/MapaRecorridosGps.screen'
 import type { MapLocationRecord, MapState } from '@/fieldservice/maps/mapRecord'
 import { addressOf, positionOf } from '@/fieldservice/model/place'
-import { isFinished, ticketPriorities, ticketStates } from '@/fieldservice/model/tickets'
+import { isFinished, ticketStates } from '@/fieldservice/model/tickets'
 import { fullName } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import { now } from '../../core/clock'
 import { dayOf, localDay, today } from '../../core/days'
 import { page } from '../../core/replies'
@@ -91,7 +92,7 @@ function tickets(): MapLocationRecord[] {
         estado: ticket.estado,
         estado_texto: ticketStates.label(ticket.estado),
         prioridad: ticket.prioridad,
-        prioridad_texto: ticketPriorities.label(ticket.prioridad),
+        prioridad_texto: priorities.label(ticket.prioridad),
         servicio: ticket.servicio?.nombre,
         tipo_ticket: ticket.tipo_ticket?.nombre,
         equipo_marca_modelo: ticket.equipo_marca_modelo,

@@ -1,6 +1,6 @@
 import type { DynamicFieldRecord, DynamicValue } from '@/fieldservice/model/dynamicFields'
-import { PRIORIDAD_OPCIONES } from '@/fieldservice/model/tickets'
 import { fullName } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid } from '../../core/refusals'
 import { page } from '../../core/replies'
@@ -70,7 +70,7 @@ function readTicket(moments: Moment[], ticket?: FieldTicket) {
     {
       titulo: [required, max(255)],
       descripcion: [max(5000)],
-      prioridad: [required, oneOf(...PRIORIDAD_OPCIONES.map(({ value }) => value))],
+      prioridad: [required, oneOf(...priorities.values)],
       servicio_id: [required, idOf(services)],
       tipo_ticket_id: [required, idOf(ticketTypes)],
       tipo_equipo_id: [idOf(equipmentTypes)],

@@ -1,4 +1,5 @@
 import { fullName } from '@/lib/people'
+import { priorityWeight } from '@/lib/priorities'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
@@ -6,8 +7,6 @@ import { technicians, users } from '../../core/staff'
 import { COORDINATOR, inOwnCompany } from '../addresses'
 import { FOLLOWS } from '../permissions'
 import { clients, type FieldTicket, fieldTickets, servicePoints, services, shownTicket } from '../records'
-
-const PRIORITIES = ['baja', 'media', 'alta', 'critica']
 
 const clientOf = ({ cliente_id }: FieldTicket) => clients.find(cliente_id)?.nombre
 const pointOf = ({ punto_servicio_id }: FieldTicket) => servicePoints.find(punto_servicio_id)?.nombre
@@ -31,7 +30,7 @@ export default get(
       sortable: {
         cliente: clientOf,
         tecnico: technicianOf,
-        prioridad: ({ prioridad }) => PRIORITIES.indexOf(prioridad),
+        prioridad: ({ prioridad }) => priorityWeight(prioridad),
       },
       fields: ['fecha_agendada', 'equipo_serie'],
     })

@@ -2,9 +2,10 @@ import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { addressOf } from '@/fieldservice/model/place'
-import { ticketPriorities, ticketStates } from '@/fieldservice/model/tickets'
+import { ticketStates } from '@/fieldservice/model/tickets'
 import type { OtDataContext } from '@/fieldservice/workOrders/document/data'
 import { fullName } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import { now } from '../../core/clock'
 import { localTime } from '../../core/days'
 import type { Saved } from '../../core/records'
@@ -57,7 +58,7 @@ export async function orderData(record: Saved<FieldTicket>): Promise<OtDataConte
       numero_ticket: record.numero_ticket,
       titulo: record.titulo,
       descripcion: record.descripcion ?? '',
-      prioridad: ticketPriorities.label(record.prioridad),
+      prioridad: priorities.label(record.prioridad),
       estado: ticketStates.label(record.estado),
       diagnostico: visit?.motivo_cierre ?? '',
       solucion: visit?.observaciones ?? '',

@@ -1,3 +1,4 @@
+import { priorities, priorityWeight } from '@/lib/priorities'
 import type { CompactField } from '@/servicedesk/exports/compactFields'
 import { nameOf } from '@/servicedesk/model/address'
 import type {
@@ -79,9 +80,6 @@ type Place = Pick<Incident, 'region_validada' | 'region' | 'comuna_validada' | '
 export const regionOf = ({ region_validada, region }: Place) => region_validada || nameOf(region)
 export const communeOf = ({ comuna_validada, comuna }: Place) => comuna_validada || nameOf(comuna)
 
-const PRIORITIES = { baja: 'Baja', media: 'Media', alta: 'Alta', critica: 'Crítica' }
-const PRIORITY_ORDER = Object.keys(PRIORITIES)
-
 const numbersOf = ({ numeros_qpl }: Incident) =>
   numeros_qpl?.map(({ numero_qpl }) => numero_qpl).join(', ') ?? ''
 
@@ -100,7 +98,7 @@ export const LIST = {
   ],
   sort: '-created_at',
   sortable: {
-    prioridad: ({ prioridad }) => PRIORITY_ORDER.indexOf(prioridad),
+    prioridad: ({ prioridad }) => priorityWeight(prioridad),
     estado: ({ estado, resultado_cierre }) => `${estado} ${resultado_cierre ?? ''}`,
     tecnico: ({ tecnico_qpl_id }) => personOf(tecnico_qpl_id)?.nombre,
     visita: ({ fecha_agendamiento_1, hora_inicio_1 }) =>
@@ -140,7 +138,7 @@ export const EXPORTED = {
   incidente: row => row.incidente,
   numeros_qpl: row => numbersOf(row) || row.ticket_qpl_interno,
   estado: row => formatEstadoIncidente(row.estado, row.resultado_cierre),
-  prioridad: row => PRIORITIES[row.prioridad],
+  prioridad: row => priorities.label(row.prioridad),
   categoria: row => row.categoria,
   created_at: row => row.created_at,
   fecha_cierre: row => row.fecha_cierre,

@@ -1,4 +1,5 @@
 import { fullName } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { currentTenant } from '../../core/context'
 import { type StaffUser, users } from '../../core/staff'
@@ -17,7 +18,7 @@ const agent: Rule<number> = { read: sent => agents().find(({ id }) => id === Num
 
 /** What somebody decides about a new incident; the rest follows from its merchant. */
 export const openingRules = {
-  prioridad: [required, oneOf('baja', 'media', 'alta', 'critica')],
+  prioridad: [required, oneOf(...priorities.values)],
   agente_id: [required, agent],
 } as const
 

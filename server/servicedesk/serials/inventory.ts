@@ -17,7 +17,7 @@ export default post('qpl.inventario.cambio-estado-masivo', { permission: 'editar
     {
       serie_ids: [required, list],
       'serie_ids.*': [idOf(inventorySerials)],
-      nuevo_estado: [required, oneOf(...inventoryStates.options.map(({ value }) => value))],
+      nuevo_estado: [required, oneOf(...inventoryStates.values)],
     },
     { labels: { nuevo_estado: 'estado' } },
   )

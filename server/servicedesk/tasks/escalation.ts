@@ -56,7 +56,7 @@ function escalate(visit: Visit) {
     {
       qpl_incidente_id: [required, idOf(incidents)],
       tecnico_id: [optional, idOf(users)],
-      subtipo: [optional, oneOf(...taskKinds.options.map(({ value }) => value))],
+      subtipo: [optional, oneOf(...taskKinds.values)],
       descripcion: [optional, max(2000)],
       fecha_programada: [optional, matches(DAY)],
       hora_inicio: [optional, matches(HOUR)],

@@ -1,5 +1,6 @@
 import { fullName } from '@/lib/people'
-import { ticketPriorities, ticketStates } from '@/support/model/ticket'
+import { priorities } from '@/lib/priorities'
+import { ticketStates } from '@/support/model/ticket'
 import { now } from '../../core/clock'
 import { grant } from '../../core/demo'
 import { users } from '../../core/staff'
@@ -75,7 +76,7 @@ function addTicket(index: number) {
     asunto,
     descripcion,
     estado,
-    prioridad: ticketPriorities.options[(index * 7 + (index >> 2)) % 4]!.value,
+    prioridad: priorities.options[(index * 7 + (index >> 2)) % 4]!.value,
     categoria_id: category,
     usuario_cliente_id: customer.id,
     agente_asignado_id: isNew ? null : agent.id,

@@ -1,9 +1,5 @@
-import {
-  type CustomerTicket,
-  type SupportTicket,
-  ticketPriorities,
-  ticketStates,
-} from '@/support/model/ticket'
+import { priorities } from '@/lib/priorities'
+import { type CustomerTicket, type SupportTicket, ticketStates } from '@/support/model/ticket'
 import { shownMoment } from '../../core/days'
 import type { Saved } from '../../core/records'
 import {
@@ -35,7 +31,7 @@ const PRIORITY_COLOURS: Record<string, string> = {
 export const stateLabel = (estado: string) => (estado === 'cerrado' ? 'Cerrado' : ticketStates.label(estado))
 export const badgesOf = ({ estado, prioridad }: Pick<Ticket, 'estado' | 'prioridad'>) => ({
   estado_badge: { label: stateLabel(estado), color: STATE_COLOURS[estado] ?? null },
-  prioridad_badge: { label: ticketPriorities.label(prioridad), color: PRIORITY_COLOURS[prioridad] ?? null },
+  prioridad_badge: { label: priorities.label(prioridad), color: PRIORITY_COLOURS[prioridad] ?? null },
 })
 
 const filesOf = (ticket_id: number, respuesta_id: number | null) =>

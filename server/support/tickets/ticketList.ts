@@ -1,5 +1,6 @@
 import { fullName } from '@/lib/people'
-import { ticketPriorities, ticketStates } from '@/support/model/ticket'
+import { priorities } from '@/lib/priorities'
+import { ticketStates } from '@/support/model/ticket'
 import { transaction } from '../../core/database'
 import { localTime } from '../../core/days'
 import { filtered, type ListOptions, paginated, sentFilters } from '../../core/lists'
@@ -103,7 +104,7 @@ function draftOf(cells: Record<string, unknown>) {
   if (text('asunto').length > 255) return 'el asunto tiene más de 255 caracteres'
   if (!text('descripcion')) return 'falta la descripción'
   const wanted = text('prioridad') || 'media'
-  const prioridad = ticketPriorities.options.find(
+  const prioridad = priorities.options.find(
     ({ value, label }) => same(value, wanted) || same(label, wanted),
   )?.value
   if (!prioridad) return `la prioridad "${wanted}" no existe`
@@ -186,7 +187,7 @@ export default [
         asunto: [required, max(255)],
         descripcion: [required, max(10_000)],
         categoria_id: [optional, idOf(categories)],
-        prioridad: [required, oneOf(...ticketPriorities.options.map(({ value }) => value))],
+        prioridad: [required, oneOf(...priorities.values)],
         agente_asignado_id: [optional, idOf(users)],
         archivos: [optional, list],
         'archivos.*': [image],

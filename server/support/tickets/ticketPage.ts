@@ -1,5 +1,6 @@
 import { fullName } from '@/lib/people'
-import { ticketPriorities, ticketStates } from '@/support/model/ticket'
+import { priorities } from '@/lib/priorities'
+import { ticketStates } from '@/support/model/ticket'
 import { nowIso } from '../../core/clock'
 import type { Visit } from '../../core/context'
 import { invalid, refused } from '../../core/refusals'
@@ -68,7 +69,7 @@ export default [
     visit => {
       const ticket = askedOpen(visit)
       const { estado } = validate({ estado: [required] })
-      if (!ticketStates.options.some(({ value }) => value === estado)) throw refused('Ese estado no existe.')
+      if (!ticketStates.has(estado)) throw refused('Ese estado no existe.')
       const fecha_resolucion = estado === 'resuelto' ? nowIso() : null
       changeTicket(
         visit.user,
@@ -91,17 +92,16 @@ export default [
     visit => {
       const ticket = askedOpen(visit)
       const { prioridad } = validate({ prioridad: [required] })
-      if (!ticketPriorities.options.some(({ value }) => value === prioridad))
-        throw refused('Esa prioridad no existe.')
+      if (!priorities.has(prioridad)) throw refused('Esa prioridad no existe.')
       changeTicket(
         visit.user,
         ticket,
         { prioridad },
         {
           accion: 'prioridad_cambiada',
-          descripcion: `${fullName(visit.user)} cambió la prioridad a ${ticketPriorities.label(prioridad)}`,
-          valor_anterior: ticketPriorities.label(ticket.prioridad),
-          valor_nuevo: ticketPriorities.label(prioridad),
+          descripcion: `${fullName(visit.user)} cambió la prioridad a ${priorities.label(prioridad)}`,
+          valor_anterior: priorities.label(ticket.prioridad),
+          valor_nuevo: priorities.label(prioridad),
         },
       )
       return back().with({ success: 'Prioridad actualizada.' })

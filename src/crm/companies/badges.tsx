@@ -2,7 +2,7 @@ import { capital } from '@/crm/companies/capital'
 import { companyStates } from '@/crm/model/companies'
 import { Badge, type Tone } from '@/ui/Badge'
 
-const KNOWN = new Set<string>(companyStates.options.map(({ value }) => value))
+const KNOWN = new Set<string>(companyStates.values)
 
 type EstadoEmpresaBadgeProps = {
   estado?: string | null

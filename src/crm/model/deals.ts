@@ -48,9 +48,7 @@ export const dealStages = defineVocabulary({
 
 /** To choose from, with the deal's own stage where it is none of them. */
 export const stageChoices = (etapa: string) =>
-  dealStages.options.some(({ value }) => value === etapa)
-    ? dealStages.options
-    : [{ value: etapa, label: etapa }, ...dealStages.options]
+  dealStages.has(etapa) ? dealStages.options : [{ value: etapa, label: etapa }, ...dealStages.options]
 
 /** A deal in a stage that nobody knows counts as a new one. */
 export const dealStage = ({ etapa }: Pick<Deal, 'etapa'>): DealStage =>

@@ -1,3 +1,4 @@
+import { priorities } from '@/lib/priorities'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null
@@ -51,9 +52,9 @@ export const taskKind = ({ tipo_tarea }: Pick<CrmTask, 'tipo_tarea'>): TaskKind 
   Object.hasOwn(TASK_KINDS, tipo_tarea) ? (tipo_tarea as TaskKind) : 'otro'
 
 export const taskPriorities = defineVocabulary({
-  baja: { label: 'Baja', tone: 'neutral' },
-  media: { label: 'Media', tone: 'info' },
-  alta: { label: 'Alta', tone: 'warning' },
+  baja: priorities.term('baja'),
+  media: priorities.term('media'),
+  alta: priorities.term('alta'),
   urgente: { label: 'Urgente', tone: 'error' },
 })
 

@@ -1,4 +1,5 @@
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
+import { priorities, priorityTone } from '@/lib/priorities'
 import { Badge, type Tone } from '@/ui/Badge'
 import { defineVocabulary } from '@/ui/vocabulary'
 
@@ -97,33 +98,14 @@ export const canBeReopened = ({ estado }: WithState) => REOPENABLE.includes(esta
 /** Nothing is left to do: it belongs to the history, not to a day's work. */
 export const isFinished = ({ estado }: WithState) => FINISHED_STATES.includes(estado ?? '')
 
-const usual = { label: 'Media', tone: 'info' } as const
-
-export const ticketPriorities = defineVocabulary(
-  {
-    baja: { label: 'Baja', tone: 'neutral' },
-    media: usual,
-    alta: { label: 'Alta', tone: 'warning' },
-    critica: { label: 'Crítica', tone: 'error' },
-  },
-  usual,
-)
-
-/** Of forms, where the colours tell how much a choice presses. */
-export const PRIORIDAD_OPCIONES: { value: string; label: string; tone: Tone }[] = [
-  { value: 'baja', label: 'Baja', tone: 'success' },
-  { value: 'media', label: 'Media', tone: 'warning' },
-  { value: 'alta', label: 'Alta', tone: 'warning' },
-  { value: 'critica', label: 'Crítica', tone: 'error' },
-]
-
 export function EstadoTicketBadge({ estado }: { estado?: Text }) {
   const { label, tone } = ticketStates.term(estado)
   return <Badge tone={tone}>{label}</Badge>
 }
 
+/** An unknown priority counts as the middle one. */
 export function PrioridadTicketBadge({ prioridad }: { prioridad?: Text }) {
-  const { label, tone } = ticketPriorities.term(prioridad)
+  const { label, tone } = priorities.term(priorities.has(prioridad) ? prioridad : 'media')
   return <Badge tone={tone}>{label}</Badge>
 }
 
@@ -135,10 +117,9 @@ const OUTLINES: Partial<Record<Tone, string>> = {
 
 /** For lists of types: the value itself, outlined. */
 export function PrioridadBadgeCompacta({ prioridad }: { prioridad?: Text }) {
-  const tone = PRIORIDAD_OPCIONES.find(({ value }) => value === prioridad)?.tone
   return (
     <span
-      className={`inline-flex rounded-sm border px-1.5 font-medium text-xs ${(tone && OUTLINES[tone]) || 'border-border'}`}
+      className={`inline-flex rounded-sm border px-1.5 font-medium text-xs ${OUTLINES[priorityTone(prioridad)] ?? 'border-border'}`}
     >
       {prioridad ? prioridad.charAt(0).toUpperCase() + prioridad.slice(1) : 'N/A'}
     </span>

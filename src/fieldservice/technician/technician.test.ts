@@ -1,13 +1,6 @@
 import { expect, it } from 'vitest'
 import { ticketMap } from '@/fieldservice/technician/ticketMap'
-import {
-  dayStates,
-  placeName,
-  priorityTone,
-  reachOf,
-  streetOf,
-  visitCount,
-} from '@/fieldservice/technician/ticketTexts'
+import { dayStates, placeName, reachOf, streetOf, visitCount } from '@/fieldservice/technician/ticketTexts'
 
 it.each([
   [
@@ -33,9 +26,8 @@ it('counts the visits that ended, in every form they come in', () => {
   expect(visitCount({ historial_visitas: 'nonsense' })).toBe(0)
 })
 
-it('shows unknown states as they are stored, and one colour for middling and high priority', () => {
+it('shows unknown states as they are stored', () => {
   expect(dayStates.term('pausado')).toEqual({ label: 'pausado', tone: 'neutral' })
-  expect(priorityTone('alta')).toBe(priorityTone('media'))
 })
 
 it('takes the first telephone of a contact, whatever it is for', () => {

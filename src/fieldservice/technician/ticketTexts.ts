@@ -1,8 +1,4 @@
-import {
-  type FieldServiceTicketRecord,
-  PRIORIDAD_OPCIONES,
-  type ServicePointContactRecord,
-} from '@/fieldservice/model/tickets'
+import type { FieldServiceTicketRecord, ServicePointContactRecord } from '@/fieldservice/model/tickets'
 import { visitsOf } from '@/fieldservice/model/visits'
 import { type DateInput, toDate } from '@/lib/format'
 import { joined } from '@/servicedesk/model/address'
@@ -52,9 +48,6 @@ export const dayStates = defineVocabulary({
   cerrado: { label: 'Cerrado', tone: 'neutral' },
   cancelado: { label: 'Cancelado', tone: 'error' },
 })
-
-export const priorityTone = (priority: string | null | undefined) =>
-  PRIORIDAD_OPCIONES.find(({ value }) => value === priority)?.tone ?? 'neutral'
 
 /** How a finished ticket ended; other states show as they are stored. */
 export const endings = defineVocabulary({

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { CampoDinamicoInput } from '@/fieldservice/CampoDinamicoInput'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
-import { PRIORIDAD_OPCIONES } from '@/fieldservice/model/tickets'
 import type { TicketForm } from '@/fieldservice/tickets/ticketForm'
+import { priorities, priorityTone } from '@/lib/priorities'
 import { useLookup } from '@/lib/useLookup'
 import { useTenantId } from '@/lib/useTenantId'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
@@ -32,9 +32,9 @@ type TicketFieldsProps = {
   onChange: (changes: Partial<TicketForm>) => void
 }
 
-const PRIORITIES = PRIORIDAD_OPCIONES.map(({ value, label, tone }) => ({
+const PRIORITIES = priorities.options.map(({ value, label }) => ({
   value,
-  label: <Badge tone={tone}>{label}</Badge>,
+  label: <Badge tone={priorityTone(value)}>{label}</Badge>,
 }))
 
 const optionsOf = (choices: Choice[]) =>

@@ -1,7 +1,7 @@
 import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import type { ReactNode } from 'react'
-import { ticketPriorities } from '@/fieldservice/model/tickets'
+import { priorities } from '@/lib/priorities'
 import { Badge } from '@/ui/Badge'
 
 type TicketLineProps = {
@@ -15,7 +15,7 @@ type TicketLineProps = {
 /** A ticket among those that ask for attention. */
 export function TicketLine({ ticket, href, badge, detail, className }: TicketLineProps) {
   const { numero_ticket, titulo, prioridad } = ticket
-  const isKnown = ticketPriorities.options.some(({ value }) => value === prioridad)
+  const isKnown = priorities.has(prioridad)
   return (
     <li className={clsx('flex flex-wrap items-center gap-x-3 gap-y-1 px-4 py-2.5', className)}>
       <div className="min-w-0 flex-1 basis-64">
@@ -31,7 +31,7 @@ export function TicketLine({ ticket, href, badge, detail, className }: TicketLin
       {prioridad && (
         <Badge
           className="capitalize"
-          {...(isKnown ? { tone: ticketPriorities.term(prioridad).tone } : { look: 'border' })}
+          {...(isKnown ? { tone: priorities.term(prioridad).tone } : { look: 'border' })}
         >
           {prioridad}
         </Badge>

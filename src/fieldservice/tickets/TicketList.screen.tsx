@@ -4,12 +4,12 @@ import {
   EstadoTicketBadge,
   type FieldServiceTicketRecord,
   PrioridadTicketBadge,
-  ticketPriorities,
   ticketStates,
 } from '@/fieldservice/model/tickets'
 import { formatDateTime } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
@@ -120,12 +120,7 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
       <ListFilters list={list}>
         <SearchFilter list={list} placeholder="Buscar ticket, cliente o serie..." />
         <SeveralFilter list={list} name="estado" all="Todos los estados" options={ticketStates.options} />
-        <SelectFilter
-          list={list}
-          name="prioridad"
-          all="Todas las prioridades"
-          options={ticketPriorities.options}
-        />
+        <SelectFilter list={list} name="prioridad" all="Todas las prioridades" options={priorities.options} />
         <SelectFilter
           list={list}
           name="tecnico_id"

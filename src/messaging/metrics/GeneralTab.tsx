@@ -93,7 +93,7 @@ export function GeneralTab({ metrics }: { metrics: ChannelMetrics }) {
   )
 }
 
-const KNOWN_STATES = new Set<string>(conversationStates.options.map(({ value }) => value))
+const KNOWN_STATES = new Set<string>(conversationStates.values)
 
 /** The inbox takes a state that it doesn't know for an open one; here it is counted under its own name. */
 const stateTerm = (state: string) =>

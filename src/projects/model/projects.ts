@@ -1,3 +1,4 @@
+import type { Priority } from '@/lib/priorities'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null
@@ -55,17 +56,3 @@ export const memberRoles = defineVocabulary({
   observador: { label: 'Observador', tone: 'neutral' },
   cliente: { label: 'Cliente', tone: 'info' },
 })
-
-export type Priority = 'baja' | 'media' | 'alta' | 'critica'
-
-/** Of projects and tasks. */
-export const priorities = defineVocabulary({
-  baja: { label: 'Baja', tone: 'neutral' },
-  media: { label: 'Media', tone: 'info' },
-  alta: { label: 'Alta', tone: 'warning' },
-  critica: { label: 'Crítica', tone: 'error' },
-})
-
-/** For sorting, the most urgent with the most weight. */
-export const priorityWeight = (priority: string | null | undefined) =>
-  ['baja', 'media', 'alta', 'critica'].indexOf(priority ?? '') + 1

@@ -1,4 +1,4 @@
-import type { Priority } from '@/projects/model/projects'
+import type { Priority } from '@/lib/priorities'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null

@@ -83,9 +83,7 @@ type ReportProps = { report: ExpenseReportRecord; canChange: boolean; onDelete: 
 
 function Report({ report, canChange, onDelete }: ReportProps) {
   const { tipo_rendicion, tipo_otro_descripcion, estado, tipo_transporte, evidencias = [] } = report
-  const isOther =
-    tripKinds.label(tipo_rendicion) === 'Otro' ||
-    !tripKinds.options.some(({ value }) => value === tipo_rendicion)
+  const isOther = tripKinds.label(tipo_rendicion) === 'Otro' || !tripKinds.has(tipo_rendicion)
   const toll = report.tiene_peaje && Number(report.monto_peaje) > 0
   return (
     <div className="flex flex-col gap-2">

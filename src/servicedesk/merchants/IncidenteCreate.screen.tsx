@@ -1,4 +1,5 @@
 import { Head } from '@inertiajs/react'
+import { priorities } from '@/lib/priorities'
 import { tenantId } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { ComercioSearchInput } from '@/servicedesk/merchants/ComercioSearchInput'
@@ -9,13 +10,6 @@ import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { Field, Input, NativeSelect } from '@/ui/Field'
-
-const PRIORITIES = [
-  { value: 'baja', label: 'Baja' },
-  { value: 'media', label: 'Media' },
-  { value: 'alta', label: 'Alta' },
-  { value: 'critica', label: 'Crítica' },
-]
 
 type IncidenteCreateProps = {
   agentes: Agent[]
@@ -80,7 +74,7 @@ export default function IncidenteCreate({ agentes, comercioSeleccionado }: Incid
         <Field label="Prioridad" required error={errors.prioridad}>
           <NativeSelect
             required
-            options={PRIORITIES}
+            options={priorities.options}
             value={fields.prioridad}
             onChange={event => change({ prioridad: event.target.value })}
           />

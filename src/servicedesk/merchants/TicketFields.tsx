@@ -1,17 +1,17 @@
 import type { ReactNode } from 'react'
 import { peopleOptions } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import { Field, NativeSelect } from '@/ui/Field'
 
 export type Agent = { id: number; nombre: string; apellido?: string | null }
 
 export const TICKET_START = { incidente: '', prioridad: 'media', agente_id: '' }
 
-const PRIORITIES = [
-  { value: 'baja', label: '🟢 Baja' },
-  { value: 'media', label: '🟡 Media' },
-  { value: 'alta', label: '🟠 Alta' },
-  { value: 'critica', label: '🔴 Crítica' },
-]
+const LIGHTS = { baja: '🟢', media: '🟡', alta: '🟠', critica: '🔴' }
+const PRIORITIES = priorities.options.map(({ value, label }) => ({
+  value,
+  label: `${LIGHTS[value]} ${label}`,
+}))
 
 export const agentOptions = (agentes: Agent[] | undefined) =>
   Array.isArray(agentes) ? peopleOptions(agentes) : []

@@ -71,18 +71,6 @@ export function parseEstadoConDetalle(stored: string): Look {
   return { label: joined([getEstadoLabel(base), detail], ' - '), class: getEstadoBadgeClass(base) }
 }
 
-const PRIORITIES = new Map<string, [label: string, tone: ToneName]>([
-  ['baja', ['Baja', 'muted']],
-  ['media', ['Media', 'info']],
-  ['alta', ['Alta', 'warning']],
-  ['critica', ['Crítica', 'error']],
-])
-
-export function getPrioridadBadge(prioridad: string): Look {
-  const [label, tone] = PRIORITIES.get(prioridad) ?? [prioridad, 'muted' as const]
-  return { label, class: TONES[tone].badge }
-}
-
 /** "05/03/2025 14:30" */
 export function formatFechaHora(value: DateInput): string {
   const date = toDate(value)

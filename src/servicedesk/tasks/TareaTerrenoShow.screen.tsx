@@ -1,6 +1,7 @@
 import { Head, Link } from '@inertiajs/react'
 import { CircleX, UserPlus } from 'lucide-react'
 import { useState } from 'react'
+import { priorities } from '@/lib/priorities'
 import { routeIfKnown } from '@/lib/routes'
 import { useWidthClass } from '@/lib/useMediaQuery'
 import { can } from '@/lib/user'
@@ -15,7 +16,6 @@ import {
   taskKinds,
   taskResults,
 } from '@/servicedesk/model/fieldTask'
-import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
 import { SerialDialog, type SerialFields } from '@/servicedesk/serials/SerialDialog'
 import { useStoredPhotoReader } from '@/servicedesk/serials/useStoredPhotoReader'
 import { AssignTaskDialog } from '@/servicedesk/tasks/AssignTaskDialog'
@@ -202,17 +202,13 @@ function RegisterDialog({ task, edited: { isOpen, start, entry }, register, onCl
   )
 }
 
-const KNOWN_PRIORITIES = ['baja', 'media', 'alta', 'critica']
-
 function TaskBadges({ task: { estado, resultado, incidente } }: { task: FieldTaskRecord }) {
-  const hasResult = taskResults.options.some(({ value }) => value === resultado)
-  const priority = incidente && KNOWN_PRIORITIES.includes(incidente.prioridad)
-  const { label, class: look } = getPrioridadBadge(incidente?.prioridad ?? '')
+  const hasResult = taskResults.has(resultado)
   return (
     <>
       <TaskStateBadge state={estado} />
       {hasResult && <StatusBadge of={taskResults} value={resultado} />}
-      {priority && <Badge look={look}>{label}</Badge>}
+      {priorities.has(incidente?.prioridad) && <StatusBadge of={priorities} value={incidente?.prioridad} />}
     </>
   )
 }

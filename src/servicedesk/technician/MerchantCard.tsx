@@ -10,9 +10,9 @@ import {
 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { chatNumber } from '@/lib/phones'
+import { priorities } from '@/lib/priorities'
 import { joined, nameOf } from '@/servicedesk/model/address'
 import { type IncidentRecord, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
-import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { type MerchantPerson, merchantPeople } from '@/servicedesk/model/merchantPeople'
 import { AgregarAgendamientoDialog } from '@/servicedesk/technician/merchant/AgregarAgendamientoDialog'
@@ -42,7 +42,7 @@ export function MerchantCard({ incidente, contacts, canEdit = false }: MerchantC
     comuna_validada || nameOf(incidente.comuna) || incidente.ciudad,
     incidente.region_validada || nameOf(incidente.region),
   ])
-  const priority = getPrioridadBadge(incidente.prioridad)
+  const priority = priorities.term(incidente.prioridad)
   const windows = WINDOW_NUMBERS.flatMap(number => {
     const day = incidente[`fecha_agendamiento_${number}`]
     const text = formatVentanaVisita(day, incidente[`hora_inicio_${number}`], incidente[`hora_fin_${number}`])
@@ -53,7 +53,7 @@ export function MerchantCard({ incidente, contacts, canEdit = false }: MerchantC
   return (
     <Card
       title="Comercio"
-      action={<Badge look={priority.class}>Prioridad {priority.label.toLowerCase()}</Badge>}
+      action={<Badge tone={priority.tone}>Prioridad {priority.label.toLowerCase()}</Badge>}
     >
       <ul className="flex flex-col gap-3">
         <Line icon={<MapPin />}>

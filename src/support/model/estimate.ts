@@ -1,4 +1,4 @@
-import type { TicketPriority } from '@/support/model/ticket'
+import type { Priority } from '@/lib/priorities'
 
 export const REQUEST_KINDS = ['falla', 'nuevo', 'consulta', 'ciberseguridad'] as const
 export type RequestKind = (typeof REQUEST_KINDS)[number]
@@ -30,5 +30,5 @@ export function estimateResponseTime(tipo: Answer, alcance?: Answer, urgencia?: 
   }
 }
 
-export const priorityOf = ({ horas }: Estimate): TicketPriority =>
-  ({ 2: 'critica', 4: 'alta', 8: 'media', 16: 'baja' })[horas] as TicketPriority
+export const priorityOf = ({ horas }: Estimate): Priority =>
+  ({ 2: 'critica', 4: 'alta', 8: 'media', 16: 'baja' })[horas] as Priority

@@ -1,3 +1,4 @@
+import type { Priority } from '@/lib/priorities'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null | undefined
@@ -11,7 +12,7 @@ export type SupportTicket = {
   descripcion: string
   estado: TicketState | (string & {})
   estado_badge: ServerBadge
-  prioridad: TicketPriority | (string & {})
+  prioridad: Priority | (string & {})
   prioridad_badge: ServerBadge
   categoria: { nombre: string; color?: Text } | null
   agente_asignado_id: number | null
@@ -91,13 +92,5 @@ export const ticketStates = defineVocabulary({
 })
 /** `cerrado` is no choice: a ticket is closed with a text of its own. */
 export type TicketState = (typeof ticketStates.options)[number]['value'] | 'cerrado'
-
-export const ticketPriorities = defineVocabulary({
-  baja: { label: 'Baja', tone: 'neutral' },
-  media: { label: 'Media', tone: 'info' },
-  alta: { label: 'Alta', tone: 'warning' },
-  critica: { label: 'Crítica', tone: 'error' },
-})
-export type TicketPriority = (typeof ticketPriorities.options)[number]['value']
 
 export const isClosed = ({ estado }: Pick<SupportTicket, 'estado'>) => estado === 'cerrado'

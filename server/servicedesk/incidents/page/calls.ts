@@ -30,7 +30,7 @@ export default [
     { path: '/qpl/incidentes/{incidente}/llamadas', permission: EDIT },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
-      const results = callResults.options.map(({ value }) => value)
+      const results = callResults.values
       const call = validate(
         {
           descripcion: [optional, max(2000)],

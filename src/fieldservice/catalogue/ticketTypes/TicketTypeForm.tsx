@@ -1,7 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { ClipboardList } from 'lucide-react'
 import type { TicketTypeRecord } from '@/fieldservice/model/catalogue'
-import { PRIORIDAD_OPCIONES } from '@/fieldservice/model/tickets'
+import { priorities } from '@/lib/priorities'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
@@ -48,7 +48,7 @@ export function TicketTypeForm({ service, type, title, submitText }: TicketTypeF
         <Field label="Prioridad" error={errors.prioridad}>
           <NativeSelect
             value={fields.prioridad}
-            options={PRIORIDAD_OPCIONES}
+            options={priorities.options}
             onChange={event => change({ prioridad: event.target.value })}
           />
         </Field>

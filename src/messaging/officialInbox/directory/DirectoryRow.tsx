@@ -45,7 +45,7 @@ export function DirectoryRow({ contacto, onClose, showAsignado = false, ...callb
           >
             {origen === 'crm' ? 'CRM' : 'Chat'}
           </Badge>
-          {directoryStates.options.some(({ value }) => value === estado_conversacion) && (
+          {directoryStates.has(estado_conversacion) && (
             <StatusBadge of={directoryStates} value={estado_conversacion} />
           )}
         </span>

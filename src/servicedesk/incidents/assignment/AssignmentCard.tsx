@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { fullName } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import { routeIfKnown } from '@/lib/routes'
 import { hasRole } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
@@ -15,7 +16,6 @@ import type { IncidentRecord } from '@/servicedesk/model/incident'
 import {
   formatEstadoIncidente,
   formatFechaHora,
-  getPrioridadBadge,
   parseEstadoConDetalle,
 } from '@/servicedesk/model/incidenteFormatters'
 import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
@@ -26,6 +26,7 @@ import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
+import { StatusBadge } from '@/ui/StatusBadge'
 
 /** "Sin Éxito · Cliente Ausente": the next step hangs on why the last visit didn't end the work. */
 function lastVisit({ historial_visitas }: IncidentRecord): string | undefined {
@@ -45,7 +46,6 @@ export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardPr
   const closed = isClosed(incidente)
   const state = parseEstadoConDetalle(incidente.estado)
   const technicianState = bareState(incidente.estado_tecnico)
-  const priority = getPrioridadBadge(incidente.prioridad)
   const means = coordinationMeans.find(({ value }) => value === incidente.medio_coordinacion)
   const visitIsOver = incidente.tecnico_qpl_id && getEtapaVisita(technicianState, []) === 'cerrado'
   const mayReopen = closed && hasRole(user, 'Admin', 'Velora SuperAdmin')
@@ -87,12 +87,7 @@ export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardPr
             ),
           ],
           ['Última visita', lastVisit(incidente) ?? false],
-          [
-            'Prioridad',
-            <Badge key="priority" look={priority.class}>
-              {priority.label}
-            </Badge>,
-          ],
+          ['Prioridad', <StatusBadge key="priority" of={priorities} value={incidente.prioridad} />],
           ['Ticket QPL', incidente.ticket_qpl_interno],
           ['Coordinado por', means?.label ?? false],
           ['Creado', formatFechaHora(incidente.created_at)],

@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from 'react'
 import { peopleOptions } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import { FlagFilter } from '@/servicedesk/incidents/filters/FlagFilter'
 import type { Choices } from '@/servicedesk/incidents/filters/filterChips'
 import { nameOfTechnician } from '@/servicedesk/incidents/list/people'
 import type { Proximidad } from '@/servicedesk/incidents/list/useProximidadIncidentes'
-import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
 import { estadosIncidente, estadosTerreno } from '@/servicedesk/model/QPLEstados'
 import { SelectFilter } from '@/shell/lists/ListFilters'
 import { SeveralFilter } from '@/shell/lists/SeveralFilter'
@@ -150,10 +150,7 @@ export function PriorityFilter({ list }: { list: ServerList }) {
       list={list}
       name="prioridad"
       all="Todas las prioridades"
-      options={['critica', 'alta', 'media', 'baja'].map(id => ({
-        value: id,
-        label: getPrioridadBadge(id).label,
-      }))}
+      options={priorities.options.toReversed()}
     />
   )
 }

@@ -1,6 +1,7 @@
 import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { formatDay, today } from '@/lib/format'
+import { priorities } from '@/lib/priorities'
 import { DistanceCell } from '@/servicedesk/incidents/list/DistanceCell'
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
 import type { DrivingDistances } from '@/servicedesk/incidents/list/useDrivingDistances'
@@ -10,7 +11,6 @@ import {
   formatFechaAgendamiento,
   formatFechaCorta,
   getEstadoIncidenteClase,
-  getPrioridadBadge,
 } from '@/servicedesk/model/incidenteFormatters'
 import { Badge } from '@/ui/Badge'
 import { type Column, TwoLines } from '@/ui/DataTable'
@@ -88,9 +88,7 @@ export function incidentColumns({
       header: 'Prioridad',
       sortable: true,
       width: '6.5rem',
-      cell: ({ prioridad }) => (
-        <span className={PRIORITY_INK[prioridad]}>{getPrioridadBadge(prioridad).label}</span>
-      ),
+      cell: ({ prioridad }) => <span className={PRIORITY_INK[prioridad]}>{priorities.label(prioridad)}</span>,
     },
     {
       key: 'tecnico',

@@ -1,7 +1,7 @@
 import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { Eye, MapPin, Trash2 } from 'lucide-react'
-import { priorityTone } from '@/servicedesk/model/priorityTone'
+import { priorityTone } from '@/lib/priorities'
 import { estadosTecnico } from '@/servicedesk/model/QPLEstados'
 import { bareState } from '@/servicedesk/model/visitStage'
 import { KindBadge, PlannedDate } from '@/servicedesk/technician/WorkRowParts'

@@ -1,7 +1,7 @@
 import { CalendarClock, MapPin, ScanBarcode, Ticket } from 'lucide-react'
+import { priorityTone } from '@/lib/priorities'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { merchantPeople } from '@/servicedesk/model/merchantPeople'
-import { priorityTone } from '@/servicedesk/model/priorityTone'
 import {
   agreedSlot,
   type ProviderTicketRecord,

@@ -1,11 +1,10 @@
 import { Phone } from 'lucide-react'
 import { fullName } from '@/lib/people'
+import { priorities, priorityTone } from '@/lib/priorities'
 import { joined } from '@/servicedesk/model/address'
 import { type IncidentRecord, merchantAddress } from '@/servicedesk/model/incident'
-import { getPrioridadBadge } from '@/servicedesk/model/incidenteFormatters'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { merchantPeople } from '@/servicedesk/model/merchantPeople'
-import { priorityTone } from '@/servicedesk/model/priorityTone'
 import { Badge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -27,7 +26,7 @@ export function MerchantFacts({ incidente, contacts }: MerchantFactsProps) {
           [
             'Prioridad',
             <Badge key="priority" tone={priorityTone(prioridad)}>
-              {getPrioridadBadge(prioridad).label}
+              {priorities.label(prioridad)}
             </Badge>,
           ],
         ]}

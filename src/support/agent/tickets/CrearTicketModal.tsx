@@ -1,10 +1,10 @@
 import { peopleOptions } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import { FilesField } from '@/shell/files/FilesField'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { CustomerField } from '@/support/agent/tickets/CustomerField'
 import type { TicketChoices } from '@/support/agent/tickets/TicketList.screen'
-import { ticketPriorities } from '@/support/model/ticket'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -86,7 +86,7 @@ export function CrearTicketModal({ open, onClose, categorias, agentes }: CrearTi
         <Field label="Prioridad" error={errors.prioridad}>
           <NativeSelect
             value={fields.prioridad}
-            options={ticketPriorities.options}
+            options={priorities.options}
             onChange={event => change({ prioridad: event.target.value })}
           />
         </Field>

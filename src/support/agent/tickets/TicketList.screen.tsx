@@ -5,6 +5,7 @@ import { formatDateTime } from '@/lib/format'
 import { fetchWithRetry } from '@/lib/http'
 import type { PaginatedData } from '@/lib/page'
 import { fullName, peopleOptions } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import { saveReply } from '@/lib/saveFile'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
@@ -18,7 +19,7 @@ import { CrearTicketModal } from '@/support/agent/tickets/CrearTicketModal'
 import { exportAddress } from '@/support/agent/tickets/exportAddress'
 import { ImportarTicketsModal } from '@/support/agent/tickets/ImportarTicketsModal'
 import { TicketBadge } from '@/support/agent/tickets/TicketBadge'
-import { type SupportTicket, ticketPriorities, ticketStates } from '@/support/model/ticket'
+import { type SupportTicket, ticketStates } from '@/support/model/ticket'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { appToast } from '@/ui/toast'
@@ -146,12 +147,7 @@ export default function TicketList({ tickets, filters, categorias, agentes }: Ti
           all="Todos los estados"
           options={[...ticketStates.options, { value: 'cerrado', label: 'Cerrado' }]}
         />
-        <SelectFilter
-          list={list}
-          name="prioridad"
-          all="Todas las prioridades"
-          options={ticketPriorities.options}
-        />
+        <SelectFilter list={list} name="prioridad" all="Todas las prioridades" options={priorities.options} />
         <SelectFilter
           list={list}
           name="categoria_id"

@@ -1,6 +1,7 @@
 import { Star } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { fullName, peopleOptions } from '@/lib/people'
+import { priorities } from '@/lib/priorities'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { CopyAddresses } from '@/support/agent/tickets/CopyAddresses'
 import type { TicketAgent } from '@/support/agent/tickets/TicketShow.screen'
@@ -8,7 +9,6 @@ import {
   isClosed,
   type SupportTicket,
   type SupportTicketHistoryEntry,
-  ticketPriorities,
   ticketStates,
 } from '@/support/model/ticket'
 import { Card } from '@/ui/Card'
@@ -80,7 +80,7 @@ export function TicketSidebar({
           <Field label="Prioridad">
             <NativeSelect
               value={ticket.prioridad}
-              options={ticketPriorities.options}
+              options={priorities.options}
               onChange={event => onCambiarPrioridad(event.target.value)}
             />
           </Field>

@@ -1,3 +1,4 @@
+import { type Priority, priorities } from '@/lib/priorities'
 import { Badge } from '@/ui/Badge'
 import { defineVocabulary } from '@/ui/vocabulary'
 
@@ -43,42 +44,38 @@ export function ProjectStateBadge({ state }: { state: string }) {
   )
 }
 
-const PRIORITIES: Record<string, { label: string; chip: string; text: string }> = {
+const LOOKS: Record<Priority, { chip: string; text: string }> = {
   baja: {
-    label: 'Baja',
     chip: 'border-success/40 bg-success-soft text-success-ink',
     text: 'text-success-ink',
   },
   media: {
-    label: 'Media',
     chip: 'border-yellow-500/40 bg-yellow-500/10 text-yellow-700 dark:text-yellow-300',
     text: 'text-yellow-700 dark:text-yellow-300',
   },
   alta: {
-    label: 'Alta',
     chip: 'border-orange-500/40 bg-orange-500/10 text-orange-700 dark:text-orange-300',
     text: 'text-orange-700 dark:text-orange-300',
   },
-  critica: { label: 'Crítica', chip: 'border-error/40 bg-error-soft text-error-ink', text: 'text-error-ink' },
-}
-const priorityOf = (priority?: Text) =>
-  priority && Object.hasOwn(PRIORITIES, priority) ? PRIORITIES[priority] : undefined
-
-export function PriorityChip({ priority }: { priority?: Text }) {
-  const known = priorityOf(priority)
-  if (!known) return null
-  return <span className={`rounded border px-1.5 font-medium text-xs ${known.chip}`}>{known.label}</span>
+  critica: { chip: 'border-error/40 bg-error-soft text-error-ink', text: 'text-error-ink' },
 }
 
-export function PriorityText({ priority }: { priority?: Text }) {
-  if (!priority) return null
-  const known = priorityOf(priority)
-  return (
-    <span className="text-sm">
-      Prioridad: <span className={known?.text}>{known?.label ?? priority}</span>
+export const PriorityChip = ({ priority }: { priority?: Text }) =>
+  priorities.has(priority) && (
+    <span className={`rounded border px-1.5 font-medium text-xs ${LOOKS[priority].chip}`}>
+      {priorities.label(priority)}
     </span>
   )
-}
+
+export const PriorityText = ({ priority }: { priority?: Text }) =>
+  priority && (
+    <span className="text-sm">
+      Prioridad:{' '}
+      <span className={priorities.has(priority) ? LOOKS[priority].text : undefined}>
+        {priorities.label(priority)}
+      </span>
+    </span>
+  )
 
 const taskStates = defineVocabulary({
   pendiente: { label: 'Pendiente', tone: 'neutral' },

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { CalendarDays, Flag, UserRound } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { RecordPicker } from '@/crm/deals/RecordPicker'
+import { taskPriorities } from '@/crm/model/tasks'
 import { formatMoney } from '@/lib/format'
 import type { ContextDeal, ContextTask } from '@/messaging/model/clientData'
 import { channelOf, chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
@@ -168,7 +169,6 @@ function DealCard({ deal, isCurrent, isLinking, disabled, onLink }: DealCardProp
 }
 
 const STATE_TONES: Record<string, Tone> = { pendiente: 'warning', en_progreso: 'info', completada: 'success' }
-const PRIORITY_TONES: Record<string, Tone> = { media: 'info', alta: 'warning', urgente: 'error' }
 
 function TaskCard({ task }: { task: ContextTask }) {
   const { titulo, descripcion, es_vencida, estado, prioridad, tipo_tarea, fecha_inicio, fecha_fin, creador } =
@@ -186,7 +186,7 @@ function TaskCard({ task }: { task: ContextTask }) {
       {descripcion && <p className="wrap-anywhere line-clamp-2">{descripcion}</p>}
       <p className="flex flex-wrap gap-1 *:first-letter:uppercase">
         {estado && <Badge tone={STATE_TONES[estado]}>{withSpace(estado)}</Badge>}
-        {prioridad && <Badge tone={PRIORITY_TONES[prioridad]}>{prioridad}</Badge>}
+        {prioridad && <Badge tone={taskPriorities.term(prioridad).tone}>{prioridad}</Badge>}
         {tipo_tarea && <Badge tone="primary">{tipo_tarea}</Badge>}
       </p>
       <p className="flex flex-wrap gap-x-3 text-muted-foreground text-xs [&_svg]:size-3.5 [&_svg]:shrink-0 [&>span]:flex [&>span]:items-center [&>span]:gap-1">
