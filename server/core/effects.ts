@@ -1,3 +1,4 @@
+import { isSecretName } from '@/offline/queue/sensitive'
 import { nowIso } from './clock'
 import type { Visit } from './context'
 
@@ -18,7 +19,7 @@ export function noteEffect({ method, url, input, session }: Visit<unknown>) {
 }
 
 function readable(value: unknown, name = ''): unknown {
-  if (/password/.test(name)) return '***'
+  if (isSecretName(name)) return '***'
   if (value instanceof File) return { name: value.name, type: value.type, size: value.size }
   if (Array.isArray(value)) return value.map(part => readable(part))
   if (typeof value !== 'object' || value === null) return value

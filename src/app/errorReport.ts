@@ -1,9 +1,11 @@
+import { withoutSecrets } from '@/offline/queue/sensitive'
+
 /** The text that a user copies and sends to support. */
 export function errorReport(error: Error | null, componentStack?: string | null): string {
   const lines = [
     '=== REPORTE DE ERROR ===',
     `Fecha: ${new Date().toISOString()}`,
-    `URL: ${location.href}`,
+    `URL: ${withoutSecrets(location.href)}`,
     `Navegador: ${navigator.userAgent}`,
     '',
     '--- ERROR ---',

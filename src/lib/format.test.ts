@@ -1,6 +1,14 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { product, readNumber, round, sum } from '@/lib/amounts'
-import { formatDateTime, formatDay, formatMoney, formatNumber, formatPesos, today } from '@/lib/format'
+import {
+  formatDateTime,
+  formatDay,
+  formatFileSize,
+  formatMoney,
+  formatNumber,
+  formatPesos,
+  today,
+} from '@/lib/format'
 import { chatNumber, samePhone } from '@/lib/phones'
 import { storageUrl } from '@/lib/storageUrl'
 import { webAddress } from '@/lib/webAddress'
@@ -45,6 +53,14 @@ it.each([
   [formatMoney(1234.5, 'EUR'), 'EUR 1.234,50'],
   [formatMoney(1234.5, null, { decimals: 2 }), '$1.234,50'],
   [formatMoney(1234567.6, 'USD', { decimals: 0 }), 'US$1.234.568'],
+  [formatMoney(1500, 'CLP', { spaced: true }), '$ 1.500'],
+  [formatMoney(-2.5, 'USD', { spaced: true }), 'US$ -2,50'],
+  [formatFileSize(1024), '1 KB'],
+  [formatFileSize(1536), '1,5 KB'],
+  [formatFileSize(1023, { exact: true }), '1023 B'],
+  [formatFileSize(1_048_576, { exact: true }), '1.0 MB'],
+  [formatFileSize(512, { exact: true, smallest: 'KB' }), '0.5 KB'],
+  [formatFileSize(null), '—'],
   [formatMoney(null, 'USD', { empty: '-' }), '-'],
   [formatNumber('25.000'), '25'],
   [formatNumber(1234.5678), '1.234,568'],

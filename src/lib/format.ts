@@ -61,20 +61,27 @@ export type Decimals = number | readonly [least: number, most: number]
 /** Whole Chilean pesos: "$12.500" */
 export const formatPesos = (amount: Amount, empty = '—') => formatMoney(amount, 'CLP', { empty })
 
-type MoneyOptions = { decimals?: Decimals; empty?: string }
+type MoneyOptions = {
+  decimals?: Decimals
+  empty?: string
+  /** "$ 12.500" */
+  spaced?: boolean
+}
 
 /** "$12.500", "US$12,50", "UF 1,50": pesos whole and the others in cents, unless `decimals` says otherwise. */
 export function formatMoney(
   amount: Amount,
   currency: string | null = 'CLP',
-  { decimals, empty = '—' }: MoneyOptions = {},
+  { decimals, empty = '—', spaced = false }: MoneyOptions = {},
 ): string {
   const value = toDecimal(amount)
   if (value === null) return empty
   const code = currency?.trim().toUpperCase() || 'CLP'
   // Only codes of three letters are currencies to the browser; UF is money here all the same.
-  if (/^[A-Z]{3}$/.test(code) && code !== 'CLF')
-    return formatOf(decimals, { style: 'currency', currency: code }).format(value)
+  if (/^[A-Z]{3}$/.test(code) && code !== 'CLF') {
+    const text = formatOf(decimals, { style: 'currency', currency: code }).format(value)
+    return spaced ? text.replace(/(?<=[^\s\d-])-?\d/, ' $&') : text
+  }
   return `${code === 'CLF' ? 'UF' : code} ${formatOf(decimals ?? 2).format(value)}`
 }
 
@@ -115,10 +122,22 @@ function formatOf(decimals?: Decimals, currency: Intl.NumberFormatOptions = {}):
 
 const UNITS = ['B', 'KB', 'MB', 'GB']
 
-export function formatFileSize(bytes: number): string {
+type FileSizeOptions = {
+  /** "1.0 KB" in place of "1 KB": always one decimal, after a point. Bytes stay whole. */
+  exact?: boolean
+  /** "0.5 KB" in place of "512 B". */
+  smallest?: 'B' | 'KB'
+  empty?: string
+}
+
+export function formatFileSize(
+  bytes: number | null | undefined,
+  { exact = false, smallest = 'B', empty = '—' }: FileSizeOptions = {},
+): string {
+  if (bytes === null || bytes === undefined) return empty
   const power = bytes < 1 ? 0 : Math.min(Math.floor(Math.log(bytes) / Math.log(1024)), UNITS.length - 1)
-  const amount = new Intl.NumberFormat(LOCALE, { maximumFractionDigits: power ? 1 : 0 }).format(
-    bytes / 1024 ** power,
-  )
-  return `${amount} ${UNITS[power]}`
+  const unit = Math.max(power, UNITS.indexOf(smallest))
+  const amount = bytes / 1024 ** unit
+  const text = exact ? amount.toFixed(unit ? 1 : 0) : formatNumber(amount, '', [0, unit ? 1 : 0])
+  return `${text} ${UNITS[unit]}`
 }

@@ -2,7 +2,11 @@ import type { RequestPayload } from '@inertiajs/core'
 
 /** Signing in, out or through a second step hours later would surprise people, or harm them. */
 const SIGN_IN_ADDRESS = /(^|[/_-])(login|logout|password|two-factor|2fa)([/_-]|$)/i
-const SECRET_WORD = /^(pwd|\w*password|\w*secret|\w*token|(api|private|public|secret|access)?key)$/i
+/**
+ * The one list of names by which secrets are known. They never wait on a device, nor stand among what was typed, in
+ * reports of errors or in what the server notes of its writes.
+ */
+const SECRET_WORD = /^(pwd|hash|\w*password|\w*secret|\w*token|(api|private|public|secret|access)?key)$/i
 
 /** Writes that must never lie on a device: their fields hold secrets, or they change who is signed in. */
 export function isSensitive(url: string, data: RequestPayload): boolean {
@@ -11,8 +15,17 @@ export function isSensitive(url: string, data: RequestPayload): boolean {
 }
 
 /** "apiKey", "api_key" and "settings[api_key]" all hold the word "key". */
-const isSecretName = (name: string) =>
+export const isSecretName = (name: string): boolean =>
   name.split(/[^A-Za-z0-9]+|(?<=[a-z0-9])(?=[A-Z])/).some(word => SECRET_WORD.test(word))
+
+/** An address for somebody else's eyes: links that set a password hold what lets their reader in. */
+export function withoutSecrets(address: string): string {
+  const url = new URL(address, window.location.href)
+  for (const name of new Set(url.searchParams.keys()))
+    if (isSecretName(name)) url.searchParams.set(name, '***')
+  if (SIGN_IN_ADDRESS.test(url.pathname)) url.pathname = url.pathname.replace(/[^/]{20,}/g, '***')
+  return url.href
+}
 
 function fieldNames(data: unknown): string[] {
   if (data instanceof FormData) return [...data.keys()]

@@ -2,6 +2,7 @@ import { useForm } from '@inertiajs/react'
 import { Info, LoaderCircle } from 'lucide-react'
 import type { SubmitEvent } from 'react'
 import { isQueued } from '@/offline/queue/queuedPage'
+import { withoutSecrets } from '@/offline/queue/sensitive'
 import { browserName } from '@/shell/bugReport/browserName'
 import { PhotoField } from '@/shell/files/PhotoField'
 import { Button } from '@/ui/Button'
@@ -39,7 +40,7 @@ function ReportForm({ onClose }: { onClose: () => void }) {
   const { data, setData, post, processing, errors } = useForm<Report>(() => ({
     titulo: '',
     descripcion: '',
-    url: location.href,
+    url: withoutSecrets(location.href),
     navegador: browserName(navigator.userAgent),
     captura: null,
   }))

@@ -1,0 +1,57 @@
+import clsx from 'clsx'
+import { type ComponentProps, useState } from 'react'
+import { readNumber } from '@/lib/amounts'
+import { type Amount, formatNumber } from '@/lib/format'
+import { Input } from '@/ui/Field'
+
+type AmountInputProps = Omit<ComponentProps<typeof Input>, 'value' | 'onChange' | 'type'> & {
+  /** As servers have it: a number, or digits with a point. */
+  value: Amount
+  /** The same as text: "25000.5", or "" for nothing. What is no number comes as it was typed, for the server to refuse. */
+  onValueChange: (amount: string) => void
+}
+
+/**
+ * Money, costs and quantities, typed as Chileans write them: 25.000 is twenty-five thousand, which a number input takes
+ * for 25. Stands in a `Field`: `<AmountInput value={fields.monto} onValueChange={monto => change({ monto })} />`
+ */
+export function AmountInput({ value, onValueChange, className, onFocus, onBlur, ...rest }: AmountInputProps) {
+  /** While the field has the focus. */
+  const [typed, setTyped] = useState<{ text: string; amount: string }>()
+  const amount = String(value ?? '')
+  const isNumber = /^-?\d+(\.\d+)?$/.test(amount)
+  const isUnreadable = !isNumber && amount !== '' && !typed
+  const type = (text: string) => {
+    const amount = text.trim() && String(readNumber(text) ?? text)
+    setTyped({ text, amount })
+    onValueChange(amount)
+  }
+  return (
+    <>
+      <Input
+        inputMode="decimal"
+        autoComplete="off"
+        {...(isUnreadable && { 'aria-invalid': true })}
+        className={clsx('tabular-nums', className)}
+        // What somebody else puts in meanwhile is shown, such as a form that empties itself.
+        value={typed?.amount === amount ? typed.text : isNumber ? formatNumber(amount, '', [0, 10]) : amount}
+        onFocus={event => {
+          // Without its dots: one more digit would make twenty-five out of "25.000".
+          setTyped({ text: isNumber ? String(Number(amount)).replace('.', ',') : amount, amount })
+          onFocus?.(event)
+        }}
+        onChange={event => type(event.target.value)}
+        onBlur={event => {
+          setTyped(undefined)
+          onBlur?.(event)
+        }}
+        {...rest}
+      />
+      {isUnreadable && (
+        <p role="alert" className="text-error-ink text-xs">
+          Escribe un número, como 1.500,50
+        </p>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,73 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, test, vi } from 'vitest'
+import { AmountInput } from '@/ui/AmountInput'
+import { SecretInput } from '@/ui/SecretInput'
+
+const sent = vi.fn()
+
+function Amount({ start }: { start: number | string }) {
+  const [amount, setAmount] = useState<number | string>(start)
+  return (
+    <>
+      <AmountInput
+        aria-label="Monto"
+        value={amount}
+        onValueChange={typed => {
+          sent(typed)
+          setAmount(typed)
+        }}
+      />
+      <button type="button" onClick={() => setAmount('')}>
+        Vaciar
+      </button>
+    </>
+  )
+}
+
+test.each([
+  ['', '25.000', '25000', '25.000'],
+  ['', '1500000,5', '1500000.5', '1.500.000,5'],
+  ['25000.00', '0', '250000', '250.000'],
+  [12.5, '{backspace}', '12', '12'],
+  ['', '12 cajas', '12 cajas', '12 cajas'],
+])(
+  'an amount that was %j, with %j typed after it, is sent as %j and reads %j',
+  async (start, typed, amount, shown) => {
+    render(<Amount start={start} />)
+    const field = screen.getByLabelText('Monto')
+    await userEvent.type(field, typed)
+    expect(sent).toHaveBeenLastCalledWith(amount)
+    await userEvent.tab()
+    expect(field).toHaveValue(shown)
+    expect(screen.queryByRole('alert') !== null).toBe(shown === '12 cajas')
+    await userEvent.click(screen.getByText('Vaciar'))
+    expect(field).toHaveValue('')
+  },
+)
+
+function Secret({ stored }: { stored: boolean | string }) {
+  const [secret, setSecret] = useState(stored === true ? '' : String(stored))
+  return (
+    <>
+      <SecretInput aria-label="Clave" stored={stored} value={secret} onValueChange={setSecret} />
+      <output>{secret}</output>
+    </>
+  )
+}
+
+test('a stored secret is never shown, stays while nothing is typed, and can be taken away', async () => {
+  render(<Secret stored="****" />)
+  const field = screen.getByLabelText('Clave')
+  expect(field).toHaveValue('')
+  expect(field).toHaveAttribute('placeholder', expect.stringContaining('Guardado'))
+  await userEvent.type(field, 'ab')
+  expect(screen.getByRole('status')).toHaveTextContent('ab')
+  await userEvent.clear(field)
+  expect(screen.getByRole('status')).toHaveTextContent('****')
+  await userEvent.click(screen.getByRole('button', { name: 'Quitar' }))
+  expect(screen.getByRole('status')).toBeEmptyDOMElement()
+  await userEvent.click(screen.getByRole('button', { name: 'Conservar' }))
+  expect(screen.getByRole('status')).toHaveTextContent('****')
+})
