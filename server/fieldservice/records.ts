@@ -10,6 +10,7 @@ import type {
   ServicePointContactRecord,
   TicketChange,
 } from '@/fieldservice/model/tickets'
+import { isFinished } from '@/fieldservice/model/tickets'
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
 import { fullName } from '@/lib/people'
 import { flattenRow } from '@/offline/hooks/flatten'
@@ -18,6 +19,7 @@ import { nowIso } from '../core/clock'
 import { collection, type New, type Saved } from '../core/records'
 import { type StaffUser, users } from '../core/staff'
 import { syncTable } from '../offline/syncSources'
+import { watchHands } from '../servicedesk/visit/formerHands'
 
 type Text = string | null
 
@@ -95,6 +97,11 @@ export const fieldTickets = collection<FieldTicket>('fs_tickets', {
     historial: [],
     historial_visitas: [],
   },
+})
+
+watchHands(fieldTickets, {
+  atWork: ticket => (isFinished(ticket) ? null : ticket.tecnico_id),
+  isVisited: (now, then) => now.historial_visitas.length > then.historial_visitas.length,
 })
 
 /** Lists without a connection show names, as the page would bring them. */

@@ -11,6 +11,7 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { storeFile } from '../../core/storage'
+import { formerHand, hadOnce, letGo } from '../../servicedesk/visit/formerHands'
 import { savedSignatures } from '../../servicedesk/visit/savedSignatures'
 import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
 import { EDITS, WORKS } from '../permissions'
@@ -20,17 +21,27 @@ import { issueReceipt } from './receipts'
 
 type Desk = {
   mode: ClosingMode
-  /** The ticket, for whoever may close it. */
-  find: (visit: Visit) => Saved<FieldTicket>
-  isOpen: (ticket: FieldTicket) => boolean
+  /** The ticket, for whoever may close it; with a hand that it has left, if the visit ended before. */
+  find: (visit: Visit) => { ticket: Saved<FieldTicket>; hand?: ReturnType<typeof formerHand> }
+  /** The same for the form, which may have to show what the server refused. */
+  mayOpen: (visit: Visit, ticket: Saved<FieldTicket>) => boolean
   form: string
   show: string
 }
 
+const ofAnother = ({ numero_ticket }: FieldTicket) =>
+  `El ticket ${numero_ticket} está asignado a otro técnico.`
+
+function openTicket(visit: Visit, isOpen: (ticket: FieldTicket) => boolean) {
+  const ticket = ticketAt(visit)
+  if (isOpen(ticket)) return ticket
+  throw refused(`El ticket ${ticket.numero_ticket} ya está cerrado.`)
+}
+
 const AT_DESK: Desk = {
   mode: 'coordinador',
-  find: ticketAt,
-  isOpen: canBeClosed,
+  find: visit => ({ ticket: openTicket(visit, canBeClosed) }),
+  mayOpen: () => true,
   form: 'fieldservice.coordinador.cerrar-ticket',
   show: 'fieldservice.coordinador.tickets.show',
 }
@@ -38,23 +49,29 @@ const AT_DESK: Desk = {
 const ON_SITE: Desk = {
   mode: 'tecnico',
   find: visit => {
-    const ticket = ticketAt(visit)
-    if (ticket.tecnico_id === visit.user.id) return ticket
-    throw forbidden(`El ticket ${ticket.numero_ticket} está asignado a otro técnico.`)
+    const { user } = visit
+    const found = ticketAt(visit)
+    const hand = formerHand('fs_tickets', found, user, madeAt(visit, found))
+    if (hand) return { ticket: found, hand }
+    if (found.tecnico_id !== user.id) throw refused(ofAnother(found))
+    return { ticket: openTicket(visit, ticket => !isFinished(ticket)) }
   },
-  isOpen: ticket => !isFinished(ticket),
+  mayOpen: ({ user }, ticket) => ticket.tecnico_id === user.id || hadOnce('fs_tickets', ticket, user),
   form: 'fieldservice.tecnico.cerrar-ticket',
   show: 'fieldservice.tecnico.ver-ticket',
 }
 
 const showForm =
-  ({ mode, find }: Desk) =>
-  (visit: Visit) =>
-    page('fieldservice/closing/CerrarTicket', {
-      ticket: shownTicket(find(visit)),
+  ({ mode, mayOpen }: Desk) =>
+  (visit: Visit) => {
+    const ticket = ticketAt(visit)
+    if (!mayOpen(visit, ticket)) throw forbidden(ofAnother(ticket))
+    return page('fieldservice/closing/CerrarTicket', {
+      ticket: shownTicket(ticket),
       modo: mode,
       firmaUsuario: savedSignatures.find(visit.user.id)?.url ?? null,
     })
+  }
 
 const STATE_AFTER = { exitoso: 'resuelto_exitoso', sin_exito: 'resuelto_sin_exito', en_espera: 'en_espera' }
 const DONE = {
@@ -63,36 +80,44 @@ const DONE = {
   en_espera: 'en espera: podrás volver a visitarlo',
 }
 
+/** In other hands only work that is done ends a ticket. */
+function stateAfter(
+  ticket: FieldTicket,
+  result: keyof typeof STATE_AFTER,
+  fecha_cierre: FieldServiceVisitRecord['fecha_cierre'],
+  isLate: boolean,
+): Partial<FieldTicket> {
+  if (isLate && (result !== 'exitoso' || isFinished(ticket))) return {}
+  return { estado: STATE_AFTER[result], ...(result !== 'en_espera' && { fecha_cierre }) }
+}
+
 const closeFrom = (desk: Desk) => async (visit: Visit) => {
-  const openTicket = () => {
-    const ticket = desk.find(visit)
-    if (desk.isOpen(ticket)) return ticket
-    throw refused(`El ticket ${ticket.numero_ticket} ya está cerrado.`)
-  }
-  openTicket()
+  desk.find(visit)
   const closing = await readClosing()
   const files = await storeAll(closing)
 
   // Another request may have closed the visit while the photos were written.
-  const ticket = openTicket()
-  const ended = visitOf(visit, ticket, closing, files)
+  const { ticket, hand } = desk.find(visit)
+  const ended = visitOf(visit, ticket, desk === ON_SITE, closing, files)
   const cue = closing.result === 'exitoso' ? issueReceipt(ticket, ended) : undefined
   changeFieldTicket(
     visit.user,
     ticket,
     {
-      estado: STATE_AFTER[closing.result],
+      ...stateAfter(ticket, closing.result, ended.fecha_cierre, hand !== undefined),
       historial_visitas: [...ticket.historial_visitas, { ...ended, ...(cue && { cue }) }],
       ...(cue && { cue }),
-      ...(closing.result !== 'en_espera' && { fecha_cierre: ended.fecha_cierre }),
     },
     {
       accion: closing.result === 'en_espera' ? 'ticket_en_espera' : 'ticket_cerrado',
       descripcion: `Visita ${ended.numero_visita}: ${closing.reason ?? closing.notes ?? 'trabajo realizado'}`,
     },
   )
+  if (hand) letGo(hand)
   return leaveForm(desk.form, desk.show, ticket).with({
-    success: `Ticket ${ticket.numero_ticket} ${DONE[closing.result]}`,
+    success: hand
+      ? `Tu visita al ticket ${ticket.numero_ticket} quedó registrada`
+      : `Ticket ${ticket.numero_ticket} ${DONE[closing.result]}`,
   })
 }
 
@@ -109,16 +134,17 @@ async function storeAll({ photos, signatures }: Closing) {
 
 function visitOf(
   visit: Visit,
-  { historial_visitas, tecnico_id }: FieldTicket,
+  ticket: Saved<FieldTicket>,
+  /** Coordinators write down the visits of others. */
+  isOwn: boolean,
   { result, reason, notes, devices, pickupAddress, person }: Closing,
   files: Pick<FieldServiceVisitRecord, 'fotos' | 'firmas'>,
 ): FieldServiceVisitRecord {
-  // A coordinator writes down the visit of somebody else.
-  const visitor = users.find(tecnico_id) ?? visit.user
+  const visitor = (!isOwn && users.find(ticket.tecnico_id)) || visit.user
   return {
-    numero_visita: historial_visitas.length + 1,
+    numero_visita: ticket.historial_visitas.length + 1,
     resultado: result,
-    fecha_cierre: madeAt(visit),
+    fecha_cierre: madeAt(visit, ticket),
     ...sentPosition(),
     tecnico_datos: { id: visitor.id, nombre: fullName(visitor) },
     series: devices,

@@ -4,6 +4,7 @@ import { get } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { PERMISSION as INBOX } from '../../messaging/officialInbox/records'
 import { expenseReports, withPeople } from '../../servicedesk/expenses/reports'
+import { hadOnce } from '../../servicedesk/visit/formerHands'
 import { PANEL, ticketAt } from '../addresses'
 import { WORKS } from '../permissions'
 import { servicePointContacts, shownTicket } from '../records'
@@ -11,7 +12,7 @@ import { servicePointContacts, shownTicket } from '../records'
 export default [
   get('fieldservice.tecnico.ver-ticket', { path: `${PANEL}/tickets/{ticket}`, permission: WORKS }, visit => {
     const ticket = ticketAt(visit)
-    if (ticket.tecnico_id !== visit.user.id) {
+    if (ticket.tecnico_id !== visit.user.id && !hadOnce('fs_tickets', ticket, visit.user)) {
       throw forbidden(`El ticket ${ticket.numero_ticket} está asignado a otro técnico.`)
     }
     return page('fieldservice/technician/FieldServiceVerTicket', {

@@ -89,6 +89,22 @@ it('keeps answers to the questions of the chosen type alone', async () => {
   expect(changed.props.ticket.historial.at(-1).descripcion).toMatch(/^Asignado a Matías.*tipo de ticket/)
 })
 
+it('takes a visit that ended before its ticket went to somebody else', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const technician = await server.signIn('tecnico')
+  const { ticket } = (await coordinator.visit(`${DESK}/1/edit`)).props
+  const address = '/fieldservice/2/mi-panel/tickets/1/cerrar'
+  await technician.visit(address)
+  const early = { 'X-Queued-At': new Date(Date.now() - 1000).toISOString() }
+  await coordinator.send('PUT', `${DESK}/1`, { ...ticket, tecnico_id: '6' })
+  const waiting = { resultado_cierre: 'en_espera', observaciones_asignacion: 'Falta un repuesto' }
+  const close = (headers = {}) => technician.send('POST', address, waiting, headers)
+  expect((await close()).props.flash.error).toMatch('otro técnico')
+  const { props } = await close(early)
+  expect(props.ticket.historial_visitas.at(-1)).toMatchObject({ tecnico_datos: { id: 5 } })
+  expect(props.ticket).toMatchObject({ tecnico_id: 6, estado: ticket.estado })
+})
+
 it('lets nobody in without the right, into another company, or at a colleague’s ticket', async () => {
   const coordinator = await server.signIn('coordinador')
   const technician = await server.signIn('tecnico')

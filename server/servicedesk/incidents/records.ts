@@ -19,6 +19,7 @@ import { collection } from '../../core/records'
 import { personName, personOf } from '../../core/staff'
 import type { SheetColumn } from '../../core/workbooks'
 import { syncTable } from '../../offline/syncSources'
+import { watchHands } from '../visit/formerHands'
 
 /** What a visit left behind, besides what every list of visits shows. */
 export type Visit = IncidentVisitRecord & {
@@ -156,6 +157,14 @@ export const EXPORTED = {
   visita: agreedVisit,
   comentarios: row => row.comentarios,
 } satisfies Partial<Record<CompactField, SheetColumn<Incident>['value']>>
+
+const AT_WORK = ['inicio', 'tomar_ticket', 'en_sitio']
+
+watchHands(incidents, {
+  atWork: incident => (AT_WORK.includes(stageOf(incident)) ? incident.tecnico_qpl_id : null),
+  isVisited: ({ historial_visitas: now }, { historial_visitas: then }) =>
+    now.visitas.length > then.visitas.length,
+})
 
 /** Whoever has an incident open sees it as it now is, whatever changed it. */
 incidents.whenSaved(({ action, record: { id, incidente, estado, prioridad, updated_at } }) => {

@@ -8,6 +8,7 @@ import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import type { Visit as ClosedVisit } from '../incidents/records'
+import { formerHand, watchHands } from '../visit/formerHands'
 import { PANEL } from '../visit/steps'
 
 type Pickup = TaskPickupData & Pick<ClosedVisit, 'direccion_retiro' | 'entrega' | 'firmas'>
@@ -24,12 +25,21 @@ export const fieldTasks = collection<FieldTask>('qpl_tareas')
 const CLOSED = ['finalizado', 'sin_exito', 'cancelado']
 export const taskIsOpen = ({ estado }: FieldTask) => !CLOSED.includes(estado)
 
+watchHands(fieldTasks, {
+  atWork: task => (taskIsOpen(task) ? task.tecnico_id : null),
+  isVisited: ({ estado }) => estado !== 'cancelado',
+})
+
 /** The task, for the technician who has it. */
 export function ownTask({ user, params }: Visit): Saved<FieldTask> {
   const task = fieldTasks.findOrFail(params.tarea)
   if (task.tecnico_id === user.id) return task
   throw refused('La tarea está asignada a otro técnico.')
 }
+
+/** After this step, which a phone had kept: the end of the visit is still to come. */
+const wasCalledOff = (visit: Visit, task: Saved<FieldTask>) =>
+  formerHand('qpl_tareas', task, visit.user, madeAt(visit, task)) !== undefined
 
 /** A task that had to wait is set out for again. */
 const MAY_START = ['pendiente', 'asignado', 'en_espera']
@@ -42,12 +52,12 @@ export default [
     visit => {
       const task = ownTask(visit)
       const state = bareState(task.estado)
-      if (state === 'en_ruta') return back()
+      if (state === 'en_ruta' || wasCalledOff(visit, task)) return back()
       if (!MAY_START.includes(state)) throw refused('Esta tarea ya no se puede iniciar.')
       const { latitud, longitud } = sentPosition()
       fieldTasks.update(task.id, {
         estado: 'en_ruta',
-        fecha_toma: madeAt(visit),
+        fecha_toma: madeAt(visit, task),
         latitud_toma: latitud,
         longitud_toma: longitud,
       })
@@ -61,12 +71,12 @@ export default [
     visit => {
       const task = ownTask(visit)
       const state = bareState(task.estado)
-      if (state === 'en_sitio') return back()
+      if (state === 'en_sitio' || wasCalledOff(visit, task)) return back()
       if (state !== 'en_ruta') throw refused('Para registrar tu llegada, primero inicia la ruta.')
       const { latitud, longitud } = sentPosition()
       fieldTasks.update(task.id, {
         estado: 'en_sitio',
-        fecha_llegada: madeAt(visit),
+        fecha_llegada: madeAt(visit, task),
         latitud_llegada: latitud,
         longitud_llegada: longitud,
       })

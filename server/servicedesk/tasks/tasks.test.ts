@@ -49,6 +49,15 @@ it('leads a task from the escalation to its technician, and no further once it i
   const technician = await server.signIn('tecnico2')
   const trip = { qpl_tarea_id: id, numero_visita: 1, tipo_rendicion: 'atencion', tipo_transporte: 'bus' }
   expect((await technician.json('POST', '/qpl/rendiciones', trip)).data.message).toMatch('Solo quien hizo')
+  // The phone had been there already, in a basement.
+  const phone = await server.signIn('tecnico2')
+  const early = { 'X-Queued-At': new Date(Date.now() - 60_000).toISOString() }
+  const visit = { resultado_cierre: 'en_espera', observaciones_asignacion: 'Local cerrado' }
+  await phone.visit('/qpl/mi-panel/mis-incidentes')
+  await phone.send('POST', `/qpl/mi-panel/mis-tareas/${id}/cerrar`, visit)
+  expect((await task(id)).estado).toBe('cancelado')
+  await phone.send('POST', `/qpl/mi-panel/mis-tareas/${id}/cerrar`, visit, early)
+  expect(await task(id)).toMatchObject({ estado: 'en_espera', observaciones_cierre: 'Local cerrado' })
   const gone = await supervisor.send('POST', `${LIST}/5304/cancelar`, { motivo: 'Cancelado por supervisor' })
   expect(gone.props.flash.error).toMatch('ya salió')
 })

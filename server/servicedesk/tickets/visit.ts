@@ -22,9 +22,20 @@ function ownTicket({ user, params }: Visit): Saved<ProviderTicket> {
   throw refused(`El ticket ${ticket.numero_ticket} está asignado a otro técnico.`)
 }
 
-function goOn(visit: Visit, ticket: ProviderTicket, tipo_cambio: string, news: Partial<ProviderTicket>) {
+function goOn(
+  visit: Visit,
+  ticket: Saved<ProviderTicket>,
+  tipo_cambio: string,
+  news: Partial<ProviderTicket>,
+) {
   const { latitud, longitud } = sentPosition()
-  const change = { id: ticket.cambios.length + 1, tipo_cambio, created_at: madeAt(visit), latitud, longitud }
+  const change = {
+    id: ticket.cambios.length + 1,
+    tipo_cambio,
+    created_at: madeAt(visit, ticket),
+    latitud,
+    longitud,
+  }
   providerTickets.update(ticket.id, { ...news, cambios: [...ticket.cambios, change] })
 }
 
@@ -58,7 +69,7 @@ function close(request: Visit) {
   }
   const closing = readClosing(request.user, request.input, { needsPhotos: false })
   if (closing.result === 'en_espera') throw refused('Un ticket no puede quedar en espera.')
-  const visit = visitOf(request, closing)
+  const visit = visitOf(request, ticket, closing)
   const incident = incidents.find(ticket.qpl_incidente_id)
   const what = `Ticket ${ticket.numero_ticket} ${endingOf(visit)}`
   if (incident) recordActivity(incident, request.user, 'visita', what)

@@ -5,7 +5,6 @@ import { sentPosition } from '../../core/position'
 import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'
-import type { StaffUser } from '../../core/staff'
 import { storeFile } from '../../core/storage'
 import { recordActivity } from '../incidents/activities'
 import { announce } from '../incidents/announce'
@@ -14,18 +13,24 @@ import { makeReceipt } from '../receipts/receipts'
 import { takeBack } from '../serials/serials'
 import { fieldTasks, ownTask, TASK_PATH } from '../tasks/fieldTasks'
 import { withTaken } from '../tasks/withTaken'
+import { formerHand, letGo } from './formerHands'
 import { claimPhotos } from './photos'
 import { type Closing, readClosing, uploadedPaths } from './readClosing'
 import { ownIncident, PANEL } from './steps'
 
 /** The visit as its closing describes it. From here on its photos are taken. */
-export function visitOf(request: Request, closing: Closing, stored: string[] = []): Visit {
+export function visitOf(
+  request: Request,
+  record: { created_at?: string },
+  closing: Closing,
+  stored: string[] = [],
+): Visit {
   const { user } = request
   const photos = uploadedPaths(closing)
   claimPhotos(user, photos)
   const { entrega, tecnico } = closing.signatures
   return {
-    fecha_cierre: madeAt(request),
+    fecha_cierre: madeAt(request, record),
     resultado: closing.result,
     ...sentPosition(),
     cerrado_por_id: user.id,
@@ -41,45 +46,58 @@ export function visitOf(request: Request, closing: Closing, stored: string[] = [
 
 const storePhotos = ({ photos }: Closing) => Promise.all(photos.map(photo => storeFile(photo, 'visitas')))
 
-function atTheMerchant(user: StaffUser, id: string | undefined): Incident {
-  const incident = ownIncident(user, id)
-  if (stageOf(incident) === 'en_sitio') return incident
-  throw refused(`El incidente ${incident.incidente} no está en sitio: la visita no se puede cerrar.`)
+/** The incident at which the visit ended: still at its technician's, or in other hands since. */
+function visited(request: Request) {
+  const { user, params } = request
+  const incident = incidents.findOrFail(params.incidente)
+  if (incident.tecnico_qpl_id === user.id && stageOf(incident) === 'en_sitio') return { incident }
+  const hand = formerHand('qpl_incidentes', incident, user, madeAt(request, incident))
+  if (hand) return { incident, hand }
+  const { incidente } = ownIncident(user, params.incidente)
+  throw refused(`El incidente ${incidente} no está en sitio: la visita no se puede cerrar.`)
+}
+
+const CLOSED = { estado: 'cerrado', estado_tecnico: 'finalizado' }
+
+/** What a visit makes of its incident. In other hands only work that is done ends it. */
+function stateAfter(
+  incident: Incident,
+  { resultado, fecha_cierre }: Visit,
+  isLate: boolean,
+): Partial<Incident> {
+  const ends = resultado === 'exitoso' || !isLate
+  if (isLate && (!ends || incident.estado === 'cerrado')) return {}
+  if (resultado === 'en_espera') return { estado_tecnico: 'en_espera' }
+  return { ...CLOSED, resultado_cierre: resultado, fecha_cierre }
 }
 
 async function closeIncident(request: Request) {
-  const { user, params, input } = request
-  atTheMerchant(user, params.incidente)
-  const closing = readClosing(user, input)
+  visited(request)
+  const closing = readClosing(request.user, request.input)
   const stored = await storePhotos(closing)
 
   // Another request may have closed the visit while the photos were written.
-  const incident = atTheMerchant(user, params.incidente)
+  const { incident, hand } = visited(request)
   const { visitas } = incident.historial_visitas
-  const visit: Visit = { numero_visita: visitas.length + 1, ...visitOf(request, closing, stored) }
-  const isClosed = closing.result !== 'en_espera'
+  const visit: Visit = { numero_visita: visitas.length + 1, ...visitOf(request, incident, closing, stored) }
   const change = {
-    tipo_cambio: isClosed ? 'cierre' : 'visita_espera',
+    tipo_cambio: closing.result === 'en_espera' ? 'visita_espera' : 'cierre',
     created_at: visit.fecha_cierre!,
     ...(closing.result !== 'exitoso' && { motivo: visit.observaciones }),
   }
   const changed = incidents.update(incident.id, {
     historial_visitas: { visitas: [...visitas, visit] },
-    cambios: [...incident.cambios, { id: incident.cambios.length + 1, ...change }],
-    ...(isClosed
-      ? {
-          estado: 'cerrado',
-          resultado_cierre: closing.result,
-          estado_tecnico: 'finalizado',
-          fecha_cierre: visit.fecha_cierre,
-        }
-      : { estado_tecnico: 'en_espera' }),
+    ...(!hand && { cambios: [...incident.cambios, { id: incident.cambios.length + 1, ...change }] }),
+    ...stateAfter(incident, visit, hand !== undefined),
   })
+  if (hand) letGo(hand)
   if (closing.result === 'exitoso') {
     takeBack(closing.devices, visit, incident)
     incidents.update(incident.id, { cues: [makeReceipt(changed, visit), ...incident.cues] })
   }
-  recordActivity(incident, user, 'visita', `Visita ${visit.numero_visita} ${endingOf(visit)}`)
+  const late = hand ? '. Terminó antes de que el incidente cambiara de manos' : ''
+  const what = `Visita ${visit.numero_visita} ${endingOf(visit)}${late}`
+  recordActivity(incident, request.user, 'visita', what)
   tell(changed, visit)
   return back()
 }
@@ -109,9 +127,12 @@ function tell(incident: Incident, visit: Visit): void {
   })
 }
 
-function taskOnSite(request: Request) {
+/** The task whose visit ended; it may have been called off since. */
+function visitedTask(request: Request) {
   const task = ownTask(request)
-  if (task.estado === 'en_sitio') return task
+  if (task.estado === 'en_sitio') return { task }
+  const hand = formerHand('qpl_tareas', task, request.user, madeAt(request, task))
+  if (hand) return { task, hand }
   throw refused('La tarea no está en sitio: la visita no se puede cerrar.')
 }
 
@@ -120,18 +141,19 @@ const WORDS_OF = { exitoso: 'Tarea Finalizada', sin_exito: 'Tarea Sin Éxito', e
 
 /** The incident stays open for its agent, and gets the receipt for what was taken away. */
 async function closeTask(request: Request) {
-  taskOnSite(request)
+  visitedTask(request)
   const closing = readClosing(request.user, request.input)
   const stored = await storePhotos(closing)
 
-  const task = taskOnSite(request)
-  const visit: Visit = { numero_visita: task.numero_tarea ?? 1, ...visitOf(request, closing, stored) }
+  const { task, hand } = visitedTask(request)
+  const visit: Visit = { numero_visita: task.numero_tarea ?? 1, ...visitOf(request, task, closing, stored) }
   const { fecha_cierre, resultado, direccion_retiro, entrega, firmas, observaciones } = visit
   const isPickup = closing.result === 'exitoso'
   fieldTasks.update(task.id, {
     estado: STATE_OF[closing.result],
     fecha_cierre,
     resultado,
+    ...(hand && { motivo_cancelacion: null, cancelado_por: null }),
     ...(isPickup
       ? {
           datos_retiro: {
@@ -145,6 +167,7 @@ async function closeTask(request: Request) {
         }
       : { evidencias: visit.fotos, observaciones_cierre: observaciones }),
   })
+  if (hand) letGo(hand)
   const incident = incidents.find(task.qpl_incidente_id)
   if (!incident) return back()
   if (isPickup) {

@@ -1,3 +1,4 @@
+import type { Visit } from '../../core/context'
 import { madeAt } from '../../core/madeAt'
 import { sentPosition } from '../../core/position'
 import { refused } from '../../core/refusals'
@@ -6,6 +7,7 @@ import { post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, stageOf } from '../incidents/records'
+import { formerHand } from './formerHands'
 
 export const PANEL = 'ver mi panel'
 /** Agents and supervisors look at what technicians do. */
@@ -41,23 +43,31 @@ function goOn(incident: Incident, { estado_tecnico, tipo_cambio, label }: Step, 
   announce(changed, '.ticket.actualizado', { estado: label })
 }
 
+/** Made before the incident changed hands, and kept by a phone: the end of that visit is still to come. */
+function isOver(visit: Visit): boolean {
+  const incident = incidents.findOrFail(visit.params.incidente)
+  return formerHand('qpl_incidentes', incident, visit.user, madeAt(visit, incident)) !== undefined
+}
+
 export default [
   post('qpl.mi-panel.tomar-ticket', { path: '{incidente}', permission: PANEL }, visit => {
+    if (isOver(visit)) return back()
     const incident = ownIncident(visit.user, visit.params.incidente)
     const stage = stageOf(incident)
     if (stage === 'cerrado') throw refused(`El incidente ${incident.incidente} ya está cerrado.`)
     if (stage === 'en_sitio') throw refused(`Ya registraste tu llegada al incidente ${incident.incidente}.`)
-    goOn(incident, TAKE, madeAt(visit))
+    goOn(incident, TAKE, madeAt(visit, incident))
     return back()
   }),
 
   post('qpl.mi-panel.en-sitio', { path: '{incidente}', permission: PANEL }, visit => {
+    if (isOver(visit)) return back()
     const incident = ownIncident(visit.user, visit.params.incidente)
     const stage = stageOf(incident)
     if (stage !== 'tomar_ticket' && stage !== 'en_sitio') {
       throw refused(`Para registrar tu llegada, primero toma el incidente ${incident.incidente}.`)
     }
-    goOn(incident, ARRIVAL, madeAt(visit))
+    goOn(incident, ARRIVAL, madeAt(visit, incident))
     return back()
   }),
 ]

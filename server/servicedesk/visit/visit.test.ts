@@ -130,6 +130,38 @@ it('keeps an incident open that has to be visited again', async () => {
   expect(list.props.registros.map((row: { id: number }) => row.id)).toContain(103)
 })
 
+it('takes a visit that ended before the incident changed hands, and once', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  const agent = await server.signIn('agente')
+  const at = new Date(Date.now() - 60_000).toISOString()
+  await openAt(technician, 102)
+  await agent.send('POST', '/qpl/incidentes/102/asignar-tecnico', { tecnico_qpl_id: 6 })
+  // The phone had kept these two.
+  const early = { 'X-Queued-At': at }
+  expect(
+    (await technician.send('POST', '/qpl/mi-panel/en-sitio/102', {}, early)).props.flash.error,
+  ).toBeUndefined()
+  const close = (headers = {}) => technician.send('POST', '/qpl/mi-panel/cerrar/102', closing(), headers)
+  expect((await close()).props.flash.error).toMatch('otro técnico')
+  const { props } = await close(early)
+  expect(props.incidente).toMatchObject({
+    estado: 'cerrado',
+    tecnico_qpl_id: 6,
+    historial_visitas: { visitas: [{ fecha_cierre: at, cerrado_por_id: 5 }] },
+  })
+  expect((await close(early)).props.flash.error).toMatch('otro técnico')
+})
+
+it('dates no visit before its incident', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  await openAt(technician, 103)
+  const long = { 'X-Queued-At': '2020-01-01T00:00:00Z' }
+  const { incidente } = (await technician.send('POST', '/qpl/mi-panel/cerrar/103', closing(), long)).props
+  expect(incidente.fecha_cierre).toBe(incidente.created_at)
+})
+
 it('lets others look at a technician’s incident, and only look', async () => {
   const agent = await server.signIn('agente')
   const { url } = await agent.visit('/qpl/mi-panel/ver-ticket/103')

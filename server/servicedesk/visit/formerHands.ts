@@ -1,0 +1,59 @@
+import { inDays, nowIso } from '../../core/clock'
+import { type Collection, collection, type Saved, type Stored } from '../../core/records'
+
+/**
+ * Who was at work on a record when it went to somebody else, or ended without a visit. What that person did until then
+ * may still wait on a phone in a basement.
+ */
+type Hand = {
+  id: number
+  registro: string
+  tecnico_id: number
+  hasta: string
+  /** The visit that was under way has come in. */
+  visitado?: boolean
+}
+const hands = collection<Hand>('visitas_manos_anteriores')
+
+/** Phones that were away for longer have to ask. */
+const MOST_DAYS = 14
+
+const placeOf = (records: string, { id }: Stored) => `${records} ${id}`
+
+type Watching<T> = {
+  /** The technician whose visit may be under way. */
+  atWork: (record: T) => number | null | undefined
+  /** The technician ended it: nobody took it away. */
+  isVisited: (record: T, before: T) => boolean
+}
+
+/** Notes the technicians of such records from whom they are taken. */
+export function watchHands<T extends Stored>(
+  records: Collection<T>,
+  { atWork, isVisited }: Watching<Saved<T>>,
+): void {
+  records.whenSaved(({ collection, action, record, before }) => {
+    const technician = before && atWork(before)
+    if (!technician || action === 'removed' || atWork(record) === technician || isVisited(record, before))
+      return
+    hands.create({ registro: placeOf(collection, record), tecnico_id: technician, hasta: nowIso() })
+  })
+}
+
+/** Whether somebody was still at work on the record at this moment, although somebody else decides on it by now. */
+export const formerHand = (records: string, record: Stored, user: Stored, at: string): Hand | undefined =>
+  hands.first(
+    ({ registro, tecnico_id, hasta, visitado }) =>
+      registro === placeOf(records, record) &&
+      tecnico_id === user.id &&
+      at < hasta &&
+      !visitado &&
+      hasta > inDays(-MOST_DAYS),
+  )
+
+/** Who had it may look at it, however long ago that was. */
+export const hadOnce = (records: string, record: Stored, user: Stored): boolean =>
+  hands.first({ registro: placeOf(records, record), tecnico_id: user.id }) !== undefined
+
+/** Each had one visit under way. */
+export const letGo = ({ id }: Hand) => void hands.update(id, { visitado: true })
