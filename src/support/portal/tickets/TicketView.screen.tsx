@@ -15,6 +15,7 @@ import { TicketFiles } from '@/support/TicketFiles'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Textarea } from '@/ui/Field'
+import { Settling } from '@/ui/Settling'
 
 export default function TicketView({ ticket }: { ticket: CustomerTicket }) {
   const { id, numero_ticket, asunto, respuestas } = ticket
@@ -45,7 +46,7 @@ export default function TicketView({ ticket }: { ticket: CustomerTicket }) {
           <p className="wrap-anywhere whitespace-pre-line">{ticket.resolucion}</p>
         </Card>
       )}
-      {['resuelto', 'cerrado'].includes(ticket.estado) && <Rating ticket={ticket} />}
+      {['resuelto', 'cerrado'].includes(ticket.estado) && <Rating key={id} ticket={ticket} />}
       <Card title="Conversación" className="overflow-hidden rounded-b-[inherit] p-0!">
         {respuestas.length === 0 ? (
           <p className="py-8 text-center text-muted-foreground">Todavía no hay respuestas.</p>
@@ -174,40 +175,46 @@ function Reopen({ ticketId }: { ticketId: number }) {
 function Rating({ ticket: { id, calificacion } }: { ticket: CustomerTicket }) {
   const { busy, run } = useBusy()
   const [aimed, setAimed] = useState(0)
-  const filled = calificacion ?? aimed
+  // Without a connection the ticket doesn't know of it yet.
+  const [sent, setSent] = useState<number | null>(null)
+  const given = calificacion ?? sent
+  const filled = given ?? aimed
   const rate = (stars: number) =>
-    void run(() =>
-      write(
+    void run(async () => {
+      const outcome = await write(
         'POST',
         route('soporte.cliente.tickets.calificar', id),
         { calificacion: stars },
         {
           queuedAs: { title: 'Calificación', href: route('soporte.cliente.tickets.show', id) },
         },
-      ),
-    )
+      )
+      if (isDone(outcome)) setSent(stars)
+    })
   return (
     <section className="card flex flex-wrap items-center justify-between gap-3 p-4">
-      <p className="font-medium">{calificacion ? 'Tu calificación' : '¿Cómo fue nuestra atención?'}</p>
+      <p className="font-medium">{given ? 'Tu calificación' : '¿Cómo fue nuestra atención?'}</p>
       <fieldset className="flex" onMouseLeave={() => setAimed(0)}>
         <legend className="sr-only">Calificación</legend>
-        {[1, 2, 3, 4, 5].map(star => (
-          <button
-            key={star}
-            type="button"
-            aria-label={`${star} de 5 estrellas`}
-            aria-pressed={calificacion === star}
-            disabled={busy || calificacion !== null}
-            onMouseEnter={() => setAimed(star)}
-            onClick={() => rate(star)}
-            className="rounded-sm p-1.5"
-          >
-            <Star
-              aria-hidden
-              className={clsx('size-7', star <= filled ? 'fill-warning text-warning' : 'text-input')}
-            />
-          </button>
-        ))}
+        <Settling>
+          {[1, 2, 3, 4, 5].map(star => (
+            <button
+              key={star}
+              type="button"
+              aria-label={`${star} de 5 estrellas`}
+              aria-pressed={given === star}
+              disabled={busy || given !== null}
+              onMouseEnter={() => setAimed(star)}
+              onClick={() => rate(star)}
+              className="rounded-sm p-1.5"
+            >
+              <Star
+                aria-hidden
+                className={clsx('size-7', star <= filled ? 'fill-warning text-warning' : 'text-input')}
+              />
+            </button>
+          ))}
+        </Settling>
       </fieldset>
     </section>
   )
