@@ -17,6 +17,7 @@ import type { AccountingJournalRecord } from '@/accounting/model/journals'
 import { formatAmount } from '@/accounting/model/money'
 import { AppLayout } from '@/shell/AppLayout'
 import { SubmitBar } from '@/shell/forms/FormCard'
+import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
@@ -121,7 +122,7 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
                 line={line}
                 index={index}
                 accounts={cuentas}
-                errors={errorsOfLine(errors, index)}
+                errors={lineErrors(errors, 'lineas', index)}
                 onChange={changeLine}
                 onRemove={fields.lineas.length > 1 ? removeLine : undefined}
               />
@@ -162,17 +163,7 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
   )
 }
 
-type LineErrors = Partial<Record<keyof TypedLine, string>>
-
 const hasLineErrors = (errors: object) => Object.keys(errors).some(name => name.startsWith('lineas.'))
-
-function errorsOfLine(errors: Record<string, string | undefined>, index: number): LineErrors | undefined {
-  const start = `lineas.${index}.`
-  const own = Object.entries(errors).filter(([name]) => name.startsWith(start))
-  return own.length > 0
-    ? (Object.fromEntries(own.map(([name, text]) => [name.slice(start.length), text])) as LineErrors)
-    : undefined
-}
 
 const Total = ({ name, value, className }: { name: string; value: number; className?: string }) => (
   <div className="flex items-baseline gap-2">

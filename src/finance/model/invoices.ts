@@ -39,6 +39,8 @@ export type Invoice = {
   link_documento?: Text
   observaciones?: Text
   archivo_pdf?: Text
+  /** What its country asks for besides, by field name. */
+  fiscales?: Record<string, string>
   estado_aprobacion: 'borrador' | 'pendiente' | 'en_aprobacion' | 'aprobado' | 'rechazado' | (string & {})
   /** "Vencida" follows from the due date and isn't stored: read it with `collectionState`. */
   estado_cobro: 'pendiente' | 'en_curso' | 'parcial' | 'cobrado' | 'rechazado' | 'vencida' | (string & {})
@@ -178,3 +180,14 @@ export function collectionState(
   const isOpen = estado_aprobacion === 'aprobado' && MAY_FALL_DUE.includes(estado_cobro)
   return isOpen && fecha_vencimiento && fecha_vencimiento.slice(0, 10) < day ? 'vencida' : estado_cobro
 }
+
+export const paymentMethods = defineVocabulary({
+  transferencia: { label: 'Transferencia Bancaria', tone: 'neutral' },
+  cheque: { label: 'Cheque', tone: 'neutral' },
+  efectivo: { label: 'Efectivo', tone: 'neutral' },
+  tarjeta_credito: { label: 'Tarjeta de Crédito', tone: 'neutral' },
+  tarjeta_debito: { label: 'Tarjeta de Débito', tone: 'neutral' },
+  paypal: { label: 'PayPal', tone: 'neutral' },
+  mercadopago: { label: 'MercadoPago', tone: 'neutral' },
+  otro: { label: 'Otro', tone: 'neutral' },
+})

@@ -1,0 +1,114 @@
+import type { Decision, FlujoAprobacion } from '@/finance/model/approvals'
+import type { Saved } from '../../core/records'
+import { refused } from '../../core/refusals'
+import { permissionsOf, personName, roles, type StaffUser } from '../../core/staff'
+import { approvalFlows, decisions } from '../records'
+
+/** What has to be approved: an expense or an invoice, with its worth in pesos. */
+export type Subject = {
+  id: number
+  pesos: number
+  estado: string
+}
+
+type Options = {
+  modulo: 'gastos' | 'facturaciones'
+  /** Whoever holds it decides where no level says who does. */
+  manager: string
+  /** The levels that say who may mark a document as paid or collected. */
+  marking: 'marcar_pago' | 'marcar_cobro'
+}
+
+/** The active levels whose bounds hold the amount, in their order. */
+function levelsOf(modulo: Options['modulo'], stage: string, pesos: number): Saved<FlujoAprobacion>[] {
+  return approvalFlows
+    .where(
+      flow =>
+        flow.activo &&
+        flow.modulo === modulo &&
+        flow.tipo_etapa === stage &&
+        pesos >= (flow.monto_minimo || 0) &&
+        pesos <= (flow.monto_maximo || Number.POSITIVE_INFINITY),
+    )
+    .sort((a, b) => a.orden - b.orden || a.id - b.id)
+}
+
+function actsOn({ user_id, rol_id }: FlujoAprobacion, user: StaffUser): boolean {
+  if (user_id) return user_id === user.id
+  const role = roles.find(rol_id)
+  return role !== undefined && user.roles.includes(role.name)
+}
+
+/** The rules by which documents of one kind are approved, rejected and marked as paid. */
+export function approvalsOf({ modulo, manager, marking }: Options) {
+  const manages = (user: StaffUser) => permissionsOf(user).includes(manager)
+
+  /** What was decided since the document was last put before everybody again. */
+  const inForce = (id: number): Saved<Decision>[] => {
+    const all = decisions.where({ modulo, registro_id: id })
+    return all.slice(all.findLastIndex(({ accion }) => accion === 'reabierto') + 1)
+  }
+
+  const nextLevel = ({ id, pesos }: Subject) => {
+    const done = new Set(
+      inForce(id).flatMap(({ accion, flujo_id }) => (accion === 'aprobado' ? flujo_id : [])),
+    )
+    return levelsOf(modulo, 'aprobacion', pesos).find(level => !done.has(level.id))
+  }
+
+  const mayDecide = (user: StaffUser, subject: Subject): boolean => {
+    if (!['pendiente', 'en_aprobacion'].includes(subject.estado)) return false
+    const level = nextLevel(subject)
+    return level ? actsOn(level, user) : manages(user)
+  }
+
+  const requireDecider = (user: StaffUser, subject: Subject) => {
+    if (!['pendiente', 'en_aprobacion'].includes(subject.estado))
+      throw refused('Ya no está pendiente de aprobación: alguien decidió antes.')
+    if (!mayDecide(user, subject)) throw refused('Este nivel de aprobación le corresponde a otra persona.')
+  }
+
+  const note = (
+    user: StaffUser,
+    id: number,
+    accion: Decision['accion'],
+    comentario?: string | null,
+    flujo_id?: number | null,
+  ) => decisions.create({ modulo, registro_id: id, accion, comentario, flujo_id, user_id: user.id })
+
+  return {
+    mayDecide,
+    /** Gives the state that follows: approved after the last level. */
+    approve(user: StaffUser, subject: Subject, comment?: string | null): 'en_aprobacion' | 'aprobado' {
+      requireDecider(user, subject)
+      note(user, subject.id, 'aprobado', comment, nextLevel(subject)?.id)
+      return nextLevel(subject) ? 'en_aprobacion' : 'aprobado'
+    },
+    reject(user: StaffUser, subject: Subject, reason: string): 'rechazado' {
+      requireDecider(user, subject)
+      note(user, subject.id, 'rechazado', reason, nextLevel(subject)?.id)
+      return 'rechazado'
+    },
+    /** Who may say that the money has moved. */
+    mayMark(user: StaffUser, { pesos }: Pick<Subject, 'pesos'>): boolean {
+      const levels = levelsOf(modulo, marking, pesos)
+      return levels.length > 0 ? levels.some(level => actsOn(level, user)) : manages(user)
+    },
+    note,
+    /** For a document that was changed after somebody had approved it. */
+    reopen: (user: StaffUser, id: number) => void note(user, id, 'reabierto', 'El monto cambió'),
+    /** Who decided what and why, the newest first. */
+    history: (id: number) =>
+      decisions
+        .where({ modulo, registro_id: id })
+        .reverse()
+        .map(({ id, accion, comentario, flujo_id, user_id, created_at }) => ({
+          id,
+          accion,
+          comentario,
+          nivel: approvalFlows.find(flujo_id)?.nombre ?? null,
+          usuario: personName(user_id),
+          created_at,
+        })),
+  }
+}

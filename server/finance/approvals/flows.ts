@@ -1,0 +1,64 @@
+import { invalid } from '../../core/refusals'
+import { resource } from '../../core/resource'
+import { roles, users } from '../../core/staff'
+import { flag, idOf, integer, max, min, number, oneOf, optional, required } from '../../core/validation'
+import { MAY } from '../permissions'
+import { approvalFlows } from '../records'
+
+export default resource('finanzas.flujos', {
+  records: approvalFlows,
+  permission: MAY.seeFlows,
+  screens: {
+    index: 'finance/approvals/FlujosIndex',
+    create: 'finance/approvals/FlujoCreate',
+    edit: 'finance/approvals/FlujoEdit',
+  },
+  props: { list: 'flujos', record: 'flujo' },
+  sort: 'orden',
+  shape: rows => rows,
+  show: flow => {
+    const person = users.find(flow.user_id)
+    const role = roles.find(flow.rol_id)
+    return {
+      ...flow,
+      usuario: person ? { nombre: `${person.nombre} ${person.apellido}`.trim() } : null,
+      rol: role ? { name: role.name } : null,
+    }
+  },
+  rules: {
+    nombre: [required, max(100)],
+    orden: [required, integer, min(1), max(99)],
+    modulo: [required, oneOf('gastos', 'facturaciones')],
+    tipo_etapa: [required, oneOf('aprobacion', 'marcar_pago', 'marcar_cobro')],
+    user_id: [optional, idOf(users)],
+    rol_id: [optional, idOf(roles)],
+    monto_minimo: [optional, number, min(0)],
+    monto_maximo: [optional, number, min(0)],
+    activo: [flag],
+  },
+  labels: {
+    orden: 'nivel',
+    modulo: 'módulo',
+    tipo_etapa: 'etapa',
+    monto_minimo: 'monto mínimo',
+    monto_maximo: 'monto máximo',
+  },
+  texts: {
+    stored: 'Flujo de aprobación creado.',
+    updated: 'Flujo de aprobación actualizado.',
+    destroyed: 'Flujo de aprobación eliminado.',
+  },
+  formProps: () => ({
+    roles: roles.all().map(({ id, name }) => ({ id, name })),
+    usuarios: users
+      .where({ estado_usuario: 'Activo' })
+      .map(({ id, nombre, apellido }) => ({ id, nombre: `${nombre} ${apellido}`.trim() })),
+  }),
+  saving: (values, flow) => {
+    const next = { ...flow, ...values }
+    if (!next.user_id && !next.rol_id) throw invalid({ rol_id: 'Elige un rol o una persona.' })
+    if (next.monto_maximo && next.monto_minimo && next.monto_maximo < next.monto_minimo)
+      throw invalid({ monto_maximo: 'El máximo es menor que el mínimo.' })
+    return values
+  },
+})

@@ -1,0 +1,153 @@
+import { ImportColumnsFacturaciones } from '@/finance/model/importColumns'
+import type { Invoice, InvoiceLine } from '@/finance/model/invoices'
+import { invoiceTotals } from '@/finance/model/invoiceTotals'
+import { round } from '@/lib/amounts'
+import { transaction } from '../../core/database'
+import { today } from '../../core/days'
+import { get, post } from '../../core/routes'
+import { fold } from '../../core/text'
+import { file, fileOf, max, required, validate } from '../../core/validation'
+import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
+import { companies } from '../../crm/records'
+import { MAY } from '../permissions'
+import { fiscalSettings, invoices } from '../records'
+import { cellsOf } from './cells'
+
+type Refused = { row: number; reason: string; data: SheetRow['cells'] }
+type Row = { sheet: SheetRow; cells: ReturnType<typeof cellsOf> }
+
+const digits = (rut: string) => rut.replace(/[^\dkK]/g, '').toUpperCase()
+
+/** What is wrong with one row, if anything. */
+function complaintOf({ cells }: Row): string | undefined {
+  for (const { name, required, values } of ImportColumnsFacturaciones) {
+    const value = cells.text(name)
+    if (required && !value) return `Falta ${name}`
+    if (value && values && name !== 'unidad_medida' && !values.some(one => fold(one) === fold(value)))
+      return `${name}: "${value}" no es un valor permitido`
+  }
+  for (const name of ['fecha_emision', 'fecha_vencimiento', 'fecha_cobro'])
+    if (cells.text(name) && !cells.day(name)) return `${name}: "${cells.text(name)}" no es una fecha`
+  for (const name of [
+    'cantidad',
+    'precio_unitario',
+    'descuento_porcentaje',
+    'impuesto_porcentaje',
+    'total_factura',
+    'tipo_cambio',
+  ])
+    if (cells.number(name, 0) === null) return `${name}: "${cells.text(name)}" no es un número`
+  const country = cells.text('pais')
+  if (country && !countryOf(country)) return `El país "${country}" no está configurado para facturar`
+  return undefined
+}
+
+const countryOf = (name: string) =>
+  fiscalSettings.first(({ pais_nombre, pais_codigo }) =>
+    [pais_nombre, pais_codigo].some(one => fold(one) === fold(name)),
+  )
+
+const lineOf = ({ cells }: Row): InvoiceLine => ({
+  codigo: cells.text('codigo_item'),
+  descripcion: cells.text('descripcion_item'),
+  unidad_medida: cells.text('unidad_medida'),
+  cantidad: cells.number('cantidad', 1)!,
+  precio_unitario: cells.number('precio_unitario', 0)!,
+  descuento_porcentaje: cells.number('descuento_porcentaje', 0)!,
+  descuento_monto: 0,
+  alicuota_iva: '',
+  codigo_operacion: '',
+})
+
+function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' | 'created_at'> {
+  const { text, day, number } = rows[0]!.cells
+  const items = rows.map(lineOf)
+  const impuesto_porcentaje = number('impuesto_porcentaje', 19)!
+  const descuento_global_porcentaje = number('descuento_global_porcentaje', 0) ?? 0
+  const totals = invoiceTotals({ items, impuesto_porcentaje, descuento_global_porcentaje })
+  const total = round(number('total_factura', 0) || totals.total, 2)
+  const moneda = text('moneda').toUpperCase() || 'CLP'
+  const tipo_cambio = number('tipo_cambio', 0) || null
+  const isPaid = fold(text('estado_cobro')) === 'cobrado' || text('fecha_cobro') !== ''
+  const fecha_cobro = isPaid ? (day('fecha_cobro') ?? today()) : null
+  const cuotas = number('numero_cuotas', 0) || null
+  return {
+    numero_factura: text('numero_factura'),
+    pais_id: (countryOf(text('pais') || 'Chile') ?? fiscalSettings.all()[0])?.pais_id ?? 1,
+    fecha_emision: day('fecha_emision')!,
+    fecha_vencimiento: day('fecha_vencimiento'),
+    crm_empresa_id: byRut.get(digits(text('rut'))) ?? null,
+    rut: text('rut') || null,
+    giro: text('giro') || null,
+    direccion: text('direccion') || null,
+    comuna: text('comuna') || null,
+    ciudad: text('region') || null,
+    email: text('email') || null,
+    contacto: text('contacto') || text('razon_social') || text('nombre_empresa') || null,
+    // "compra" and "servicio" say what was sold, not when it is paid.
+    tipo_compra: cuotas ? 'cuotas' : 'contado',
+    numero_cuotas: cuotas,
+    moneda,
+    tipo_cambio,
+    descuento_global_porcentaje,
+    descuento_global_monto: round(totals.descuento_global_monto, 2),
+    impuesto_porcentaje,
+    subtotal: round(totals.subtotal, 2),
+    impuesto_monto: round(totals.impuesto_monto, 2),
+    total,
+    items,
+    link_documento: /^https?:\/\//i.test(text('link_documento')) ? text('link_documento') : null,
+    observaciones: text('observaciones') || null,
+    estado_aprobacion: isPaid ? 'aprobado' : 'pendiente',
+    estado_cobro: fold(text('estado_cobro')) === 'anulada' ? 'anulada' : isPaid ? 'cobrado' : 'pendiente',
+    fecha_cobro,
+  }
+}
+
+/** Rows with one number are one invoice; it is stored whole or not at all. */
+function importRows(sheet: SheetRow[]) {
+  const rows = sheet.map(one => ({ sheet: one, cells: cellsOf(one) }))
+  const byNumber = new Map<string, Row[]>()
+  for (const row of rows) {
+    const number = row.cells.text('numero_factura')
+    byNumber.set(number, [...(byNumber.get(number) ?? []), row])
+  }
+  const known = new Set(invoices.all().map(({ numero_factura }) => numero_factura))
+  const byRut = new Map(companies.all().flatMap(({ id, rut }) => (rut ? [[digits(rut), id] as const] : [])))
+  const rechazadas: Refused[] = []
+  let creadas = 0
+  transaction(() => {
+    for (const [number, group] of byNumber) {
+      const reasons = group.map(row => complaintOf(row))
+      const first = reasons.find(Boolean)
+      if (known.has(number) || first) {
+        for (const [index, { sheet }] of group.entries()) {
+          const other = `Otra fila de la factura ${number} tiene un error`
+          const reason = known.has(number) ? `La factura ${number} ya existe` : (reasons[index] ?? other)
+          rechazadas.push({ row: sheet.line, reason, data: sheet.cells })
+        }
+        continue
+      }
+      invoices.create(invoiceOf(group, byRut))
+      creadas++
+    }
+  })
+  return { creadas, rechazadas: rechazadas.sort((a, b) => a.row - b.row) }
+}
+
+const permission = MAY.writeInvoices
+
+export default [
+  get('finanzas.facturaciones.importar.template', { permission }, () =>
+    workbook(
+      'plantilla_facturas',
+      ImportColumnsFacturaciones.map(({ name, example }) => ({ title: name, value: () => example })),
+      [{}],
+    ),
+  ),
+  post('finanzas.facturaciones.importar.store', { permission }, async () => {
+    const { archivo } = validate({ archivo: [required, file, fileOf('xlsx', 'xls', 'csv'), max(10_000)] })
+    const { rows } = await readWorkbook(archivo, { most: 5000, field: 'archivo' })
+    return { success: true, ...importRows(rows) }
+  }),
+]

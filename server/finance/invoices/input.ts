@@ -1,0 +1,149 @@
+import { fiscalComplaint, isFiscalName } from '@/finance/model/fiscal'
+import type { FiscalFieldDefinition, Invoice } from '@/finance/model/invoices'
+import { invoiceTotals } from '@/finance/model/invoiceTotals'
+import { round, sum } from '@/lib/amounts'
+import { currentVisit } from '../../core/context'
+import { type FieldErrors, invalid, refused } from '../../core/refusals'
+import { storePrivate } from '../../core/storage'
+import {
+  date,
+  email,
+  file,
+  fileOf,
+  idOf,
+  integer,
+  max,
+  min,
+  number,
+  oneOf,
+  optional,
+  type Rule,
+  required,
+  validate,
+} from '../../core/validation'
+import { companies, deals } from '../../crm/records'
+import { fiscalSettings, invoices } from '../records'
+
+/** Beyond twelve digits amounts lose their hundredths. */
+const MOST = 999_999_999_999
+const amount: Rule<number> = {
+  read: number.read,
+  check: (value, { label }) => Math.abs(value as number) > MOST && `El campo ${label} es demasiado grande.`,
+}
+const share = [optional, number, min(0), max(100)] as const
+
+const address: Rule = {
+  check: value =>
+    !/^https?:\/\/[^\s/]+/i.test(String(value)) &&
+    'Escribe una dirección que comience con http:// o https://.',
+}
+
+const knownCountry: Rule<number> = { read: sent => fiscalSettings.first({ pais_id: Number(sent) })?.pais_id }
+
+const RULES = {
+  pais_id: [required, knownCountry],
+  numero_factura: [required, max(50)],
+  fecha_emision: [required, date],
+  fecha_vencimiento: [optional, date],
+  crm_empresa_id: [optional, idOf(companies)],
+  crm_deal_id: [optional, idOf(deals)],
+  rut: [optional, max(50)],
+  giro: [optional, max(255)],
+  direccion: [optional, max(255)],
+  comuna: [optional, max(150)],
+  ciudad: [optional, max(150)],
+  email: [optional, email, max(255)],
+  contacto: [optional, max(255)],
+  condicion_iva: [optional, max(100)],
+  tipo_comprobante: [optional, max(100)],
+  tipo_compra: [required, oneOf('contado', 'credito', 'cuotas')],
+  numero_cuotas: [optional, integer, min(1), max(360)],
+  moneda: [required, max(10)],
+  tipo_cambio: [optional, number, min(0)],
+  moneda_local: [optional, max(10)],
+  descuento_global_porcentaje: share,
+  descuento_global_monto: [optional, amount],
+  impuesto_porcentaje: share,
+  link_documento: [optional, max(500), address],
+  observaciones: [optional, max(2000)],
+  archivo_pdf: [optional, file, fileOf('pdf'), max(10_000)],
+  'items.*.codigo': [optional, max(50)],
+  'items.*.descripcion': [required, max(500)],
+  'items.*.unidad_medida': [optional, max(50)],
+  'items.*.cantidad': [required, amount],
+  'items.*.precio_unitario': [required, amount],
+  'items.*.descuento_porcentaje': share,
+  'items.*.descuento_monto': [optional, amount],
+  'items.*.alicuota_iva': [optional, max(20)],
+  'items.*.codigo_operacion': [optional, max(20)],
+} as const
+
+const LABELS = {
+  pais_id: 'país',
+  numero_factura: 'número',
+  fecha_emision: 'emisión',
+  archivo_pdf: 'PDF',
+  'items.*.descripcion': 'descripción',
+  'items.*.precio_unitario': 'precio',
+}
+
+/** Country fields come at the top level, under the names that their definitions give. */
+function fiscalValues(definitions: readonly FiscalFieldDefinition[]): Record<string, string> {
+  const { input } = currentVisit()
+  const errors: FieldErrors = {}
+  const values: Record<string, string> = {}
+  for (const { nombre, etiqueta, requerido } of definitions) {
+    if (!isFiscalName(nombre)) continue
+    const value = String(input[nombre] ?? '').trim()
+    if (requerido && !value) errors[nombre] = `El campo ${etiqueta} es obligatorio.`
+    else if (value.length > 500) errors[nombre] = `El campo ${etiqueta} es demasiado largo.`
+    else if (value) values[nombre] = value
+  }
+  if (Object.keys(errors).length > 0) throw invalid(errors)
+  return values
+}
+
+/** The invoice that was sent, with totals worked out here: what somebody typed in their place doesn't count. */
+export async function sentInvoice(invoice?: Invoice) {
+  const { archivo_pdf, items, ...values } = validate(RULES, { labels: LABELS, record: invoice })
+  if (!items?.length) throw invalid({ items: 'La factura necesita al menos una línea.' })
+  const same = invoices.first(
+    ({ id, numero_factura }) => numero_factura === values.numero_factura && id !== invoice?.id,
+  )
+  if (same) throw invalid({ numero_factura: 'Ya existe una factura con este número.' })
+  const country = fiscalSettings.first({ pais_id: values.pais_id })
+  const fiscales = fiscalValues(country?.campos_adicionales ?? [])
+  const lines = items.map(line => ({
+    codigo: line.codigo ?? '',
+    descripcion: line.descripcion,
+    unidad_medida: line.unidad_medida ?? '',
+    cantidad: line.cantidad,
+    precio_unitario: line.precio_unitario,
+    descuento_porcentaje: line.descuento_porcentaje ?? 0,
+    descuento_monto: line.descuento_monto ?? 0,
+    alicuota_iva: line.alicuota_iva ?? '',
+    codigo_operacion: line.codigo_operacion ?? '',
+  }))
+  const totals = invoiceTotals({ ...values, items: lines })
+  if (totals.total < 0) throw refused('Los descuentos son mayores que lo que se factura.')
+  const path = archivo_pdf instanceof File ? await storePrivate(archivo_pdf, 'facturas') : undefined
+  return {
+    ...values,
+    fecha_emision: values.fecha_emision.slice(0, 10),
+    fecha_vencimiento: values.fecha_vencimiento?.slice(0, 10) ?? null,
+    fiscales,
+    items: lines,
+    descuento_global_porcentaje: values.descuento_global_porcentaje ?? 0,
+    impuesto_porcentaje: values.impuesto_porcentaje ?? 19,
+    subtotal: round(totals.subtotal, 2),
+    descuento_global_monto: round(totals.descuento_global_monto, 2),
+    impuesto_monto: round(totals.impuesto_monto, 2),
+    total: round(sum([totals.total, ...(invoice?.tributos ?? []).map(({ total }) => total)]), 2),
+    ...(path && { archivo_pdf: path }),
+  }
+}
+
+export function checkFiscalFields(fields: FiscalFieldDefinition[]) {
+  const complaint = fiscalComplaint(fields)
+  if (complaint) throw invalid({ campos_adicionales: complaint })
+}

@@ -1,0 +1,120 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { dayIn, today } from '../../core/days'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const admin = await server.signIn('admin')
+
+const draft = {
+  numero_factura: 'F-9001',
+  fecha_emision: today(),
+  fecha_vencimiento: dayIn(30),
+  rut: '76.1-1',
+  email: 'pagos@cliente.test',
+  tipo_compra: 'contado',
+  moneda: 'CLP',
+  impuesto_porcentaje: 19,
+  total: 1,
+  items: [{ descripcion: 'Visita', cantidad: 10, precio_unitario: 60_000 }],
+}
+const post = (path: string, body: object = {}) => admin.json('POST', path, body)
+
+async function create(changes: object = {}) {
+  const { props } = await admin.visit('/finanzas/facturaciones/create')
+  const pais_id = props.configuracionesFiscales[0].pais_id
+  await post('/finanzas/facturaciones', { ...draft, pais_id, ...changes })
+  const list = await admin.visit(
+    `/finanzas/facturaciones?search=${(changes as typeof draft).numero_factura ?? 'F-9001'}`,
+  )
+  return list.props.facturaciones.data[0]
+}
+const show = async (id: number) => (await admin.visit(`/finanzas/facturaciones/${id}`)).props
+
+it('goes the whole way: approved, issued, paid in parts with a retention, and taken back', async () => {
+  const invoice = await create()
+  expect(invoice).toMatchObject({ total: 714_000, estado_aprobacion: 'pendiente', canApprove: true })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  expect((await post(`${at}/registrar-pago`, { tipo_pago: 'total' })).data.message).toContain('aprobadas')
+  await post(`${at}/aprobar`, { comentario: 'Correcta' })
+  expect((await post(`${at}/aprobar`)).data.message).toContain('alguien decidió antes')
+
+  expect((await post(`/finanzas/facturacion-electronica/${invoice.id}/emitir`)).status).toBeLessThan(400)
+  const issued = await show(invoice.id)
+  expect(issued).toMatchObject({ canEdit: false, canEmitirFE: false, canCreateNotaCredito: true })
+  expect(issued.facturacion.fe_folio).toBeGreaterThan(0)
+  expect(issued.historial[0]).toMatchObject({ accion: 'aprobado', comentario: 'Correcta' })
+
+  const payment = { fecha_pago: today(), moneda_pago: 'CLP', tipo_pago: 'parcial' }
+  expect((await post(`${at}/registrar-pago`, payment)).data.errors.monto_pagado).toBeDefined()
+  await post(`${at}/registrar-pago`, {
+    ...payment,
+    monto_pagado: 300_000,
+    retenciones: [{ nombre: 'Retención IVA', monto: 14_000, fecha_pago: today() }],
+  })
+  expect((await show(invoice.id)).facturacion).toMatchObject({ estado_cobro: 'parcial', pendiente: 400_000 })
+  await post(`${at}/marcar-cobrado`)
+  expect((await show(invoice.id)).facturacion).toMatchObject({
+    estado_cobro: 'cobrado',
+    fecha_cobro: today(),
+  })
+  await post(`${at}/revertir-pago`, { motivo: 'Cheque devuelto' })
+  expect((await show(invoice.id)).facturacion).toMatchObject({
+    estado_cobro: 'pendiente',
+    pendiente: 714_000,
+  })
+})
+
+it('lets credit notes take off no more than the invoice', async () => {
+  const list = await admin.visit('/finanzas/facturaciones?fe_estado=aceptada&estado_aprobacion=aprobado')
+  const { id } = list.props.facturaciones.data[0]
+  const { props } = await admin.visit(`/finanzas/facturaciones/${id}/notas/create?tipo=credito`)
+  const note = { tipo: 'credito', motivo: 'Devolución', fecha_emision: today() }
+  const at = `/finanzas/facturaciones/${id}/notas`
+  expect((await post(at, { ...note, subtotal: props.disponible + 1 })).data.errors.subtotal).toBeDefined()
+  expect((await post(at, { ...note, subtotal: props.disponible })).status).toBeLessThan(400)
+  expect((await post(at, { ...note, subtotal: 1 })).data.errors.subtotal).toBeDefined()
+})
+
+it('asks for a new approval when the total changes', async () => {
+  const invoice = await create({ numero_factura: 'F-9002' })
+  await post(`/finanzas/facturaciones/${invoice.id}/aprobar`)
+  const { props } = await admin.visit(`/finanzas/facturaciones/${invoice.id}/edit`)
+  const items = [{ ...props.facturacion.items[0], cantidad: 11 }]
+  await admin.json('PUT', `/finanzas/facturaciones/${invoice.id}`, { ...props.facturacion, items })
+  expect((await show(invoice.id)).facturacion).toMatchObject({
+    estado_aprobacion: 'pendiente',
+    total: 785_400,
+  })
+})
+
+it('lets only the level’s own person decide', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const { props } = await coordinator.visit('/finanzas/facturaciones?estado_aprobacion=pendiente')
+  expect(props.facturaciones.data.some(({ canApprove }: { canApprove: boolean }) => canApprove)).toBe(false)
+  const [{ id }] = props.facturaciones.data
+  const reply = await coordinator.json('POST', `/finanzas/facturaciones/${id}/aprobar`)
+  expect(reply.status).toBe(422)
+})
+
+it('imports whole invoices, and says of each refused row why', async () => {
+  const body = new FormData()
+  const rows = [
+    'numero_factura;fecha_emision;descripcion_item;precio_unitario;cantidad',
+    'IMP-1;15/12/2024;Visita;50.000;2',
+    'IMP-1;15/12/2024;Cable;1.000;',
+    'IMP-2;31/02/2024;Visita;50.000;1',
+    'F-2001;15/12/2024;Visita;50.000;1',
+  ]
+  body.append('archivo', new File([rows.join('\n')], 'facturas.csv'))
+  const { data } = await admin.json('POST', '/finanzas/facturaciones/importar', body)
+  expect(data).toMatchObject({
+    creadas: 1,
+    rechazadas: [
+      { row: 4, reason: expect.stringContaining('no es una fecha') },
+      { row: 5, reason: expect.stringContaining('ya existe') },
+    ],
+  })
+  const { props } = await admin.visit('/finanzas/facturaciones?search=IMP-1')
+  expect(props.facturaciones.data).toMatchObject([{ total: 120_190, items: { length: 2 } }])
+})

@@ -1,0 +1,95 @@
+import type { NotaCreditoDebito } from '@/finance/model/invoices'
+import { product, round, sum } from '@/lib/amounts'
+import { invalid, refused } from '../../core/refusals'
+import { page, redirect } from '../../core/replies'
+import { del, get, post } from '../../core/routes'
+import { permissionsOf } from '../../core/staff'
+import { date, max, number, oneOf, required, validate } from '../../core/validation'
+import { isIssued } from '../invoices/records'
+import { taxProviderOf } from '../invoices/taxDocuments'
+import { MAY } from '../permissions'
+import { fiscalSettings, invoices, notes } from '../records'
+
+const labelOf = ({ tipo }: Pick<NotaCreditoDebito, 'tipo'>) =>
+  tipo === 'credito' ? 'Nota de Crédito' : 'Nota de Débito'
+
+/** Before tax: what credit notes can still take off an invoice. */
+const available = (invoice: { id: number; subtotal: number; descuento_global_monto: number }) =>
+  sum([
+    invoice.subtotal,
+    -invoice.descuento_global_monto,
+    ...notes.where({ factura_id: invoice.id, tipo: 'credito' }).map(({ subtotal }) => -subtotal),
+  ])
+
+function askedInvoice(id: string | undefined) {
+  const invoice = invoices.findOrFail(id)
+  if (!isIssued(invoice)) throw refused('Solo las facturas emitidas llevan notas.')
+  return invoice
+}
+
+const writing = (name: string) => ({
+  path: `/finanzas/facturaciones/{facturacion}/notas${name}`,
+  permission: MAY.writeInvoices,
+})
+
+export default [
+  get('finanzas.facturaciones.notas.create', writing('/create'), ({ params, query }) => {
+    const invoice = askedInvoice(params.facturacion)
+    return page('finance/notes/InvoiceNoteCreate', {
+      facturacion: invoice,
+      tipo: query.tipo === 'debito' ? 'debito' : 'credito',
+      disponible: available(invoice),
+    })
+  }),
+
+  post('finanzas.facturaciones.notas.store', writing(''), ({ params, user }) => {
+    const invoice = askedInvoice(params.facturacion)
+    const { tipo, motivo, subtotal, fecha_emision } = validate({
+      tipo: [required, oneOf('credito', 'debito')],
+      motivo: [required, max(1000)],
+      subtotal: [required, number],
+      fecha_emision: [required, date],
+    })
+    if (!(subtotal > 0)) throw invalid({ subtotal: 'El subtotal debe ser mayor a 0' })
+    if (tipo === 'credito' && subtotal > available(invoice) + 0.005)
+      throw invalid({ subtotal: 'Las notas de crédito no pueden superar la factura.' })
+    const impuesto_monto = round(product(subtotal, invoice.impuesto_porcentaje ?? 19, 0.01), 2)
+    const count = notes.count({ tipo }) + 1
+    const note = notes.create({
+      factura_id: invoice.id,
+      tipo,
+      motivo,
+      numero_documento: `${tipo === 'credito' ? 'NC' : 'ND'}-${String(count).padStart(4, '0')}`,
+      moneda: invoice.moneda,
+      subtotal,
+      impuesto_monto,
+      total: round(sum([subtotal, impuesto_monto]), 2),
+      fecha_emision: fecha_emision.slice(0, 10),
+      creador_id: user.id,
+    })
+    return redirect('finanzas.notas-credito-debito.show', { notas_credito_debito: note.id })
+  }),
+
+  get('finanzas.notas-credito-debito.show', { permission: MAY.seeInvoices }, ({ params, user }) => {
+    const note = notes.findOrFail(params.notas_credito_debito)
+    const invoice = invoices.findOrFail(note.factura_id)
+    const mayWrite = permissionsOf(user).includes(MAY.writeInvoices) && !note.fe_folio
+    const provider = taxProviderOf(fiscalSettings.first({ pais_id: invoice.pais_id })?.pais_codigo)
+    return page('finance/notes/NotaShow', {
+      nota: { ...note, tipo_label: labelOf(note) },
+      factura: { id: invoice.id, numero_factura: invoice.numero_factura },
+      feProveedor: provider,
+      canDelete: mayWrite,
+      canEmitir: mayWrite && provider !== undefined,
+    })
+  }),
+
+  del('finanzas.notas-credito-debito.destroy', { permission: MAY.writeInvoices }, ({ params }) => {
+    const note = notes.findOrFail(params.notas_credito_debito)
+    if (note.fe_folio) throw refused('La nota ya se emitió y se queda.')
+    notes.remove(note.id)
+    return redirect('finanzas.facturaciones.show', { facturacion: note.factura_id }).with({
+      success: `${labelOf(note)} ${note.numero_documento} eliminada`,
+    })
+  }),
+]

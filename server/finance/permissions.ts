@@ -1,0 +1,21 @@
+/** Who may do what in finance. Each menu entry opens with its own; writing takes more. */
+export const MAY = {
+  seeInvoices: 'ver facturaciones',
+  writeInvoices: 'gestionar facturaciones',
+  seeTaxDocuments: 'ver facturacion electronica',
+  seeExpenses: 'ver gastos',
+  writeExpenses: 'gestionar gastos',
+  /** Makes and opens one's own expenses, nobody else's. */
+  seeOwnExpenses: 'ver mis compras',
+  seeOrders: 'ver ordenes de compra',
+  seeBudgets: 'ver presupuestos',
+  seeProformas: 'ver proformas',
+  approveBudgets: 'aprobar presupuestos',
+  seeSuppliers: 'ver proveedores',
+  seeCategories: 'ver categorias de gastos',
+  seeCostCentres: 'ver centros de costos',
+  seeFlows: 'ver flujos de aprobacion',
+  configureAlerts: 'configurar alertas de facturas',
+  seeReports: 'ver reportes finanzas',
+  seeUnits: 'ver unidades de medida',
+} as const

@@ -1,0 +1,354 @@
+import { Head } from '@inertiajs/react'
+import { Building2, FileText, Plus, Settings2 } from 'lucide-react'
+import { useState } from 'react'
+import type { CrmCompany } from '@/crm/model/companies'
+import { CountryInvoicingDialog, usePendingCountries } from '@/finance/invoices/CountryInvoicingDialog'
+import { FiscalFieldsDialog } from '@/finance/invoices/FiscalFieldsDialog'
+import { FiscalInputs } from '@/finance/invoices/FiscalInputs'
+import { type Choice, InvoiceLineRow } from '@/finance/invoices/InvoiceLineRow'
+import {
+  chooseCustomer,
+  emptyLine,
+  type FilledIn,
+  type InvoiceFields,
+  NOTHING_FILLED,
+  type TypedLine,
+} from '@/finance/invoices/invoiceFields'
+import { QuickCompanyDialog } from '@/finance/invoices/QuickCompanyDialog'
+import { TotalsCard } from '@/finance/invoices/TotalsCard'
+import { taxRateOf } from '@/finance/model/fiscal'
+import type { PaisFiscalConfig } from '@/finance/model/invoices'
+import { formatNumber } from '@/lib/format'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { AppLayout } from '@/shell/AppLayout'
+import { FilesField } from '@/shell/files/FilesField'
+import { SubmitBar } from '@/shell/forms/FormCard'
+import { lineErrors } from '@/shell/forms/lineErrors'
+import type { useWriteForm } from '@/shell/forms/useWriteForm'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import type { Country } from '@/shell/places/geography'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
+import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+
+/** What both pages of the form receive. */
+export type InvoiceChoices = {
+  empresasCrm?: CrmCompany[]
+  configuracionesFiscales?: PaisFiscalConfig[]
+  paisesList?: Country[]
+  alicuotasIvaAfip?: Choice[]
+  codigosOperacionAfip?: Choice[]
+  monedas?: { codigo: string; nombre: string }[]
+  negocios?: { id: number; titulo: string; crm_empresa_id?: number | null }[]
+}
+
+type InvoiceFormProps = {
+  title: string
+  subtitle?: string
+  form: Pick<ReturnType<typeof useWriteForm<InvoiceFields>>, 'fields' | 'errors' | 'change' | 'busy'>
+  choices: InvoiceChoices
+  /** A new invoice takes currency and rate of its country; a stored one keeps its own. */
+  isNew: boolean
+  submitText: string
+  backHref: string
+  onSubmit: () => void
+}
+
+const TERMS = [
+  { value: 'contado', label: 'Contado' },
+  { value: 'credito', label: 'Crédito' },
+  { value: 'cuotas', label: 'Cuotas' },
+]
+const VAT_CONDITIONS = ['Responsable Inscripto', 'Monotributista', 'Exento', 'Consumidor Final']
+const VOUCHERS = ['Factura A', 'Factura B', 'Factura C', 'Factura E']
+const choices = (values: string[]) => values.map(value => ({ value, label: value }))
+const asList = <Row,>(rows: Row[] | undefined): Row[] => (Array.isArray(rows) ? rows : [])
+
+export function InvoiceForm(props: InvoiceFormProps) {
+  const { title, subtitle, form, isNew, submitText, backHref, onSubmit } = props
+  const { fields, errors, change, busy } = form
+  const configs = asList(props.choices.configuracionesFiscales)
+  const [created, setCreated] = useState<CrmCompany[]>([])
+  const [filled, setFilled] = useState<FilledIn>(NOTHING_FILLED)
+  const [dialog, setDialog] = useState<'company' | 'countries' | 'fields' | null>(null)
+  const { isOnline } = useOnlineStatus()
+  usePendingCountries(isNew && isOnline)
+  const companies = [...asList(props.choices.empresasCrm), ...created]
+  const country = configs.find(({ pais_id }) => pais_id === Number(fields.pais_id))
+  const isArgentine = country?.pais_codigo === 'AR'
+
+  // A reloaded country sets currency and rate again, as its first choice did.
+  const [known, setKnown] = useState(country)
+  if (country !== known) {
+    setKnown(country)
+    if (country && isNew) {
+      change({
+        moneda: country.moneda_predeterminada ?? '',
+        impuesto_porcentaje: formatNumber(taxRateOf(country), '', [0, 2]),
+      })
+    } else if (country && fields.impuesto_porcentaje === '') {
+      change({ impuesto_porcentaje: formatNumber(taxRateOf(country), '', [0, 2]) })
+    }
+  }
+
+  const choose = (company: CrmCompany | undefined) => {
+    const next = chooseCustomer(fields, filled, company)
+    setFilled(next.filled)
+    change(next.changes)
+  }
+  const [changeLine] = useState(
+    () => (index: number, changes: Partial<TypedLine>) =>
+      change(now => ({
+        items: now.items.map((line, at) => (at === index ? { ...line, ...changes } : line)),
+      })),
+  )
+  const [removeLine] = useState(
+    () => (index: number) =>
+      change(now => ({
+        items: now.items.length > 1 ? now.items.filter((_, at) => at !== index) : [emptyLine()],
+      })),
+  )
+
+  const text = (name: keyof InvoiceFields & string, label: string, more: object = {}) => (
+    <Field label={label} error={errors[name]}>
+      <Input
+        value={fields[name] as string}
+        onChange={event => change({ [name]: event.target.value })}
+        {...more}
+      />
+    </Field>
+  )
+  const amount = (name: keyof InvoiceFields & string, label: string) =>
+    text(name, label, { inputMode: 'decimal', autoComplete: 'off', className: 'tabular-nums' })
+  const currencies = asList(props.choices.monedas).map(({ codigo, nombre }) => ({
+    value: codigo,
+    label: `${codigo} - ${nombre}`,
+  }))
+  const deals = asList(props.choices.negocios).filter(
+    ({ crm_empresa_id }) => !fields.crm_empresa_id || crm_empresa_id === Number(fields.crm_empresa_id),
+  )
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={title}
+          subtitle={subtitle}
+          icon={<FileText />}
+          badge={<ConnectionBadge isOnline={isOnline} online="Online" offline="Offline" />}
+          actions={[
+            backAction(backHref),
+            ...(isNew
+              ? [
+                  {
+                    label: 'Países',
+                    icon: <Settings2 />,
+                    variant: 'outline' as const,
+                    onClick: () => setDialog('countries'),
+                  },
+                ]
+              : []),
+          ]}
+        />
+      }
+    >
+      <Head title={title} />
+      <form
+        noValidate
+        className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_20rem]"
+        onSubmit={event => {
+          event.preventDefault()
+          onSubmit()
+        }}
+      >
+        <div className="flex min-w-0 flex-col gap-4">
+          <Card
+            title="Cliente"
+            action={
+              isNew && (
+                <Button variant="ghost" size="small" onClick={() => setDialog('company')}>
+                  <Building2 /> Nueva empresa
+                </Button>
+              )
+            }
+            className="grid gap-4 phone:grid-cols-2"
+          >
+            <Field label="Empresa" className="col-span-full" error={errors.crm_empresa_id}>
+              <SearchableSelect
+                value={fields.crm_empresa_id}
+                onValueChange={id => choose(companies.find(company => String(company.id) === id))}
+                placeholder="Elegir empresa"
+                options={[
+                  { value: '', label: 'Sin empresa' },
+                  ...companies.map(({ id, nombre_empresa, rut }) => ({
+                    value: String(id),
+                    label: rut ? `${nombre_empresa} (${rut})` : nombre_empresa,
+                  })),
+                ]}
+              />
+            </Field>
+            {text('rut', isArgentine ? 'CUIT' : 'RUT')}
+            {text('giro', 'Giro')}
+            {text('contacto', 'Contacto')}
+            {text('email', 'Correo', { type: 'email' })}
+            {text('direccion', 'Dirección')}
+            {text('comuna', 'Comuna')}
+            {text('ciudad', 'Ciudad')}
+            <Field label="Negocio" error={errors.crm_deal_id}>
+              <NativeSelect
+                value={fields.crm_deal_id}
+                onChange={event => change({ crm_deal_id: event.target.value })}
+                placeholder="Ninguno"
+                options={deals.map(({ id, titulo }) => ({ value: id, label: titulo }))}
+              />
+            </Field>
+          </Card>
+          <Card title="Documento" className="grid gap-4 phone:grid-cols-3">
+            <Field label="País" required error={errors.pais_id}>
+              <NativeSelect
+                value={fields.pais_id}
+                onChange={event => change({ pais_id: event.target.value })}
+                placeholder="Elegir país"
+                options={configs
+                  .filter(
+                    ({ visible_en_facturacion, pais_id }) =>
+                      (visible_en_facturacion ?? true) || pais_id === Number(fields.pais_id),
+                  )
+                  .map(({ pais_id, pais_nombre }) => ({ value: pais_id, label: pais_nombre }))}
+              />
+            </Field>
+            {text('numero_factura', 'Número')}
+            {text('fecha_emision', 'Emisión', { type: 'date' })}
+            {text('fecha_vencimiento', 'Vencimiento', { type: 'date' })}
+            <Field label="Condición" required error={errors.tipo_compra}>
+              <NativeSelect
+                value={fields.tipo_compra}
+                onChange={event =>
+                  change({ tipo_compra: event.target.value as InvoiceFields['tipo_compra'] })
+                }
+                options={TERMS}
+              />
+            </Field>
+            {fields.tipo_compra === 'cuotas' && amount('numero_cuotas', 'Cuotas')}
+            <Field label="Moneda" required error={errors.moneda}>
+              <NativeSelect
+                value={fields.moneda}
+                onChange={event => change({ moneda: event.target.value })}
+                placeholder={
+                  currencies.some(({ value }) => value === fields.moneda) ? undefined : fields.moneda
+                }
+                options={currencies}
+              />
+            </Field>
+            {fields.moneda !== 'CLP' && amount('tipo_cambio', 'Tipo de cambio')}
+            {fields.moneda !== 'CLP' &&
+              text('moneda_local', 'Moneda local', { placeholder: 'CLP', maxLength: 5 })}
+            {isArgentine && (
+              <>
+                <Field label="Condición de IVA" error={errors.condicion_iva}>
+                  <NativeSelect
+                    value={fields.condicion_iva}
+                    onChange={event => change({ condicion_iva: event.target.value })}
+                    placeholder="Elegir"
+                    options={choices(VAT_CONDITIONS)}
+                  />
+                </Field>
+                <Field label="Comprobante" error={errors.tipo_comprobante}>
+                  <NativeSelect
+                    value={fields.tipo_comprobante}
+                    onChange={event => change({ tipo_comprobante: event.target.value })}
+                    placeholder="Elegir"
+                    options={choices(VOUCHERS)}
+                  />
+                </Field>
+              </>
+            )}
+            <FiscalInputs
+              definitions={country?.campos_adicionales ?? []}
+              values={fields.fiscales}
+              errors={errors}
+              onChange={(name, value) => change(now => ({ fiscales: { ...now.fiscales, [name]: value } }))}
+            />
+            {country && isNew && (
+              <Button
+                variant="ghost"
+                size="small"
+                className="col-span-full justify-self-start"
+                onClick={() => setDialog('fields')}
+              >
+                <Settings2 /> Campos de {country.pais_nombre}
+              </Button>
+            )}
+          </Card>
+          <section className="card" aria-label="Líneas">
+            <ul>
+              {fields.items.map((line, index) => (
+                <InvoiceLineRow
+                  key={index}
+                  line={line}
+                  index={index}
+                  currency={fields.moneda}
+                  errors={lineErrors(errors, 'items', index)}
+                  rates={isArgentine ? asList(props.choices.alicuotasIvaAfip) : undefined}
+                  operations={isArgentine ? asList(props.choices.codigosOperacionAfip) : undefined}
+                  onChange={changeLine}
+                  onRemove={removeLine}
+                />
+              ))}
+            </ul>
+            <div className="p-3">
+              <Button
+                variant="outline"
+                onClick={() => change(now => ({ items: [...now.items, emptyLine()] }))}
+              >
+                <Plus /> Agregar línea
+              </Button>
+            </div>
+          </section>
+          <Card title="Más datos" className="flex flex-col gap-4">
+            {text('link_documento', 'Enlace al documento', { type: 'url', placeholder: 'https://' })}
+            <Field label="Observaciones" error={errors.observaciones}>
+              <Textarea
+                value={fields.observaciones}
+                onChange={event => change({ observaciones: event.target.value })}
+              />
+            </Field>
+            <FilesField
+              label="PDF de la factura"
+              accept=".pdf"
+              maxMB={10}
+              most={1}
+              files={fields.archivo_pdf ? [fields.archivo_pdf] : []}
+              onChange={([file]) => change({ archivo_pdf: file ?? null })}
+              error={errors.archivo_pdf}
+            />
+          </Card>
+        </div>
+        <div className="flex flex-col gap-4 xl:sticky xl:top-4">
+          <Card title="Descuento e impuesto" className="grid grid-cols-2 gap-4">
+            {amount('descuento_global_porcentaje', 'Descuento %')}
+            {amount('descuento_global_monto', 'Descuento')}
+            {amount('impuesto_porcentaje', 'Impuesto %')}
+          </Card>
+          <TotalsCard fields={fields} />
+          <SubmitBar cancelHref={backHref} submitText={submitText} busyText="Guardando..." busy={busy} />
+        </div>
+      </form>
+      <QuickCompanyDialog
+        open={dialog === 'company'}
+        onClose={() => setDialog(null)}
+        countries={asList(props.choices.paisesList)}
+        onCreated={company => {
+          setCreated([...created, company])
+          choose(company)
+        }}
+      />
+      {dialog === 'countries' && <CountryInvoicingDialog configs={configs} onClose={() => setDialog(null)} />}
+      {dialog === 'fields' && country && (
+        <FiscalFieldsDialog country={country} onClose={() => setDialog(null)} />
+      )}
+    </AppLayout>
+  )
+}

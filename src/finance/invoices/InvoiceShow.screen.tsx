@@ -1,0 +1,341 @@
+import { Head, Link, router } from '@inertiajs/react'
+import { Ban, CircleCheck, FileMinus, FilePlus, FileText, Pencil, Undo2, Wallet } from 'lucide-react'
+import { useState } from 'react'
+import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
+import type { InvoiceRow } from '@/finance/invoices/InvoicesIndex.screen'
+import { ModalRetenciones } from '@/finance/invoices/ModalRetenciones'
+import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
+import { ModalTributos } from '@/finance/invoices/ModalTributos'
+import { TaxDocumentCard } from '@/finance/invoices/TaxDocumentCard'
+import { longDate } from '@/finance/longDate'
+import { approvalStates, collectionStates, type NotaCreditoDebito } from '@/finance/model/invoices'
+import { lineNet } from '@/finance/model/invoiceTotals'
+import { formatMonto } from '@/finance/model/money'
+import { formatNumber } from '@/lib/format'
+import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
+import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
+import { OutsideLink } from '@/ui/OutsideLink'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type InvoiceShowProps = {
+  facturacion: InvoiceRow
+  notas: (Pick<NotaCreditoDebito, 'id' | 'numero_documento' | 'total' | 'moneda'> & { tipo_label: string })[]
+  historial: DecisionRow[]
+  archivo_url?: string | null
+  monedas: { codigo: string; simbolo: string }[]
+  canApprove: boolean
+  canEdit: boolean
+  canMarkPaid: boolean
+  canRevert: boolean
+  canCreateNotaCredito: boolean
+  canCreateNotaDebito: boolean
+  canEmitirFE: boolean
+  feSoportado: boolean
+  feProveedor?: string | null
+  tiposTributo?: Record<string, string>
+  paisAbreviatura?: string | null
+}
+
+export default function InvoiceShow(props: InvoiceShowProps) {
+  const { facturacion: invoice, notas, historial } = props
+  const { busy, run } = useBusy()
+  const [dialog, setDialog] = useState<'pay' | 'retentions' | 'revert' | 'taxes' | null>(null)
+  const post = (name: string, data: Record<string, string>) =>
+    run(() =>
+      write('POST', route(`finanzas.facturaciones.${name}`, invoice.id), data, { preserveScroll: true }),
+    )
+  const approve = async () => {
+    let typed = ''
+    // A refused comment stands in the box again.
+    for (;;) {
+      const comentario = prompt('Comentario de aprobación (opcional):', typed)
+      if (comentario === null) return
+      const outcome = await post('aprobar', { comentario })
+      if ((outcome as { kind: string }).kind !== 'refused') return
+      typed = comentario
+      if (!typed) return
+    }
+  }
+  const reject = async () => {
+    const motivo = prompt('Motivo del rechazo (requerido):')?.trim()
+    if (motivo) await post('rechazar', { motivo })
+  }
+  const actions: (PageHeaderAction | false)[] = [
+    backAction(route('finanzas.facturaciones.index')),
+    props.canEdit && {
+      label: 'Editar',
+      icon: <Pencil />,
+      href: route('finanzas.facturaciones.edit', invoice.id),
+      variant: 'outline',
+    },
+    props.canApprove && {
+      label: 'Rechazar',
+      icon: <Ban />,
+      onClick: () => void reject(),
+      variant: 'destructive',
+      disabled: busy,
+    },
+    props.canApprove && {
+      label: 'Aprobar',
+      icon: <CircleCheck />,
+      onClick: () => void approve(),
+      variant: 'success',
+      disabled: busy,
+    },
+    props.canMarkPaid && { label: 'Registrar Pago', icon: <Wallet />, onClick: () => setDialog('pay') },
+    props.canRevert && {
+      label: 'Revertir Pago',
+      icon: <Undo2 />,
+      onClick: () => setDialog('revert'),
+      variant: 'outline',
+    },
+  ]
+  const close = () => setDialog(null)
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={`Factura ${invoice.numero_factura}`}
+          subtitle={invoice.cliente || invoice.contacto}
+          icon={<FileText />}
+          badge={
+            <span className="flex gap-1.5">
+              <StatusBadge of={approvalStates} value={invoice.estado_aprobacion} />
+              <StatusBadge of={collectionStates} value={invoice.estado_cobro} />
+            </span>
+          }
+          actions={actions.filter(action => action !== false)}
+        />
+      }
+    >
+      <Head title={`Factura ${invoice.numero_factura}`} />
+      <div className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_24rem]">
+        <div className="flex min-w-0 flex-col gap-4">
+          <Lines invoice={invoice} />
+          {props.feSoportado && (
+            <TaxDocumentCard invoice={invoice} provider={props.feProveedor} canIssue={props.canEmitirFE} />
+          )}
+          {(notas.length > 0 || props.canCreateNotaCredito || props.canCreateNotaDebito) && (
+            <Notes {...props} />
+          )}
+        </div>
+        <div className="flex flex-col gap-4">
+          <Card title="Cliente">
+            <Facts
+              facts={[
+                ['Empresa', invoice.cliente || false],
+                ['RUT', invoice.rut],
+                ['Giro', invoice.giro || false],
+                ['Contacto', invoice.contacto || false],
+                ['Correo', invoice.email || false],
+                ['Dirección', [invoice.direccion, invoice.comuna, invoice.ciudad].filter(Boolean).join(', ')],
+              ]}
+            />
+          </Card>
+          <Card title="Documento">
+            <Facts
+              facts={[
+                ['Emisión', longDate(invoice.fecha_emision)],
+                ['Vencimiento', longDate(invoice.fecha_vencimiento)],
+                ['Condición', TERMS[invoice.tipo_compra] ?? invoice.tipo_compra],
+                ['Cuotas', invoice.numero_cuotas || false],
+                ['Tipo de cambio', invoice.tipo_cambio ? formatNumber(invoice.tipo_cambio) : false],
+                ['Observaciones', invoice.observaciones || false],
+                [
+                  'Enlace',
+                  invoice.link_documento ? (
+                    <OutsideLink key="link" address={invoice.link_documento} />
+                  ) : (
+                    false
+                  ),
+                ],
+                [
+                  'Archivo',
+                  props.archivo_url ? (
+                    <a
+                      key="file"
+                      href={props.archivo_url}
+                      target="_blank"
+                      rel="noreferrer"
+                      className="text-primary-ink hover:underline"
+                    >
+                      Ver PDF
+                    </a>
+                  ) : (
+                    false
+                  ),
+                ],
+              ]}
+            />
+            {props.paisAbreviatura === 'AR' && (
+              <Button variant="outline" className="mt-3" onClick={() => setDialog('taxes')}>
+                Percepciones / Tributos
+              </Button>
+            )}
+          </Card>
+          <Payments
+            invoice={invoice}
+            onRetentions={props.canMarkPaid ? () => setDialog('retentions') : undefined}
+          />
+          <ApprovalHistory decisions={historial} />
+        </div>
+      </div>
+      {(dialog === 'pay' || dialog === 'retentions') && (
+        <ModalRetenciones
+          key={dialog}
+          factura={invoice}
+          ruta={`finanzas.facturaciones.registrar-${dialog === 'pay' ? 'pago' : 'retenciones'}`}
+          soloRetenciones={dialog === 'retentions'}
+          monedas={props.monedas}
+          onClose={close}
+        />
+      )}
+      <ModalRevertirPago show={dialog === 'revert'} facturacion={invoice} onClose={close} />
+      <ModalTributos
+        show={dialog === 'taxes'}
+        facturacion={invoice}
+        tiposTributo={props.tiposTributo}
+        onClose={close}
+      />
+    </AppLayout>
+  )
+}
+
+const TERMS: Record<string, string> = { contado: 'Contado', credito: 'Crédito', cuotas: 'Cuotas' }
+
+function Lines({ invoice }: { invoice: InvoiceRow }) {
+  const money = (amount: number) => formatMonto(amount, invoice.moneda)
+  const totals = [
+    ['Subtotal', invoice.subtotal],
+    ['Descuento', invoice.descuento_global_monto],
+    [`Impuesto (${formatNumber(invoice.impuesto_porcentaje ?? 19)}%)`, invoice.impuesto_monto],
+    ...(invoice.tributos ?? []).map(
+      ({ descripcion, total }) => [descripcion || 'Percepción', total] as const,
+    ),
+    ['Total', invoice.total],
+  ] as const
+  return (
+    <div className="card overflow-x-auto">
+      <table className="w-full text-left" aria-label="Líneas de la factura">
+        <thead>
+          <tr className="h-10 border-border border-b text-muted-foreground">
+            <th className="px-4 font-medium max-phone:px-3">Descripción</th>
+            <th className="px-2 text-right font-medium">Cantidad</th>
+            <th className="px-2 text-right font-medium max-phone:hidden">Precio</th>
+            <th className="px-4 text-right font-medium max-phone:px-3">Neto</th>
+          </tr>
+        </thead>
+        <tbody>
+          {invoice.items.map((line, index) => (
+            <tr key={index} className="border-border border-b align-top">
+              <td className="wrap-anywhere px-4 py-2.5 max-phone:px-3">
+                {line.descripcion || '—'}
+                {line.codigo && <span className="block text-muted-foreground text-xs">{line.codigo}</span>}
+              </td>
+              <td className="whitespace-nowrap px-2 py-2.5 text-right tabular-nums">
+                {quantity(line.cantidad)} {line.unidad_medida}
+              </td>
+              <td className="px-2 py-2.5 text-right tabular-nums max-phone:hidden">
+                {money(line.precio_unitario)}
+              </td>
+              <td className="px-4 py-2.5 text-right tabular-nums max-phone:px-3">{money(lineNet(line))}</td>
+            </tr>
+          ))}
+        </tbody>
+        <tfoot>
+          {totals
+            .filter(([label, amount]) => label !== 'Descuento' || Number(amount) !== 0)
+            .map(([label, amount], index) => (
+              <tr key={index} className="last:font-semibold last:text-lg [&_td]:py-1.5">
+                <td colSpan={2} className="px-4 text-right text-muted-foreground max-phone:px-3">
+                  {label}
+                </td>
+                <td className="max-phone:hidden" />
+                <td className="px-4 text-right tabular-nums max-phone:px-3">{money(amount)}</td>
+              </tr>
+            ))}
+        </tfoot>
+      </table>
+    </div>
+  )
+}
+
+/** Whole numbers bare, others with the decimals that they have. */
+const quantity = (value: number) => formatNumber(value, '0', [0, 10])
+
+function Payments({ invoice, onRetentions }: { invoice: InvoiceRow; onRetentions?: () => void }) {
+  const { pagos = [], retenciones = [] } = invoice
+  const local = (amount: number | null) => formatMonto(amount, invoice.moneda_local || 'CLP')
+  return (
+    <Card
+      title="Cobro"
+      action={
+        onRetentions && (
+          <Button variant="ghost" size="small" onClick={onRetentions}>
+            Retenciones
+          </Button>
+        )
+      }
+    >
+      <Facts
+        facts={[
+          ['Por cobrar', <b key="left">{local(invoice.pendiente)}</b>],
+          ...pagos.map(
+            ({ id, fecha_pago, monto_pagado }) =>
+              [longDate(fecha_pago), <span key={id}>{local(monto_pagado)}</span>] as const,
+          ),
+          ...retenciones.map(
+            ({ nombre, monto }, index) => [nombre, <span key={`r${index}`}>{local(monto)}</span>] as const,
+          ),
+        ]}
+      />
+    </Card>
+  )
+}
+
+function Notes({ facturacion, notas, canCreateNotaCredito, canCreateNotaDebito }: InvoiceShowProps) {
+  const create = (tipo: string) =>
+    route('finanzas.facturaciones.notas.create', { facturacion: facturacion.id, tipo })
+  return (
+    <Card
+      title="Notas"
+      action={
+        <span className="flex flex-wrap gap-1">
+          {canCreateNotaCredito && (
+            <Button variant="ghost" size="small" onClick={() => router.visit(create('credito'))}>
+              <FileMinus /> Nota de Crédito
+            </Button>
+          )}
+          {canCreateNotaDebito && (
+            <Button variant="ghost" size="small" onClick={() => router.visit(create('debito'))}>
+              <FilePlus /> Nota de Débito
+            </Button>
+          )}
+        </span>
+      }
+    >
+      {notas.length === 0 ? (
+        <p className="text-muted-foreground">Esta factura no tiene notas.</p>
+      ) : (
+        <ul className="flex flex-col gap-2">
+          {notas.map(({ id, tipo_label, numero_documento, total, moneda }) => (
+            <li key={id} className="flex justify-between gap-3">
+              <Link
+                href={route('finanzas.notas-credito-debito.show', id)}
+                className="text-primary-ink hover:underline"
+              >
+                {tipo_label} {numero_documento}
+              </Link>
+              <span className="tabular-nums">{formatMonto(total, moneda)}</span>
+            </li>
+          ))}
+        </ul>
+      )}
+    </Card>
+  )
+}

@@ -1,0 +1,254 @@
+import { Plus } from 'lucide-react'
+import { type Invoice, paymentMethods } from '@/finance/model/invoices'
+import { readNumber, sum } from '@/lib/amounts'
+import { formatMoney, formatNumber, today } from '@/lib/format'
+import { FormDialog } from '@/shell/forms/FormDialog'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Button } from '@/ui/Button'
+import { Checkbox, CheckboxField } from '@/ui/Checkbox'
+import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+
+type ModalRetencionesProps = {
+  factura: Pick<Invoice, 'id' | 'total' | 'moneda' | 'tipo_cambio'> & { pendiente?: number }
+  /** The name of the route that takes it. */
+  ruta: string
+  soloRetenciones?: boolean
+  monedas?: { codigo: string; simbolo: string }[]
+  onClose: () => void
+}
+
+const SYMBOLS = { CLP: '$', USD: 'US$', EUR: '€' }
+const USUAL = ['Retención IVA', 'Retención Ganancias', 'Retención IIBB', 'Retención de Honorarios']
+
+const line = (nombre = '') => ({ nombre, monto: '', fecha_pago: today(), activa: false })
+const numberOf = (text: string) => readNumber(text) ?? 0
+
+/** A payment that came in, with what the customer kept back for the state. */
+export function ModalRetenciones({
+  factura,
+  ruta,
+  soloRetenciones,
+  monedas,
+  onClose,
+}: ModalRetencionesProps) {
+  const { fields, errors, change, send, busy } = useWriteForm(() => ({
+    comentario: '',
+    fecha_pago: today(),
+    tipo_pago: 'total',
+    metodo_pago: '',
+    monto_pagado: '',
+    moneda_pago: 'CLP',
+    monto_pago: '',
+    retenciones: USUAL.map(line),
+    es_total: false,
+    total_retenido: '',
+    es_manual: false,
+    monto_manual: '',
+  }))
+  const symbols = monedas?.length
+    ? Object.fromEntries(monedas.map(({ codigo, simbolo }) => [codigo, simbolo]))
+    : SYMBOLS
+  const symbolOf = (code: string) => (symbols as Record<string, string | undefined>)[code] ?? `${code} `
+
+  const retentions = () => {
+    const whole = numberOf(fields.total_retenido)
+    if (fields.es_total && whole > 0)
+      return [{ nombre: 'Retención Total', monto: whole, fecha_pago: today() }]
+    return fields.retenciones
+      .filter(({ activa, monto }) => activa && numberOf(monto) > 0)
+      .map(({ nombre, monto, fecha_pago }) => ({ nombre, monto: numberOf(monto), fecha_pago }))
+  }
+  const rate = Number(factura.tipo_cambio) || 1
+  const left = factura.pendiente ?? factura.total * rate
+  const toCollect = fields.es_manual
+    ? numberOf(fields.monto_manual)
+    : sum([left, ...retentions().map(({ monto }) => -monto)])
+  const set = (index: number, changes: object) =>
+    change(now => ({
+      retenciones: now.retenciones.map((one, at) => (at === index ? { ...one, ...changes } : one)),
+    }))
+  const isPartial = fields.tipo_pago === 'parcial'
+
+  const submit = async () => {
+    const retenciones = retentions()
+    const { comentario, fecha_pago, tipo_pago, metodo_pago, moneda_pago } = fields
+    const data = soloRetenciones
+      ? { retenciones }
+      : {
+          comentario,
+          fecha_pago,
+          tipo_pago,
+          metodo_pago,
+          monto_pagado: isPartial ? readNumber(fields.monto_pagado) : null,
+          moneda_pago,
+          monto_pago: readNumber(fields.monto_pago) || null,
+          retenciones,
+        }
+    if (isDone(await send('POST', route(ruta, factura.id), { data, preserveScroll: true }))) onClose()
+  }
+
+  return (
+    <FormDialog
+      open
+      onClose={onClose}
+      title={soloRetenciones ? 'Registrar Retenciones' : 'Registrar Pago'}
+      submitText={soloRetenciones ? 'Guardar Retenciones' : 'Registrar Pago'}
+      busyText="Guardando..."
+      busy={busy}
+      checksItself
+      onSubmit={() => void submit()}
+    >
+      {!soloRetenciones && (
+        <div className="grid gap-4 phone:grid-cols-2">
+          <Field label="Pago" error={errors.tipo_pago}>
+            <NativeSelect
+              value={fields.tipo_pago}
+              onChange={event => change({ tipo_pago: event.target.value })}
+              options={[
+                { value: 'total', label: 'Total' },
+                { value: 'parcial', label: 'Parcial' },
+              ]}
+            />
+          </Field>
+          <Field label="Fecha" error={errors.fecha_pago}>
+            <Input
+              type="date"
+              value={fields.fecha_pago}
+              onChange={event => change({ fecha_pago: event.target.value })}
+            />
+          </Field>
+          {isPartial && (
+            <Field label="Monto cobrado" required error={errors.monto_pagado}>
+              <Input
+                inputMode="decimal"
+                value={fields.monto_pagado}
+                onChange={event => change({ monto_pagado: event.target.value })}
+              />
+            </Field>
+          )}
+          <Field label="Método" error={errors.metodo_pago}>
+            <NativeSelect
+              value={fields.metodo_pago}
+              onChange={event => change({ metodo_pago: event.target.value })}
+              placeholder="Seleccionar método..."
+              options={paymentMethods.options}
+            />
+          </Field>
+          <Field label="Moneda del pago" error={errors.moneda_pago}>
+            <NativeSelect
+              value={fields.moneda_pago}
+              onChange={event => change({ moneda_pago: event.target.value })}
+              options={Object.keys(symbols).map(code => ({ value: code, label: code }))}
+            />
+          </Field>
+          {fields.moneda_pago !== 'CLP' && (
+            <Field label="Monto en esa moneda" error={errors.monto_pago}>
+              <Input
+                inputMode="decimal"
+                value={fields.monto_pago}
+                onChange={event => change({ monto_pago: event.target.value })}
+              />
+            </Field>
+          )}
+        </div>
+      )}
+      <fieldset className="flex flex-col gap-2">
+        <legend className="mb-1 font-medium text-muted-foreground text-sm">Retenciones</legend>
+        <CheckboxField
+          label="Un solo monto por todas"
+          checked={fields.es_total}
+          onCheckedChange={es_total => change({ es_total })}
+        />
+        {fields.es_total ? (
+          <Input
+            aria-label="Retención total"
+            inputMode="decimal"
+            value={fields.total_retenido}
+            onChange={event => change({ total_retenido: event.target.value })}
+          />
+        ) : (
+          <>
+            {fields.retenciones.map((one, index) => (
+              <div key={index} className="grid grid-cols-[1.5rem_minmax(0,1fr)_7rem] items-center gap-2">
+                <Checkbox
+                  aria-label={`Aplicar ${one.nombre || 'la retención'}`}
+                  checked={one.activa}
+                  onCheckedChange={activa => set(index, { activa })}
+                />
+                <Input
+                  aria-label="Nombre de la retención"
+                  value={one.nombre}
+                  onChange={event => set(index, { nombre: event.target.value })}
+                />
+                <Input
+                  aria-label={`Monto de ${one.nombre || 'la retención'}`}
+                  inputMode="decimal"
+                  className="text-right"
+                  value={one.monto}
+                  onChange={event =>
+                    set(index, { monto: event.target.value, activa: event.target.value !== '' })
+                  }
+                />
+              </div>
+            ))}
+            <Button
+              variant="ghost"
+              size="small"
+              className="self-start"
+              onClick={() => change(now => ({ retenciones: [...now.retenciones, line()] }))}
+            >
+              <Plus /> Otra retención
+            </Button>
+          </>
+        )}
+        {errors.retenciones && (
+          <p role="alert" className="text-error-ink text-xs">
+            {errors.retenciones}
+          </p>
+        )}
+      </fieldset>
+      {!soloRetenciones && (
+        <>
+          <div className="rounded-md bg-muted p-3">
+            <div className="flex flex-wrap items-center justify-between gap-2">
+              <span className="text-muted-foreground">Monto a cobrar</span>
+              <CheckboxField
+                label="Escribirlo"
+                checked={fields.es_manual}
+                onCheckedChange={es_manual => change({ es_manual })}
+              />
+            </div>
+            {fields.es_manual && (
+              <div className="flex items-center gap-2">
+                {symbolOf('CLP')}
+                <Input
+                  aria-label="Monto a cobrar"
+                  inputMode="decimal"
+                  value={fields.monto_manual}
+                  onChange={event => change({ monto_manual: event.target.value })}
+                />
+              </div>
+            )}
+            <p className={`font-semibold text-lg tabular-nums ${toCollect < 0 ? 'text-error-ink' : ''}`}>
+              {symbolOf('CLP')}
+              {formatNumber(toCollect, '0', 2)}
+            </p>
+            {Number(factura.tipo_cambio) > 0 && (
+              <p className="text-muted-foreground text-xs">
+                ≈ {formatMoney(toCollect / rate, factura.moneda)} (en {factura.moneda})
+              </p>
+            )}
+          </div>
+          <Field label="Comentario" error={errors.comentario}>
+            <Textarea
+              rows={2}
+              value={fields.comentario}
+              onChange={event => change({ comentario: event.target.value })}
+            />
+          </Field>
+        </>
+      )}
+    </FormDialog>
+  )
+}

@@ -1,0 +1,55 @@
+import { type InvoiceFields, pricedTerms } from '@/finance/invoices/invoiceFields'
+import { instalments, invoiceTotals } from '@/finance/model/invoiceTotals'
+import { formatMonto } from '@/finance/model/money'
+import { readNumber } from '@/lib/amounts'
+import { formatDay, formatNumber } from '@/lib/format'
+import { Card } from '@/ui/Card'
+
+/** What an invoice comes to as it stands, and when what is due. */
+export function TotalsCard({ fields }: { fields: InvoiceFields }) {
+  const totals = invoiceTotals(pricedTerms(fields))
+  const money = (amount: number) => formatMonto(amount, fields.moneda)
+  const { rows, left } = instalments({
+    tipo_compra: fields.tipo_compra,
+    numero_cuotas: readNumber(fields.numero_cuotas),
+    fecha_vencimiento: fields.fecha_vencimiento,
+    total: totals.total,
+  })
+  const lines = [
+    ['Subtotal', totals.subtotal],
+    ['Descuento', totals.descuento_global_monto],
+    [`Impuesto (${fields.impuesto_porcentaje || 0}%)`, totals.impuesto_monto],
+  ] as const
+  return (
+    <Card title="Totales" className="flex flex-col gap-3">
+      <dl className="flex flex-col gap-1.5 tabular-nums" aria-live="polite">
+        {lines.map(([label, value]) => (
+          <div key={label} className="flex justify-between gap-3">
+            <dt className="text-muted-foreground">{label}</dt>
+            <dd>{money(value)}</dd>
+          </div>
+        ))}
+        <div className="flex justify-between gap-3 border-border border-t pt-2 font-semibold text-lg">
+          <dt>Total</dt>
+          <dd>{money(totals.total)}</dd>
+        </div>
+      </dl>
+      {rows.length > 0 && (
+        <section>
+          <h4 className="mb-1 font-medium">Vencimientos</h4>
+          <ol className="flex max-h-60 flex-col gap-1 overflow-y-auto text-muted-foreground tabular-nums">
+            {rows.map(({ numero, fecha, monto }) => (
+              <li key={numero} className="flex justify-between gap-3">
+                <span>
+                  {numero}. {formatDay(fecha)}
+                </span>
+                {money(monto)}
+              </li>
+            ))}
+          </ol>
+          {left > 0 && <p className="text-muted-foreground text-xs">y {formatNumber(left)} cuotas más</p>}
+        </section>
+      )}
+    </Card>
+  )
+}

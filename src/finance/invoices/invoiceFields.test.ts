@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import type { CrmCompany } from '@/crm/model/companies'
+import { chooseCustomer, invoiceFields, NOTHING_FILLED, sentInvoice } from '@/finance/invoices/invoiceFields'
+
+const company = (more: Partial<CrmCompany>) => ({ id: 1, nombre_empresa: 'Uno', ...more }) as CrmCompany
+
+it('keeps nothing of the former customer but what was typed by hand', () => {
+  const first = company({
+    email: 'uno@uno.test',
+    rut: '1-9',
+    datos_fiscales_custom: { sector: 'A', items: 'x' },
+  })
+  const start = { ...invoiceFields(), comuna: 'Maipú' }
+  const one = chooseCustomer(start, NOTHING_FILLED, first)
+  const then = { ...start, ...one.changes, rut: '9-9' }
+  expect(then).toMatchObject({ email: 'uno@uno.test', fiscales: { sector: 'A' }, items: [{ cantidad: '1' }] })
+  const two = chooseCustomer(then, one.filled, company({ id: 2, nombre_empresa: 'Dos' }))
+  expect(two.changes).toMatchObject({
+    crm_empresa_id: '2',
+    email: '',
+    rut: '9-9',
+    comuna: 'Maipú',
+    contacto: 'Dos',
+    fiscales: { sector: '' },
+  })
+})
+
+it('reads amounts as Chileans type them, and lets no field of a country take the place of the invoice’s own', () => {
+  const fields = invoiceFields()
+  fields.items[0]!.precio_unitario = '1.000'
+  fields.items[0]!.cantidad = '1,5'
+  fields.fiscales = { moneda: 'XXX', sector: 'B' }
+  expect(sentInvoice(fields)).toMatchObject({
+    moneda: 'CLP',
+    sector: 'B',
+    items: [{ precio_unitario: 1000, cantidad: 1.5 }],
+  })
+})

@@ -1,0 +1,181 @@
+import type { CrmCompany } from '@/crm/model/companies'
+import { isFiscalName } from '@/finance/model/fiscal'
+import type { Invoice, InvoiceLine } from '@/finance/model/invoices'
+import { readNumber } from '@/lib/amounts'
+import { formatNumber, today } from '@/lib/format'
+
+/** A line as it is typed: "1.500,50" is a price. */
+export type TypedLine = Record<
+  | 'codigo'
+  | 'descripcion'
+  | 'unidad_medida'
+  | 'cantidad'
+  | 'precio_unitario'
+  | 'descuento_porcentaje'
+  | 'descuento_monto'
+  | 'alicuota_iva'
+  | 'codigo_operacion',
+  string
+>
+
+export const emptyLine = (): TypedLine => ({
+  codigo: '',
+  descripcion: '',
+  unidad_medida: '',
+  cantidad: '1',
+  precio_unitario: '',
+  descuento_porcentaje: '',
+  descuento_monto: '',
+  alicuota_iva: '',
+  codigo_operacion: '',
+})
+
+const typed = (value: number | string | null | undefined) => formatNumber(value, '', [0, 6])
+const typedOrNothing = (value: number | string | null | undefined) => (Number(value) ? typed(value) : '')
+
+const typedLine = (line: Partial<InvoiceLine>): TypedLine => ({
+  ...emptyLine(),
+  codigo: line.codigo ?? '',
+  descripcion: line.descripcion ?? '',
+  unidad_medida: line.unidad_medida ?? '',
+  cantidad: typed(line.cantidad),
+  precio_unitario: typed(line.precio_unitario),
+  descuento_porcentaje: typedOrNothing(line.descuento_porcentaje),
+  descuento_monto: typedOrNothing(line.descuento_monto),
+  alicuota_iva: line.alicuota_iva ?? '',
+  codigo_operacion: line.codigo_operacion ?? '',
+})
+
+type Stored = Invoice & Record<string, unknown>
+
+/** `fiscales` holds what a country's own fields ask for; it goes out beside the others. */
+export function invoiceFields(invoice?: Stored, fiscalNames: string[] = []) {
+  const day = (value?: string | null) => value?.slice(0, 10) ?? ''
+  return {
+    pais_id: String(invoice?.pais_id ?? ''),
+    numero_factura: invoice?.numero_factura ?? '',
+    fecha_emision: invoice ? day(invoice.fecha_emision) : today(),
+    fecha_vencimiento: day(invoice?.fecha_vencimiento),
+    rut: invoice?.rut ?? '',
+    giro: invoice?.giro ?? '',
+    direccion: invoice?.direccion ?? '',
+    comuna: invoice?.comuna ?? '',
+    ciudad: invoice?.ciudad ?? '',
+    email: invoice?.email ?? '',
+    contacto: invoice?.contacto ?? '',
+    condicion_iva: invoice?.condicion_iva ?? '',
+    tipo_comprobante: invoice?.tipo_comprobante ?? '',
+    tipo_compra: invoice?.tipo_compra ?? 'contado',
+    numero_cuotas: typedOrNothing(invoice?.numero_cuotas),
+    moneda: invoice?.moneda ?? 'CLP',
+    tipo_cambio: typedOrNothing(invoice?.tipo_cambio),
+    moneda_local: invoice?.moneda_local ?? '',
+    descuento_global_porcentaje: typedOrNothing(invoice?.descuento_global_porcentaje),
+    descuento_global_monto: Number(invoice?.descuento_global_porcentaje)
+      ? ''
+      : typedOrNothing(invoice?.descuento_global_monto),
+    impuesto_porcentaje: typed(invoice?.impuesto_porcentaje ?? 19),
+    link_documento: invoice?.link_documento ?? '',
+    observaciones: invoice?.observaciones ?? '',
+    archivo_pdf: null as File | null,
+    crm_empresa_id: String(invoice?.crm_empresa_id ?? ''),
+    crm_deal_id: String(invoice?.crm_deal_id ?? ''),
+    items: invoice?.items?.length ? invoice.items.map(typedLine) : [emptyLine()],
+    fiscales: Object.fromEntries(fiscalNames.map(name => [name, String(invoice?.[name] ?? '')])) as Record<
+      string,
+      string
+    >,
+  }
+}
+
+export type InvoiceFields = ReturnType<typeof invoiceFields>
+
+/** What a line is worth as it stands; what can't be read yet counts as nothing. */
+export const pricedLine = (line: TypedLine) => ({
+  cantidad: readNumber(line.cantidad),
+  precio_unitario: readNumber(line.precio_unitario),
+  descuento_porcentaje: readNumber(line.descuento_porcentaje),
+  descuento_monto: readNumber(line.descuento_monto),
+})
+
+export const pricedTerms = (fields: InvoiceFields) => ({
+  items: fields.items.map(pricedLine),
+  descuento_global_porcentaje: readNumber(fields.descuento_global_porcentaje),
+  descuento_global_monto: readNumber(fields.descuento_global_monto),
+  impuesto_porcentaje: readNumber(fields.impuesto_porcentaje) ?? 0,
+})
+
+/** Amounts go out as numbers; the server works the totals out itself. */
+export function sentInvoice({ fiscales, archivo_pdf, ...fields }: InvoiceFields) {
+  return {
+    ...fiscales,
+    ...fields,
+    ...(archivo_pdf && { archivo_pdf }),
+    ...pricedTerms(fields as InvoiceFields),
+    tipo_cambio: readNumber(fields.tipo_cambio),
+    numero_cuotas: readNumber(fields.numero_cuotas),
+    items: fields.items.map(line => ({
+      ...line,
+      cantidad: readNumber(line.cantidad) ?? 0,
+      precio_unitario: readNumber(line.precio_unitario) ?? 0,
+      descuento_porcentaje: readNumber(line.descuento_porcentaje) ?? 0,
+      descuento_monto: readNumber(line.descuento_monto) ?? 0,
+    })),
+  }
+}
+
+const TEXTS = ['rut', 'giro', 'direccion', 'comuna', 'ciudad', 'email', 'contacto'] as const
+type CompanyText = (typeof TEXTS)[number]
+/** What a chosen company filled in, so that the next one can take its place. */
+export type FilledIn = {
+  texts: Partial<Record<CompanyText, string>>
+  fiscales: Record<string, string>
+  pais_id?: string
+}
+
+export const NOTHING_FILLED: FilledIn = { texts: {}, fiscales: {} }
+
+type Customer = CrmCompany & { ciudad?: { nombre_ciudad?: string } | null }
+
+/**
+ * Another customer: what the one before had filled in and nobody changed by hand goes first. What was typed stays,
+ * unless the company says otherwise.
+ */
+export function chooseCustomer(
+  fields: InvoiceFields,
+  filled: FilledIn,
+  company: Customer | undefined,
+): { changes: Partial<InvoiceFields>; filled: FilledIn } {
+  const left = (name: CompanyText) => (fields[name] === filled.texts[name] ? '' : fields[name])
+  const texts = Object.fromEntries(TEXTS.map(name => [name, left(name)])) as Record<CompanyText, string>
+  const fiscales = Object.fromEntries(
+    Object.entries(fields.fiscales).map(([name, value]) => [
+      name,
+      value === filled.fiscales[name] ? '' : value,
+    ]),
+  )
+  const pais_id = filled.pais_id && fields.pais_id === filled.pais_id ? '' : fields.pais_id
+  const base = { ...texts, fiscales, pais_id, crm_empresa_id: company ? String(company.id) : '' }
+  if (!company) return { changes: base, filled: NOTHING_FILLED }
+
+  const own: Record<CompanyText, string | null | undefined> = {
+    rut: company.rut,
+    giro: company.giro,
+    direccion: company.direccion,
+    comuna: company.comuna,
+    ciudad: company.ciudad_texto || company.ciudad?.nombre_ciudad,
+    email: company.email,
+    contacto: company.contacto_facturacion || company.nombre_empresa,
+  }
+  const given = Object.fromEntries(TEXTS.flatMap(name => (own[name] ? [[name, own[name]]] : [])))
+  const saved: Record<string, string> = {}
+  for (const [name, value] of Object.entries(company.datos_fiscales_custom ?? {})) {
+    if ((TEXTS as readonly string[]).includes(name)) given[name] = String(value)
+    else if (isFiscalName(name)) saved[name] = String(value)
+  }
+  const country = !pais_id && company.id_pais ? String(company.id_pais) : undefined
+  return {
+    changes: { ...base, ...given, fiscales: { ...fiscales, ...saved }, ...(country && { pais_id: country }) },
+    filled: { texts: given, fiscales: saved, pais_id: country },
+  }
+}

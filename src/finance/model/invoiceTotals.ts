@@ -1,0 +1,80 @@
+import { product, sum } from '@/lib/amounts'
+
+type Figure = number | null | undefined
+
+export type PricedLine = {
+  cantidad: Figure
+  precio_unitario: Figure
+  /** A percentage above 0 wins over an amount. */
+  descuento_porcentaje?: Figure
+  descuento_monto?: Figure
+}
+
+const off = (amount: number, share: Figure, fixed: Figure) =>
+  Number(share) > 0 ? product(amount, share, 0.01) : Number(fixed || 0)
+
+/** What is left of a line after its own discount; a discount may make it negative. */
+export function lineNet({
+  cantidad,
+  precio_unitario,
+  descuento_porcentaje,
+  descuento_monto,
+}: PricedLine): number {
+  const gross = product(cantidad, precio_unitario)
+  return sum([gross, -off(gross, descuento_porcentaje, descuento_monto)])
+}
+
+type Terms = {
+  items: readonly PricedLine[]
+  descuento_global_porcentaje?: Figure
+  descuento_global_monto?: Figure
+  /** Missing it is 19; 0 is a rate of its own. */
+  impuesto_porcentaje?: Figure
+}
+
+/** Form and server work an invoice out in this one way. */
+export function invoiceTotals({
+  items,
+  descuento_global_porcentaje,
+  descuento_global_monto,
+  impuesto_porcentaje,
+}: Terms) {
+  const subtotal = sum(items.map(lineNet))
+  const discount = off(subtotal, descuento_global_porcentaje, descuento_global_monto)
+  const net = sum([subtotal, -discount])
+  const impuesto_monto = product(net, impuesto_porcentaje ?? 19, 0.01)
+  return { subtotal, descuento_global_monto: discount, impuesto_monto, total: sum([net, impuesto_monto]) }
+}
+
+export type Instalment = { numero: number; fecha: string; monto: number }
+
+/** More rows than these say nothing more. */
+const SHOWN = 60
+
+type Plan = {
+  tipo_compra: string
+  numero_cuotas?: Figure
+  fecha_vencimiento?: string | null
+  total: number
+}
+
+/** When what is due. A day that a month lacks rolls over into the next one. `left` counts those that aren't listed. */
+export function instalments({ tipo_compra, numero_cuotas, fecha_vencimiento, total }: Plan): {
+  rows: Instalment[]
+  left: number
+} {
+  const [year, month, day] = (fecha_vencimiento ?? '').split('-').map(Number)
+  if (!year || !month || !day || !total) return { rows: [], left: 0 }
+  const on = (index: number) => new Date(Date.UTC(year, month - 1 + index, day)).toISOString().slice(0, 10)
+  if (tipo_compra === 'credito') return { rows: [{ numero: 1, fecha: on(0), monto: total }], left: 0 }
+  const count = Math.trunc(Number(numero_cuotas) || 0)
+  if (tipo_compra !== 'cuotas' || count < 1) return { rows: [], left: 0 }
+  return {
+    rows: Array.from({ length: Math.min(count, SHOWN) }, (_, index) => ({
+      numero: index + 1,
+      fecha: on(index),
+      monto: total / count,
+    })),
+    left: Math.max(0, count - SHOWN),
+  }
+}

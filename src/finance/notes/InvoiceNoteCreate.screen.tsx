@@ -1,0 +1,100 @@
+import { Head } from '@inertiajs/react'
+import { FileMinus } from 'lucide-react'
+import type { Invoice } from '@/finance/model/invoices'
+import { formatMonto } from '@/finance/model/money'
+import { product, readNumber, sum } from '@/lib/amounts'
+import { formatNumber, today } from '@/lib/format'
+import { AppLayout } from '@/shell/AppLayout'
+import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Facts } from '@/ui/Facts'
+import { Field, Input, Textarea } from '@/ui/Field'
+import { appToast } from '@/ui/toast'
+
+type InvoiceNoteCreateProps = {
+  facturacion: Pick<
+    Invoice,
+    'id' | 'numero_factura' | 'moneda' | 'subtotal' | 'total' | 'impuesto_porcentaje'
+  >
+  tipo: 'credito' | 'debito'
+  /** What credit notes can still take off, before tax. */
+  disponible: number
+}
+
+const LABELS = { credito: 'Nota de Crédito', debito: 'Nota de Débito' }
+
+export default function InvoiceNoteCreate({ facturacion, tipo, disponible }: InvoiceNoteCreateProps) {
+  const label = LABELS[tipo]
+  const { fields, errors, change, send, busy } = useWriteForm(() => ({
+    tipo,
+    motivo: '',
+    fecha_emision: today(),
+    subtotal: tipo === 'credito' ? formatNumber(disponible, '', [0, 2]) : '',
+  }))
+  const subtotal = readNumber(fields.subtotal) ?? 0
+  const tax = product(subtotal, facturacion.impuesto_porcentaje ?? 19, 0.01)
+  const money = (amount: number) => formatMonto(amount, facturacion.moneda)
+  const backHref = route('finanzas.facturaciones.show', facturacion.id)
+  const submit = () => {
+    if (!fields.motivo.trim()) return appToast.error('El motivo es requerido')
+    if (subtotal <= 0) return appToast.error('El subtotal debe ser mayor a 0')
+    void send('POST', route('finanzas.facturaciones.notas.store', facturacion.id), {
+      data: { ...fields, subtotal },
+      success: `${label} creada exitosamente`,
+      failed: 'Error al crear la nota',
+    })
+  }
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={`Nueva ${label}`}
+          subtitle={`Factura ${facturacion.numero_factura}`}
+          icon={<FileMinus />}
+          actions={[backAction(backHref)]}
+        />
+      }
+    >
+      <Head title={`Nueva ${label}`} />
+      <FormCard
+        title={label}
+        onSubmit={submit}
+        footer={
+          <SubmitBar cancelHref={backHref} submitText={`Crear ${label}`} busyText="Creando..." busy={busy} />
+        }
+      >
+        <Field label="Motivo" required error={errors.motivo}>
+          <Textarea value={fields.motivo} onChange={event => change({ motivo: event.target.value })} />
+        </Field>
+        <div className="grid gap-4 phone:grid-cols-2">
+          <Field
+            label="Subtotal"
+            required
+            error={errors.subtotal}
+            hint={tipo === 'credito' ? `Disponible: ${money(disponible)}` : undefined}
+          >
+            <Input
+              inputMode="decimal"
+              value={fields.subtotal}
+              onChange={event => change({ subtotal: event.target.value })}
+            />
+          </Field>
+          <Field label="Fecha" required error={errors.fecha_emision}>
+            <Input
+              type="date"
+              value={fields.fecha_emision}
+              onChange={event => change({ fecha_emision: event.target.value })}
+            />
+          </Field>
+        </div>
+        <Facts
+          facts={[
+            ['Impuesto', money(tax)],
+            ['Total', <b key="total">{money(sum([subtotal, tax]))}</b>],
+          ]}
+        />
+      </FormCard>
+    </AppLayout>
+  )
+}
