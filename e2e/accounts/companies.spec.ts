@@ -4,7 +4,7 @@ import { expect, test } from '../support/test'
 const stored = (page: Page, key: string) =>
   page.evaluate(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
 
-test('a company entered without a connection waits as a draft, without its secrets', async ({
+test('a company entered without a connection stays on the device, without its secrets', async ({
   page,
   context,
   control,
@@ -19,30 +19,25 @@ test('a company entered without a connection waits as a draft, without its secre
 
   await context.setOffline(true)
   await expect(page.getByLabel('Región')).toHaveValue('')
-  await page.getByLabel('Nombre de la empresa').fill('Andamios Biobío')
-  await page.getByLabel('Contraseña', { exact: true }).fill('Cordillera-2027')
-  await expect
-    .poll(() => stored(page, 'empresa_create_draft'))
-    .toMatchObject({ nombre_empresa: 'Andamios Biobío', id_pais: '1', action: 'create' })
-  const draft = Object.keys(await stored(page, 'empresa_create_draft'))
-  expect(draft.filter(name => /password|logo/.test(name))).toEqual([])
-  await page.getByRole('button', { name: 'Guardar Borrador' }).click()
+  const name = page.getByLabel('Nombre de la empresa')
+  const password = page.getByLabel('Contraseña', { exact: true })
+  await name.fill('Andamios Biobío')
+  await password.fill('Cordillera-2027')
+  await expect(page.getByText(/Lo escrito quedó guardado en este dispositivo/)).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Crear Empresa' })).toBeDisabled()
   await context.setOffline(false)
   await expect(page.getByLabel('Región')).toBeEnabled()
   expect(await control.effects()).toEqual([])
 
-  page.on('dialog', dialog => dialog.accept())
   await page.reload()
-  await expect(page.getByLabel('Nombre de la empresa')).toHaveValue('')
-  await page.getByRole('button', { name: 'Recuperar' }).click()
-  await expect(page.getByLabel('Nombre de la empresa')).toHaveValue('Andamios Biobío')
+  await expect(name).toHaveValue('Andamios Biobío')
+  await expect(password).toHaveValue('')
   await page.getByLabel('RUT de la empresa').fill('76.123.456-0')
   await page.getByRole('textbox', { name: 'Nombre', exact: true }).fill('Luz')
   await page.getByLabel('Apellido').fill('Vera')
   await page.getByRole('textbox', { name: 'Correo', exact: true }).fill('luz@andamios.test')
   await page.getByRole('button', { name: 'Crear Empresa' }).click()
   await expect(page.getByText('Andamios Biobío fue creada exitosamente.')).toBeVisible()
-  expect(await stored(page, 'empresa_create_draft')).toBeNull()
 })
 
 test('the regions of a country that is no longer chosen stay out', async ({ page, control, signIn }) => {

@@ -80,8 +80,6 @@ test('an area entered without a connection reaches the server once it is back', 
 
   await context.setOffline(false)
   await expect.poll(control.effects).toMatchObject([{ method: 'POST', path: '/areas' }])
-  const kept = () => page.evaluate(() => localStorage.draftAreaCreate ?? localStorage.pendingAreaCreate)
-  await expect.poll(kept).toBeUndefined()
   await page.goto('/areas?search=flota')
   await expect(page.getByRole('row', { name: /Flota/ })).toBeVisible()
 })

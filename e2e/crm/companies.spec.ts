@@ -26,7 +26,8 @@ test('a company saved without a connection arrives once, with its logo', async (
       'base64',
     ),
   })
-  await expect.poll(() => kept(page, 'crm_empresas_create_draft')).toBeTruthy()
+  await page.reload()
+  await expect(name).toHaveValue('Viñedos Quebrada Honda')
 
   const alerts: string[] = []
   page.on('dialog', dialog => {
@@ -41,7 +42,6 @@ test('a company saved without a connection arrives once, with its logo', async (
   expect(await kept(page, 'crm_empresas_offline_queue')).toMatchObject([
     { type: 'create', data: { nombre_empresa: 'Viñedos Quebrada Honda' } },
   ])
-  expect(await kept(page, 'crm_empresas_create_draft')).toBeNull()
   expect(await control.effects()).toEqual([])
 
   await context.setOffline(false)

@@ -1,6 +1,7 @@
 import { Check, Copy, RefreshCw, RotateCcw, TriangleAlert } from 'lucide-react'
 import { Component, type ErrorInfo, type ReactNode } from 'react'
 import { errorReport } from '@/app/errorReport'
+import { forgetArriving } from '@/shell/forms/useKeptForm'
 import { Button } from '@/ui/Button'
 
 type Props = { children: ReactNode }
@@ -24,6 +25,7 @@ export class ErrorBoundary extends Component<Props, State> {
   }
 
   componentDidCatch(_error: Error, errorInfo: ErrorInfo) {
+    forgetArriving()
     this.setState({ errorInfo })
   }
 

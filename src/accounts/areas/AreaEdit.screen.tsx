@@ -4,7 +4,7 @@ import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
 import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 
 export default function AreaEdit({ area }: { area: Area }) {
-  const form = useOfflineForm(`area_edit_${area.id}`, fieldsOf(area), { action: 'edit', id: area.id })
+  const form = useOfflineForm(fieldsOf(area))
   return (
     <OfflineFormPage
       form={form}

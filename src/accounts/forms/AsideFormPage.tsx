@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
@@ -13,6 +14,8 @@ type AsideFormPageProps = {
   listHref: string
   /** What there is to say about drafts, above the form. */
   notice?: ReactNode
+  /** Of `useWriteForm`. */
+  draft?: FoundDraft
   isOnline: boolean
   unsaved: boolean
   busy: boolean
@@ -32,6 +35,7 @@ export function AsideFormPage({
   icon,
   listHref,
   notice,
+  draft,
   isOnline,
   unsaved,
   busy,
@@ -55,6 +59,7 @@ export function AsideFormPage({
       }
     >
       <Head title={title} />
+      {draft && <DraftNotice {...draft} />}
       {notice}
       <form
         noValidate

@@ -4,7 +4,7 @@ import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 import { backAction } from '@/shell/PageHeader'
 
 export default function PositionCreate({ areas = [] }: { areas?: AreaChoice[] }) {
-  const form = useOfflineForm('cargo_create_draft', fieldsOf(), { action: 'create' })
+  const form = useOfflineForm(fieldsOf())
   const list = route('cargos.index')
   return (
     <OfflineFormPage

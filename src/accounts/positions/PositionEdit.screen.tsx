@@ -5,7 +5,7 @@ import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 import { backAction } from '@/shell/PageHeader'
 
 export default function PositionEdit({ cargo, areas = [] }: { cargo: Position; areas?: AreaChoice[] }) {
-  const form = useOfflineForm(`cargo_edit_${cargo.id}`, fieldsOf(cargo), { action: 'edit', id: cargo.id })
+  const form = useOfflineForm(fieldsOf(cargo))
   const list = route('cargos.index')
   return (
     <OfflineFormPage

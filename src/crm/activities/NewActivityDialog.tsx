@@ -23,7 +23,10 @@ type NewActivityDialogProps = {
 }
 
 export function NewActivityDialog({ open, onClose, owner, onCreated }: NewActivityDialogProps) {
-  const { fields, errors, change, sendJson, reset, busy } = useWriteForm(EMPTY)
+  const { fields, errors, change, sendJson, reset, busy } = useWriteForm(EMPTY, {
+    of: owner.id,
+    isShown: open,
+  })
 
   const save = async () => {
     const outcome = await sendJson<{ actividad: TimelineActivity }>('POST', route('crm.actividades.store'), {

@@ -27,7 +27,10 @@ type QuickTaskDialogProps = {
 }
 
 export function QuickTaskDialog({ open, onClose, about, onCreated }: QuickTaskDialogProps) {
-  const { fields, errors, change, sendJson, reset, busy } = useWriteForm(empty)
+  const { fields, errors, change, sendJson, reset, busy } = useWriteForm(empty, {
+    of: Object.values(about).join(),
+    isShown: open,
+  })
 
   const save = async () => {
     const outcome = await sendJson<{ tarea: CrmTask }>('POST', '/crm/tareas/quick', {

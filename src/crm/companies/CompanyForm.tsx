@@ -12,7 +12,6 @@ import type { CompanyForm as Form } from '@/crm/companies/useCompanyForm'
 import type { CompanyStateEntry, EmpresaCatalogoItem } from '@/crm/model/catalogues'
 import { AppLayout } from '@/shell/AppLayout'
 import { LogoField } from '@/shell/files/LogoField'
-import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { PageHeader } from '@/shell/PageHeader'
 import { AddressField } from '@/shell/places/AddressField'
@@ -85,10 +84,10 @@ export function CompanyForm({
       }
     >
       <Head title={title} />
-      {draft && <DraftNotice {...draft} />}
       <FormCard
         browserChecks
         reportsInput
+        draft={draft}
         onSubmit={form.save}
         footer={
           <SubmitBar

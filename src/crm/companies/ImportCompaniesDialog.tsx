@@ -12,7 +12,7 @@ type ImportCompaniesDialogProps = { open: boolean; onOpenChange: (open: boolean)
 
 /** Companies from a spreadsheet. Rows that weren't taken are shown afterwards, each with its reason. */
 export function ImportCompaniesDialog({ open, onOpenChange }: ImportCompaniesDialogProps) {
-  const form = useWriteForm<{ file: File | null }>({ file: null })
+  const form = useWriteForm<{ file: File | null }>({ file: null }, { isShown: open })
   const { run, keep, forget, leave } = useImport('empresas')
   const { file } = form.fields
 

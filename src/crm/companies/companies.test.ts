@@ -1,12 +1,7 @@
-import { act, renderHook } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { countryFlag } from '@/crm/companies/badges'
 import { companyBoardColumns } from '@/crm/companies/companyBoardColumns'
 import { passing } from '@/crm/companies/companyCopy'
-import { useCompanyForm } from '@/crm/companies/useCompanyForm'
-import { storeInTheNameOf } from '@/lib/storage'
-
-afterEach(() => vi.useRealTimers())
 
 test('states of the company’s own get columns in colours that take turns', () => {
   const looks = companyBoardColumns(['lead', 'vip', 'socio', 'a', 'b', 'en_espera']).map(
@@ -43,20 +38,4 @@ test('the copy of the list is filtered by what changed since it was made', () =>
 
 test('only codes of two letters are flags', () => {
   expect(['cl', 'CHL', undefined].map(countryFlag)).toEqual(['🇨🇱', '🌍', '🌍'])
-})
-
-test('a draft puts back what was typed, and nothing of the record as it was then', () => {
-  vi.useFakeTimers()
-  storeInTheNameOf(() => ({ name: 'staff/4@2', isConfidential: false }))
-  const company = { id: 5, nombre_empresa: 'Fletes', habilitado: true, created_at: '', telefono: '1' }
-  const before = renderHook(() => useCompanyForm(company))
-  act(() => before.result.current.change({ giro: 'Carga' }))
-  act(() => vi.advanceTimersByTime(1000))
-  before.unmount()
-
-  const { result } = renderHook(() => useCompanyForm({ ...company, telefono: '2' }))
-  act(() => result.current.change({ comuna: 'Buin' }))
-  act(() => result.current.draft?.onRestore())
-  expect(result.current.fields).toMatchObject({ giro: 'Carga', comuna: 'Buin', telefono: '2' })
-  expect(result.current.draft).toBeUndefined()
 })

@@ -6,7 +6,6 @@ import {
   sentCompany,
 } from '@/crm/companies/companyFields'
 import { noteWaiting, useWaitingCompanies } from '@/crm/companies/offlineQueue'
-import { useCompanyDraft } from '@/crm/companies/useCompanyDraft'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 
@@ -18,8 +17,6 @@ export type CompanyForm = ReturnType<typeof useCompanyForm>
 export function useCompanyForm(company?: EditedCompany) {
   const form = useWriteForm<CompanyFields>(() => companyFields(company), { together: [ADDRESS] })
   const { isOnline } = useOnlineStatus()
-  const key = company ? `crm_empresas_edit_draft_${company.id}` : 'crm_empresas_create_draft'
-  const { found, settled, forget } = useCompanyDraft(key, form.edited, form.changed)
   useWaitingCompanies()
 
   const send = () => {
@@ -37,15 +34,12 @@ export function useCompanyForm(company?: EditedCompany) {
 
   const save = async () => {
     const outcome = await send()
-    // What an ended session left behind is on its way too.
-    if (outcome.kind === 'recorded' || (outcome.kind === 'signedOut' && outcome.isKept)) forget()
     if (outcome.kind !== 'queued') return
     noteWaiting(
       company ? { type: 'update', empresaId: company.id } : { type: 'create' },
       sentCompany(form.fields),
       outcome.id,
     )
-    forget()
     if (!company) {
       form.reset()
       window.scrollTo({ top: 0 })
@@ -66,14 +60,6 @@ export function useCompanyForm(company?: EditedCompany) {
     changed: form.changed,
     isOnline,
     save: () => void save(),
-    draft: found && {
-      savedAt: found.savedAt,
-      onRestore: () => {
-        form.change({ ...found.fields, ...form.edited })
-        settled()
-      },
-      // Something newer may stand in its place already.
-      onDiscard: form.changed ? settled : forget,
-    },
+    draft: form.draft,
   }
 }

@@ -7,7 +7,7 @@ import { backAction } from '@/shell/PageHeader'
 export default function CrmDealCreate(choices: DealChoices) {
   const user = useUser()
   const start = { ...fieldsOf(choices), asignado_a: String(user?.id ?? '') }
-  const form = useOfflineForm('crm_deal_create_draft', start, { action: 'create' })
+  const form = useOfflineForm(start)
   const list = route('crm.deals.index')
   const save = async () => {
     const outcome = await form.send('POST', route('crm.deals.store'), {

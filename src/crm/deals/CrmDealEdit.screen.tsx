@@ -5,10 +5,7 @@ import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 import { backAction } from '@/shell/PageHeader'
 
 export default function CrmDealEdit({ deal, ...choices }: DealChoices & { deal: Deal }) {
-  const copy = { action: 'edit', id: deal.id } as const
-  const form = useOfflineForm(`crm_deal_edit_${deal.id}`, fieldsOf(choices, deal), copy, {
-    together: TOGETHER,
-  })
+  const form = useOfflineForm(fieldsOf(choices, deal), { together: TOGETHER })
   const page = route('crm.deals.show', deal.id)
   return (
     <OfflineFormPage

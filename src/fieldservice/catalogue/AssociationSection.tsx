@@ -104,7 +104,10 @@ type AssociationDialogProps = {
 
 function AssociationDialog({ servicio, type, equipment, canManage, onClose }: AssociationDialogProps) {
   const empresa = useTenantId()
-  const form = useWriteForm({ tipos_equipo_ids: (type.tipos_equipo ?? []).map(({ id }) => id) })
+  const form = useWriteForm(
+    { tipos_equipo_ids: (type.tipos_equipo ?? []).map(({ id }) => id) },
+    { of: type.id },
+  )
   const chosen = form.fields.tipos_equipo_ids
   const toggle = (id: number) =>
     form.change(({ tipos_equipo_ids: ids }) => ({

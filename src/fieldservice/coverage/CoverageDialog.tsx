@@ -26,15 +26,18 @@ const choices = (places: readonly Place[]) =>
 export function CoverageDialog(props: CoverageDialogProps) {
   const { cobertura, open, onClose, paises, tecnicos, servicios, isFieldService, routePrefix, routeParams } =
     props
-  const form = useWriteForm({
-    user_id: asText(cobertura?.user_id),
-    servicio_id: asText(cobertura?.servicio_id),
-    pais: asText(cobertura?.region?.id_pais),
-    id_region: asText(cobertura?.id_region),
-    id_comuna: asText(cobertura?.id_comuna),
-    prioridad: String(cobertura?.prioridad ?? 1),
-    activo: cobertura?.activo ?? true,
-  })
+  const form = useWriteForm(
+    {
+      user_id: asText(cobertura?.user_id),
+      servicio_id: asText(cobertura?.servicio_id),
+      pais: asText(cobertura?.region?.id_pais),
+      id_region: asText(cobertura?.id_region),
+      id_comuna: asText(cobertura?.id_comuna),
+      prioridad: String(cobertura?.prioridad ?? 1),
+      activo: cobertura?.activo ?? true,
+    },
+    { of: cobertura?.id, isShown: open },
+  )
   const { fields, errors, change } = form
   const regions = useLookup<Place[]>(fields.pais ? route('regiones.by-pais', fields.pais) : null)
   const communes = useLookup<Place[]>(fields.id_region ? route('comunas.por-region', fields.id_region) : null)

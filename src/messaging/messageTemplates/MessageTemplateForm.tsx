@@ -39,7 +39,9 @@ type MessageTemplateFormProps = {
 }
 
 export function MessageTemplateForm({ kind, entry, categorias, onClose }: MessageTemplateFormProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(kind, entry))
+  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(kind, entry), {
+    of: entry?.id ?? kind,
+  })
   const categories = useId()
   const submit = async () => {
     const outcome = entry

@@ -10,9 +10,11 @@ const SECRET_WORD = /^(pwd|hash|\w*password|\w*secret|\w*token|(api|private|publ
 
 /** Writes that must never lie on a device: their fields hold secrets, or they change who is signed in. */
 export function isSensitive(url: string, data: RequestPayload): boolean {
-  const { pathname } = new URL(url, window.location.href)
-  return SIGN_IN_ADDRESS.test(pathname) || fieldNames(data).some(isSecretName)
+  return isSignInAddress(url) || fieldNames(data).some(isSecretName)
 }
+
+export const isSignInAddress = (url: string) =>
+  SIGN_IN_ADDRESS.test(new URL(url, window.location.href).pathname)
 
 /** "apiKey", "api_key" and "settings[api_key]" all hold the word "key". */
 export const isSecretName = (name: string): boolean =>

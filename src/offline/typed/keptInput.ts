@@ -1,14 +1,17 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { isConfidential } from '@/offline/queue/confidential'
 import { markUnsavedInput, useHalfWritten } from '@/offline/queue/unsavedInput'
-import { forgetPerson, type Place, page, present, takeUp, write } from '@/offline/typed/onDevice'
+import { type Found, forgetPerson, type Place, page, present, takeUp, write } from '@/offline/typed/onDevice'
 import { toast } from '@/ui/toast'
 
 export type KeptInput<Value> = {
   read: (key: string) => Value
   change: (key: string, value: Value) => void
-  /** Fetches what an earlier page left under this key, unless something was typed here since. */
-  restore: (key: string) => Promise<void>
+  /**
+   * Fetches what an earlier page left under this key, unless something was typed here since. `isAlike`: where there is
+   * nothing, what stands under such another key moves here.
+   */
+  restore: (key: string, isAlike?: (other: string) => boolean) => Promise<void>
   /** The same for all keys, as for messages that still have to go out. Gives those that hold something. */
   restoreAll: () => Promise<string[]>
   empty: Value
@@ -19,6 +22,8 @@ type Options<Value> = {
   lasting?: (value: Value) => Value
   /** It waits to be sent: that outlives a sign-out, until its person is back. */
   isWaiting?: boolean
+  /** Its owner says itself what must not be taken away meanwhile. */
+  guardsItself?: boolean
 }
 
 type Entry = {
@@ -49,7 +54,7 @@ const announce = () => {
 export function keptInput<Value>(
   name: string,
   empty: Value,
-  { lasting = value => value, isWaiting = false }: Options<Value> = {},
+  { lasting = value => value, isWaiting = false, guardsItself = isWaiting }: Options<Value> = {},
 ): KeptInput<Value> {
   const placeOf = (key: string): Place => [...present(), name, key]
   const put = (place: Place, value: Value, copy = at(place)?.copy ?? page) => {
@@ -61,11 +66,8 @@ export function keptInput<Value>(
     entries.set(idOf(place), { place, copy, present })
     announce()
   }
-  const restoreBelow = async (...start: readonly string[]) => {
-    for (const { place, copy, kept } of await takeUp(...start).catch(() => [])) {
-      if (!at(place)?.present) put(place, kept.value as Value, copy)
-    }
-  }
+  const find = (choose: (keys: string[]) => string[]) =>
+    takeUp([...present(), name], choose).catch((): Found[] => [])
   return {
     empty,
     read: key => (at(placeOf(key))?.present?.value ?? empty) as Value,
@@ -73,17 +75,28 @@ export function keptInput<Value>(
       const place = placeOf(key)
       if (value === empty && !at(place)?.present) return
       put(place, value)
-      if (!isWaiting) noteTyping(value !== empty)
+      if (!guardsItself) noteTyping(value !== empty)
       if (!isConfidential()) writeSoon(place, value === empty)
     },
-    restore: async key => {
-      if (!at(placeOf(key))?.present) await restoreBelow(...placeOf(key))
+    restore: async (key, isAlike = () => false) => {
+      const place = placeOf(key)
+      if (at(place)?.present) return
+      const [found] = await find(keys => (keys.includes(key) ? [key] : keys.filter(isAlike).slice(0, 1)))
+      if (!found || at(place)?.present) return
+      const value = found.kept.value as Value
+      if (found.place[3] === key) return put(place, value, found.copy)
+      entries.set(idOf(found.place), { place: found.place, copy: found.copy })
+      writeSoon(found.place, false)
+      put(place, value)
+      writeSoon(place, false)
     },
     restoreAll: async () => {
-      const start = [...present(), name]
-      await restoreBelow(...start)
+      for (const { place, copy, kept } of await find(keys => keys)) {
+        if (!at(place)?.present) put(place, kept.value as Value, copy)
+      }
+      const kind = [...present(), name]
       const isHere = ({ place, present }: Entry) =>
-        present !== undefined && start.every((part, index) => place[index] === part)
+        present !== undefined && kind.every((part, index) => place[index] === part)
       return [...entries.values()].filter(isHere).map(({ place }) => place[3])
     },
   }

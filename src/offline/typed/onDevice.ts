@@ -79,18 +79,29 @@ export async function write(changes: Change[]): Promise<void> {
   })
 }
 
-/** What pages that are gone have left below this start of a place: for each place one, as a rule the last one typed. */
-export async function takeUp(...start: readonly string[]): Promise<Found[]> {
+/**
+ * What pages that are gone have left of one kind, under the keys that `choose` picks among all there are: for each of
+ * them one, as a rule the last one typed.
+ */
+export async function takeUp(
+  kind: readonly [user: string, company: string, name: string],
+  choose: (keys: string[]) => string[],
+): Promise<Found[]> {
   announcePage()
   const left = await inStore('offline_data', 'readonly', async store => {
-    const keys = (await store.getAllKeys(below(...start))) as string[][]
-    const values = keys.length > 0 ? ((await store.getAll(below(...start))) as Kept[]) : []
-    return keys.map((key, index) => found(key, values[index]!))
+    const all = (await store.getAllKeys(below(...kind))) as string[][]
+    if (all.length === 0) return []
+    const chosen = choose([...new Set(all.map(key => key[4]!))])
+    const keys = all.filter(key => chosen.includes(key[4]!))
+    return Promise.all(keys.map(async key => found(key, (await store.get(key)) as Kept)))
   })
   const taken = new Map<string, Found>()
   for (const one of left.toSorted((one, other) => rank(other) - rank(one))) {
-    const place = one.place.join('\n')
-    if (!taken.has(place) && (await isGone(one.kept.page)) && (await claim(one))) taken.set(place, one)
+    const key = one.place[3]
+    if (taken.has(key) || !(await isGone(one.kept.page))) continue
+    const claimed = claim(one)
+    // Nobody else has a better right to what stood in this tab, and its reader is waiting.
+    if (one.kept.page === earlierPage || (await claimed)) taken.set(key, one)
   }
   return [...taken.values()]
 }
@@ -112,7 +123,7 @@ const claim = ({ place, copy, kept }: Found): Promise<boolean> =>
     if (now?.page !== kept.page) return false
     await store.put({ ...now, page }, keyOf(place, copy))
     return true
-  })
+  }).catch(() => false)
 
 /** Once somebody has signed out. */
 export const forgetPerson = (user: string): Promise<void> =>

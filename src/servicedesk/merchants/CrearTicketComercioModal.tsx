@@ -25,7 +25,7 @@ export function CrearTicketComercioModal({
   agentes,
 }: CrearTicketComercioModalProps) {
   const isNumbered = tenantId(useUser()) === 1
-  const form = useDialogForm(isOpen, () => TICKET_START)
+  const form = useDialogForm(isOpen, () => TICKET_START, { of: comercio.id })
   const { incidente, prioridad, agente_id } = form.fields
 
   const submit = async () => {

@@ -36,7 +36,10 @@ export function SerialDialog(props: SerialDialogProps) {
   const { open, onClose, title, start, asks = ['modelo'], method = 'POST', url, hindrance, onType } = props
   const { body = fields => fields } = props
   const id = useId()
-  const form = useWriteForm<SerialFields>({ serie: '', modelo: '', estado: '', ...start })
+  const form = useWriteForm<SerialFields>(
+    { serie: '', modelo: '', estado: '', ...start },
+    { of: [url, start?.serie].join(), isShown: open },
+  )
   const { fields, errors, change } = form
   const states = [...new Set([...STATES, fields.estado])].filter(Boolean)
 

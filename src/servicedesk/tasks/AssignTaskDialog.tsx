@@ -18,7 +18,7 @@ type AssignTaskDialogProps = {
 /** Gives a task to a technician. */
 export function AssignTaskDialog({ task, open, onClose, technicians }: AssignTaskDialogProps) {
   const id = useId()
-  const form = useWriteForm({ tecnico_id: '' })
+  const form = useWriteForm({ tecnico_id: '' }, { of: task, isShown: open })
   const { tecnico_id } = form.fields
   const assign = async () => {
     if (!tecnico_id) return

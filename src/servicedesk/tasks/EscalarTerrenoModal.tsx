@@ -41,7 +41,7 @@ const EMPTY = {
 
 function EscalationForm({ isOpen, onClose, incidente, tecnicos = [] }: EscalarTerrenoModalProps) {
   const id = useId()
-  const form = useWriteForm(EMPTY)
+  const form = useWriteForm(EMPTY, { isShown: isOpen })
   const { fields, errors } = form
   const isHere = useIsHere()
   const control = (name: keyof typeof EMPTY) => ({

@@ -2,20 +2,15 @@ import { formatDateTime } from '@/lib/format'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 
-type DraftNoticeProps = { name?: string; savedAt: number; onRestore: () => void; onDiscard: () => void }
+export type FoundDraft = { typedAt: number; discard: () => void }
 
-/** Offers what an earlier visit left behind, without filling it in unasked. */
-export function DraftNotice({ name, savedAt, onRestore, onDiscard }: DraftNoticeProps) {
+/** Says of a long form that it isn't empty, or no longer as its record, because of an earlier visit. */
+export function DraftNotice({ typedAt, discard }: FoundDraft) {
   return (
     <Alert>
-      <p>
-        Hay un borrador{name && ` de «${name}»`} guardado el {formatDateTime(savedAt)}.
-      </p>
-      <p className="mt-2 flex gap-2">
-        <Button variant="outline" size="small" onClick={onRestore}>
-          Recuperar
-        </Button>
-        <Button variant="ghost" size="small" onClick={onDiscard}>
+      <p className="flex flex-wrap items-center justify-between gap-2">
+        Hay un borrador guardado: sigues con lo que escribiste el {formatDateTime(typedAt)}.
+        <Button variant="outline" size="small" onClick={discard}>
           Descartar
         </Button>
       </p>

@@ -1,4 +1,5 @@
 import type { FormEvent, ReactNode } from 'react'
+import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
 import { useWayBack } from '@/shell/lists/listAsLeft'
 import { ButtonLink, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -13,6 +14,8 @@ type FormCardProps = {
   browserChecks?: boolean
   /** The page says itself when the form holds unsaved input, with `useUnsavedInput`. */
   reportsInput?: boolean
+  /** Of `useWriteForm`. */
+  draft?: FoundDraft
   children: ReactNode
 }
 
@@ -23,6 +26,7 @@ export function FormCard({
   footer,
   browserChecks = false,
   reportsInput = false,
+  draft,
   children,
 }: FormCardProps) {
   const submit = (event: FormEvent) => {
@@ -37,6 +41,7 @@ export function FormCard({
       data-reports-input={reportsInput || undefined}
       className="flex max-w-2xl flex-col gap-4"
     >
+      {draft && <DraftNotice {...draft} />}
       {title === undefined ? (
         children
       ) : (

@@ -1,7 +1,7 @@
 import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
 import { AppLayout } from '@/shell/AppLayout'
-import { DraftNotice } from '@/shell/forms/DraftNotice'
+import type { FoundDraft } from '@/shell/forms/DraftNotice'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -14,7 +14,7 @@ type OfflineFormPageProps = {
     canSend: boolean
     isOnline: boolean
     kept?: 'queued' | 'draft'
-    draft?: { savedAt: number; restore: () => void; discard: () => void }
+    draft?: FoundDraft
   }
   title: string
   description: string
@@ -57,17 +57,11 @@ export function OfflineFormPage({
       {form.kept === 'draft' && (
         <Alert>Lo escrito queda en este dispositivo como borrador. Guárdalo para que se envíe.</Alert>
       )}
-      {form.draft && (
-        <DraftNotice
-          savedAt={form.draft.savedAt}
-          onRestore={form.draft.restore}
-          onDiscard={form.draft.discard}
-        />
-      )}
       <FormCard
         title={cardTitle}
         // Nobody else says what is missing before it waits in the queue.
         browserChecks={!form.isOnline}
+        draft={form.draft}
         onSubmit={onSubmit}
         footer={
           <SubmitBar

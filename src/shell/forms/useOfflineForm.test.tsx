@@ -13,24 +13,30 @@ beforeAll(() => {
   openPage()
 })
 
-const open = () => renderHook(() => useOfflineForm('borrador', { nombre: '' }, { action: 'create' })).result
+const open = () => {
+  const { result, unmount } = renderHook(() => useOfflineForm({ nombre: '' }))
+  return { form: result, leave: unmount }
+}
 
-test('what was sent offline is promised while it waits, and given back once the server has refused it', async () => {
+test('what was sent offline is promised while it waits, and stands there again once the server has refused it', async () => {
   setOnline(false)
-  const form = open()
-  act(() => form.current.change({ nombre: 'Flota' }))
-  await act(() => form.current.send('POST', '/areas'))
-  await waitFor(() => expect(form.current.kept).toBe('queued'))
+  const first = open()
+  act(() => first.form.current.change({ nombre: 'Flota' }))
+  await act(() => first.form.current.send('POST', '/areas'))
+  await waitFor(() => expect(first.form.current.kept).toBe('queued'))
+  first.leave()
 
   // It is on its way: a second copy would make a second area.
-  const next = open()
-  await waitFor(() => expect(next.current.kept).toBe('queued'))
-  expect(next.current.draft).toBeUndefined()
+  const second = open()
+  await waitFor(() => expect(second.form.current.kept).toBe('queued'))
+  expect(second.form.current.fields).toEqual({ nombre: '' })
+  second.leave()
 
   const [entry] = await getRequestQueue()
   await act(() => amend(entry!.id, { failure: { refused: true, errors: { nombre: 'Ya existe.' } } }))
-  await waitFor(() => expect(next.current.draft).toBeDefined())
-  act(() => next.current.draft?.restore())
-  expect(next.current.fields).toEqual({ nombre: 'Flota' })
-  expect(next.current.draft).toBeUndefined()
+  const third = open()
+  await waitFor(() => expect(third.form.current.fields).toEqual({ nombre: 'Flota' }))
+  act(() => third.form.current.change({ nombre: 'Flota Sur' }))
+  await act(() => third.form.current.send('POST', '/areas'))
+  await waitFor(async () => expect((await getRequestQueue()).map(({ id }) => id)).not.toContain(entry!.id))
 })

@@ -16,6 +16,7 @@ import { errorsAfter } from '@/shell/forms/errorsAfter'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { isDone, judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
+import { type Filled, type FoundForm, useKeptForm } from '@/shell/forms/useKeptForm'
 import { firstComplaint, type LastComplaint, told, type Words } from '@/shell/forms/write'
 
 export type FieldErrors<Fields> = Partial<Record<Extract<keyof Fields, string>, string>>
@@ -23,6 +24,10 @@ export type FieldErrors<Fields> = Partial<Record<Extract<keyof Fields, string>, 
 export type WriteFormOptions = {
   /** Groups of fields of which nobody may get one from one person and one from another: an address and its place. */
   together?: Together
+  /** Which record the form is about, where its page has several: what was typed for one never stands in another's. */
+  of?: string | number
+  /** For a dialog's form that stands there before it opens. */
+  isShown?: boolean
 }
 
 /**
@@ -30,21 +35,49 @@ export type WriteFormOptions = {
  * waits for the connection: `if (isDone(await form.send('POST', url, { success: 'Área creada' }))) onClose()`
  *
  * `start` is what the record holds. When others change it meanwhile, the fields that were left alone follow, and an edit
- * takes back no one's change.
+ * takes back no one's change. What was typed is there again after the way back, a reload or a killed browser.
  */
 export function useWriteForm<Fields extends FormDataType<Fields>>(
   start: Fields | (() => Fields),
-  { together }: WriteFormOptions = {},
+  { together, of, isShown = true }: WriteFormOptions = {},
 ) {
   const [held, setHeld] = useState(() => startingWith(valuesOf(start)))
   const [record, setRecord] = useState(held.fields)
   const [changed, setChanged] = useState(false)
+  const [draft, setDraft] = useState<{ typedAt: number }>()
   const { filling, fields, base, news, errors } = held
   const { busy, run } = useBusy<WriteOutcome | CallOutcome<unknown>>()
   const lastComplaint = useRef<LastComplaint>({})
-  useUnsavedInput(changed)
+  useUnsavedInput(changed && isShown)
 
   const present = valuesOf(start)
+  const begin = (values: Fields) => {
+    setHeld(startingWith(values))
+    setChanged(false)
+    setDraft(undefined)
+  }
+  const [shownOf, setShownOf] = useState(of)
+  if (of !== shownOf) {
+    setShownOf(of)
+    setRecord(present)
+    begin(present)
+  }
+  const kept = useKeptForm(held, {
+    changed,
+    of,
+    isShown,
+    onFound: found => {
+      setHeld(now => withFound(now, found, present, together))
+      setRecord(present)
+      setChanged(true)
+      if (!found.isSameVisit) setDraft({ typedAt: found.typedAt })
+    },
+  })
+  const reset = (next: Fields | (() => Fields) = start) => {
+    if (changed) kept.forget()
+    begin(valuesOf(next))
+  }
+
   // Some begin with new keys each time: that is no news.
   if (!sameFields(present, record) && sameFields(present, valuesOf(start))) {
     const next = followRecord(held, record, present, together)
@@ -99,12 +132,17 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     attempt: () => Promise<Outcome>,
   ) =>
     run(async () => {
+      const end = kept.follow()
       const outcome = await told(words, attempt, field => fieldOf(field) in fields, lastComplaint.current)
       const errors = outcome.kind === 'refused' ? outcome.errors : {}
       // Only a write without an answer is the same one when it is sent again.
       const filling = outcome.kind === 'unanswered' ? held.filling : newKey()
       setHeld(now => ({ ...now, filling, errors, news: isDone(outcome) ? {} : now.news }))
-      if (isDone(outcome)) setChanged(false)
+      if (isDone(outcome)) {
+        setChanged(false)
+        setDraft(undefined)
+      }
+      end(outcome)
       return outcome
     }) as Promise<Outcome>
 
@@ -119,20 +157,15 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     /** The fields that differ from the record's. */
     edited: editedFields(fields, base),
     /** Back to empty fields, or to these: for a form that stays open for the next entry. */
-    reset: (next: Fields | (() => Fields) = start) => {
-      setHeld(startingWith(valuesOf(next)))
-      setChanged(false)
-    },
+    reset,
+    /** What an earlier visit left stands in the fields. Long forms say so: `<FormCard draft={form.draft}>`. */
+    draft: draft && { ...draft, discard: () => reset() },
+    /** Of the queue, which sends what was typed here. */
+    waiting: kept.waiting,
   }
 }
 
-/** What a form holds. `filling`, `fields` and `base` are what has to outlive its page. */
-type Held<Fields> = {
-  /** From the first letter to the server's answer. */
-  filling: string
-  fields: Fields
-  /** What they are compared with: the record's values. */
-  base: Fields
+type Held<Fields> = Filled<Fields> & {
   errors: Errors
   /** What others have changed under the hands of whoever fills this in. */
   news: Errors
@@ -145,6 +178,36 @@ const startingWith = <Fields>(values: Fields): Held<Fields> => ({
   errors: {},
   news: {},
 })
+
+/** What was typed earlier, over the record as it is now. What has been typed since stays. */
+function withFound<Fields extends object>(
+  now: Held<Fields>,
+  found: FoundForm,
+  present: Fields,
+  together?: Together,
+): Held<Fields> {
+  const earlier = {
+    fields: { ...present, ...fitting(found.fields, present) },
+    base: { ...present, ...fitting(found.base, present) },
+  }
+  const next = followRecord(earlier, earlier.base, present, together)
+  const fields = { ...next.fields, ...editedFields(now.fields, now.base) }
+  return { ...now, ...next, fields, filling: found.filling }
+}
+
+/** Without the fields that a newer client doesn't have, or has for something else. */
+const fitting = <Fields extends object>(found: object, present: Fields): Partial<Fields> =>
+  Object.fromEntries(
+    Object.entries(found).filter(
+      ([name, value]) => name in present && isAlike(value, (present as Record<string, unknown>)[name]),
+    ),
+  ) as Partial<Fields>
+
+const isAlike = (one: unknown, other: unknown) =>
+  one === null ||
+  other === null ||
+  other === undefined ||
+  (typeof one === typeof other && Array.isArray(one) === Array.isArray(other))
 
 const valuesOf = <Fields extends object>(values: Fields | (() => Fields)): Fields =>
   typeof values === 'function' ? values() : values

@@ -45,7 +45,7 @@ type PortalUserDialogProps = {
 }
 
 export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }: PortalUserDialogProps) {
-  const form = useWriteForm(() => formOf(edited))
+  const form = useWriteForm(() => formOf(edited), { of: edited?.id })
   const [isAutomatic, setAutomatic] = useState(true)
   const [made, setMade] = useState<{ email: string; password: string }>()
   const { fields, errors, change } = form

@@ -6,7 +6,7 @@ import { backAction } from '@/shell/PageHeader'
 
 export default function ContactCreate(props: ContactFormProps) {
   const start = contactFields(props.camposCustom)
-  const form = useOfflineForm('crm_contacto_create_draft', start, { action: 'create' })
+  const form = useOfflineForm(start)
   const list = route('crm.contactos.index')
   return (
     <OfflineFormPage

@@ -8,12 +8,9 @@ import { backAction } from '@/shell/PageHeader'
 
 export default function ContactEdit({ contacto, ...props }: ContactFormProps & { contacto: ContactRow }) {
   const { id } = contacto
-  const form = useOfflineForm(
-    `crm_contacto_edit_draft_${id}`,
-    contactFields(props.camposCustom, contacto),
-    { action: 'edit', id },
-    { together: [['etapa', 'sub_etapa']] },
-  )
+  const form = useOfflineForm(contactFields(props.camposCustom, contacto), {
+    together: [['etapa', 'sub_etapa']],
+  })
   const page = route('crm.contactos.show', id)
   return (
     <OfflineFormPage

@@ -2,7 +2,7 @@ import type { Assignee } from '@/crm/contacts/contactRow'
 import { AssigneeCombobox } from '@/crm/contacts/list/AssigneeCombobox'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
-import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { useDialogForm } from '@/shell/forms/useDialogForm'
 
 type BulkAssignDialogProps = {
   open: boolean
@@ -23,7 +23,7 @@ export function BulkAssignDialog({
   usuarios,
   onDone,
 }: BulkAssignDialogProps) {
-  const form = useWriteForm<{ usuario: number | null }>({ usuario: null })
+  const form = useDialogForm<{ usuario: number | null }>(open, () => ({ usuario: null }), { of: ids.join() })
   const close = () => {
     form.reset()
     onClose()

@@ -18,7 +18,7 @@ type ImportDialogProps = { open: boolean; onOpenChange: (open: boolean) => void;
 
 /** Contacts out of a spreadsheet, and afterwards what became of its rows. */
 export function ImportDialog({ open, onOpenChange, stages }: ImportDialogProps) {
-  const form = useWriteForm<{ file: File | null }>({ file: null })
+  const form = useWriteForm<{ file: File | null }>({ file: null }, { isShown: open })
   const { run, keep, forget, leave } = useImport('contactos')
 
   const submit = async () => {

@@ -23,7 +23,7 @@ type PurchaseDialogProps = ContactPageProps & { open: boolean; onClose: () => vo
 
 export function PurchaseDialog(props: PurchaseDialogProps) {
   const { open, onClose, contacto, productosDisponibles = [], monedas } = props
-  const { fields, errors, change, send, reset, busy } = useWriteForm(start)
+  const { fields, errors, change, send, reset, busy } = useWriteForm(start, { isShown: open })
   const text = (name: keyof typeof fields) => ({
     value: fields[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),

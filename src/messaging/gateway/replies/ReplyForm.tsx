@@ -24,12 +24,15 @@ type ReplyFormProps = {
 }
 
 export function ReplyForm({ reply, onClose }: ReplyFormProps) {
-  const { fields, errors, change, send, busy } = useWriteForm({
-    nombre: reply?.nombre ?? '',
-    descripcion: reply?.descripcion ?? '',
-    mensaje: reply?.mensaje ?? '',
-    activo: reply?.activo ?? true,
-  })
+  const { fields, errors, change, send, busy } = useWriteForm(
+    {
+      nombre: reply?.nombre ?? '',
+      descripcion: reply?.descripcion ?? '',
+      mensaje: reply?.mensaje ?? '',
+      activo: reply?.activo ?? true,
+    },
+    { of: reply?.id },
+  )
   const submit = async () => {
     const outcome = reply
       ? await send('PUT', route(`${NAME}.update`, reply.id))

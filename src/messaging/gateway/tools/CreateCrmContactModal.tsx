@@ -62,7 +62,7 @@ export function CreateCrmContactModal(props: CreateCrmContactModalProps) {
   const { conversacion, isOpen, onClose, onContactoCreado } = props
   const address = `/textmebot/conversaciones/${conversacion.id}`
   const key = numberOf(conversacion)
-  const form = useWriteForm<Fields>(typed.read(key))
+  const form = useWriteForm<Fields>(typed.read(key), { of: conversacion.id, isShown: isOpen })
   const [missing, setMissing] = useState<Partial<Record<keyof Fields, string>>>({})
   const [choices, setChoices] = useState<FormData | null>(null)
 

@@ -22,7 +22,7 @@ const FORM = 'numero-qpl'
 /** The acquirer's own numbers of an incident: it may open several tickets for one. */
 export function RegistrarTicketModal({ isOpen, onClose, incidente }: RegistrarTicketModalProps) {
   const { id, numeros_qpl: numbers } = incidente
-  const form = useWriteForm({ ticket_qpl_interno: '' })
+  const form = useWriteForm({ ticket_qpl_interno: '' }, { of: id, isShown: isOpen })
   const number = form.fields.ticket_qpl_interno
 
   const close = () => {

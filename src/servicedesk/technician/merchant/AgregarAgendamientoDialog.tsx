@@ -42,7 +42,7 @@ type AgregarAgendamientoDialogProps = {
 /** Agrees another visit with the merchant, in the first window that is free. */
 export function AgregarAgendamientoDialog({ open, onClose, incidente }: AgregarAgendamientoDialogProps) {
   const id = useId()
-  const form = useWriteForm<Fields>(EMPTY)
+  const form = useWriteForm<Fields>(EMPTY, { of: incidente.id, isShown: open })
   const { fields, errors, change } = form
   const number = Number(siguienteFechaAgendamiento(incidente)) as WindowNumber
   const replaced = formatVentanaVisita(

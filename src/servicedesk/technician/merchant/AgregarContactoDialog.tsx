@@ -10,7 +10,10 @@ type AgregarContactoDialogProps = { open: boolean; onClose: () => void; incident
 /** Somebody whom the technician met at the merchant's, and who is confirmed thereby. */
 export function AgregarContactoDialog({ open, onClose, incidente }: AgregarContactoDialogProps) {
   const id = useId()
-  const form = useWriteForm({ contacto: '', telefono: '', email: '', cargo: '' })
+  const form = useWriteForm(
+    { contacto: '', telefono: '', email: '', cargo: '' },
+    { of: incidente, isShown: open },
+  )
   const { errors } = form
   const input = (name: keyof typeof form.fields) => ({
     value: form.fields[name],

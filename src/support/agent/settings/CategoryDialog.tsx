@@ -9,13 +9,16 @@ import { Field, Input, Textarea } from '@/ui/Field'
 type CategoryDialogProps = { category?: SupportCategory; onClose: () => void }
 
 export function CategoryDialog({ category, onClose }: CategoryDialogProps) {
-  const form = useWriteForm(() => ({
-    nombre: category?.nombre ?? '',
-    descripcion: category?.descripcion ?? '',
-    icono: category?.icono || 'tag',
-    color: category?.color || '#3B82F6',
-    orden: category?.orden ?? 0,
-  }))
+  const form = useWriteForm(
+    () => ({
+      nombre: category?.nombre ?? '',
+      descripcion: category?.descripcion ?? '',
+      icono: category?.icono || 'tag',
+      color: category?.color || '#3B82F6',
+      orden: category?.orden ?? 0,
+    }),
+    { of: category?.id },
+  )
   const { fields, errors, change } = form
   const save = async () => {
     const outcome = category

@@ -11,12 +11,15 @@ import { SwitchField } from '@/ui/Switch'
 type PortalRoleDialogProps = { role?: SupportPortalRole; sections: PortalSection[]; onClose: () => void }
 
 export function PortalRoleDialog({ role, sections, onClose }: PortalRoleDialogProps) {
-  const form = useWriteForm(() => ({
-    nombre: role?.nombre ?? '',
-    descripcion: role?.descripcion ?? '',
-    es_default: role?.es_default ?? false,
-    items_permitidos: role?.items_permitidos ?? [],
-  }))
+  const form = useWriteForm(
+    () => ({
+      nombre: role?.nombre ?? '',
+      descripcion: role?.descripcion ?? '',
+      es_default: role?.es_default ?? false,
+      items_permitidos: role?.items_permitidos ?? [],
+    }),
+    { of: role?.id },
+  )
   const { fields, errors, change } = form
   const save = async () => {
     const outcome = role

@@ -15,7 +15,7 @@ type CerrarTicketModalProps = {
 
 /** Closes a ticket with a last word. A text typed and cancelled is still there at the next opening. */
 export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTicketModalProps) {
-  const form = useWriteForm({ resolucion: '' })
+  const form = useWriteForm({ resolucion: '' }, { of: ticketId, isShown: open })
   const { busy, run } = useBusy<WriteOutcome>()
   const close = async () => {
     const outcome = await run(() =>

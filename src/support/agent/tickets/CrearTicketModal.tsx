@@ -32,7 +32,7 @@ type CrearTicketModalProps = TicketChoices & { open: boolean; onClose: () => voi
 
 /** An agent writes down what a customer asked for by telephone. What was typed waits for the next opening. */
 export function CrearTicketModal({ open, onClose, categorias, agentes }: CrearTicketModalProps) {
-  const form = useWriteForm(EMPTY)
+  const form = useWriteForm(EMPTY, { isShown: open })
   const { fields, errors, change } = form
   const create = async () => {
     if (!isDone(await form.send('POST', route('soporte.admin.tickets.store')))) return

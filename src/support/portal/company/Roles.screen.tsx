@@ -86,7 +86,7 @@ Roles.layout = SoporteClienteLayout
 type SectionsEditorProps = { role: PortalRole; allowed: string[]; sections: Sections; onClose: () => void }
 
 function SectionsEditor({ role, allowed, sections, onClose }: SectionsEditorProps) {
-  const form = useWriteForm({ items: allowed })
+  const form = useWriteForm({ items: allowed }, { of: role.id })
   const save = async () => {
     const data = { items_permitidos: Object.keys(sections).filter(key => form.fields.items.includes(key)) }
     const outcome = await form.send('PUT', route('soporte.cliente.admin.roles.update', role.id), {

@@ -58,7 +58,7 @@ function UserFields({ fields, errors, change, roles }: UserFieldsProps) {
 /** Keeps what was typed for the next opening, until the user exists. */
 export function PortalUserCreateDialog(props: { open: boolean; roles: Role[]; onClose: () => void }) {
   const { open, roles, onClose } = props
-  const form = useWriteForm<Required<Fields>>({ ...EMPTY, email: '' })
+  const form = useWriteForm<Required<Fields>>({ ...EMPTY, email: '' }, { isShown: open })
   const submit = async () => {
     const outcome = await form.send('POST', route('soporte.cliente.admin.usuarios.store'), {
       queuedAs: { title: `Crear a ${form.fields.nombre}` },
@@ -84,12 +84,15 @@ export function PortalUserCreateDialog(props: { open: boolean; roles: Role[]; on
 
 export function PortalUserEditDialog(props: { user: SupportPortalUser; roles: Role[]; onClose: () => void }) {
   const { user, roles, onClose } = props
-  const form = useWriteForm<Fields>({
-    nombre: user.nombre,
-    telefono: user.telefono ?? '',
-    cargo: user.cargo ?? '',
-    soporte_rol_portal_id: user.soporte_rol_portal_id ? String(user.soporte_rol_portal_id) : '',
-  })
+  const form = useWriteForm<Fields>(
+    {
+      nombre: user.nombre,
+      telefono: user.telefono ?? '',
+      cargo: user.cargo ?? '',
+      soporte_rol_portal_id: user.soporte_rol_portal_id ? String(user.soporte_rol_portal_id) : '',
+    },
+    { of: user.id },
+  )
   const submit = async () => {
     const outcome = await form.send('PUT', route('soporte.cliente.admin.usuarios.update', user.id), {
       queuedAs: { title: `Datos de ${user.nombre}` },

@@ -47,7 +47,7 @@ type AgendarTareaChatProps = { conversation: InboxConversation; onClose: () => v
 /** Plans something for whoever writes, without leaving the chat. */
 export function AgendarTareaChat({ conversation, onClose }: AgendarTareaChatProps) {
   const form = useId()
-  const { fields, errors: refused, change, sendJson, busy } = useWriteForm(empty)
+  const { fields, errors: refused, change, sendJson, busy } = useWriteForm(empty, { of: conversation.id })
   const [missing, setMissing] = useState<Missing>({})
   const errors = { ...refused, ...missing }
   const isLinked = useUser()?.google_linked

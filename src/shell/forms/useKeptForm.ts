@@ -1,0 +1,162 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { isConfidential } from '@/offline/queue/confidential'
+import { readQueue, remove } from '@/offline/queue/requestQueue'
+import { isSecretName, isSignInAddress } from '@/offline/queue/sensitive'
+import { keepAtOnce, keptInput } from '@/offline/typed/keptInput'
+import { sameFields } from '@/shell/forms/edits'
+import type { CallOutcome } from '@/shell/forms/judgedCall'
+import type { WriteOutcome } from '@/shell/forms/judgedWrite'
+
+/** What has to outlive the page of a form. */
+export type Filled<Fields> = {
+  /** From the first letter to the server's answer. */
+  filling: string
+  fields: Fields
+  /** What they are compared with: the record's values. */
+  base: Fields
+}
+
+type KeptForm = Filled<object> & {
+  typedAt: number
+  /** Its place in the browser's history. */
+  visit?: string
+  /** The request that takes it to the server once there is a connection. */
+  sentAs?: string
+}
+
+export type FoundForm = Filled<object> & {
+  typedAt: number
+  /** Its person is back where it was typed, as after a reload. */
+  isSameVisit: boolean
+}
+
+type Options = {
+  changed: boolean
+  /** The record that the form is about, where its page has several. */
+  of?: string | number
+  /** A dialog's form begins when it opens. */
+  isShown: boolean
+  onFound: (found: FoundForm) => void
+}
+
+const forms = keptInput<KeptForm | null>('formulario', null, { guardsItself: true })
+
+/** Of two forms alike, as in the rows of a list, one is kept: nobody could tell the other's words from its own. */
+const standing = new Set<string>()
+/** What is on its way doesn't stand in the form of the page that answers. */
+const underWay = new Map<string, Promise<void>>()
+/** Handed over, and not on screen yet. */
+const arriving = new Set<string>()
+
+/** Keeps what a form holds on the device until it was sent, and hands over what an earlier page left. */
+export function useKeptForm<Fields extends object>(
+  { filling, fields, base }: Filled<Fields>,
+  { changed, of, isShown, onFound }: Options,
+) {
+  const names = Object.keys(fields).filter(name => !isSecretName(name))
+  const place = isShown ? [location.pathname, of ?? '', ...names].join(' ') : undefined
+  /** `refused`: the request that the server didn't take, and that is corrected here. */
+  const own = useRef<{ place: string; visit?: string; refused?: string }>(undefined)
+  const [waiting, setWaiting] = useState<string>()
+
+  const handOver = useEffectEvent((kept: KeptForm) => {
+    if (!own.current) return
+    own.current.refused = kept.sentAs
+    arriving.add(own.current.place)
+    onFound({ ...kept, isSameVisit: kept.visit !== undefined && kept.visit === own.current.visit })
+  })
+  useLayoutEffect(() => {
+    if (!place || standing.has(place) || isSignInAddress(location.href)) return
+    standing.add(place)
+    own.current = { place, visit: currentVisit() }
+    let left = false
+    const known = forms.read(place)
+    // On the way back it stands there at once.
+    if (known && !known.sentAs && !underWay.has(place)) handOver(known)
+    else
+      void earlier(place).then(({ kept, waiting }) => {
+        if (left) return
+        if (kept) handOver(kept)
+        setWaiting(waiting)
+      })
+    return () => {
+      left = true
+      standing.delete(place)
+      own.current = undefined
+      void keepAtOnce()
+    }
+  }, [place])
+
+  const keep = useEffectEvent(() => {
+    if (!own.current) return
+    const { place, visit, refused } = own.current
+    arriving.delete(place)
+    if (!changed || isConfidential()) return
+    const kept = { fields: only(names, fields), base: only(names, base) }
+    const isTyped = !sameFields(kept.fields, kept.base)
+    forms.change(place, isTyped ? { ...kept, filling, typedAt: Date.now(), visit, sentAs: refused } : null)
+  })
+  useEffect(() => keep(), [fields, base, filling, changed])
+
+  /** The form has done its work, or is given up. */
+  const finish = (form: typeof own.current, sentAs?: string) => {
+    if (!form) return
+    if (form.refused) void remove(form.refused)
+    form.refused = undefined
+    const kept = forms.read(form.place)
+    forms.change(form.place, kept && sentAs ? { ...kept, sentAs } : null)
+    setWaiting(sentAs)
+  }
+  return {
+    forget: () => finish(own.current),
+    /** Call it when a request begins, and what it gives with the outcome. */
+    follow: () => {
+      const form = own.current
+      let end = () => {}
+      if (form) underWay.set(form.place, new Promise(resolve => (end = resolve)))
+      return (outcome: WriteOutcome | CallOutcome<unknown>) => {
+        if (outcome.kind === 'queued') finish(form, outcome.id)
+        if (outcome.kind === 'recorded' || (outcome.kind === 'signedOut' && outcome.isKept)) finish(form)
+        if (form) underWay.delete(form.place)
+        end()
+      }
+    },
+    /** The request that has it on its way, until the server has answered. */
+    waiting,
+  }
+}
+
+/** What stood here before: not what was sent since, nor what a request has on its way. */
+async function earlier(place: string): Promise<{ kept?: KeptForm | null; waiting?: string }> {
+  await underWay.get(place)
+  await forms.restore(place, other => isOlderForm(other, place))
+  const kept = forms.read(place)
+  if (!kept?.sentAs) return { kept }
+  const request = (await readQueue().catch(() => [])).find(({ id }) => id === kept.sentAs)
+  if (request?.failure?.refused) return { kept }
+  if (!request) forms.change(place, null)
+  return { waiting: request?.id }
+}
+
+/** A newer client may have a field more or less in a long form. */
+function isOlderForm(one: string, other: string): boolean {
+  const [path, of, ...names] = one.split(' ')
+  const [otherPath, otherOf, ...otherNames] = other.split(' ')
+  if (path !== otherPath || of !== otherOf || standing.has(one)) return false
+  const changed = names.filter(name => !otherNames.includes(name)).length
+  const added = otherNames.filter(name => !names.includes(name)).length
+  return (changed + added) * 5 <= names.length
+}
+
+/** After a crash: a newer client may be unable to show what an older one has kept. */
+export function forgetArriving(): void {
+  for (const place of arriving) forms.change(place, null)
+  arriving.clear()
+}
+
+const only = (names: string[], fields: object): object =>
+  Object.fromEntries(Object.entries(fields).filter(([name]) => names.includes(name)))
+
+/** The same after a reload and on the way back. Some browsers don't tell. */
+const currentVisit = (): string | undefined =>
+  (window as { navigation?: { currentEntry?: { key: string } } }).navigation?.currentEntry?.key
