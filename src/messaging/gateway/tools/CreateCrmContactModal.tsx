@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { CrmContact } from '@/crm/model/contacts'
 import { call } from '@/lib/http'
-import { numberOf } from '@/messaging/gateway/state/drafts'
 import type { GatewayConversation } from '@/messaging/model/gateway'
-import { keptInput } from '@/offline/typed/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -40,8 +38,6 @@ const START = {
   notas: '',
 }
 type Fields = typeof START
-/** What somebody typed waits with its conversation. */
-const typed = keptInput('contacto de TextMeBot', START)
 
 const REQUIRED = {
   nombre: 'El nombre es obligatorio',
@@ -61,15 +57,15 @@ const ROLES = [
 export function CreateCrmContactModal(props: CreateCrmContactModalProps) {
   const { conversacion, isOpen, onClose, onContactoCreado } = props
   const address = `/textmebot/conversaciones/${conversacion.id}`
-  const key = numberOf(conversacion)
-  const form = useWriteForm<Fields>(typed.read(key), { of: conversacion.id, isShown: isOpen })
+  const form = useWriteForm<Fields>(START, { of: conversacion.id, isShown: isOpen })
   const [missing, setMissing] = useState<Partial<Record<keyof Fields, string>>>({})
   const [choices, setChoices] = useState<FormData | null>(null)
 
   const propose = useEffectEvent(({ nombre_prefill, telefono_prefill }: FormData) => {
     const [nombre = '', ...rest] = (nombre_prefill ?? '').split(' ')
     const phone = telefono_prefill ?? ''
-    form.change({ nombre, apellido: rest.join(' '), telefono: phone, whatsapp: phone })
+    if (!form.changed)
+      form.reset({ ...START, nombre, apellido: rest.join(' '), telefono: phone, whatsapp: phone })
   })
   useEffect(() => {
     if (!isOpen) return
@@ -93,7 +89,6 @@ export function CreateCrmContactModal(props: CreateCrmContactModalProps) {
 
   const change = (field: keyof Fields, value: string) => {
     form.change({ [field]: value })
-    typed.change(key, { ...form.fields, [field]: value })
     setMissing(({ [field]: _, ...others }) => others)
   }
   const submit = async () => {
@@ -110,7 +105,6 @@ export function CreateCrmContactModal(props: CreateCrmContactModalProps) {
     onContactoCreado(outcome.data.contacto)
     onClose()
     form.reset(START)
-    typed.change(key, START)
   }
   const text = (name: keyof Fields, label: string, placeholder: string, type = 'text') => (
     <Field label={label} error={missing[name] ?? form.errors[name]}>
