@@ -36,7 +36,7 @@ test('one serial of a register changes at a time, also while there is no connect
   await row('PX5304').getByRole('button', { name: 'Editar serie' }).click()
   await late.getByRole('button', { name: 'Eliminar serie' }).first().click()
   await late.getByRole('alertdialog').getByRole('button', { name: 'Confirmar' }).click()
-  await expect(late.getByText('PX5302', { exact: true })).toHaveCount(1)
+  await expect(late.getByText('PX5302', { exact: true })).toHaveCount(0)
   await page.getByRole('textbox', { name: /^Serie/ }).fill('PX9999')
   await page.getByRole('button', { name: 'Guardar' }).click()
   await expect(page.getByText(/El registro de series cambió/)).toBeVisible()

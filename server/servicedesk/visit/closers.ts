@@ -4,6 +4,7 @@ import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
 import { incidents, stageOf } from '../incidents/records'
 import { fieldTasks, TASK_PATH } from '../tasks/fieldTasks'
+import { hadOnce } from './formerHands'
 import { PANEL } from './steps'
 import { screenProps } from './technicianPages'
 
@@ -11,7 +12,9 @@ import { screenProps } from './technicianPages'
  * On the way, too: the phone may have an arrival that the server hasn't heard of. And phones keep the page ahead for
  * visits in basements.
  */
-function mayClose(stage: VisitStage, { headers }: Visit): boolean {
+function mayClose(stage: VisitStage, { headers, query }: Visit): boolean {
+  // Somebody corrects what was refused, whatever became of the record since.
+  if (query.corregir === '1') return true
   if (stage === 'tomar_ticket' || stage === 'en_sitio') return true
   return headers.get('Purpose') === 'prefetch' && stage !== 'cerrado'
 }
@@ -19,7 +22,8 @@ function mayClose(stage: VisitStage, { headers }: Visit): boolean {
 function showIncidentCloser(visit: Visit) {
   const { user, params } = visit
   const incident = incidents.findOrFail(params.incidente)
-  if (incident.tecnico_qpl_id !== user.id || !mayClose(stageOf(incident), visit)) {
+  const isTheirs = incident.tecnico_qpl_id === user.id || hadOnce('qpl_incidentes', incident, user)
+  if (!isTheirs || !mayClose(stageOf(incident), visit)) {
     return redirect('qpl.mi-panel.ver-incidente', { incidente: incident.id })
   }
   return page('servicedesk/visit/CerrarIncidente', screenProps(incident, user))

@@ -3,8 +3,8 @@ import type { Visit as Request } from '../../core/context'
 import { madeAt } from '../../core/madeAt'
 import { sentPosition } from '../../core/position'
 import { refused } from '../../core/refusals'
-import { back } from '../../core/replies'
-import { post } from '../../core/routes'
+import { back, redirect } from '../../core/replies'
+import { post, urlOf } from '../../core/routes'
 import { storeFile } from '../../core/storage'
 import { recordActivity } from '../incidents/activities'
 import { announce } from '../incidents/announce'
@@ -99,7 +99,14 @@ async function closeIncident(request: Request) {
   const what = `Visita ${visit.numero_visita} ${endingOf(visit)}${late}`
   recordActivity(incident, request.user, 'visita', what)
   tell(changed, visit)
-  return back()
+  const place = { incidente: incident.id }
+  return leaveCloser('qpl.mi-panel.cierre-incidente', 'qpl.mi-panel.ver-incidente', place)
+}
+
+/** The page of the form goes on to the record. What waited on a phone leaves its user where they are by now. */
+function leaveCloser(closer: string, record: string, place: Record<string, number>) {
+  const origin = back()
+  return origin.url.split('?')[0] === urlOf(closer, place) ? redirect(record, place) : origin
 }
 
 const ENDINGS = { exitoso: 'cerrada con éxito', sin_exito: 'cerrada sin éxito', en_espera: 'en espera' }
@@ -169,7 +176,10 @@ async function closeTask(request: Request) {
   })
   if (hand) letGo(hand)
   const incident = incidents.find(task.qpl_incidente_id)
-  if (!incident) return back()
+  const leave = leaveCloser('qpl.mi-panel.mis-tareas.cierre', 'qpl.mi-panel.mis-tareas.show', {
+    tarea: task.id,
+  })
+  if (!incident) return leave
   if (isPickup) {
     takeBack(closing.devices, visit, incident)
     incidents.update(incident.id, {
@@ -182,7 +192,7 @@ async function closeTask(request: Request) {
     estado: WORDS_OF[closing.result],
     mensaje: `${incident.incidente} de ${merchantName(incident)}: ${what}`,
   })
-  return back()
+  return leave
 }
 
 export default [

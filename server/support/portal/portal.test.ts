@@ -177,6 +177,22 @@ it('lets a company narrow what its people see, and leaves to staff who administe
   for (const client of [bastian, leonor]) expect(await status(client, '/admin/usuarios')).toBe(403)
 })
 
+it('tells the second agent who takes a ticket that a colleague has it', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const seen = { 'X-Page-Made-At': (await agent.visit(STAFF)).props.madeAt }
+  await coordinator.visit(STAFF)
+  const take = (client: TestClient, agente_id: number, headers = {}) =>
+    client.send('POST', `${STAFF}/asignar`, { agente_id }, headers)
+  const { agentes, ticket } = (await coordinator.visit(STAFF)).props
+  const others = agentes.filter(({ id }: { id: number }) => id !== ticket.agente_asignado_id)
+  await take(coordinator, others[0].id)
+  const late = await take(agent, others[1].id, seen)
+  expect(late.props.flash.error).toContain(others[0].apellido)
+  expect(late.props.ticket.agente_asignado_id).toBe(others[0].id)
+  const again = await take(agent, others[1].id, { 'X-Page-Made-At': late.props.madeAt })
+  expect(again.props.ticket.agente_asignado_id).toBe(others[1].id)
+})
+
 it('never gives the number of a deleted ticket to another one', async () => {
   const coordinator = await server.signIn('coordinador')
   const create = async () => {

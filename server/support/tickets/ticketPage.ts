@@ -3,12 +3,14 @@ import { priorities } from '@/lib/priorities'
 import { ticketStates } from '@/support/model/ticket'
 import { nowIso } from '../../core/clock'
 import type { Visit } from '../../core/context'
+import { changedMeanwhile } from '../../core/edits'
 import { invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
-import { del, get, patch, post } from '../../core/routes'
-import type { StaffUser } from '../../core/staff'
+import { del, get, patch, post, urlOf } from '../../core/routes'
+import { personName, type StaffUser } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
 import { email, file, flag, list, max, optional, required, validate } from '../../core/validation'
+import { notify } from '../../shell/notify'
 import { assignableAgents, EDIT, SEE } from './agents'
 import { answerTicket, changeTicket, deleteTicket, replies, ticketFiles, tickets } from './records'
 import { stateLabel, ticketForAgents } from './shown'
@@ -50,6 +52,12 @@ export default [
       const { agente_id } = validate({ agente_id: [required] }, { labels: { agente_id: 'agente' } })
       const agent = assignableAgents().find(({ id }) => id === Number(agente_id))
       if (!agent) throw refused('Ese agente no puede recibir tickets.')
+      const holder = ticket.agente_asignado_id
+      if (agent.id === holder) return back()
+      if (Object.keys(changedMeanwhile(ticket, { agente_asignado_id: agent.id })).length) {
+        const news = holder ? `quedó a cargo de ${personName(holder)}` : 'quedó sin agente'
+        throw refused(`Mientras mirabas el ticket, ${news}. Elige de nuevo si debe cambiar.`)
+      }
       const changes = {
         agente_asignado_id: agent.id,
         ...(ticket.estado === 'nuevo' && { estado: 'abierto' }),
@@ -59,6 +67,14 @@ export default [
         descripcion: `${fullName(visit.user)} asignó el ticket a ${fullName(agent)}`,
         valor_nuevo: fullName(agent),
       })
+      const mensaje = `#${ticket.numero_ticket}: ${ticket.asunto}`
+      const url = urlOf('soporte.admin.tickets.show', { ticket: ticket.id })
+      const tell = (usuario_id: number | null, titulo: string) => {
+        if (usuario_id && usuario_id !== visit.user.id)
+          notify({ tipo: 'asignacion', usuario_id, titulo, mensaje, url })
+      }
+      tell(agent.id, `${fullName(visit.user)} te asignó un ticket`)
+      tell(holder, `${fullName(agent)} quedó a cargo de tu ticket`)
       return back().with({ success: `Ticket asignado a ${fullName(agent)}.` })
     },
   ),

@@ -6,6 +6,7 @@ import { useTenantId } from '@/lib/useTenantId'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { Alert } from '@/ui/Alert'
 import { ButtonLink } from '@/ui/Button'
@@ -20,7 +21,7 @@ type CerrarTicketProps = {
 export default function CerrarTicket({ ticket, modo, firmaUsuario = null }: CerrarTicketProps) {
   const record = visitedFieldTicket(ticket, modo, useTenantId())
   const { closing } = queuedVisit(record, useQueuedRequests())
-  const refused = closing?.failure?.refused ? closing : undefined
+  const refused = refusedClosing(closing)
   const isOpen = modo === 'tecnico' ? !isFinished(ticket) : canBeClosed(ticket)
   const title = `Cerrar Ticket #${ticket.numero_ticket}`
 
@@ -33,7 +34,7 @@ export default function CerrarTicket({ ticket, modo, firmaUsuario = null }: Cerr
         <Done tone="warning" title="Cierre guardado en este dispositivo" href={record.page}>
           Se enviará cuando vuelva la conexión. No tienes que hacer nada más.
         </Done>
-      ) : isOpen ? (
+      ) : isOpen || refused ? (
         <CierreTicket
           // Each ticket has a form of its own.
           key={ticket.id}

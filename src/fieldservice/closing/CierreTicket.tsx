@@ -30,6 +30,7 @@ import { firstComplaint } from '@/shell/forms/write'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import type { Handover } from '@/shell/visits/closing/handover'
 import { KeepHere } from '@/shell/visits/closing/KeepHere'
+import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { sendClosing, type VisitResult } from '@/shell/visits/closing/sendClosing'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
 import { useKeptClosing } from '@/shell/visits/closing/useKeptClosing'
@@ -39,7 +40,6 @@ import { positionWithin } from '@/shell/visits/positionWithin'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useComplaints } from '@/shell/visits/useComplaints'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
-import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Field, NativeSelect } from '@/ui/Field'
 
@@ -85,6 +85,7 @@ export function CierreTicket({ ticket, record, firmaUsuario, refused }: CierreTi
         body: position => closeSubmission(chosen, position),
         locate: () => positionWithin(isMobile ? 5000 : 3000),
         staysHere,
+        refused,
         words: {
           failed: 'Error al cerrar el ticket: ',
           complaintAbout: news => firstComplaint(news) ?? 'El servidor no aceptó el cierre.',
@@ -249,15 +250,13 @@ export function CierreTicket({ ticket, record, firmaUsuario, refused }: CierreTi
       }}
     >
       {refused && (
-        <Alert tone="error">
-          <p className="font-medium">El servidor no aceptó el cierre que enviaste.</p>
-          <p>{Object.values(refused.failure?.errors ?? {}).join(' ')}</p>
+        <RefusedClosing closing={refused}>
           {!closing.touched && (
-            <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+            <Button variant="outline" onClick={() => closing.correct(refused.id)}>
               Corregir y volver a enviar
             </Button>
           )}
-        </Alert>
+        </RefusedClosing>
       )}
       {/* What is on its way can't change any more. */}
       <div inert={isSending} className="flex flex-col gap-5">

@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { PencilLine, SquareCheckBig } from 'lucide-react'
 import { useState } from 'react'
+import { visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
 import {
   EstadoTicketBadge,
   type FieldServiceTicketRecord,
@@ -17,12 +18,16 @@ import { newestFirst, TicketChanges } from '@/fieldservice/tickets/TicketChanges
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { routeIfKnown } from '@/lib/routes'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
+import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { ActionBar } from '@/shell/visits/ActionBar'
+import { RefusedClosing, refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { OpenRecord } from '@/shell/visits/OpenRecord'
+import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -45,9 +50,14 @@ export default function FieldServiceVerTicket({ ticket, contactos = [], rendicio
   const { isOnline } = useOnlineStatus()
   const { isMobile } = useDeviceDetection()
   const closing = useQueuedClosings()(ticket)
-  const closingPage = isFinished(ticket)
-    ? undefined
-    : routeIfKnown('fieldservice.tecnico.cerrar-ticket', { empresa, ticket: ticket.id })
+  const refused = refusedClosing(
+    queuedVisit(visitedFieldTicket(ticket, 'tecnico', empresa), useQueuedRequests()).closing,
+  )
+  const isOwn = ticket.tecnico_id === useUser()?.id
+  const closingPage =
+    (!isOwn || isFinished(ticket)) && !refused
+      ? undefined
+      : routeIfKnown('fieldservice.tecnico.cerrar-ticket', { empresa, ticket: ticket.id })
   // The visit may end in a basement.
   const kept = useKeptPages(closingPage ? [closingPage] : [], isOnline)
   const close = closingPage &&
@@ -84,11 +94,12 @@ export default function FieldServiceVerTicket({ ticket, contactos = [], rendicio
           <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
         </Alert>
       )}
-      {closing === 'refused' && (
-        <Alert tone="error">
-          <p className="font-medium">El servidor no aceptó el cierre.</p>
-          <p>Ábrelo para corregirlo y enviarlo de nuevo: conserva todo lo que ingresaste.</p>
-        </Alert>
+      {refused && (
+        <RefusedClosing closing={refused}>
+          <p className="w-full">
+            Ábrelo para corregirlo y enviarlo de nuevo: conserva todo lo que ingresaste.
+          </p>
+        </RefusedClosing>
       )}
       <div className="grid items-start gap-4 lg:grid-cols-2">
         <div className="flex min-w-0 flex-col gap-4">

@@ -25,6 +25,7 @@ import { PhotoGrid } from '@/shell/files/PhotoGrid'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import type { Handover } from '@/shell/visits/closing/handover'
 import { KeepHere } from '@/shell/visits/closing/KeepHere'
+import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { sendClosing } from '@/shell/visits/closing/sendClosing'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
 import { useKeptClosing } from '@/shell/visits/closing/useKeptClosing'
@@ -99,6 +100,7 @@ export function CierreVisita({
         body: position => visitCloseForm(chosen, position, Date.now()),
         locate: () => positionWithin(isMobile ? 5000 : 3000),
         staysHere,
+        refused,
         words: incidentWords(chosen.resultado),
         isIgnored: answer => isStillOpen(incidente.id, answer),
       })
@@ -176,21 +178,22 @@ export function CierreVisita({
       }}
     >
       {refused && (
-        <Alert tone="error">
-          <p className="font-medium">El servidor no aceptó el cierre que enviaste.</p>
-          <p>{Object.values(refused.failure?.errors ?? {}).join(' ')}</p>
+        <RefusedClosing closing={refused}>
           {hasUploads(refused) ? (
-            <ButtonLink variant="outline" className="mt-2" href={closer}>
+            <ButtonLink
+              variant="outline"
+              href={route('qpl.mi-panel.cierre-incidente', { incidente: incidente.id, corregir: 1 })}
+            >
               Corregir y volver a enviar
             </ButtonLink>
           ) : (
             !closing.touched && (
-              <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+              <Button variant="outline" onClick={() => closing.correct(refused.id)}>
                 Corregir y volver a enviar
               </Button>
             )
           )}
-        </Alert>
+        </RefusedClosing>
       )}
       <ChoiceBar
         label="Resultado de la visita"

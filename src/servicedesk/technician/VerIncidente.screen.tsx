@@ -34,6 +34,7 @@ import { WhatsAppMedia } from '@/servicedesk/technician/WhatsAppMedia'
 import { TaskCloserStep } from '@/servicedesk/visit/TaskCloserStep'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import { RefusedClosing, refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useVisitSteps } from '@/shell/visits/useVisitSteps'
@@ -83,7 +84,8 @@ export default function VerIncidente({
   const state =
     (queued.reached && STATE_AFTER[queued.reached]) ?? (tarea ? tarea.estado : incidente.estado_tecnico)
   const stage = getEtapaVisita(state, cambios)
-  const isWaiting = queued.closing !== undefined && !queued.closing.failure?.refused
+  const refused = refusedClosing(queued.closing)
+  const isWaiting = queued.closing !== undefined && !refused
 
   const { isMobile } = useDeviceDetection()
   const showWhole = () => {
@@ -95,8 +97,10 @@ export default function VerIncidente({
   const visits = incidente.historial_visitas?.visitas ?? []
   const receipt = stage === 'cerrado' ? visitReceipts(incidente.cues)[0] : undefined
   const canAct = !isReadonly && !isWaiting
-  const canClose = canAct && !tarea && stage === 'en_sitio'
-  const isClosing = canClose && (view ? view === 'form' : queued.closing !== undefined)
+  const isOnSite = canAct && !tarea && stage === 'en_sitio'
+  // What the server refused can be read and corrected whatever became of the incident since.
+  const canClose = isOnSite || (!tarea && refused !== undefined)
+  const isClosing = canClose && (view ? view === 'form' : refused !== undefined)
   // A task may have another technician than its incident, whose the receipt is.
   const hasIncident = incidente.tecnico_qpl_id === user
   const isOwn = tarea ? tarea.tecnico_id === user : hasIncident
@@ -139,6 +143,13 @@ export default function VerIncidente({
           <p>{Object.values(queued.refused.failure?.errors ?? {}).join(' ')}</p>
         </Alert>
       )}
+      {refused && !tarea && !isClosing && (
+        <RefusedClosing closing={refused}>
+          <Button variant="outline" onClick={() => setView('form')}>
+            Corregir y volver a enviar
+          </Button>
+        </RefusedClosing>
+      )}
       {stage === 'en_espera' && canAct && (
         <Alert tone="warning">
           La última visita quedó en espera. Toma el incidente cuando vuelvas a salir.
@@ -166,7 +177,7 @@ export default function VerIncidente({
                 firmaUsuario={firmaUsuario}
                 busy={isBusy}
                 onBusy={setIsSending}
-                refused={queued.closing}
+                refused={refused}
                 isShown={isClosing}
                 visita={visits.length + 1}
                 expected={merchantPeople(incidente, contacts)[0]}
@@ -206,7 +217,7 @@ export default function VerIncidente({
           <WhatsAppMedia items={multimediaWhatsApp} />
         </aside>
       </div>
-      {canAct && (stage === 'inicio' || stage === 'en_espera') && (
+      {canAct && !isClosing && (stage === 'inicio' || stage === 'en_espera') && (
         <StepBar key="take">
           <Button disabled={isBusy} aria-busy={isBusy} onClick={take}>
             <Navigation aria-hidden />
@@ -214,7 +225,7 @@ export default function VerIncidente({
           </Button>
         </StepBar>
       )}
-      {canAct && stage === 'tomar_ticket' && (
+      {canAct && !isClosing && stage === 'tomar_ticket' && (
         <StepBar key="arrive">
           <Button disabled={isBusy} aria-busy={isBusy} onClick={arrive}>
             <MapPinCheck aria-hidden />
@@ -222,14 +233,10 @@ export default function VerIncidente({
           </Button>
         </StepBar>
       )}
-      {tarea && canAct && stage !== 'cerrado' && (
-        <TaskCloserStep
-          tarea={tarea.id}
-          isOnSite={stage === 'en_sitio'}
-          isRefused={queued.closing !== undefined}
-        />
+      {tarea && canAct && (stage !== 'cerrado' || refused) && (
+        <TaskCloserStep tarea={tarea.id} isOnSite={stage === 'en_sitio'} isRefused={refused !== undefined} />
       )}
-      {canClose && !isClosing && (
+      {isOnSite && !isClosing && (
         <StepBar key="close">
           <Button onClick={() => setView('form')}>
             <SquareCheckBig aria-hidden />

@@ -23,13 +23,13 @@ import { useUploadedClosing } from '@/servicedesk/visit/useUploadedClosing'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import type { Handover } from '@/shell/visits/closing/handover'
 import { KeepHere } from '@/shell/visits/closing/KeepHere'
+import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { sendClosing } from '@/shell/visits/closing/sendClosing'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
 import { useSavedSignature } from '@/shell/visits/closing/useSavedSignature'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useComplaints } from '@/shell/visits/useComplaints'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
-import { Alert } from '@/ui/Alert'
 import { Button, ButtonLink, SubmitButton } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
 
@@ -97,6 +97,7 @@ export function CloserForm({
         body: position => uploadedCloseForm(chosen, photos, position, kind),
         locate: kind.locate,
         staysHere,
+        refused,
         words: kind.closing,
         // Only a record that is still on site leads here again.
         isIgnored: ({ component }) => component === kind.screen,
@@ -175,21 +176,19 @@ export function CloserForm({
       }}
     >
       {refused && (
-        <Alert tone="error">
-          <p className="font-medium">El servidor no aceptó el cierre que enviaste.</p>
-          <p>{Object.values(refused.failure?.errors ?? {}).join(' ')}</p>
+        <RefusedClosing closing={refused}>
           {hasFiles(refused) ? (
-            <ButtonLink variant="outline" className="mt-2" href={record.page}>
+            <ButtonLink variant="outline" href={record.page}>
               Corregir y volver a enviar
             </ButtonLink>
           ) : (
             !touched && (
-              <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+              <Button variant="outline" onClick={() => closing.correct(refused.id)}>
                 Corregir y volver a enviar
               </Button>
             )
           )}
-        </Alert>
+        </RefusedClosing>
       )}
       {/* What is on its way can't change any more. */}
       <div inert={isSending} className="contents">

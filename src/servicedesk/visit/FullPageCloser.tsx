@@ -3,6 +3,7 @@ import { ArrowLeft } from 'lucide-react'
 import { useEffect } from 'react'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { CloserForm, type CloserFormProps } from '@/servicedesk/visit/CloserForm'
+import { refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { StepBar } from '@/shell/visits/StepBar'
 import { Alert } from '@/ui/Alert'
@@ -19,8 +20,8 @@ type FullPageCloserProps = Omit<CloserFormProps, 'refused'> & {
 export function FullPageCloser(props: FullPageCloserProps) {
   const { record, title, subtitle } = props
   const { reached, closing } = queuedVisit(record, useQueuedRequests())
-  const refused = closing?.failure?.refused ? closing : undefined
-  const isDue = props.isOnSite || reached === 'arrive'
+  const refused = refusedClosing(closing)
+  const isDue = props.isOnSite || reached === 'arrive' || refused !== undefined
 
   // Queued steps are read from the device's store, a moment after the page stands.
   useEffect(() => {

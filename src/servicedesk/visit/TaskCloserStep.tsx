@@ -13,10 +13,10 @@ type TaskCloserStepProps = {
 
 /** Leads from a field task to the page that closes it. */
 export function TaskCloserStep({ tarea, isOnSite, isRefused }: TaskCloserStepProps) {
-  const address = route('qpl.mi-panel.mis-tareas.cierre', tarea)
+  const address = route('qpl.mi-panel.mis-tareas.cierre', isRefused ? { tarea, corregir: 1 } : tarea)
   const { isOnline } = useNetworkInfo()
   const kept = useKeptPages([address], isOnline)
-  if (!isOnSite) return null
+  if (!isOnSite && !isRefused) return null
   const content = (
     <>
       <SquareCheckBig aria-hidden />

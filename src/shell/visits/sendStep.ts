@@ -16,6 +16,8 @@ type StepToSend = {
   data: RequestPayload
   /** Stays the same over all tries, so that the server knows a second one from a second visit. */
   key: string
+  /** When it was made, where that was before this try: a closing that is corrected later. */
+  madeAt?: string
 }
 
 type Options = StepToSend & {
@@ -33,14 +35,15 @@ export async function sendStep(
   if (navigator.onLine && (await hasEarlierSteps(record, currentUser()))) return keepStep(record, sent)
   const outcome = await judgedWrite('POST', addressOf(record, sent.step), sent.data, {
     key: sent.key,
+    headers: madeAtHeader(sent),
     queuedAs: queuedAs(record, sent),
     patience,
     preserveState: keepsScreen,
     preserveScroll: keepsScreen,
   })
   if (outcome.kind === 'signedOut' && !outcome.isTold) tellEndedSession(outcome.isKept)
-  if (outcome.kind === 'recorded') await dropRefused(record)
-  if (outcome.kind === 'queued') await replaceRefused(record, outcome.id)
+  if (outcome.kind === 'recorded') await dropRefused(record, sent.step)
+  if (outcome.kind === 'queued') await replaceRefused(record, sent.step, outcome.id)
   return outcome
 }
 
@@ -50,10 +53,10 @@ export async function keepStep(record: VisitedRecord, sent: StepToSend): Promise
     url: addressOf(record, sent.step),
     method: 'POST',
     data: sent.data,
-    headers: { 'Idempotency-Key': sent.key },
+    headers: { 'Idempotency-Key': sent.key, ...madeAtHeader(sent) },
     queuedAs: queuedAs(record, sent),
   })
-  await replaceRefused(record, id)
+  await replaceRefused(record, sent.step, id)
   void sendWaiting()
   return { kind: 'queued', id }
 }
@@ -81,14 +84,26 @@ async function hasEarlierSteps(record: VisitedRecord, owner: Identity): Promise<
   return (await ownSteps(record, owner)).some(({ request }) => !request.failure?.refused)
 }
 
-/** A step that the server refused belongs to a visit that has gone on without it. */
-async function dropRefused(record: VisitedRecord): Promise<void> {
-  for (const { request } of await ownSteps(record, currentUser())) {
+const madeAtHeader = ({ madeAt }: StepToSend): Record<string, string> =>
+  madeAt ? { 'X-Made-At': madeAt } : {}
+
+/**
+ * A step that the server refused belongs to a visit that has gone on without it. A closing doesn't: it holds all that
+ * was entered, and goes only when another one takes its place.
+ */
+const outlivedBy = (record: VisitedRecord, step: Step): VisitedRecord => {
+  const { close, ...others } = record.steps
+  return { ...record, steps: step === 'close' ? record.steps : others }
+}
+
+async function dropRefused(record: VisitedRecord, step: Step): Promise<void> {
+  for (const { request } of await ownSteps(outlivedBy(record, step), currentUser())) {
     if (request.failure?.refused) await remove(request.id)
   }
 }
 
 /** The same for a step that waits: the refused ones before it go when the server has it. */
-const replaceRefused = (record: VisitedRecord, id: string) => amend(id, { replaces: addressesOf(record) })
+const replaceRefused = (record: VisitedRecord, step: Step, id: string) =>
+  amend(id, { replaces: addressesOf(outlivedBy(record, step)) })
 
 export const newStepKey = () => `visit_${Date.now()}_${Math.random().toString(36).slice(2)}`

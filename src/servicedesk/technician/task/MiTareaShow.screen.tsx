@@ -27,9 +27,11 @@ import { ownTaskStates } from '@/servicedesk/technician/task/ownTaskStates'
 import { TaskFacts } from '@/servicedesk/technician/task/TaskFacts'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import { RefusedClosing, refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { useVisitSteps } from '@/shell/visits/useVisitSteps'
 import { Alert } from '@/ui/Alert'
+import { ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -48,7 +50,8 @@ export default function MiTareaShow({ tarea, rendiciones = [] }: MiTareaShowProp
   const record = visitedTask(tarea.id, name)
   const queued = queuedVisit(record, useQueuedRequests())
   const state = (queued.reached && STATE_AFTER[queued.reached]) ?? bareState(tarea.estado)
-  const isWaiting = queued.closing !== undefined && !queued.closing.failure?.refused
+  const refused = refusedClosing(queued.closing)
+  const isWaiting = queued.closing !== undefined && !refused
   const isOwn = tarea.tecnico_id === user
   const isCancelled = state === 'cancelado'
   const visit = {
@@ -72,6 +75,16 @@ export default function MiTareaShow({ tarea, rendiciones = [] }: MiTareaShowProp
       <Head title={`Tarea #${tarea.numero_tarea ?? tarea.id} ${name}`} />
       {!isOnline && <Alert tone="warning">Sin conexión: lo que registres se enviará cuando vuelva.</Alert>}
       {isWaiting && <Alert tone="warning">El cierre espera en este teléfono y se enviará solo.</Alert>}
+      {refused && (
+        <RefusedClosing closing={refused}>
+          <ButtonLink
+            variant="outline"
+            href={route('qpl.mi-panel.mis-tareas.cierre', { tarea: tarea.id, corregir: 1 })}
+          >
+            Corregir y volver a enviar
+          </ButtonLink>
+        </RefusedClosing>
+      )}
       <div className="flex max-w-3xl flex-col gap-4">
         {isOwn && !isWaiting && <Steps tarea={tarea} state={state} name={name} />}
         {fecha_cierre && !isCancelled && (

@@ -18,6 +18,7 @@ import { firstComplaint } from '@/shell/forms/write'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import type { Handover } from '@/shell/visits/closing/handover'
 import { KeepHere } from '@/shell/visits/closing/KeepHere'
+import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { sendClosing } from '@/shell/visits/closing/sendClosing'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
 import { useSavedSignature } from '@/shell/visits/closing/useSavedSignature'
@@ -26,7 +27,6 @@ import { StepBar } from '@/shell/visits/StepBar'
 import { useComplaints } from '@/shell/visits/useComplaints'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
-import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Textarea } from '@/ui/Field'
@@ -87,6 +87,7 @@ export function TicketClosing({
         body: position => ticketCloseForm(form, photos, position),
         locate: ticketPosition,
         staysHere,
+        refused,
         words: {
           failed: 'Error al cerrar el ticket: ',
           complaintAbout: news => firstComplaint(news) ?? 'Error al cerrar el ticket',
@@ -137,15 +138,13 @@ export function TicketClosing({
       }}
     >
       {refused && (
-        <Alert tone="error">
-          <p className="font-medium">El servidor no aceptó el cierre que enviaste.</p>
-          <p>{Object.values(refused.failure?.errors ?? {}).join(' ')}</p>
+        <RefusedClosing closing={refused}>
           {!touched && (
-            <Button variant="outline" className="mt-2" onClick={() => closing.correct(refused.id)}>
+            <Button variant="outline" onClick={() => closing.correct(refused.id)}>
               Corregir y volver a enviar
             </Button>
           )}
-        </Alert>
+        </RefusedClosing>
       )}
       {/* What is on its way can't change any more. */}
       <div inert={isSending} className="contents">

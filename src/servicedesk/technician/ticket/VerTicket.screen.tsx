@@ -28,6 +28,7 @@ import { VisitProgress } from '@/servicedesk/technician/VisitProgress'
 import { WhatsAppMedia } from '@/servicedesk/technician/WhatsAppMedia'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import { refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useVisitSteps } from '@/shell/visits/useVisitSteps'
@@ -71,9 +72,10 @@ export default function VerTicket({
   // What waits on this device has happened, although the server doesn't know it yet.
   const queued = queuedVisit(record, useQueuedRequests())
   const stage = queued.reached ? getEtapaVisita(STATE_AFTER[queued.reached], []) : stageByChanges(cambios)
-  const isWaiting = queued.closing !== undefined && !queued.closing.failure?.refused
-  const canClose = stage === 'en_sitio' && !isWaiting
-  const isClosing = canClose && (showsForm ?? queued.closing !== undefined)
+  const refused = refusedClosing(queued.closing)
+  const isWaiting = queued.closing !== undefined && !refused
+  const canClose = refused !== undefined || (stage === 'en_sitio' && !isWaiting)
+  const isClosing = canClose && (showsForm ?? refused !== undefined)
   const isClosed = stage === 'cerrado'
   const number = ticketNumber(ticket)
   const progress = underWay && PROGRESS[underWay]
@@ -122,7 +124,7 @@ export default function VerTicket({
               isShown={isClosing}
               expected={merchantPeople(incident ?? {}, contactosComercio)[0]}
               firmaUsuario={firmaUsuario}
-              refused={queued.closing}
+              refused={refused}
               onRestored={() => setShowsForm(true)}
               onClosed={() => {
                 setShowsForm(undefined)
@@ -156,7 +158,7 @@ export default function VerTicket({
           )}
         </aside>
       </div>
-      {stage === 'inicio' && (
+      {stage === 'inicio' && !isClosing && (
         <StepBar key="take">
           <Button disabled={underWay !== null} aria-busy={underWay !== null} onClick={take}>
             <Navigation aria-hidden />
@@ -164,7 +166,7 @@ export default function VerTicket({
           </Button>
         </StepBar>
       )}
-      {stage === 'tomar_ticket' && (
+      {stage === 'tomar_ticket' && !isClosing && (
         <StepBar key="arrive">
           <Button disabled={underWay !== null} aria-busy={underWay !== null} onClick={arrive}>
             <MapPinCheck aria-hidden />

@@ -1,4 +1,5 @@
 import type { Errors, Page } from '@inertiajs/core'
+import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 import { keepStep, type StepOutcome, sendStep } from '@/shell/visits/sendStep'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
@@ -14,6 +15,8 @@ export type ClosingToSend = {
   locate: () => Promise<Coordinates | undefined>
   /** Doesn't try the server first: whoever closes has seen that it doesn't answer. */
   staysHere: boolean
+  /** The try that the server refused, which tells when the visit ended. */
+  refused?: QueuedRequest
   words: ClosingWords
   /** The server answered with this visit as it was before. */
   isIgnored: (answer: Page) => boolean
@@ -40,10 +43,11 @@ const TITLES = {
 
 /** Sends the closing and says what became of it. */
 export async function sendClosing(record: VisitedRecord, closing: ClosingToSend): Promise<ClosingOutcome> {
-  const { result, key, body, locate, staysHere, words } = closing
+  const { result, key, body, locate, staysHere, refused, words } = closing
   try {
     const data = body(await locate())
-    const step = { step: 'close', title: TITLES[result], data, key } as const
+    const madeAt = refused && endOf(refused)
+    const step = { step: 'close', title: TITLES[result], data, key, madeAt } as const
     const outcome = staysHere
       ? await keepStep(record, step)
       : await sendStep(record, { ...step, keepsScreen: true })
@@ -53,6 +57,9 @@ export async function sendClosing(record: VisitedRecord, closing: ClosingToSend)
     return { kind: 'unanswered' }
   }
 }
+
+const endOf = ({ headers, timestamp }: QueuedRequest) =>
+  headers?.['X-Made-At'] ?? new Date(timestamp).toISOString()
 
 function report({ words, isIgnored }: ClosingToSend, outcome: StepOutcome): ClosingOutcome {
   switch (outcome.kind) {
