@@ -1,11 +1,11 @@
 import { type AccountKind, accountClassOptions, type LedgerAccountRecord } from '@/accounting/model/accounts'
 import { accountMappingKeys } from '@/accounting/model/mapping'
-import { transaction } from '../core/database'
 import { today } from '../core/days'
 import { invalid, refused } from '../core/refusals'
 import { resource } from '../core/resource'
 import { get, post } from '../core/routes'
 import { fold } from '../core/text'
+import { transaction } from '../core/transaction'
 import {
   file,
   fileOf,

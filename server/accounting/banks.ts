@@ -2,12 +2,12 @@ import { maskNumber } from '@/accounting/model/bankAccounts'
 import { withoutSecrets } from '@/accounting/model/bankSecrets'
 import type { BankConnectionRecord } from '@/accounting/model/banks'
 import type { Visit } from '../core/context'
-import { transaction } from '../core/database'
 import { today } from '../core/days'
 import { filtered, paginated, sentFilters } from '../core/lists'
 import { refused } from '../core/refusals'
 import { page, redirect } from '../core/replies'
 import { del, get, post } from '../core/routes'
+import { transaction } from '../core/transaction'
 import { max, number, optional, required, validate } from '../core/validation'
 import {
   accountsAt,

@@ -1,9 +1,9 @@
 import { growsByDebit, type LedgerAccountRecord } from '@/accounting/model/accounts'
 import type { EntryLine } from '@/accounting/model/entries'
 import { fromHundredths, hundredths, MOST } from '@/accounting/model/money'
-import { transaction } from '../core/database'
 import type { Saved } from '../core/records'
 import { type FieldErrors, invalid, refused } from '../core/refusals'
+import { transaction } from '../core/transaction'
 import { accountMapping, accounts, type Entry, entries, journals, periods } from './records'
 
 // The books: the only place where entries are made, published or annulled, and where balances are worked out.

@@ -1,11 +1,11 @@
 import type { BankMovementRecord } from '@/accounting/model/banks'
 import { hundredths } from '@/accounting/model/money'
 import type { EntryCandidate, LeftMovement } from '@/accounting/model/reconciliation'
-import { transaction } from '../core/database'
 import { filtered, paginated, sentFilters } from '../core/lists'
 import { invalid, refused } from '../core/refusals'
 import { back, page } from '../core/replies'
 import { get, post } from '../core/routes'
+import { transaction } from '../core/transaction'
 import { date, idOf, integer, max, number, optional, required, validate } from '../core/validation'
 import { annulEntry, chartByCode, createEntry, publishEntry } from './ledger'
 import {

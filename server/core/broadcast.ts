@@ -1,4 +1,5 @@
 import type { Guard } from './guards'
+import { onceStored } from './transaction'
 
 /** Somebody who signs in here: the id of a staff user, or a customer's with the guard of the portal. */
 export type Recipient = number | { guard: Guard<{ id: number }>; id: number }
@@ -19,7 +20,7 @@ export function broadcastThrough(sender: typeof send) {
 }
 
 /**
- * Tells those on the channel, or `only` some of them. Event names read as the client listens to them:
+ * Tells those on the channel, or `only` some of them, once the present request is stored. Event names read as the client listens to them:
  * `.ticket.cerrado` is exact, `PermissionChanged` gets the prefix of application events.
  */
 export function broadcast(
@@ -28,5 +29,5 @@ export function broadcast(
   data: unknown = {},
   { only }: Pick<Broadcast, 'only'> = {},
 ) {
-  send({ channel, event, data, only })
+  onceStored(() => send({ channel, event, data, only }))
 }

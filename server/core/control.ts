@@ -7,7 +7,7 @@ import { recordEffects, recordedEffects } from './effects'
 import { outbox } from './outbox'
 import { forgetOrders, orderRefusal } from './outside'
 import { json } from './replies'
-import { newSession, renewSession, saveSession, sessionCookies } from './sessions'
+import { renewSession, saveSession, sessionCookies, sessionFor } from './sessions'
 import { users } from './staff'
 
 const PREFIX = '/__control/'
@@ -103,7 +103,7 @@ function fits({ method, path }: Fault, request: Request): boolean {
 function signInAs(email: string): Response {
   const user = users.everywhere.first({ email })
   if (!user) return json({ message: `Nobody has the address ${email}.` }, 404)
-  const session = newSession('127.0.0.1', '')
+  const session = sessionFor({}, '127.0.0.1', '')
   renewSession(session, user.id)
   saveSession(session)
   const response = json({ success: true, id: user.id })

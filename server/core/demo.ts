@@ -1,8 +1,9 @@
+import { quietly } from './changes'
 import { asTenant } from './context'
-import { database, databaseChanged, transaction } from './database'
+import { database, databaseChanged, inFile } from './database'
 import { demoFiles } from './discover'
-import { quietly } from './records'
 import { type Role, roles } from './staff'
+import { storedWith, transaction } from './transaction'
 
 /** Companies, users and roles come before whatever belongs to them. */
 const FIRST = ['server/accounts/demo.ts', 'server/accounts/']
@@ -17,7 +18,7 @@ export async function prepareDemo() {
     try {
       transaction(() => {
         quietly(() => asTenant(DEMO_COMPANY, fill))
-        database().run('INSERT INTO settings (name, value) VALUES (?, ?)', [`demo:${file}`, '1'])
+        storedWith(db => db.run('INSERT INTO settings (name, value) VALUES (?, ?)', [`demo:${file}`, '1']))
       })
     } catch (error) {
       console.error(`${file} is left out:`, error)
@@ -42,7 +43,7 @@ const TABLES = ['records', 'last_ids', 'settings']
 export async function resetDemo() {
   const db = database()
   const isKept = db.get("SELECT name FROM temp.sqlite_master WHERE name = 'fresh_records'") !== null
-  transaction(() => {
+  inFile(() => {
     db.exec('DELETE FROM replies')
     for (const table of TABLES) {
       db.exec(`DELETE FROM main.${table}`)

@@ -1,10 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { quietly } from './changes'
 import { moveClock, now } from './clock'
 import { asTenant, currentTenant } from './context'
 import { dayIn, dayOf, localTime, momentOf, today } from './days'
 import { daily, due } from './due'
 import { outside } from './outside'
-import { collection, quietly } from './records'
+import { collection } from './records'
 import { startTestServer } from './testing'
 
 const done: string[] = []

@@ -1,9 +1,9 @@
 import { now, whenClockMoves } from './clock'
 import { asTenant, currentTenant } from './context'
-import { transaction } from './database'
 import { dayIn, momentOf, today } from './days'
 import { collection } from './records'
 import { companies } from './staff'
+import { transaction } from './transaction'
 
 type Job = { id: number; tipo: string; empresa: number | null; en: string; datos: object }
 type Work = (data: never) => void
@@ -46,8 +46,16 @@ function planDays() {
   }
 }
 
-/** Does what is due by now, in the order of its times. */
+/** Does what is due by now, in the order of its times. What a full disk can't take stays for later. */
 export function doDueWork() {
+  try {
+    doAll()
+  } catch (error) {
+    console.error(error)
+  }
+}
+
+function doAll() {
   planDays()
   const isDue = ({ en, tipo }: Job) => Date.parse(en) <= now() && works.has(tipo)
   const waiting = jobs.where(isDue).sort((a, b) => Date.parse(a.en) - Date.parse(b.en))

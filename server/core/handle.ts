@@ -10,8 +10,9 @@ import { isOutdated, outdatedResponse, pageResponse } from './page'
 import { forbidden, Refusal } from './refusals'
 import type { PageReply } from './replies'
 import type { Route } from './routes'
-import { newSession, saveSession, sessionCookies, sessionOf, tokenIsValid } from './sessions'
+import { saveSession, sessionCookies, sessionFor, tokenIsValid } from './sessions'
 import type { Client } from './shell'
+import { onceStored } from './transaction'
 import { checkWriter } from './writer'
 
 /** Answers a request through its named route, in the name of whoever the session says. */
@@ -37,7 +38,6 @@ async function visitOf(request: Request, ip: string): Promise<Visit<unknown>> {
   const { headers } = request
   const url = new URL(request.url)
   const input = await readBody(request)
-  const known = sessionOf(parse(headers.get('Cookie') ?? ''))
   return {
     method: methodOf(request, input),
     url,
@@ -46,7 +46,7 @@ async function visitOf(request: Request, ip: string): Promise<Visit<unknown>> {
     query: nest(url.searchParams),
     input,
     user: null,
-    session: known ?? newSession(ip, headers.get('User-Agent') ?? ''),
+    session: sessionFor(parse(headers.get('Cookie') ?? ''), ip, headers.get('User-Agent') ?? ''),
   }
 }
 
@@ -76,7 +76,7 @@ async function enter(route: Route, visit: Visit<unknown>, client: Client): Promi
       const who = personKey(guard, (person as { id: number } | null) ?? visit.session)
       return await onlyOnce(visit, who, async () => {
         const response = await replyResponse(await route.handle(visit), show)
-        if (response.status < 400) noteEffect(visit)
+        if (response.status < 400) onceStored(() => noteEffect(visit))
         return response
       })
     } catch (error) {

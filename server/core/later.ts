@@ -1,4 +1,5 @@
 import { whenDatabaseChanges } from './database'
+import { onceStored, transaction } from './transaction'
 
 const waiting = new Set<NodeJS.Timeout>()
 whenDatabaseChanges(() => {
@@ -11,13 +12,15 @@ whenDatabaseChanges(() => {
  * such as a message that gets delivered and then read.
  */
 export function later(milliseconds: number, work: () => void) {
-  const timer = setTimeout(() => {
-    waiting.delete(timer)
-    try {
-      work()
-    } catch (error) {
-      console.error(error)
-    }
-  }, milliseconds)
-  waiting.add(timer)
+  onceStored(() => {
+    const timer = setTimeout(() => {
+      waiting.delete(timer)
+      try {
+        transaction(work)
+      } catch (error) {
+        console.error(error)
+      }
+    }, milliseconds)
+    waiting.add(timer)
+  })
 }

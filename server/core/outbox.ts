@@ -1,4 +1,5 @@
 import { collection } from './records'
+import { onceStored } from './transaction'
 
 type Message = { id: number; via: 'email' | 'whatsapp'; to: string; subject: string | null; text: string }
 
@@ -12,5 +13,6 @@ export const sendWhatsApp = (to: string, text: string) => send({ via: 'whatsapp'
 function send(message: Omit<Message, 'id'>) {
   outbox.create(message)
   const subject = message.subject ? `${message.subject}\n` : ''
-  if (!process.env.VITEST) console.log(`\n[${message.via}] ${message.to}\n${subject}${message.text}\n`)
+  if (process.env.VITEST) return
+  onceStored(() => console.log(`\n[${message.via}] ${message.to}\n${subject}${message.text}\n`))
 }

@@ -24,3 +24,12 @@ export const forbidden = (message = 'No tienes permiso para realizar esta acció
 /** A rule of the business says no: an error toast after a form, `{success: false, message}` for a JSON call. */
 export const refused = (message: string) => new Refusal(422, message)
 export const invalid = (errors: FieldErrors) => new InvalidInput(errors)
+
+/** The disk is full or broken. */
+export function notStored(cause: unknown) {
+  console.error(cause)
+  return new Refusal(
+    507,
+    'El servidor no tiene dónde guardarlo. No se guardó nada: intenta de nuevo más tarde.',
+  )
+}

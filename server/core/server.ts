@@ -33,6 +33,8 @@ export type ServerOptions = {
   routes?: Route[]
 }
 
+const HOUR = 3_600_000
+
 export type RunningServer = { url: string; port: number; close(): Promise<void> }
 
 export async function createServer(options: ServerOptions = {}): Promise<RunningServer> {
@@ -41,11 +43,12 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   const assets = dev ? await liveAssets(http) : builtAssets(resolve(buildDir))
   const routes = await loadParts([...coreRoutes(assets), ...(options.routes ?? [])])
   knowPermissions([...(await loadMenus()), ...routes.flatMap(route => route.permissions)])
-  openDatabase(resolve(dataDir))
+  await openDatabase(resolve(dataDir))
   closeGuardedFolders()
   dropOldSessions()
   await prepareDemo()
   const endTime = keepTime()
+  const tidying = setInterval(dropOldSessions, HOUR).unref()
 
   const closeWebsocket = serveWebsocket(http)
   const client: Client = { assets, routes: await routeScripts(routes) }
@@ -55,7 +58,8 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
     await listen(http, port)
   } catch (error) {
     endTime()
-    closeDatabase()
+    clearInterval(tidying)
+    await closeDatabase()
     throw error
   }
   const taken = (http.address() as AddressInfo).port
@@ -66,11 +70,12 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
     port: taken,
     async close() {
       endTime()
+      clearInterval(tidying)
       closeWebsocket()
       await assets.close()
       http.closeAllConnections()
       await new Promise(done => http.close(done))
-      closeDatabase()
+      await closeDatabase()
     },
   }
 }

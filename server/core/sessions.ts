@@ -1,5 +1,6 @@
-import { randomBytes } from 'node:crypto'
-import { database, whenDatabaseChanges } from './database'
+import { createHmac, randomBytes } from 'node:crypto'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { type Db, database, dataPath, whenDatabaseChanges } from './database'
 import type { FieldErrors } from './refusals'
 
 export type Session = {
@@ -35,32 +36,39 @@ const TOKEN_OVERLAP = 15 * MINUTE
 /** Sessions go by the real time: a test that moves the clock stays signed in. */
 const sessions = new Map<string, Session>()
 const written = new WeakMap<Session, string>()
-whenDatabaseChanges(() => sessions.clear())
+let secret: Buffer | undefined
+whenDatabaseChanges(() => {
+  sessions.clear()
+  secret = undefined
+})
 
 export function sessionOf(cookies: Record<string, string>): Session | undefined {
   const id = cookies[COOKIE]
   const session = id ? (sessions.get(id) ?? load(id)) : undefined
   if (!session) return undefined
-  const idle = Date.now() - session.seen
-  if (idle < (session.remember ? 30 * DAY : DAY)) return session
+  if (!isOver(session)) return session
   endSession(session)
   return undefined
 }
 
-export function newSession(ip: string, agent: string): Session {
-  const session = { ...visitorSession(), ip, agent }
-  newToken(session)
-  return session
+const isOver = ({ seen, remember }: Session) => Date.now() - seen > (remember ? 30 * DAY : DAY)
+
+/** The session behind the cookies, or that of a visitor, who keeps the one that an earlier page gave out. */
+export function sessionFor(cookies: Record<string, string>, ip: string, agent: string): Session {
+  const known = sessionOf(cookies)
+  if (known) return known
+  const id = cookies[COOKIE]
+  return { ...visitorSession(id && isOwnId(id) ? id : undefined), ip, agent }
 }
 
-/** Of somebody who has just arrived. */
-export function visitorSession(): Session {
+/** Of somebody who has just arrived. All of it follows from the id: it needs no place until it holds something. */
+export function visitorSession(id = newId()): Session {
   return {
-    id: randomBytes(24).toString('base64url'),
+    id,
     user: null,
     customers: {},
     remember: false,
-    tokens: [],
+    tokens: [{ value: signed(`token ${id}`), until: null }],
     next: {},
     values: {},
     seen: Date.now(),
@@ -70,8 +78,37 @@ export function visitorSession(): Session {
   }
 }
 
+const newId = () => {
+  const name = randomBytes(18).toString('base64url')
+  return `${name}.${signed(name)}`
+}
+const isOwnId = (id: string) => {
+  const name = id.split('.')[0]!
+  return id === `${name}.${signed(name)}`
+}
+
+function signed(text: string): string {
+  secret ??= ownSecret()
+  return createHmac('sha256', secret).update(text).digest('base64url').slice(0, 32)
+}
+
+function ownSecret(): Buffer {
+  const file = dataPath('secret')
+  if (!existsSync(file)) writeFileSync(file, randomBytes(32), { mode: 0o600 })
+  return readFileSync(file)
+}
+
+function holdsNothing({ id, user, customers, tokens, next, values }: Session): boolean {
+  const isUntouched = tokens.length === 1 && tokens[0]!.value === signed(`token ${id}`)
+  return user === null && isUntouched && ![customers, next, values].some(part => Object.keys(part).length)
+}
+
 /** Writes what changed; the time of the last visit alone is worth a write once a minute. */
 export function saveSession(session: Session) {
+  if (holdsNothing(session)) {
+    if (sessions.has(session.id)) forget(session)
+    return
+  }
   const { seen: _, ...rest } = session
   const content = JSON.stringify(rest)
   const isFresh = written.get(session) === content && Date.now() - session.seen < MINUTE
@@ -79,11 +116,17 @@ export function saveSession(session: Session) {
   if (isFresh) return
   session.seen = Date.now()
   written.set(session, content)
-  database().run('INSERT OR REPLACE INTO sessions (id, seen, data) VALUES (?, ?, ?)', [
-    session.id,
-    session.seen,
-    JSON.stringify(session),
-  ])
+  const row = [session.id, session.seen, JSON.stringify(session)]
+  inTable(db => db.run('INSERT OR REPLACE INTO sessions (id, seen, data) VALUES (?, ?, ?)', row))
+}
+
+/** A full disk shuts nobody out: until it has room again, sessions live in memory. */
+function inTable(write: (db: Db) => void) {
+  try {
+    write(database())
+  } catch (error) {
+    console.error('Sessions could not be stored:', error)
+  }
 }
 
 /** Requests still under way and open channels hold on to the session: from now on it is nobody's. */
@@ -95,12 +138,12 @@ export function endSession(session: Session) {
 
 function forget({ id }: Session) {
   sessions.delete(id)
-  database().run('DELETE FROM sessions WHERE id = ?', [id])
+  inTable(db => db.run('DELETE FROM sessions WHERE id = ?', [id]))
 }
 
-/** Called at the start: visitors who never came back need no row. */
+/** Whoever never came back needs no place. */
 export function dropOldSessions() {
-  database().run('DELETE FROM sessions WHERE seen < ?', [Date.now() - 30 * DAY])
+  for (const session of openSessions()) if (isOver(session)) forget(session)
 }
 
 /** Every session that is still open, for the lists of devices and for signing others out. */
@@ -136,7 +179,7 @@ export function endCustomerSessions(portal: string, customer: number, kept?: Ses
 /** A name known before somebody signed in or out is worth nothing after. */
 function rename(session: Session) {
   forget(session)
-  session.id = randomBytes(24).toString('base64url')
+  session.id = newId()
   session.started = Date.now()
   newToken(session)
 }

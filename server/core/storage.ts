@@ -3,6 +3,8 @@ import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { dataPath } from './database'
 import { extensionOf } from './fileKinds'
+import { notStored } from './refusals'
+import { ifUndone, onceStored } from './transaction'
 
 /** Keeps an uploaded file and gives its path, which clients read at `/storage/<path>`. */
 export const storeFile = (file: File, folder: string): Promise<string> => keep('storage', file, folder)
@@ -25,11 +27,20 @@ async function keep(root: string, file: File, folder: string): Promise<string> {
 function write(root: string, bytes: Uint8Array | string, folder: string, extension: string): string {
   const path = `${folder}/${randomUUID()}${extension}`
   const target = dataPath(root, path)
-  mkdirSync(dirname(target), { recursive: true })
-  writeFileSync(target, bytes)
+  const takeBack = () => rmSync(target, { force: true })
+  try {
+    mkdirSync(dirname(target), { recursive: true })
+    writeFileSync(target, bytes)
+  } catch (error) {
+    takeBack()
+    throw notStored(error)
+  }
+  ifUndone(takeBack)
   return path
 }
 
 /** For a path that the server itself gave out, never one as somebody sent it. */
-export const removeStored = (path: string) => rmSync(dataPath('storage', path), { force: true })
-export const removePrivate = (path: string) => rmSync(dataPath('private', path), { force: true })
+export const removeStored = (path: string) => remove('storage', path)
+export const removePrivate = (path: string) => remove('private', path)
+
+const remove = (root: string, path: string) => onceStored(() => rmSync(dataPath(root, path), { force: true }))

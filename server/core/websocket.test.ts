@@ -6,7 +6,7 @@ import { broadcast } from './broadcast'
 import { channel, knowChannels, mayHear } from './channels'
 import type { Guard } from './guards'
 import { notFound } from './refusals'
-import { newSession, renewCustomer, renewSession } from './sessions'
+import { renewCustomer, renewSession, sessionFor } from './sessions'
 import { startTestServer, type TestClient } from './testing'
 
 const server = await startTestServer()
@@ -125,7 +125,7 @@ it('tells the customers of a portal from staff with the same number', () => {
     throw notFound()
   })
   knowChannels([gone, channel('caso.{caso}', ({ user }) => user.id === 5, { guard: customer })])
-  const session = newSession('', '')
+  const session = sessionFor({}, '', '')
   renewSession(session, 5)
   renewCustomer(session, 'soporte', 5)
   const listener = { session, entrance: customer.entrance }

@@ -1,9 +1,9 @@
 import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CrmContact } from '@/crm/model/contacts'
-import { transaction } from '../core/database'
 import { allCollections, type Collection, type Stored } from '../core/records'
 import { refused } from '../core/refusals'
+import { transaction } from '../core/transaction'
 import { joinHistories } from './clinicalMerge'
 import { companies, contacts } from './records'
 

@@ -1,5 +1,6 @@
 import { sendNotification, WebPushError } from 'web-push'
 import { collection, type Stored } from '../core/records'
+import { onceStored } from '../core/transaction'
 import { vapidKeys } from './vapidKeys'
 
 type Subscription = Stored & { usuario_id: number; endpoint: string; keys: { p256dh: string; auth: string } }
@@ -32,7 +33,7 @@ export function pushTo(userIds: number[], payload: PushPayload, categoryId?: num
   const targets = subscriptions.where(
     ({ usuario_id }) => userIds.includes(usuario_id) && wantsCategory(usuario_id, categoryId),
   )
-  for (const target of targets) void send(target, payload)
+  for (const target of targets) onceStored(() => void send(target, payload))
 }
 
 async function send({ id, endpoint, keys }: Subscription, payload: PushPayload): Promise<void> {

@@ -1,6 +1,7 @@
 import { currentVisit } from '../../core/context'
 import { collection } from '../../core/records'
 import type { StaffUser } from '../../core/staff'
+import { inAnyCase } from '../../core/transaction'
 
 /** What the log calls each event. */
 export const EVENT_TYPES = {
@@ -38,14 +39,15 @@ export function noteAccess(
   method: string | null = null,
 ) {
   const user = 'id' in who ? who : undefined
-  accessLog.of(user?.id_empresa_pertenece || PLATFORM_OWNER).create({
+  const entry = {
     event,
     id_user: user?.id ?? null,
     email: who.email,
     ip_address: currentVisit().session.ip || null,
     method,
     success: !FAILURES.includes(event),
-  })
+  }
+  inAnyCase(() => accessLog.of(user?.id_empresa_pertenece || PLATFORM_OWNER).create(entry))
 }
 
 /** When each user of the company last came in. */

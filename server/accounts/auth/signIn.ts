@@ -7,6 +7,7 @@ import { page, RedirectReply, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
 import { needsSecondStep, type StaffUser, users } from '../../core/staff'
+import { inAnyCase } from '../../core/transaction'
 import { flag, required, validate } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
 import { enter } from './enter'
@@ -38,7 +39,7 @@ export default [
     }
     forgiveMisses(door)
     if (needsSecondStep(user)) {
-      askForCode(session, user, remember ?? false)
+      inAnyCase(() => askForCode(session, user, remember ?? false))
       throw invalid({ requires_2fa: 'true' })
     }
     noteAccess('login', user, 'password')

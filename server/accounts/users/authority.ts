@@ -1,5 +1,5 @@
-import { transaction } from '../../core/database'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { transaction } from '../../core/transaction'
 
 /** Whoever holds these can mend everything else about a company's rights. */
 const ADMINISTRATION = ['ver roles', 'crear roles', 'editar usuarios']

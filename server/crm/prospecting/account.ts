@@ -1,7 +1,7 @@
-import { transaction } from '../../core/database'
 import { outside } from '../../core/outside'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
+import { transaction } from '../../core/transaction'
 
 const FIRST_CREDITS = 40
 

@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises'
-import { transaction } from '../../core/database'
 import { InvalidInput, invalid, Refusal } from '../../core/refusals'
 import { fold } from '../../core/text'
+import { transaction } from '../../core/transaction'
 import { type Cell, readWorkbook } from '../../core/workbooks'
 
 /** "N° Incidente", "nº incidente" and "N. INCIDENTE" are one title. */

@@ -1,7 +1,6 @@
 import { fullName } from '@/lib/people'
 import { priorities } from '@/lib/priorities'
 import { ticketStates } from '@/support/model/ticket'
-import { transaction } from '../../core/database'
 import { localTime } from '../../core/days'
 import { filtered, type ListOptions, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
@@ -9,6 +8,7 @@ import { invalid } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { personName, users } from '../../core/staff'
+import { transaction } from '../../core/transaction'
 import {
   file,
   idOf,
