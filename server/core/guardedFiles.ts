@@ -1,12 +1,12 @@
-import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, renameSync } from 'node:fs'
 import { ownAddress } from './address'
 import { now } from './clock'
 import type { Visit } from './context'
-import { database, dataPath } from './database'
+import { dataPath } from './database'
 import { open } from './guards'
 import { notFound } from './refusals'
 import { get } from './routes'
+import { isSignedBy, signatureOf } from './signing'
 import type { StaffUser } from './staff'
 import { privateFile } from './uploads'
 
@@ -51,29 +51,10 @@ const HOUR = 3_600_000
  */
 export function signedAddress(address: string, hours: number): string {
   const until = String(now() + hours * HOUR)
-  return `${ownAddress()}${address}?hasta=${until}&firma=${signatureOf(address, until)}`
+  return `${ownAddress()}${address}?hasta=${until}&firma=${signatureOf(`${address} ${until}`)}`
 }
 
 function isSigned({ pathname, searchParams }: URL): boolean {
   const [until, signature] = [searchParams.get('hasta') ?? '', searchParams.get('firma') ?? '']
-  const expected = signatureOf(decodeURIComponent(pathname), until)
-  return (
-    signature.length === expected.length &&
-    timingSafeEqual(Buffer.from(signature), Buffer.from(expected)) &&
-    Number(until) > now()
-  )
-}
-
-const signatureOf = (address: string, until: string) =>
-  createHmac('sha256', key()).update(`${address} ${until}`).digest('base64url')
-
-/** Kept with the data: links outlive a restart. */
-function key(): string {
-  const known = database().get("SELECT value FROM settings WHERE name = 'file-key'") as {
-    value: string
-  } | null
-  if (known) return known.value
-  const value = randomBytes(32).toString('hex')
-  database().run("INSERT INTO settings (name, value) VALUES ('file-key', ?)", [value])
-  return value
+  return Number(until) > now() && isSignedBy(signature, `${decodeURIComponent(pathname)} ${until}`)
 }

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { deferred, page } from './replies'
 import { get } from './routes'
+import { openSessions } from './sessions'
 import { startTestServer, type TestClient } from './testing'
 
 const server = await startTestServer({
@@ -94,6 +95,20 @@ describe('a visit of the page router', () => {
 })
 
 describe('who may do what', () => {
+  it('keeps no session for other systems and for visitors who only look, and takes their forms all the same', async () => {
+    const count = () => openSessions().length
+    const before = count()
+    await server.webhook('/whatsapp/webhook', {})
+    const visitor = server.visitor()
+    await visitor.visit('/login')
+    const id = visitor.cookies.get('velora_session')
+    await visitor.visit('/login')
+    expect([count(), visitor.cookies.get('velora_session')]).toEqual([before, id])
+    const { props } = await visitor.send('POST', '/login', { email: 'x@velora.test', password: 'x' })
+    expect(props.errors.email).toMatch(/no coinciden/)
+    expect(count()).toBe(before)
+  })
+
   it('leads visitors to the sign-in page and from there to the address they asked for', async () => {
     const visitor = server.visitor()
     expect((await visitor.visit('/areas?estado=1')).component).toBe('accounts/guest/Login')

@@ -1,7 +1,7 @@
-import { createHmac, randomBytes } from 'node:crypto'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
-import { type Db, database, dataPath, whenDatabaseChanges } from './database'
+import { randomBytes } from 'node:crypto'
+import { type Db, database, whenDatabaseChanges } from './database'
 import type { FieldErrors } from './refusals'
+import { isSignedBy, signatureOf } from './signing'
 
 export type Session = {
   id: string
@@ -36,11 +36,7 @@ const TOKEN_OVERLAP = 15 * MINUTE
 /** Sessions go by the real time: a test that moves the clock stays signed in. */
 const sessions = new Map<string, Session>()
 const written = new WeakMap<Session, string>()
-let secret: Buffer | undefined
-whenDatabaseChanges(() => {
-  sessions.clear()
-  secret = undefined
-})
+whenDatabaseChanges(() => sessions.clear())
 
 export function sessionOf(cookies: Record<string, string>): Session | undefined {
   const id = cookies[COOKIE]
@@ -68,7 +64,7 @@ export function visitorSession(id = newId()): Session {
     user: null,
     customers: {},
     remember: false,
-    tokens: [{ value: signed(`token ${id}`), until: null }],
+    tokens: [{ value: firstToken(id), until: null }],
     next: {},
     values: {},
     seen: Date.now(),
@@ -78,35 +74,27 @@ export function visitorSession(id = newId()): Session {
   }
 }
 
-const newId = () => {
+function newId(): string {
   const name = randomBytes(18).toString('base64url')
-  return `${name}.${signed(name)}`
-}
-const isOwnId = (id: string) => {
-  const name = id.split('.')[0]!
-  return id === `${name}.${signed(name)}`
+  return `${name}.${signatureOf(`session ${name}`)}`
 }
 
-function signed(text: string): string {
-  secret ??= ownSecret()
-  return createHmac('sha256', secret).update(text).digest('base64url').slice(0, 32)
+function isOwnId(id: string): boolean {
+  const [name, signature = ''] = id.split('.')
+  return isSignedBy(signature, `session ${name}`)
 }
 
-function ownSecret(): Buffer {
-  const file = dataPath('secret')
-  if (!existsSync(file)) writeFileSync(file, randomBytes(32), { mode: 0o600 })
-  return readFileSync(file)
-}
+const firstToken = (id: string) => signatureOf(`token ${id}`)
 
 function holdsNothing({ id, user, customers, tokens, next, values }: Session): boolean {
-  const isUntouched = tokens.length === 1 && tokens[0]!.value === signed(`token ${id}`)
+  const isUntouched = tokens.length === 1 && tokens[0]!.value === firstToken(id)
   return user === null && isUntouched && ![customers, next, values].some(part => Object.keys(part).length)
 }
 
 /** Writes what changed; the time of the last visit alone is worth a write once a minute. */
 export function saveSession(session: Session) {
   if (holdsNothing(session)) {
-    if (sessions.has(session.id)) forget(session)
+    if (sessions.get(session.id) === session) forget(session)
     return
   }
   const { seen: _, ...rest } = session
