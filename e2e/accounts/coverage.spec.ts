@@ -22,3 +22,35 @@ test('a company covers a region but for one commune', async ({ page, control, si
   await page.goto('/empresas/3/cobertura')
   await expect(page.getByRole('button', { name: 'Guardar cobertura' })).toHaveCount(0)
 })
+
+test('two people who choose communes at the same time keep what both chose', async ({
+  page,
+  browser,
+  signIn,
+  baseURL,
+}) => {
+  const elsewhere = await browser.newContext({ baseURL })
+  const colleague = await elsewhere.newPage()
+  await signIn('superadmin', colleague)
+  await signIn('admin')
+  const open = async (at: typeof page) => {
+    await at.goto('/empresas/2/cobertura')
+    await at.getByPlaceholder('Buscar región o comuna...').fill('los ríos')
+    await at.getByRole('button', { name: /^XIV - Los Ríos/ }).click()
+  }
+  const save = (at: typeof page) => at.getByRole('button', { name: 'Guardar cobertura' }).click()
+  const saved = (at: typeof page) => at.getByText('Cobertura actualizada exitosamente.')
+  for (const at of [page, colleague]) await open(at)
+  await colleague.getByLabel('Corral').check()
+  await page.getByLabel('Lanco').check()
+  await save(colleague)
+  await expect(saved(colleague)).toBeVisible()
+
+  await save(page)
+  await expect(page.getByText('cambió esta lista')).toBeVisible()
+  await expect(page.getByLabel('Corral')).toBeChecked()
+  await save(page)
+  await expect(saved(page)).toBeVisible()
+  await open(page)
+  for (const commune of ['Corral', 'Lanco']) await expect(page.getByLabel(commune)).toBeChecked()
+})

@@ -32,10 +32,9 @@ export default [
 
   put('empresas.cobertura.update', { path, permission: 'editar empresas' }, ({ params }) => {
     const { id } = askedCompany(params)
-    const { comunas } = validate({ comunas: [communeIds] })
-    const chosen = { comunas: comunas ?? [] }
-    if (coverage.find(id)) coverage.update(id, chosen)
-    else coverage.create({ id, ...chosen })
+    const record = coverage.find(id) ?? coverage.create({ id, comunas: [] })
+    const { comunas } = validate({ comunas: [communeIds] }, { record })
+    coverage.update(id, { comunas: comunas ?? [] })
     return back().with({ success: 'Cobertura actualizada exitosamente.' })
   }),
 ]

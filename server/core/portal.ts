@@ -132,7 +132,7 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
     put(`${name}.perfil.update`, { path: inPortal('perfil'), guard }, ({ user }) => {
       const values = validate({
         nombre: [required, max(100)],
-        apellido: [required, max(100)],
+        apellido: [optional, max(100)],
         telefono: [optional, max(30)],
         cargo: [optional, max(100)],
       })

@@ -22,9 +22,8 @@ const rules: Record<string, readonly Rule<unknown>[]> = {
 }
 
 function save(company: number) {
-  const settings = validate(rules) as BrandingSettings
-  if (brandings.find(company)) brandings.update(company, settings)
-  else brandings.create({ id: company, ...settings })
+  const record = brandings.find(company) ?? brandings.create({ id: company })
+  brandings.update(company, validate(rules, { record }) as BrandingSettings)
   return back().with({ success: 'La apariencia quedó guardada.' })
 }
 

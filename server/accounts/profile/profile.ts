@@ -28,7 +28,7 @@ export default [
     const values = validate(
       {
         nombre: [required, max(100)],
-        apellido: [required, max(100)],
+        apellido: [optional, max(100)],
         numero_documento: [optional, max(30), unique(people, 'numero_documento')],
         telefono_corporativo: [optional, max(30)],
         direccion: [optional, max(255)],
@@ -38,7 +38,7 @@ export default [
       },
       { record: user, labels: { numero_documento: 'documento', telefono_corporativo: 'teléfono' } },
     )
-    people.update(user.id, values)
+    people.update(user.id, { ...values, apellido: values.apellido ?? '' })
     return back().with({ success: 'Tus datos quedaron guardados.' })
   }),
 

@@ -46,7 +46,8 @@ function readForm(record?: Saved<Person>) {
   const { email_corporativo, ...rest } = validate(
     {
       nombre: [required, max(100)],
-      apellido: [required, max(100)],
+      // Whoever registered with one name keeps it.
+      apellido: [record?.apellido === '' ? optional : required, max(100)],
       email_corporativo: [required, email, max(255), ownAddress],
       telefono_corporativo: [optional, max(30)],
       numero_documento: [optional, max(30), unique(people, 'numero_documento')],
@@ -73,6 +74,7 @@ function readForm(record?: Saved<Person>) {
   const { estado_usuario, roles: named, ...plain } = rest
   return {
     ...plain,
+    apellido: plain.apellido ?? '',
     email: email_corporativo.toLowerCase(),
     estado_usuario: estado_usuario ?? record?.estado_usuario ?? 'Activo',
     roles: named ?? [],

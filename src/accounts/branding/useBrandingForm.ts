@@ -1,6 +1,6 @@
-import { useForm } from '@inertiajs/react'
 import { BRANDING_FIELDS, type BrandingField, type BrandingSettings } from '@/accounts/model/branding'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 
 export type BrandingForm = {
   data: Record<BrandingField, string>
@@ -15,23 +15,17 @@ export type BrandingForm = {
 
 /** A company's branding on its way from one look to the next. */
 export function useBrandingForm(settings: BrandingSettings | null, address: string): BrandingForm {
-  const form = useForm(textsOf(settings))
-  useUnsavedInput(form.isDirty)
+  const { fields, errors, change, changed, busy, send } = useWriteForm(textsOf(settings))
   return {
-    data: form.data,
-    errors: form.errors,
-    set: (field, value) => form.setData(data => ({ ...data, [field]: value })),
-    restore: () => form.setData(textsOf(null)),
-    busy: form.processing,
-    isDirty: form.isDirty,
-    save: onSaved =>
-      form.put(address, {
-        preserveScroll: true,
-        onSuccess: () => {
-          form.setDefaults()
-          onSaved?.()
-        },
-      }),
+    data: fields,
+    errors,
+    set: (field, value) => change({ [field]: value }),
+    restore: () => change(textsOf(null)),
+    busy,
+    isDirty: changed,
+    save: async onSaved => {
+      if (isDone(await send('PUT', address))) onSaved?.()
+    },
   }
 }
 

@@ -1,4 +1,4 @@
-import { Head, useForm } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { MapPinned, Search } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { RegionRow } from '@/accounts/coverage/RegionRow'
@@ -11,8 +11,8 @@ import {
 } from '@/accounts/coverage/selection'
 import { formatNumber } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { AppLayout } from '@/shell/AppLayout'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Button, buttonClass, SubmitButton } from '@/ui/Button'
@@ -25,17 +25,16 @@ type CoberturaProps = {
 }
 
 export default function Cobertura({ empresa, regiones, comunasAsignadas = [] }: CoberturaProps) {
-  const form = useForm({ comunas: comunasAsignadas })
+  const form = useWriteForm({ comunas: comunasAsignadas })
   const [expanded, setExpanded] = useState<number[]>([])
   const [search, setSearch] = useState('')
-  const selection = form.data.comunas
-  const choose = (comunas: number[]) => form.setData('comunas', comunas)
+  const selection = form.fields.comunas
+  const choose = (comunas: number[]) => form.change({ comunas })
   const listed = matchingRegions(regiones, search)
-  useUnsavedInput(form.isDirty)
 
   const submit = (event: FormEvent) => {
     event.preventDefault()
-    form.put(route('empresas.cobertura.update', empresa.id), { preserveScroll: true })
+    void form.send('PUT', route('empresas.cobertura.update', empresa.id))
   }
   return (
     <AppLayout
@@ -102,7 +101,7 @@ export default function Cobertura({ empresa, regiones, comunasAsignadas = [] }: 
           >
             Cancelar
           </a>
-          <SubmitButton busy={form.processing}>Guardar cobertura</SubmitButton>
+          <SubmitButton busy={form.busy}>Guardar cobertura</SubmitButton>
         </div>
       </form>
     </AppLayout>

@@ -18,7 +18,7 @@ export function PersonalDataDialog({ user, countries: known, onClose }: Personal
   const [countries, setCountries] = useState(known)
   const form = useWriteForm({
     nombre: user.nombre,
-    apellido: user.apellido,
+    apellido: user.apellido ?? '',
     numero_documento: user.numero_documento ?? '',
     telefono_corporativo: user.telefono_corporativo ?? '',
     id_pais: user.id_pais ?? null,
@@ -59,7 +59,7 @@ export function PersonalDataDialog({ user, countries: known, onClose }: Personal
         <Field label="Nombre" required error={errors.nombre}>
           <Input value={fields.nombre} onChange={event => change({ nombre: event.target.value })} />
         </Field>
-        <Field label="Apellido" required error={errors.apellido}>
+        <Field label="Apellido" error={errors.apellido}>
           <Input value={fields.apellido} onChange={event => change({ apellido: event.target.value })} />
         </Field>
         <DocumentField

@@ -1,15 +1,22 @@
-import { Link, useForm } from '@inertiajs/react'
+import { Link } from '@inertiajs/react'
+import { useState } from 'react'
 import { TextField } from '@/accounts/guest/TextField'
 import { AccountSection } from '@/accounts/profile/AccountSection'
 import { SavedNote } from '@/accounts/profile/SavedNote'
 import { useUser } from '@/lib/useUser'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PrimaryButton } from '@/ui/PlainButton'
 
 type Props = { mustVerifyEmail?: boolean; status?: string | null; className?: string }
 
 export default function UpdateProfileInformationForm({ mustVerifyEmail, status, className = '' }: Props) {
   const user = useUser()
-  const form = useForm({ name: user?.name ?? '', email: user?.email ?? '' })
+  const { fields, errors, change, changed, send, busy } = useWriteForm({
+    name: user?.name ?? '',
+    email: user?.email ?? '',
+  })
+  const [isSaved, setSaved] = useState(false)
   return (
     <AccountSection
       title="Profile Information"
@@ -18,9 +25,9 @@ export default function UpdateProfileInformationForm({ mustVerifyEmail, status, 
     >
       <form
         className="mt-6 flex flex-col gap-5"
-        onSubmit={event => {
+        onSubmit={async event => {
           event.preventDefault()
-          form.patch(route('profile.update'))
+          setSaved(isDone(await send('PATCH', route('profile.update'))))
         }}
       >
         <TextField
@@ -28,18 +35,18 @@ export default function UpdateProfileInformationForm({ mustVerifyEmail, status, 
           required
           isFocused
           autoComplete="name"
-          value={form.data.name}
-          onChange={name => form.setData('name', name)}
-          error={form.errors.name}
+          value={fields.name}
+          onChange={name => change({ name })}
+          error={errors.name}
         />
         <TextField
           label="Email"
           type="email"
           required
           autoComplete="username"
-          value={form.data.email}
-          onChange={email => form.setData('email', email)}
-          error={form.errors.email}
+          value={fields.email}
+          onChange={email => change({ email })}
+          error={errors.email}
         />
         {mustVerifyEmail && user?.email_verified_at === null && (
           <div>
@@ -63,8 +70,8 @@ export default function UpdateProfileInformationForm({ mustVerifyEmail, status, 
           </div>
         )}
         <div className="flex items-center gap-4">
-          <PrimaryButton disabled={form.processing}>Save</PrimaryButton>
-          <SavedNote shown={form.recentlySuccessful}>Saved.</SavedNote>
+          <PrimaryButton disabled={busy}>Save</PrimaryButton>
+          <SavedNote shown={isSaved && !changed}>Saved.</SavedNote>
         </div>
       </form>
     </AccountSection>

@@ -7,7 +7,7 @@ export default function RoleCreate({ permisosAgrupados = [] }: { permisosAgrupad
       title="Nuevo Rol"
       submitText="Crear Rol"
       modules={permisosAgrupados}
-      method="post"
+      method="POST"
       action={route('roles.store')}
     />
   )

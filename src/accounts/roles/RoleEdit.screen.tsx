@@ -10,7 +10,7 @@ export default function RoleEdit({ role, permisosAgrupados = [] }: RoleEditProps
       submitText="Guardar Cambios"
       role={role}
       modules={permisosAgrupados}
-      method="put"
+      method="PUT"
       action={route('roles.update', role.id)}
     />
   )

@@ -1,12 +1,10 @@
-import { Head, useForm } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { ShieldCheck } from 'lucide-react'
-import { useState } from 'react'
 import { isProtectedRole, type PermissionModule } from '@/accounts/model/roles'
 import { RolePermissionsEditor } from '@/accounts/roles/RolePermissionsEditor'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
-import { editHeaders } from '@/shell/forms/edits'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { ButtonLink, SubmitButton } from '@/ui/Button'
@@ -22,21 +20,18 @@ type RoleFormProps = {
   submitText: string
   role?: EditedRole
   modules: PermissionModule[]
-  method: 'post' | 'put'
+  method: 'POST' | 'PUT'
   action: string
 }
 
 /** The page of a new role, and of one that changes. */
 export function RoleForm({ title, submitText, role, modules, method, action }: RoleFormProps) {
   const { isOnline } = useOnlineStatus()
-  const [start] = useState({
+  const { fields, errors, change, send, busy } = useWriteForm({
     name: role?.name ?? '',
     require_2fa: role?.require_2fa ?? false,
     permissions: role?.permissions ?? [],
   })
-  const form = useForm(start)
-  useUnsavedInput(form.isDirty)
-  const { data, errors } = form
   const list = route('roles.index')
   return (
     <AppLayout
@@ -56,37 +51,37 @@ export function RoleForm({ title, submitText, role, modules, method, action }: R
         className="flex flex-col gap-4"
         onSubmit={event => {
           event.preventDefault()
-          form.submit(method, action, { headers: role ? editHeaders(start, form.data) : {} })
+          void send(method, action)
         }}
       >
         <Card className="grid items-start gap-4 phone:grid-cols-2">
           <Field label="Nombre del rol" required error={errors.name}>
             <Input
-              value={data.name}
+              value={fields.name}
               disabled={role && isProtectedRole(role.name)}
-              onChange={event => form.setData('name', event.target.value)}
+              onChange={event => change({ name: event.target.value })}
               placeholder="Ej: Supervisor de Bodega"
             />
           </Field>
           <SwitchField
             label="Exigir segundo paso"
             description="Quien tenga este rol confirma cada inicio de sesión con un código."
-            checked={data.require_2fa}
-            onCheckedChange={required => form.setData('require_2fa', required)}
+            checked={fields.require_2fa}
+            onCheckedChange={require_2fa => change({ require_2fa })}
             error={errors.require_2fa}
           />
         </Card>
         {errors.permissions && <Alert tone="error">{errors.permissions}</Alert>}
         <RolePermissionsEditor
           modules={modules}
-          permissions={data.permissions}
-          onChange={permissions => form.setData('permissions', permissions)}
+          permissions={fields.permissions}
+          onChange={permissions => change({ permissions })}
         />
         <div className="foot-bar phone:justify-end">
           <ButtonLink href={list} variant="outline" className="max-phone:hidden">
             Cancelar
           </ButtonLink>
-          <SubmitButton busy={form.processing} disabled={!isOnline} className="max-phone:w-full">
+          <SubmitButton busy={busy} disabled={!isOnline} className="max-phone:w-full">
             {submitText}
           </SubmitButton>
         </div>

@@ -58,7 +58,7 @@ export function PortalPersonalData({
     >
       <div className="grid gap-4 sm:grid-cols-2">
         {field('nombre', `Nombre${star}`)}
-        {field('apellido', `Apellido${star}`)}
+        {field('apellido', 'Apellido')}
       </div>
       {middle}
       <div className="grid gap-4 sm:grid-cols-2">
