@@ -1,13 +1,21 @@
 import { collection } from './records'
 import { onceStored } from './transaction'
 
-type Message = { id: number; via: 'email' | 'whatsapp'; to: string; subject: string | null; text: string }
+type Message = {
+  id: number
+  via: 'email' | 'whatsapp'
+  to: string
+  subject: string | null
+  text: string
+  /** "Soporte Andes <soporte@andes.cl>", where the company's own account isn't meant. */
+  from?: string
+}
 
 /** Messages to people end here instead of in the world: the console shows them, tests read them. */
 export const outbox = collection<Message>('outbox', { shared: true })
 
-export const sendMail = (to: string, subject: string, text: string) =>
-  send({ via: 'email', to, subject, text })
+export const sendMail = (to: string, subject: string, text: string, from?: string) =>
+  send({ via: 'email', to, subject, text, ...(from && { from }) })
 export const sendWhatsApp = (to: string, text: string) => send({ via: 'whatsapp', to, subject: null, text })
 
 function send(message: Omit<Message, 'id'>) {

@@ -15,6 +15,12 @@ function settingsOf(company: number): BrandingSettings | null {
   return known ? Object.fromEntries(BRANDING_FIELDS.map(field => [field, known[field] ?? null])) : null
 }
 
+/** Customers see the logo of whoever looks after them, and nothing else of it. */
+export function brandingFor({ id_empresa_pertenece }: { id_empresa_pertenece: number }) {
+  const { logo_path = null } = settingsOf(id_empresa_pertenece) ?? {}
+  return { logo_path }
+}
+
 const color = [optional, matches(/^#[0-9a-f]{6}$/i)]
 const rules: Record<string, readonly Rule<unknown>[]> = {
   ...Object.fromEntries(BRANDING_FIELDS.map(field => [field, [optional, max(255)]])),

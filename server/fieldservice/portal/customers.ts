@@ -1,3 +1,4 @@
+import { brandingFor } from '../../accounts/branding/branding'
 import { shownMoment } from '../../core/days'
 import { type PortalPerson, portal } from '../../core/portal'
 import { collection } from '../../core/records'
@@ -68,7 +69,7 @@ export const fieldPortal = portal<FieldPortalPerson>({
   tenantOf: ({ id_empresa_pertenece }) => id_empresa_pertenece,
   sectionsOf,
   screens: 'fieldservice/portal/account/',
-  shared: person => ({ usuario: () => shownPerson(person), branding: null }),
+  shared: person => ({ usuario: () => shownPerson(person), branding: () => brandingFor(person) }),
 })
 
 export default [

@@ -1,13 +1,14 @@
 import { fullName } from '@/lib/people'
 import { SECTIONS } from '@/support/model/portal'
+import { ownAddress } from '../../core/address'
 import { filtered, linked, sentFilters } from '../../core/lists'
-import { sendMail } from '../../core/outbox'
 import { hashPassword } from '../../core/passwords'
 import { invalid, notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
-import { del, get, patch, post, put } from '../../core/routes'
+import { del, get, patch, post, put, urlOf } from '../../core/routes'
 import { email, idOf, list, max, optional, required, validate } from '../../core/validation'
 import { companies } from '../../crm/records'
+import { mailCustomer } from '../tickets/mails'
 import {
   customers,
   newPassword,
@@ -155,7 +156,11 @@ export default [
       password: hashPassword(password),
       activo: true,
     })
-    sendMail(sent.email, 'Tu acceso al portal de soporte', `Tu contraseña temporal es ${password}`)
+    mailCustomer(sent.email, {
+      subject: 'Tu acceso al portal de soporte',
+      text: `Entra con este correo. Tu contraseña temporal es ${password}`,
+      link: `Entrar al portal: ${ownAddress()}${urlOf('soporte.cliente.login')}`,
+    })
     return back().with({ success: 'Usuario creado. Le enviamos su contraseña por correo.' })
   }),
 

@@ -6,6 +6,7 @@ import {
   type SupportPortalCurrentUser,
   type SupportPortalRole,
 } from '@/support/model/portal'
+import { brandingFor } from '../../accounts/branding/branding'
 import { type PortalPerson, portal } from '../../core/portal'
 import { collection } from '../../core/records'
 import { companies } from '../../crm/records'
@@ -85,7 +86,7 @@ export const supportPortal = portal<PortalCustomer>({
   tenantOf: ({ id_empresa_pertenece }) => id_empresa_pertenece,
   sectionsOf,
   screens: 'support/portal/account/',
-  shared: customer => ({ usuario: () => shownCustomer(customer), branding: null }),
+  shared: customer => ({ usuario: () => shownCustomer(customer), branding: () => brandingFor(customer) }),
 })
 
 /** For the routes of a section: `get('soporte.cliente.facturas.index', section('mis-facturas', 'facturas'), …)` */

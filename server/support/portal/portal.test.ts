@@ -120,6 +120,20 @@ it('answers whoever asked, also when that account is gone', async () => {
   })
 })
 
+it('takes a photo alone for an answer, and nothing for none', async () => {
+  const answer = async (file?: File) => {
+    const body = new FormData()
+    body.append('mensaje', '')
+    if (file) body.append('archivos[]', file)
+    return (await leonor.send('POST', `${PORTAL}/tickets/${open}/responder`, body)).props
+  }
+  await leonor.visit(`${PORTAL}/tickets/${open}`)
+  expect((await answer()).errors).toHaveProperty('mensaje')
+  const photo = new File([new Uint8Array([0xff, 0xd8, 0xff])], 'caja.jpg', { type: 'image/jpeg' })
+  const { ticket } = await answer(photo)
+  expect(ticket.respuestas.at(-1)).toMatchObject({ mensaje: 'Foto adjunta', archivos: [{}] })
+})
+
 it('keeps those who manage people from taking over who may do more', async () => {
   const coordinator = await server.signIn('coordinador')
   await coordinator.send('POST', '/soporte/admin/roles-portal', {

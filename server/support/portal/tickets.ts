@@ -10,7 +10,7 @@ import { get, post } from '../../core/routes'
 import { file, integer, list, max, oneOf, optional, required, validate } from '../../core/validation'
 import { answerTicket, changeTicket, keepFiles, openTicket, type Ticket, tickets } from '../tickets/records'
 import { ticketForCustomer, ticketRowForCustomer } from '../tickets/shown'
-import { checkedFiles } from '../tickets/ticketPage'
+import { checkedFiles, wordsFor } from '../tickets/ticketPage'
 import { type PortalCustomer, section, sectionsOf } from './customers'
 
 const author = (customer: PortalCustomer) => ({ ...customer, esCliente: true })
@@ -94,15 +94,15 @@ export default [
       'archivos.*': [file],
       audio: [optional, file],
     })
-    if (!mensaje && !audio) validate({ mensaje: [required] })
+    const files = checkedFiles((archivos ?? []) as File[])
     // Whoever is answered works on it again.
     const estado = ['en_espera_cliente', 'resuelto'].includes(ticket.estado) ? 'abierto' : ticket.estado
     await answerTicket(
       author(visit.user),
       ticket,
       {
-        mensaje: mensaje || 'Nota de voz',
-        archivos: checkedFiles((archivos ?? []) as File[]),
+        mensaje: mensaje || (audio ? 'Nota de voz' : wordsFor(files)),
+        archivos: files,
         audio: audio ? checkedFiles([audio])[0] : undefined,
       },
       { estado },

@@ -1,6 +1,6 @@
 import { back, page } from '../../core/replies'
 import { get, put } from '../../core/routes'
-import { email, flag, integer, matches, max, optional, required, validate } from '../../core/validation'
+import { email, flag, integer, matches, max, min, optional, required, validate } from '../../core/validation'
 import { numbering, numberingSettings } from '../tickets/records'
 
 const PERMISSION = 'ver soporte configuración'
@@ -18,20 +18,24 @@ export default [
           ticket_prefijo: [optional, max(10), matches(/^[A-Za-z0-9]*$/)],
           ticket_separador: [optional, max(5)],
           ticket_incluir_anio: [flag],
-          ticket_padding: [required, integer],
-          ticket_numero_inicio: [required, integer],
+          ticket_padding: [required, integer, min(0), max(10)],
+          ticket_numero_inicio: [required, integer, min(1)],
           email_remitente: [optional, email],
           nombre_remitente: [optional, max(100)],
         },
-        { labels: { ticket_prefijo: 'prefijo', ticket_numero_inicio: 'número inicial' } },
+        {
+          labels: {
+            ticket_prefijo: 'prefijo',
+            ticket_padding: 'dígitos del número',
+            ticket_numero_inicio: 'número inicial',
+          },
+        },
       )
       const values = {
         ...sent,
         ticket_prefijo: sent.ticket_prefijo || 'ST',
         ticket_separador: sent.ticket_separador ?? '',
         ticket_incluir_anio: sent.ticket_incluir_anio ?? false,
-        ticket_padding: Math.min(10, Math.max(0, sent.ticket_padding)),
-        ticket_numero_inicio: Math.max(1, sent.ticket_numero_inicio),
         email_remitente: sent.email_remitente ?? '',
         nombre_remitente: sent.nombre_remitente ?? '',
       }

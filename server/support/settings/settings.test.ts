@@ -29,3 +29,29 @@ it('makes accounts for a customer’s people, with a password that is said once'
   const home = await renato.send('POST', '/portal-soporte/login', { email: person.email, password })
   expect(home.props.usuario).toMatchObject({ email: person.email, empresa: 'Librería Punto Aparte' })
 })
+
+it('refuses a numbering that it can’t keep, and signs mails with the stored sender', async () => {
+  const path = '/soporte/admin/configuracion'
+  const { config } = (await coordinator.visit(path)).props
+  const news = { ...config, email_remitente: 'ayuda@andes.test', nombre_remitente: 'Ayuda Andes' }
+  const wrong = await coordinator.send('PUT', path, { ...news, ticket_padding: 50 })
+  expect(wrong.props.errors.ticket_padding).toMatch(/dígitos del número.*10/)
+  await coordinator.send('PUT', path, news)
+
+  const asked = { usuario_cliente_id: 1, asunto: 'Caja', descripcion: 'No abre', prioridad: 'media' }
+  const { url } = await coordinator.send('POST', '/soporte/admin/tickets', asked)
+  await coordinator.send('POST', `${url}/cerrar`, { resolucion: 'Cambiamos la caja' })
+  const [mail] = (await server.control('outbox')).slice(-1)
+  expect(mail).toMatchObject({ to: 'cliente@velora.test', from: 'Ayuda Andes <ayuda@andes.test>' })
+  expect(mail.text).toMatch(/Cambiamos la caja[\s\S]*http.*portal-soporte\/tickets\/\d+$/)
+})
+
+it('gives no new ticket to a category that was switched off', async () => {
+  await coordinator.visit('/soporte/admin/categorias')
+  await coordinator.send('PATCH', '/soporte/admin/categorias/1/toggle')
+  const asked = { usuario_cliente_id: 1, asunto: 'Caja', descripcion: 'No abre', prioridad: 'media' }
+  await coordinator.visit('/soporte/admin/tickets')
+  const { errors } = (await coordinator.send('POST', '/soporte/admin/tickets', { ...asked, categoria_id: 1 }))
+    .props
+  expect(errors).toHaveProperty('categoria_id')
+})

@@ -10,11 +10,11 @@ import type {
 } from '@/support/model/ticket'
 import { now } from '../../core/clock'
 import { localDay } from '../../core/days'
-import { sendMail } from '../../core/outbox'
 import { collection, type New, type Saved } from '../../core/records'
 import { storePrivate } from '../../core/storage'
 import { companies } from '../../crm/records'
 import { customers, type PortalCustomer } from '../portal/customers'
+import { mailAbout } from './mails'
 
 /** Where a file belongs: a ticket itself, or one of its answers. */
 type StoredFile = SupportTicketFile & { ticket_id: number; respuesta_id: number | null }
@@ -191,14 +191,8 @@ export async function answerTicket(
     descripcion: es_interno ? `${fullName(author)} dejó una nota interna` : `${fullName(author)} respondió`,
     es_interno,
   })
-  if (!es_interno && !author.esCliente) mailAnswer(ticket, mensaje)
+  if (!es_interno && !author.esCliente) mailAbout(ticket, mensaje)
   return reply
-}
-
-function mailAnswer(ticket: Ticket, mensaje: string) {
-  const to = [customerOf(ticket)?.email ?? [], ticket.cc_emails].flat()
-  for (const address of new Set(to))
-    sendMail(address, `Ticket #${ticket.numero_ticket}: ${ticket.asunto}`, mensaje)
 }
 
 /** Who somebody is, for agents and for a ticket that outlives the account. */

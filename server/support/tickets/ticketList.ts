@@ -18,6 +18,7 @@ import {
   max,
   oneOf,
   optional,
+  type Rule,
   required,
   validate,
 } from '../../core/validation'
@@ -95,6 +96,11 @@ const EXAMPLE: ImportedRow = {
 /** A file with more wrong lines than these has one mistake that repeats itself. */
 const TOLD = 100
 
+/** A category that still takes tickets. */
+const inUse: Rule<number> = {
+  read: sent => categories.first({ id: Number(sent), activo: true })?.id,
+}
+
 const same = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
 
 /** What a line of the file says, or what is wrong with it. */
@@ -110,6 +116,7 @@ function draftOf(cells: Record<string, unknown>) {
   if (!prioridad) return `la prioridad "${wanted}" no existe`
   const category = categories.first(({ nombre }) => same(nombre, text('categoria')))
   if (text('categoria') && !category) return `la categoría "${text('categoria')}" no existe`
+  if (category && !category.activo) return `la categoría "${category.nombre}" está desactivada`
   const customer = customers.first(({ email }) => same(email, text('email_cliente')))
   if (text('email_cliente') && !customer) return `no hay un cliente con el correo ${text('email_cliente')}`
   return {
@@ -127,7 +134,7 @@ export default [
     return page('support/agent/tickets/TicketList', {
       tickets: { ...place, data: data.map(row) },
       filters: sentFilters(),
-      categorias: categories.all().map(({ id, nombre }) => ({ id, nombre })),
+      categorias: categories.all().map(({ id, nombre, activo }) => ({ id, nombre, activo })),
       agentes: assignableAgents(),
     })
   }),
@@ -186,7 +193,7 @@ export default [
         usuario_cliente_id: [required, integer, idOf(customers)],
         asunto: [required, max(255)],
         descripcion: [required, max(10_000)],
-        categoria_id: [optional, idOf(categories)],
+        categoria_id: [optional, inUse],
         prioridad: [required, oneOf(...priorities.values)],
         agente_asignado_id: [optional, idOf(users)],
         archivos: [optional, list],

@@ -12,6 +12,7 @@ import { removePrivate } from '../../core/storage'
 import { email, file, flag, list, max, optional, required, validate } from '../../core/validation'
 import { notify } from '../../shell/notify'
 import { assignableAgents, EDIT, SEE } from './agents'
+import { mailAbout } from './mails'
 import { answerTicket, changeTicket, deleteTicket, replies, ticketFiles, tickets } from './records'
 import { stateLabel, ticketForAgents } from './shown'
 
@@ -31,6 +32,14 @@ export function checkedFiles(files: File[]): File[] {
   const large = files.find(({ size }) => size > 20 * MB)
   if (large) throw invalid({ archivos: `"${large.name}" pesa más de 20 MB.` })
   return files
+}
+
+/** A photo alone is an answer, too. */
+export function wordsFor(files: File[]): string {
+  if (!files.length) validate({ mensaje: [required] })
+  const arePhotos = files.every(({ type }) => type.startsWith('image/'))
+  if (files.length === 1) return arePhotos ? 'Foto adjunta' : 'Archivo adjunto'
+  return `${files.length} ${arePhotos ? 'fotos adjuntas' : 'archivos adjuntos'}`
 }
 
 const write = { permission: EDIT }
@@ -140,6 +149,7 @@ export default [
         valor_anterior: stateLabel(ticket.estado),
         valor_nuevo: 'Cerrado',
       })
+      mailAbout(ticket, `Cerramos tu ticket: ${resolucion}`)
       return back().with({ success: 'Ticket cerrado.' })
     },
   ),
@@ -150,15 +160,16 @@ export default [
     async visit => {
       const ticket = askedOpen(visit)
       const { mensaje, es_interno, archivos } = validate({
-        mensaje: [required, max(10_000)],
+        mensaje: [optional, max(10_000)],
         es_interno: [flag],
         archivos: [optional, list],
         'archivos.*': [file],
       })
+      const files = checkedFiles((archivos ?? []) as File[])
       await answerTicket(visit.user, ticket, {
-        mensaje,
+        mensaje: mensaje || wordsFor(files),
         es_interno: es_interno ?? false,
-        archivos: checkedFiles((archivos ?? []) as File[]),
+        archivos: files,
       })
       return back().with({ success: es_interno ? 'Nota guardada.' : 'Respuesta enviada.' })
     },

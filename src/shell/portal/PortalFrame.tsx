@@ -49,6 +49,7 @@ type PortalFrameProps = {
 /** The frame of a customers' portal: a sidebar at desks, a bar with a menu on phones. Mounted once, kept across visits. */
 export function PortalFrame({ children, ...portal }: PortalFrameProps) {
   const { usuario, branding } = usePage<PortalPageProps>().props
+  const waiting = useQueuedRequests()
   const [open, setOpen] = useState(false)
   useFlashMessages()
   useEffect(() => {
@@ -79,6 +80,15 @@ export function PortalFrame({ children, ...portal }: PortalFrameProps) {
             portal.title
           )}
         </Link>
+        {waiting.length > 0 && (
+          <button
+            type="button"
+            onClick={() => setOpen(true)}
+            className="rounded-sm bg-warning-soft px-2.5 py-2 font-medium text-warning-ink text-xs"
+          >
+            {waiting.length === 1 ? '1 por enviar' : `${waiting.length} por enviar`}
+          </button>
+        )}
         <button
           type="button"
           aria-label="Abrir menú de la cuenta"

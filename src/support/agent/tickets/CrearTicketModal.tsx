@@ -79,7 +79,9 @@ export function CrearTicketModal({ open, onClose, categorias, agentes }: CrearTi
           <NativeSelect
             value={fields.categoria_id}
             placeholder="Sin categoría"
-            options={categorias.map(({ id, nombre }) => ({ value: id, label: nombre }))}
+            options={categorias
+              .filter(({ activo }) => activo)
+              .map(({ id, nombre }) => ({ value: id, label: nombre }))}
             onChange={event => change({ categoria_id: event.target.value })}
           />
         </Field>

@@ -37,7 +37,8 @@ type Row = Pick<
 > & { agente: string | null }
 
 export type TicketChoices = {
-  categorias: { id: number; nombre: string }[]
+  /** Those that are switched off still find older tickets. */
+  categorias: { id: number; nombre: string; activo: boolean }[]
   agentes: { id: number; nombre: string; apellido: string }[]
 }
 
