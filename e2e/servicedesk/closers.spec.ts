@@ -55,7 +55,6 @@ test('a photo taken in a dead spot waits in its place and goes up by itself', as
   expect(effects.find(({ path }) => path.endsWith('/cerrar'))?.body).toMatchObject({
     series_retiradas: [{ serie: 'PX1001', foto_path: expect.stringMatching(/^visitas\//) }],
   })
-  await expect.poll(() => page.evaluate(() => sessionStorage.getItem('cerrar_tarea_103'))).toBeNull()
 })
 
 test('a closing that waits shows no form, and one that is refused comes back with its photos', async ({

@@ -23,6 +23,7 @@ import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import { VISIT_RESULTS, visitsOf } from '@/fieldservice/model/visits'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { useOnceReady } from '@/lib/useOnceReady'
+import { useUser } from '@/lib/useUser'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { remove } from '@/offline/queue/requestQueue'
 import { failureReasons } from '@/servicedesk/model/fieldTask'
@@ -58,8 +59,9 @@ type CierreTicketProps = {
 
 /** How the visit ended, and the proof of it. */
 export function CierreTicket({ ticket, record, firmaUsuario, refused }: CierreTicketProps) {
-  const visit = visitsOf(ticket.historial_visitas).length + 1
-  const closing = useKeptClosing(draftKey('cierre-terreno', ticket.id, visit), {
+  const user = useUser()?.id
+  const closed = visitsOf(ticket.historial_visitas).filter(({ tecnico_datos }) => tecnico_datos?.id === user)
+  const closing = useKeptClosing(draftKey('cierre-terreno', ticket.id, closed.length), {
     empty: emptyClosing,
     formOf: closingFormOf,
   })
@@ -96,7 +98,7 @@ export function CierreTicket({ ticket, record, firmaUsuario, refused }: CierreTi
     },
     onRefused: complain,
     onDone: async () => {
-      await closing.finish()
+      closing.finish()
       if (refused) await remove(refused.id)
     },
   })

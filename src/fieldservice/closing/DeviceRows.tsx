@@ -3,6 +3,7 @@ import { type DeviceRow, MOST_DEVICES, resized } from '@/fieldservice/closing/cl
 import { FotoEquipoSlot } from '@/fieldservice/closing/FotoEquipoSlot'
 import { SeriesInput } from '@/servicedesk/serials/SeriesInput'
 import { CountField } from '@/shell/visits/CountField'
+import { useSetAside } from '@/shell/visits/useSetAside'
 
 type DeviceRowsProps = {
   devices: DeviceRow[]
@@ -14,17 +15,13 @@ type DeviceRowsProps = {
 
 /** What leaves with the technician: how many devices, and each with its serial and its photo. */
 export function DeviceRows({ devices, onChange, busy, onPick }: DeviceRowsProps) {
+  const resize = useSetAside(devices, onChange, resized)
   const change = (key: string, changes: (row: DeviceRow) => Partial<DeviceRow>) =>
     onChange(rows => rows.map(row => (row.key === key ? { ...row, ...changes(row) } : row)))
 
   return (
     <>
-      <CountField
-        label="Equipos retirados"
-        value={devices.length}
-        most={MOST_DEVICES}
-        onChange={count => onChange(rows => resized(rows, count))}
-      />
+      <CountField label="Equipos retirados" value={devices.length} most={MOST_DEVICES} onChange={resize} />
       {devices.map((device, index) => {
         const { key, serie, modelo, foto } = device
         return (

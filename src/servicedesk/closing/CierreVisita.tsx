@@ -3,6 +3,7 @@ import { Check } from 'lucide-react'
 import { useEffect } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { useOnceReady } from '@/lib/useOnceReady'
+import { useUser } from '@/lib/useUser'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { remove } from '@/offline/queue/requestQueue'
@@ -47,8 +48,6 @@ const RESULTS: { value: VisitResult; label: string }[] = [
 
 type CierreVisitaProps = {
   incidente: IncidentRecord
-  /** Which visit this is, counted from 1. */
-  visita: number
   /** Whom the technician was to ask for. */
   expected?: MerchantPerson
   firmaUsuario: string | null
@@ -67,7 +66,6 @@ type CierreVisitaProps = {
 /** The last step at the merchant's: how the visit ended, and the proof of it. */
 export function CierreVisita({
   incidente,
-  visita,
   expected,
   firmaUsuario,
   isShown,
@@ -77,7 +75,9 @@ export function CierreVisita({
   onRestored,
   onClosed,
 }: CierreVisitaProps) {
-  const closing = useKeptClosing(draftKey('cierre', incidente.id, visita), {
+  const user = useUser()?.id
+  const closed = incidente.historial_visitas?.visitas.filter(({ cerrado_por_id }) => cerrado_por_id === user)
+  const closing = useKeptClosing(draftKey('cierre', incidente.id, closed?.length ?? 0), {
     empty: emptyClosing,
     formOf: closingFormOf,
     onRestored,
@@ -108,7 +108,7 @@ export function CierreVisita({
     onBusy,
     onRefused: complain,
     onDone: async () => {
-      await closing.finish()
+      closing.finish()
       if (refused) await remove(refused.id)
       onClosed()
     },

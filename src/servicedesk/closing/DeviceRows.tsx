@@ -5,6 +5,7 @@ import { ResumenValidacionSeries } from '@/servicedesk/closing/ResumenValidacion
 import type { SerialValidation } from '@/servicedesk/model/serials'
 import { SeriesInput } from '@/servicedesk/serials/SeriesInput'
 import { CountField } from '@/shell/visits/CountField'
+import { useSetAside } from '@/shell/visits/useSetAside'
 import { Button } from '@/ui/Button'
 import { Field } from '@/ui/Field'
 
@@ -33,6 +34,7 @@ const verdictOf = ({ key, edition }: DeviceRow) => `${key}.${edition}`
 export function DeviceRows({ devices, onChange, merchant, error, photos }: DeviceRowsProps) {
   const [verdicts, setVerdicts] = useState<Record<string, SerialValidation | null>>({})
   const [marking, setMarking] = useState<number | null>(null)
+  const resize = useSetAside(devices, onChange, resized)
   const change = (key: string, changes: Partial<DeviceRow>) =>
     onChange(rows => rows.map(row => (row.key === key ? { ...row, ...changes } : row)))
   const replace = (index: number, serie: string) =>
@@ -40,11 +42,7 @@ export function DeviceRows({ devices, onChange, merchant, error, photos }: Devic
 
   return (
     <div className="flex flex-col gap-4">
-      <CountField
-        label="Equipos retirados"
-        value={devices.length}
-        onChange={count => onChange(rows => resized(rows, count))}
-      />
+      <CountField label="Equipos retirados" value={devices.length} onChange={resize} />
       <fieldset className="flex flex-col gap-3">
         <legend className="mb-1.5 font-medium text-muted-foreground text-sm">Número de serie</legend>
         {devices.map((device, index) => {

@@ -93,7 +93,7 @@ function ExpenseDialog({
     if (!filed) return
     setReport(newReport)
     setIsChanged(false)
-    void dropDraft(place)
+    dropDraft(place)
     onClose()
     onRendicionCreada?.(filed)
   }

@@ -149,6 +149,7 @@ export type IncidentVisitRecord = {
   resultado?: VisitResult | null
   latitud?: number | null
   longitud?: number | null
+  cerrado_por_id?: number | null
   cerrado_por_nombre?: Text
   /** Why it failed or has to be repeated, or what else its technician noted. */
   observaciones?: Text

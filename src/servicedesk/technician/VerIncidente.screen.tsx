@@ -179,7 +179,6 @@ export default function VerIncidente({
                 onBusy={setIsSending}
                 refused={refused}
                 isShown={isClosing}
-                visita={visits.length + 1}
                 expected={merchantPeople(incidente, contacts)[0]}
                 onRestored={() => setView('form')}
                 onClosed={showWhole}

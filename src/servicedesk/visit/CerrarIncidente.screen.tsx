@@ -7,6 +7,7 @@ import { getEtapaVisita } from '@/servicedesk/model/visitStage'
 import { ClosingFrame } from '@/servicedesk/visit/ClosingFrame'
 import { INCIDENT } from '@/servicedesk/visit/closerKinds'
 import { FullPageCloser } from '@/servicedesk/visit/FullPageCloser'
+import { draftKey } from '@/shell/visits/keptDraft'
 
 type CerrarIncidenteProps = {
   incidente: IncidentRecord
@@ -29,7 +30,7 @@ export default function CerrarIncidente({
       kind={INCIDENT}
       record={visitedIncident(incidente.id, merchantName(incidente))}
       isOnSite={getEtapaVisita(incidente.estado_tecnico, cambios) === 'en_sitio'}
-      place={`cerrar_incidente_${incidente.id}`}
+      place={draftKey('cerrar_incidente', incidente.id)}
       title={merchantName(incidente)}
       subtitle={joined(['Cerrar incidente', incidente.incidente], ' · ')}
       incidente={incidente}

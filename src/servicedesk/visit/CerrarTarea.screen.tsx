@@ -8,6 +8,7 @@ import { getEtapaVisita } from '@/servicedesk/model/visitStage'
 import { ClosingFrame } from '@/servicedesk/visit/ClosingFrame'
 import { TASK } from '@/servicedesk/visit/closerKinds'
 import { FullPageCloser } from '@/servicedesk/visit/FullPageCloser'
+import { draftKey } from '@/shell/visits/keptDraft'
 
 type CerrarTareaProps = {
   tarea: FieldTaskRecord
@@ -30,7 +31,7 @@ export default function CerrarTarea({
       kind={TASK}
       record={visitedTask(tarea.id, merchantName(incidente))}
       isOnSite={getEtapaVisita(tarea.estado, []) === 'en_sitio'}
-      place={`cerrar_tarea_${tarea.id}`}
+      place={draftKey('cerrar_tarea', tarea.id)}
       title={merchantName(incidente)}
       subtitle={joined([`Cerrar tarea ${tarea.numero_tarea ?? tarea.id}`, incidente.incidente], ' · ')}
       incidente={incidente}

@@ -1,11 +1,9 @@
 import { Check } from 'lucide-react'
-import { useEffect, useRef } from 'react'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { remove } from '@/offline/queue/requestQueue'
 import { hasFiles } from '@/servicedesk/closing/visitCloseForm'
 import { type IncidentRecord, merchantAddress, type VisitResult } from '@/servicedesk/model/incident'
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
-import { borradorCierre } from '@/servicedesk/visit/borradorCierre'
 import { CierreEnEsperaForm } from '@/servicedesk/visit/CierreEnEsperaForm'
 import { CierreExitosoForm } from '@/servicedesk/visit/CierreExitosoForm'
 import { CierreSinExitoForm } from '@/servicedesk/visit/CierreSinExitoForm'
@@ -49,7 +47,7 @@ const isList = (place: string): place is VisitResult => Object.hasOwn(KINDS, pla
 export type CloserFormProps = {
   kind: CloserKind
   record: VisitedRecord
-  /** Where the tab keeps the draft. */
+  /** A `draftKey`: where the device keeps what was entered. */
   place: string
   incidente: IncidentRecord
   /** Whom the technician was to ask for. */
@@ -69,19 +67,14 @@ export function CloserForm({
   firmaUsuario,
   refused,
 }: CloserFormProps) {
-  const closing = useUploadedClosing(
-    {
-      rules: at => (isList(at) ? kind.photos[at] : { takesAnything: true }),
-      upload: (file, photo) =>
-        subirFotoCierre(file, isList(photo.place) ? KINDS[photo.place] : 'serie', photo),
-      remove: eliminarFotoSubida,
-    },
-    borradorCierre.read(place),
-  )
-  const { form, photos, shelf, touched, draft } = closing
+  const closing = useUploadedClosing(place, {
+    rules: at => (isList(at) ? kind.photos[at] : { takesAnything: true }),
+    upload: (file, photo) => subirFotoCierre(file, isList(photo.place) ? KINDS[photo.place] : 'serie', photo),
+    remove: eliminarFotoSubida,
+  })
+  const { form, photos, shelf, touched } = closing
   const { errors, complain, fields } = useComplaints()
   const savedSignature = useSavedSignature(firmaUsuario)
-  useSessionDraft(place, draft, touched)
 
   const change: typeof closing.change = edit => {
     complain({})
@@ -106,8 +99,6 @@ export function CloserForm({
     onRefused: news => complain(underFields(news)),
     onDone: async () => {
       closing.finish()
-      // The form may be gone by now, and with it whatever would keep the draft in step.
-      borradorCierre.clear(place)
       if (refused) await remove(refused.id)
     },
   })
@@ -251,14 +242,3 @@ const underFields = (errors: Record<string, string>) =>
       text,
     ]),
   )
-
-/** What is typed is written down at once: a reload finds it, and the end of the visit takes it away. */
-function useSessionDraft(place: string, draft: Parameters<typeof borradorCierre.save>[1], isHeld: boolean) {
-  const isTold = useRef(false)
-  useEffect(() => {
-    if (!isHeld) return borradorCierre.clear(place)
-    if (borradorCierre.save(place, draft) !== 'quota' || isTold.current) return
-    isTold.current = true
-    appToast.warning('No queda espacio en este teléfono', 'Envía el cierre antes de salir de esta página.')
-  }, [place, draft, isHeld])
-}

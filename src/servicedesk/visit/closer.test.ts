@@ -1,6 +1,5 @@
-import { beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import { borradorCierre } from '@/servicedesk/visit/borradorCierre'
 import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import { uploadedCloseForm, uploadedClosingOf } from '@/servicedesk/visit/uploadedCloseForm'
 import {
@@ -154,38 +153,5 @@ describe('the body with uploaded photos', () => {
     expect([
       ...uploadedCloseForm({ ...back.form, resultado }, back.photos, { latitud: -33, longitud: -70 }),
     ]).toEqual([...sent])
-  })
-})
-
-describe('the draft of the tab', () => {
-  const draft = { form: emptyUploadedClosing(), key: 'visit_1', photos: [photo('exitoso')] }
-  const signIn = (id: number) => {
-    const props = { auth: { user: { id, id_empresa_pertenece: 2 } } }
-    document.body.innerHTML = `<div id="app" data-page='${JSON.stringify({ url: '/', props })}'></div>`
-  }
-  beforeEach(() => sessionStorage.clear())
-
-  it('is nobody else’s, nor another record’s', () => {
-    signIn(5)
-    expect(borradorCierre.save('cerrar_incidente_7', draft)).toBe(true)
-    expect(borradorCierre.read('cerrar_incidente_7')).toMatchObject({ key: 'visit_1' })
-    expect(borradorCierre.read('cerrar_tarea_7')).toBeUndefined()
-
-    const stored = JSON.parse(sessionStorage.getItem('cerrar_incidente_7')!)
-    sessionStorage.setItem('cerrar_incidente_7', JSON.stringify({ ...stored, usuario: 'staff/6' }))
-    expect(borradorCierre.read('cerrar_incidente_7')).toBeUndefined()
-    expect(sessionStorage).toHaveLength(0)
-  })
-
-  it('counts as none when it is broken, and says when there is no room', () => {
-    sessionStorage.setItem('cerrar_incidente_7', '{')
-    expect(borradorCierre.read('cerrar_incidente_7')).toBeUndefined()
-    const full = Object.assign(new Error(), { name: 'QuotaExceededError' })
-    const setItem = Storage.prototype.setItem
-    Storage.prototype.setItem = () => {
-      throw full
-    }
-    expect(borradorCierre.save('cerrar_incidente_7', draft)).toBe('quota')
-    Storage.prototype.setItem = setItem
   })
 })

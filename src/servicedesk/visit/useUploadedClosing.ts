@@ -1,38 +1,53 @@
-import { useEffect, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { readBody } from '@/offline/queue/requestQueue'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import type { DeviceRow } from '@/servicedesk/closing/closingForm'
-import type { Borrador } from '@/servicedesk/visit/borradorCierre'
-import type { PhotoWays } from '@/servicedesk/visit/photos/photoShelf'
+import type { PhotoWays, UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import { usePhotoShelf } from '@/servicedesk/visit/photos/usePhotoShelf'
 import { uploadedClosingOf } from '@/servicedesk/visit/uploadedCloseForm'
 import { emptyUploadedClosing, photosIn, type UploadedClosing } from '@/servicedesk/visit/uploadedClosing'
+import { dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
+import { useKeptDraft } from '@/shell/visits/useKeptDraft'
+
+type Borrador = {
+  form: UploadedClosing
+  /** Of the closing itself: sent again after a lost answer it is the same one. */
+  key: string
+  photos: readonly UploadedPhotoEntry[]
+}
 
 /** The key goes with the form: a closing whose answer was lost is the same one after the page was closed. */
 const newClosing = () => ({ form: emptyUploadedClosing(), key: newStepKey() })
 
 const isDevice = (place: string) => place.startsWith('equipo-')
 
-/** What the technician enters to close a visit, with photos that are uploaded on the way. Keeping `draft` is the caller's. */
-export function useUploadedClosing(ways: PhotoWays, earlier?: Borrador) {
-  const [{ form, key }, setClosing] = useState<Pick<Borrador, 'form' | 'key'>>(() => earlier ?? newClosing())
-  const [isEdited, setIsEdited] = useState(earlier !== undefined)
-  const { shelf, photos } = usePhotoShelf(ways, earlier?.photos)
+/**
+ * What the technician enters to close a visit, with photos that are uploaded on the way, kept on the device under a
+ * `draftKey` until it is sent.
+ */
+export function useUploadedClosing(place: string, ways: PhotoWays, onRestored?: () => void) {
+  const [{ form, key }, setClosing] = useState<Pick<Borrador, 'form' | 'key'>>(newClosing)
+  const [isEdited, setIsEdited] = useState(false)
+  const { shelf, photos } = usePhotoShelf(ways)
   const touched = isEdited || photos.length > 0
   useUnsavedInput(touched)
-
-  const devices = form.equipos.map(device => device.key).join()
-  useEffect(() => {
-    const present = new Set(devices.split(','))
-    shelf.removeFrom(place => isDevice(place) && !present.has(place))
-  }, [shelf, devices])
 
   const restore = (draft: Borrador) => {
     setClosing(draft)
     setIsEdited(true)
     shelf.restore(draft.photos)
   }
+
+  // The files of photos that wait lie beside it.
+  const draft = useMemo(
+    () => ({ form, key, photos: photos.map(({ file: _, ...photo }) => photo) }),
+    [form, key, photos],
+  )
+  useKeptDraft<Borrador>(place, draft, touched, found => {
+    restore(found)
+    onRestored?.()
+  })
 
   return {
     form,
@@ -41,8 +56,6 @@ export function useUploadedClosing(ways: PhotoWays, earlier?: Borrador) {
     touched,
     /** Stays the same over all tries to send this closing. */
     stepKey: key,
-    draft: { form, key, photos },
-    restore,
     change: (edit: (form: UploadedClosing) => UploadedClosing) => {
       setClosing(now => ({ ...now, form: edit(now.form) }))
       setIsEdited(true)
@@ -57,7 +70,11 @@ export function useUploadedClosing(ways: PhotoWays, earlier?: Borrador) {
     finish: () => {
       setClosing(newClosing)
       setIsEdited(false)
-      shelf.finish(place => (isDevice(place) ? form.resultado === 'exitoso' : place === form.resultado))
+      dropDraft(place)
+      const isSent = (place: string) => form.equipos.some(({ key }) => key === place)
+      shelf.finish(place =>
+        isDevice(place) ? form.resultado === 'exitoso' && isSent(place) : place === form.resultado,
+      )
     },
   }
 }

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
+import { keepAtOnce } from '@/offline/typed/keptInput'
 import { keepDraft, readDraft } from '@/shell/visits/keptDraft'
-
-const PAUSE_MS = 400
 
 /**
  * Keeps what a form holds on the device once it `isChanged`, and hands over what an earlier page left there. Call
@@ -21,22 +20,11 @@ export function useKeptDraft<Draft>(
     })
     return () => {
       left = true
+      void keepAtOnce()
     }
   }, [place])
 
   useEffect(() => {
-    if (!isChanged) return
-    let isKept = false
-    const keep = () => {
-      if (!isKept) void keepDraft(place, draft)
-      isKept = true
-    }
-    const timer = setTimeout(keep, PAUSE_MS)
-    // A page that goes takes what was entered last with it.
-    document.addEventListener('visibilitychange', keep)
-    return () => {
-      clearTimeout(timer)
-      document.removeEventListener('visibilitychange', keep)
-    }
+    if (isChanged) keepDraft(place, draft)
   }, [place, draft, isChanged])
 }

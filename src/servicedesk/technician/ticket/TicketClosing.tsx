@@ -8,7 +8,6 @@ import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
 import { stageByChanges } from '@/servicedesk/model/visitStage'
 import { ticketCloseForm, ticketComplaint } from '@/servicedesk/technician/ticket/ticketCloseForm'
 import { ticketPosition } from '@/servicedesk/technician/ticket/ticketPosition'
-import type { Borrador } from '@/servicedesk/visit/borradorCierre'
 import { addPhotos } from '@/servicedesk/visit/photos/addPhotos'
 import { TICKET_PHOTOS } from '@/servicedesk/visit/photos/photoWords'
 import { UploadedPhotos } from '@/servicedesk/visit/photos/UploadedPhotos'
@@ -22,10 +21,9 @@ import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { sendClosing } from '@/shell/visits/closing/sendClosing'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
 import { useSavedSignature } from '@/shell/visits/closing/useSavedSignature'
-import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
+import { draftKey } from '@/shell/visits/keptDraft'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useComplaints } from '@/shell/visits/useComplaints'
-import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
 import { ask } from '@/ui/ask'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -61,17 +59,17 @@ export function TicketClosing({
   onRestored,
   onClosed,
 }: TicketClosingProps) {
-  const closing = useUploadedClosing({
-    rules: () => TICKET_PHOTOS,
-    upload: (foto, photo) => subirFoto(route('qpl.mi-panel.upload-foto-retiro', ticket.id), { foto }, photo),
-    remove: eliminarFotoSubida,
-  })
-  const { form, photos, shelf, touched, draft } = closing
-  const place = draftKey('ticket', ticket.id)
-  useKeptDraft<Borrador>(place, draft, touched, found => {
-    closing.restore(found)
-    onRestored()
-  })
+  const closing = useUploadedClosing(
+    draftKey('ticket', ticket.id),
+    {
+      rules: () => TICKET_PHOTOS,
+      upload: (foto, photo) =>
+        subirFoto(route('qpl.mi-panel.upload-foto-retiro', ticket.id), { foto }, photo),
+      remove: eliminarFotoSubida,
+    },
+    onRestored,
+  )
+  const { form, photos, shelf, touched } = closing
   const { errors, complain, fields } = useComplaints()
   const savedSignature = useSavedSignature(firmaUsuario)
   const change: typeof closing.change = edit => {
@@ -98,7 +96,6 @@ export function TicketClosing({
     onRefused: complain,
     onDone: async () => {
       closing.finish()
-      await dropDraft(place)
       if (refused) await remove(refused.id)
       onClosed()
     },

@@ -1,5 +1,6 @@
 import { comprimirImagen, isCompressibleImage } from '@/lib/device/comprimirImagen'
 import { HttpError } from '@/lib/http'
+import { keepAtOnce } from '@/offline/typed/keptInput'
 import { draftKey, dropDraft, keepDraft, readDraft } from '@/shell/visits/keptDraft'
 
 export type UploadedPhotoEntry = {
@@ -193,13 +194,14 @@ export class PhotoShelf {
 
   private hold(key: string, file: HeldFile): void {
     this.held.set(key, file)
-    void keepDraft(placeOfFile(key), file)
+    keepDraft(placeOfFile(key), file)
+    void keepAtOnce()
   }
 
   private letGo(key: string): void {
     this.held.delete(key)
     this.lost.delete(key)
-    void dropDraft(placeOfFile(key))
+    dropDraft(placeOfFile(key))
   }
 
   private find(key: string): UploadedPhotoEntry | undefined {

@@ -1,5 +1,6 @@
 import { PenLine } from 'lucide-react'
 import { useRef, useState } from 'react'
+import { keepAtOnce } from '@/offline/typed/keptInput'
 import { SignatureCanvas, type SignatureHandle } from '@/shell/widgets/SignatureCanvas'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -17,9 +18,14 @@ type SignatureFieldProps = {
 export function SignatureField({ label, value, onChange, savedSignature }: SignatureFieldProps) {
   const [isSigning, setIsSigning] = useState(false)
   const pad = useRef<SignatureHandle>(null)
+  /** A signature can't be asked for twice: as soon as it stands in the form, it is kept. */
+  const take = (signature: string | null) => {
+    onChange(signature)
+    setTimeout(keepAtOnce)
+  }
   const finish = () => {
     const drawn = pad.current?.getSignatureData()
-    if (drawn) onChange(drawn)
+    if (drawn && drawn !== value) take(drawn)
     setIsSigning(false)
   }
 
@@ -59,7 +65,7 @@ export function SignatureField({ label, value, onChange, savedSignature }: Signa
           </Button>
         }
       >
-        <SignatureCanvas ref={pad} onSave={onChange} />
+        <SignatureCanvas ref={pad} onSave={take} />
       </Dialog>
     </fieldset>
   )

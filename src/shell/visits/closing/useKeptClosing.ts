@@ -15,7 +15,7 @@ type Options<Form> = {
 
 /**
  * What somebody enters to close one visit, photos and signatures too, kept on the device until it is sent. `place` is
- * a `draftKey` that names the visit: the next one begins empty.
+ * a `draftKey` that names the visit, by what nobody else changes: the next one begins empty.
  */
 export function useKeptClosing<Form>(place: string, { empty, formOf, onRestored }: Options<Form>) {
   /** The key goes with the form: a closing whose answer was lost is the same one after the page was closed. */
@@ -46,10 +46,10 @@ export function useKeptClosing<Form>(place: string, { empty, formOf, onRestored 
       if (body instanceof FormData) change(() => formOf(body))
     },
     /** The visit is recorded, or waits in the queue. */
-    finish: async () => {
+    finish: () => {
       setClosing(newClosing)
       setTouched(false)
-      await dropDraft(place)
+      dropDraft(place)
     },
   }
 }
