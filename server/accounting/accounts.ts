@@ -23,9 +23,9 @@ import {
 import { readWorkbook, type SheetRow, workbook } from '../core/workbooks'
 import { recentEntries } from './entryRows'
 import { chartByCode, hasPostings, movementsOf, withBalances } from './ledger'
+import { MAY } from './permissions'
 import { accountGroups, accountMapping, accounts, journals } from './records'
 
-const PERMISSION = 'ver plan de cuentas'
 const KINDS = ['activo', 'pasivo', 'patrimonio', 'ingreso', 'gasto', 'costo'] as const
 const CLASSES = accountClassOptions.map(({ value }) => value)
 
@@ -185,21 +185,21 @@ function importRows(rows: SheetRow[]) {
 }
 
 export default [
-  get('contabilidad.plan-cuentas.plantilla', { permission: PERMISSION }, () =>
+  get('contabilidad.plan-cuentas.plantilla', { permission: MAY.seeAccounts }, () =>
     workbook(
       'plan_de_cuentas',
       HEADING.map((title, at) => ({ title, value: (row: string[]) => row[at] })),
       EXAMPLE,
     ),
   ),
-  post('contabilidad.plan-cuentas.importar', { permission: PERMISSION }, async () => {
+  post('contabilidad.plan-cuentas.importar', { permission: MAY.seeAccounts }, async () => {
     const { archivo } = validate({ archivo: [required, file, fileOf('xlsx', 'xls', 'csv'), max(10_000)] })
     const { rows } = await readWorkbook(archivo, { most: MOST, field: 'archivo' })
     return { success: true, ...importRows(rows) }
   }),
   ...resource('contabilidad.plan-cuentas', {
     records: accounts,
-    permission: PERMISSION,
+    permission: MAY.seeAccounts,
     also: ['show'],
     screens: {
       index: 'accounting/accounts/PlanCuentasIndex',

@@ -21,10 +21,10 @@ import {
   signIn,
   signOut,
 } from './bank'
+import { MAY } from './permissions'
 import { bankConnections, bankMovements, bankTransfers } from './records'
 
-const permission = 'ver bancos contables'
-const EITHER = [permission, 'ver transferencias bancarias']
+const EITHER = [MAY.seeBanks, MAY.transfer]
 
 /** What a bank call sent, read once: nothing of it stays where requests are written down. */
 export function takeSecrets(visit: Visit<unknown>): Record<string, string> {
@@ -86,7 +86,7 @@ export function bringIn(connection: BankConnectionRecord, from: string, until: s
 const isDay = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text))
 
 export default [
-  get('contabilidad.bancos.index', { permission }, () =>
+  get('contabilidad.bancos.index', { permission: MAY.seeBanks }, () =>
     page('accounting/banks/BankConnectionsIndex', {
       conexiones: filtered(bankConnections.all(), {
         search: ['alias', 'proveedor_nombre', 'numero_cuenta_enmascarado'],
@@ -96,15 +96,15 @@ export default [
     }),
   ),
 
-  get('contabilidad.bancos.conectar', { permission }, () =>
+  get('contabilidad.bancos.conectar', { permission: MAY.seeBanks }, () =>
     page('accounting/banks/Conectar', { proveedores: PROVIDERS, pais: 'Chile' }).confidential(),
   ),
 
-  post('contabilidad.bancos.login', { permission }, visit => {
+  post('contabilidad.bancos.login', { permission: MAY.seeBanks }, visit => {
     const { provider, username, password } = takeSecrets(visit)
     return signIn(provider ?? '', username ?? '', password ?? '')
   }),
-  post('contabilidad.bancos.mfa', { permission }, visit => {
+  post('contabilidad.bancos.mfa', { permission: MAY.seeBanks }, visit => {
     const { session_key, field, value } = takeSecrets(visit)
     return answer(session_key ?? '', field ?? '', value ?? '')
   }),
@@ -112,17 +112,17 @@ export default [
     signOut(takeSecrets(visit).session_key ?? '')
     return { status: 'success' }
   }),
-  post('contabilidad.bancos.cuentas', { permission }, visit => {
+  post('contabilidad.bancos.cuentas', { permission: MAY.seeBanks }, visit => {
     const session = sessionOf(takeSecrets(visit).session_key)
     return session ? { status: 'success', accounts: accountsAt(session.provider) } : SESSION_OVER
   }),
-  post('contabilidad.bancos.tarjetas', { permission }, visit => {
+  post('contabilidad.bancos.tarjetas', { permission: MAY.seeBanks }, visit => {
     const session = sessionOf(takeSecrets(visit).session_key)
     if (!session) return SESSION_OVER
     return { status: 'success', credit_cards: withoutSecrets(cardsAt(session.provider), 'cards') }
   }),
 
-  post('contabilidad.bancos.store', { permission }, () => {
+  post('contabilidad.bancos.store', { permission: MAY.seeBanks }, () => {
     const values = validate(
       {
         proveedor_codigo: [required, max(50)],
@@ -142,7 +142,7 @@ export default [
     return redirect('contabilidad.bancos.show', { banco: id }).with({ success: 'Cuenta bancaria vinculada.' })
   }),
 
-  get('contabilidad.bancos.show', { permission }, ({ params }) => {
+  get('contabilidad.bancos.show', { permission: MAY.seeBanks }, ({ params }) => {
     const conexion = bankConnections.findOrFail(params.banco)
     const rows = filtered(bankMovements.where({ conexion_bancaria_id: conexion.id }), {
       search: ['descripcion', 'referencia_externa'],
@@ -158,7 +158,7 @@ export default [
 
   post(
     'contabilidad.bancos.sincronizar',
-    { path: '/contabilidad/bancos/{banco}/sincronizar', permission },
+    { path: '/contabilidad/bancos/{banco}/sincronizar', permission: MAY.seeBanks },
     visit => {
       const connection = bankConnections.findOrFail(visit.params.banco)
       const { session_key, date_start = '', date_end = '' } = takeSecrets(visit)
@@ -184,7 +184,7 @@ export default [
     },
   ),
 
-  del('contabilidad.bancos.destroy', { permission }, ({ params }) => {
+  del('contabilidad.bancos.destroy', { permission: MAY.seeBanks }, ({ params }) => {
     const connection = bankConnections.findOrFail(params.banco)
     const own = bankMovements.where({ conexion_bancaria_id: connection.id })
     const isInBooks =

@@ -16,9 +16,8 @@ import {
   publishEntry,
   removeEntry,
 } from './ledger'
+import { MAY } from './permissions'
 import { accounts, type Entry, entries, journals } from './records'
-
-const permission = 'ver asientos contables'
 
 const asked = () =>
   filtered(entries.all(), {
@@ -63,7 +62,7 @@ function sentDraft(entry?: Entry): EntryDraft {
 }
 
 export default [
-  get('contabilidad.asientos.index', { permission }, () =>
+  get('contabilidad.asientos.index', { permission: MAY.seeEntries }, () =>
     page('accounting/entries/AsientosIndex', {
       asientos: (({ data, meta }) => ({ data: data.map(entryRow), meta }))(paginated(asked(), { size: 25 })),
       filters: sentFilters(),
@@ -71,7 +70,7 @@ export default [
     }),
   ),
 
-  get('contabilidad.asientos.exportar', { permission }, () =>
+  get('contabilidad.asientos.exportar', { permission: MAY.seeEntries }, () =>
     workbook(
       'asientos',
       [
@@ -103,18 +102,18 @@ export default [
     ),
   ),
 
-  get('contabilidad.asientos.create', { permission }, () =>
+  get('contabilidad.asientos.create', { permission: MAY.seeEntries }, () =>
     page('accounting/entries/AsientoCreate', formProps()),
   ),
 
-  post('contabilidad.asientos.store', { permission }, ({ user }) => {
+  post('contabilidad.asientos.store', { permission: MAY.seeEntries }, ({ user }) => {
     const entry = createEntry({ ...sentDraft(), creador_id: user.id })
     return redirect('contabilidad.asientos.show', { asiento: entry.id }).with({
       success: `Asiento ${entry.numero} creado como borrador.`,
     })
   }),
 
-  get('contabilidad.asientos.show', { permission }, ({ params }) => {
+  get('contabilidad.asientos.show', { permission: MAY.seeEntries }, ({ params }) => {
     const entry = entries.findOrFail(params.asiento)
     const author = users.find(entry.creador_id)
     return page('accounting/entries/AsientoShow', {
@@ -132,7 +131,7 @@ export default [
     })
   }),
 
-  get('contabilidad.asientos.edit', { permission }, ({ params }) => {
+  get('contabilidad.asientos.edit', { permission: MAY.seeEntries }, ({ params }) => {
     const entry = entries.findOrFail(params.asiento)
     // Meanwhile somebody has published it: its page says so.
     if (entry.estado !== 'borrador')
@@ -142,7 +141,7 @@ export default [
     return page('accounting/entries/AsientoEdit', { asiento: entry, ...formProps() })
   }),
 
-  put('contabilidad.asientos.update', { permission }, ({ params }) => {
+  put('contabilidad.asientos.update', { permission: MAY.seeEntries }, ({ params }) => {
     const entry = entries.findOrFail(params.asiento)
     changeEntry(entry.id, sentDraft(entry))
     return redirect('contabilidad.asientos.show', { asiento: entry.id }).with({
@@ -150,7 +149,7 @@ export default [
     })
   }),
 
-  del('contabilidad.asientos.destroy', { permission }, ({ params }) => {
+  del('contabilidad.asientos.destroy', { permission: MAY.seeEntries }, ({ params }) => {
     const { numero } = entries.findOrFail(params.asiento)
     removeEntry(params.asiento!)
     const origin = back()
@@ -162,7 +161,7 @@ export default [
 
   post(
     'contabilidad.asientos.publicar',
-    { path: '/contabilidad/asientos/{asiento}/publicar', permission },
+    { path: '/contabilidad/asientos/{asiento}/publicar', permission: MAY.seeEntries },
     ({ params }) => {
       const { numero } = publishEntry(params.asiento!)
       return back().with({ success: `Asiento ${numero} publicado.` })
@@ -171,7 +170,7 @@ export default [
 
   post(
     'contabilidad.asientos.anular',
-    { path: '/contabilidad/asientos/{asiento}/anular', permission },
+    { path: '/contabilidad/asientos/{asiento}/anular', permission: MAY.seeEntries },
     ({ params }) => {
       const { motivo } = validate({ motivo: [required, max(500)] })
       const { numero } = transaction(() => annulEntry(params.asiento!, motivo))

@@ -5,6 +5,7 @@ import { resource } from '../core/resource'
 import { flag, idOf, integer, max, min, oneOf, optional, required, unique } from '../core/validation'
 import { recentEntries } from './entryRows'
 import { chartByCode, numberOf } from './ledger'
+import { MAY } from './permissions'
 import { accounts, entries, journals } from './records'
 
 const choices = () => ({
@@ -42,7 +43,7 @@ function correction({ siguiente_numero, prefijo_secuencia }: AccountingJournalRe
 
 export default resource('contabilidad.diarios', {
   records: journals,
-  permission: 'ver diarios contables',
+  permission: MAY.seeJournals,
   also: ['show'],
   screens: {
     index: 'accounting/journals/DiariosIndex',

@@ -4,13 +4,13 @@ import { back, page } from '../core/replies'
 import { get, put } from '../core/routes'
 import { idOf, optional, validate } from '../core/validation'
 import { chartByCode } from './ledger'
+import { MAY } from './permissions'
 import { accountMapping, accounts, mappings } from './records'
 
-const permission = 'configurar contabilidad'
 const RULES = Object.fromEntries(accountMappingKeys.map(([key]) => [key, [optional, idOf(accounts)]]))
 
 export default [
-  get('contabilidad.configuracion.mapeo-cuentas', { permission }, () =>
+  get('contabilidad.configuracion.mapeo-cuentas', { permission: MAY.configure }, () =>
     page('accounting/settings/MapeoCuentasIndex', {
       mapeo: accountMapping(),
       cuentas: chartByCode().map(({ id, codigo, nombre, tipo }) => ({ id, codigo, nombre, tipo })),
@@ -18,7 +18,7 @@ export default [
   ),
   put(
     'contabilidad.configuracion.mapeo-cuentas.update',
-    { path: '/contabilidad/configuracion/mapeo-cuentas', permission },
+    { path: '/contabilidad/configuracion/mapeo-cuentas', permission: MAY.configure },
     () => {
       const stored = mappings.all()[0]
       const present = accountMapping()

@@ -6,9 +6,8 @@ import { resource } from '../core/resource'
 import { post } from '../core/routes'
 import { date, integer, max, min, optional, required, unique, validate } from '../core/validation'
 import { recentEntries } from './entryRows'
+import { MAY } from './permissions'
 import { periods } from './records'
-
-const permission = 'ver periodos fiscales'
 
 export const MONTHS = [
   'Enero',
@@ -50,7 +49,7 @@ type State = FiscalPeriodRecord['estado']
 const step = (name: string, from: State, to: State, done: string) =>
   post(
     `contabilidad.periodos.${name}`,
-    { path: `/contabilidad/periodos/{periodo}/${name}`, permission },
+    { path: `/contabilidad/periodos/{periodo}/${name}`, permission: MAY.seePeriods },
     ({ params, user }) => {
       const period = periods.findOrFail(params.periodo)
       const isUnlocking = name === 'reabrir' && period.estado === 'bloqueado'
@@ -64,7 +63,7 @@ const step = (name: string, from: State, to: State, done: string) =>
   )
 
 export default [
-  post('contabilidad.periodos.generar-anual', { permission }, () => {
+  post('contabilidad.periodos.generar-anual', { permission: MAY.seePeriods }, () => {
     const { anio } = validate(
       { anio: [required, integer, min(2000), max(2099)] },
       { labels: { anio: 'año' } },
@@ -80,7 +79,7 @@ export default [
   step('bloquear', 'cerrado', 'bloqueado', 'bloqueado'),
   ...resource('contabilidad.periodos', {
     records: periods,
-    permission,
+    permission: MAY.seePeriods,
     only: ['index', 'create', 'store', 'show'],
     screens: {
       index: 'accounting/periods/FiscalPeriodsIndex',

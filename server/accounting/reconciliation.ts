@@ -8,6 +8,7 @@ import { get, post } from '../core/routes'
 import { transaction } from '../core/transaction'
 import { date, idOf, integer, max, number, optional, required, validate } from '../core/validation'
 import { annulEntry, chartByCode, createEntry, publishEntry } from './ledger'
+import { MAY } from './permissions'
 import {
   accountMapping,
   accounts,
@@ -18,7 +19,6 @@ import {
   journals,
 } from './records'
 
-const permission = 'conciliar bancos'
 type Movement = BankMovementRecord & { asiento_generado?: boolean }
 
 const DAY = 86_400_000
@@ -100,7 +100,7 @@ entries.whenSaved(({ action, record, before }) => {
 
 const at = (name: string) => ({
   path: `/contabilidad/bancos/conciliacion/{movimiento}/${name}`,
-  permission,
+  permission: MAY.reconcile,
 })
 
 function bankAccountOf({ moneda }: Movement): number {
@@ -156,7 +156,7 @@ function book(movement: Movement, userId: number) {
 }
 
 export default [
-  get('contabilidad.bancos.conciliacion', { permission }, () => {
+  get('contabilidad.bancos.conciliacion', { permission: MAY.reconcile }, () => {
     const rows = filtered(bankMovements.all(), {
       search: ['descripcion', 'referencia_externa'],
       filters: [
@@ -209,7 +209,7 @@ export default [
     return back().with({ success: `Movimiento vinculado al asiento ${candidate.numero}.` })
   }),
 
-  post('contabilidad.bancos.conciliacion.ignorar', { permission }, () => {
+  post('contabilidad.bancos.conciliacion.ignorar', { permission: MAY.reconcile }, () => {
     const { ids } = validate({ 'ids.*': [integer] })
     const omitidos: LeftMovement[] = []
     for (const id of ids ?? []) {

@@ -7,9 +7,8 @@ import { page } from '../core/replies'
 import { get } from '../core/routes'
 import { balanceSheet, chartByCode, movementsOf, withBalances } from './ledger'
 import { MONTHS } from './periods'
+import { MAY } from './permissions'
 import { accountMapping, accounts, bankMovements, entries, periods } from './records'
-
-const permission = 'ver reportes contables'
 
 const newestPeriods = () => [...periods.all()].sort((a, b) => b.fecha_inicio.localeCompare(a.fecha_inicio))
 const periodChoices = () => newestPeriods().map(({ id, nombre }) => ({ id, nombre }))
@@ -125,12 +124,12 @@ function indicators() {
 }
 
 export default [
-  get('contabilidad.reportes.index', { permission }, () =>
+  get('contabilidad.reportes.index', { permission: MAY.seeReports }, () =>
     page('accounting/reports/AccountingReportsIndex', {
       periodos: newestPeriods().map(({ id, nombre, estado }) => ({ id, nombre, estado })),
     }),
   ),
-  get('contabilidad.reportes.balance-general', { permission }, () => {
+  get('contabilidad.reportes.balance-general', { permission: MAY.seeReports }, () => {
     const { until } = askedDays({ from: '', until: today() })
     return page('accounting/reports/BalanceGeneral', {
       ...balanceSheet(until),
@@ -139,7 +138,7 @@ export default [
       filters: filters(),
     })
   }),
-  get('contabilidad.reportes.estado-resultados', { permission }, () => {
+  get('contabilidad.reportes.estado-resultados', { permission: MAY.seeReports }, () => {
     const { from, until } = askedDays({ from: monthOf(dayIn(-1, monthOf(today()))), until: today() })
     const { totals, totales } = results(from, until)
     return page('accounting/reports/EstadoResultados', {
@@ -151,7 +150,7 @@ export default [
       filters: filters(),
     })
   }),
-  get('contabilidad.reportes.libro-mayor', { permission }, () => {
+  get('contabilidad.reportes.libro-mayor', { permission: MAY.seeReports }, () => {
     const { from, until } = askedDays({ from: monthOf(dayIn(-60)), until: today() })
     return page('accounting/reports/LibroMayor', {
       ...ledgerProps(from, until),
@@ -164,7 +163,7 @@ export default [
       filters: filters(),
     })
   }),
-  get('contabilidad.reportes.indicadores', { permission }, () => {
+  get('contabilidad.reportes.indicadores', { permission: MAY.seeReports }, () => {
     const [year, month] = today().split('-').map(Number)
     return page('accounting/reports/Reportes', {
       indicadores: indicators(),

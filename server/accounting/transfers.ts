@@ -14,9 +14,9 @@ import { accountsAt, DESTINATIONS, SESSION_OVER, sessionOf, signIn } from './ban
 import { accountAtBank, takeSecrets } from './banks'
 import { entryRow } from './entryRows'
 import { createEntry, publishEntry } from './ledger'
+import { MAY } from './permissions'
 import { accountMapping, bankConnections, bankTransfers, entries, journals } from './records'
 
-const permission = 'ver transferencias bancarias'
 type Transfer = ReturnType<typeof bankTransfers.findOrFail>
 
 const AUTHORISED_AFTER_MS = 120_000
@@ -97,7 +97,7 @@ function summary() {
 }
 
 export default [
-  get('contabilidad.transferencias.index', { permission }, () => {
+  get('contabilidad.transferencias.index', { permission: MAY.transfer }, () => {
     const rows = filtered(bankTransfers.all(), {
       search: ['concepto', 'nombre_destinatario', 'cuenta_destino', 'request_id'],
       filters: ['estado'],
@@ -111,27 +111,27 @@ export default [
     })
   }),
 
-  get('contabilidad.transferencias.create', { permission }, () =>
+  get('contabilidad.transferencias.create', { permission: MAY.transfer }, () =>
     page('accounting/transfers/Crear', {
       conexiones: bankConnections.where(({ estado }) => estado !== 'inactiva'),
     }).confidential(),
   ),
 
-  post('contabilidad.transferencias.login', { permission }, visit => {
+  post('contabilidad.transferencias.login', { permission: MAY.transfer }, visit => {
     const { provider, username, password } = takeSecrets(visit)
     return signIn(provider ?? '', username ?? '', password ?? '')
   }),
-  post('contabilidad.transferencias.cuentas-origen', { permission }, visit => {
+  post('contabilidad.transferencias.cuentas-origen', { permission: MAY.transfer }, visit => {
     const session = sessionOf(takeSecrets(visit).session_key)
     return session ? { status: 'success', accounts: accountsAt(session.provider) } : SESSION_OVER
   }),
-  post('contabilidad.transferencias.destinos', { permission }, visit =>
+  post('contabilidad.transferencias.destinos', { permission: MAY.transfer }, visit =>
     sessionOf(takeSecrets(visit).session_key)
       ? { status: 'success', destinations: DESTINATIONS }
       : SESSION_OVER,
   ),
 
-  post('contabilidad.transferencias.store', { permission }, visit => {
+  post('contabilidad.transferencias.store', { permission: MAY.transfer }, visit => {
     const monto = Number(visit.input.monto)
     const sent = takeSecrets(visit)
     const fail = (error: string) => ({ status: 'error', error })
@@ -172,7 +172,7 @@ export default [
     return { status: 'needs_authorization', request_id, transferencia_id: id, authorization_devices: devices }
   }),
 
-  get('contabilidad.transferencias.show', { permission }, ({ params }) =>
+  get('contabilidad.transferencias.show', { permission: MAY.transfer }, ({ params }) =>
     page('accounting/transfers/BankTransferShow', {
       transferencia: shown(bankTransfers.findOrFail(params.transferencia)),
     }).confidential(),
@@ -180,7 +180,7 @@ export default [
 
   post(
     'contabilidad.transferencias.cancelar',
-    { path: '/contabilidad/transferencias/{transferencia}/cancelar', permission },
+    { path: '/contabilidad/transferencias/{transferencia}/cancelar', permission: MAY.transfer },
     ({ params }) => {
       const transfer = bankTransfers.findOrFail(params.transferencia)
       if (!['pendiente', 'preprocesada'].includes(transfer.estado))

@@ -2,12 +2,13 @@ import type { Area } from '@/accounts/model/positions'
 import { collection } from '../core/records'
 import { resource } from '../core/resource'
 import { flag, max, optional, required, unique } from '../core/validation'
+import { MAY } from './permissions'
 
 export const areas = collection<Area>('areas', { defaults: { estado: true } })
 
 export default resource('areas', {
   records: areas,
-  permission: 'ver areas',
+  permission: MAY.seeAreas,
   screens: 'accounts/areas/Area',
   search: ['nombre_area', 'descripcion_area'],
   filters: ['estado'],

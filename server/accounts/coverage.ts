@@ -4,6 +4,7 @@ import { get, put } from '../core/routes'
 import { type Rule, validate } from '../core/validation'
 import { askedCompany } from './companies/records'
 import { CHILE_ID, communes, communesOf, regionsOf } from './geography/records'
+import { MAY } from './permissions'
 
 /** The communes in which a company works, under the company's own id. */
 export const coverage = collection<{ id: number; comunas: number[] }>('coberturas', { shared: true })
@@ -16,7 +17,7 @@ const communeIds: Rule<number[]> = {
 }
 
 export default [
-  get('empresas.cobertura.edit', { path, permission: 'ver empresas' }, ({ params }) => {
+  get('empresas.cobertura.edit', { path, permission: MAY.seeCompanies }, ({ params }) => {
     const { id, nombre_empresa } = askedCompany(params)
     return page('accounts/coverage/Cobertura', {
       empresa: { id, nombre_empresa },
@@ -30,7 +31,7 @@ export default [
     })
   }),
 
-  put('empresas.cobertura.update', { path, permission: 'editar empresas' }, ({ params }) => {
+  put('empresas.cobertura.update', { path, permission: MAY.editCompanies }, ({ params }) => {
     const { id } = askedCompany(params)
     const record = coverage.find(id) ?? coverage.create({ id, comunas: [] })
     const { comunas } = validate({ comunas: [communeIds] }, { record })

@@ -3,6 +3,7 @@ import { collection } from '../core/records'
 import { resource } from '../core/resource'
 import { flag, idOf, max, optional, required } from '../core/validation'
 import { areas } from './areas'
+import { MAY } from './permissions'
 
 export const positions = collection<Position>('cargos', { defaults: { estado: true } })
 
@@ -11,7 +12,7 @@ const areaChoices = () => ({ areas: areas.all().map(({ id, nombre_area }) => ({ 
 
 export default resource('cargos', {
   records: positions,
-  permission: 'ver cargos',
+  permission: MAY.seePositions,
   screens: 'accounts/positions/Position',
   search: ['nombre_cargo', 'descripcion_cargo', position => areaOf(position)?.nombre_area],
   filters: ['estado', 'id_area'],

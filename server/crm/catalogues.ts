@@ -20,9 +20,8 @@ import {
   decisionRoles,
   storedLabels,
 } from './catalogueRecords'
+import { MAY } from './permissions'
 import { companies, contacts } from './records'
-
-export const CONFIGURE = 'configurar crm'
 
 type Named = Stored & { nombre: string }
 type Options<T extends Named> = Pick<ResourceOptions<T>, 'rules' | 'show' | 'saving'> & {
@@ -42,7 +41,7 @@ function catalogue<T extends Named>(path: string, records: Collection<T>, option
   return resource<T>(`api.v1.crm.${path}`, {
     records,
     only: ['index', 'store', 'update', 'destroy'],
-    permissions: { store: CONFIGURE, update: CONFIGURE, destroy: CONFIGURE },
+    permissions: { store: MAY.configure, update: MAY.configure, destroy: MAY.configure },
     shape: rows => ({ data: rows }),
     show,
     labels,
@@ -134,18 +133,22 @@ export default [
   }),
   ...catalogue('empresa-origenes', companyOrigins, { rules: LOOK, ...inCompanies('origen') }),
 
-  put('api.v1.crm.campo-labels.update', { path: '/api/v1/crm/campo-labels', permission: CONFIGURE }, () => {
-    const { labels: sent } = validate({ labels: [required, record] })
-    const known = Object.keys(CAMPO_LABELS) as CampoKey[]
-    const next = Object.fromEntries(
-      known
-        .filter(key => typeof sent[key] === 'string')
-        .map(key => [key, String(sent[key]).trim().slice(0, 100)]),
-    )
-    const stored = storedLabels.all()[0]
-    const merged = { ...campoLabels(), ...next }
-    if (stored) storedLabels.update(stored.id, { labels: merged })
-    else storedLabels.create({ labels: merged })
-    return { success: true, labels: merged }
-  }),
+  put(
+    'api.v1.crm.campo-labels.update',
+    { path: '/api/v1/crm/campo-labels', permission: MAY.configure },
+    () => {
+      const { labels: sent } = validate({ labels: [required, record] })
+      const known = Object.keys(CAMPO_LABELS) as CampoKey[]
+      const next = Object.fromEntries(
+        known
+          .filter(key => typeof sent[key] === 'string')
+          .map(key => [key, String(sent[key]).trim().slice(0, 100)]),
+      )
+      const stored = storedLabels.all()[0]
+      const merged = { ...campoLabels(), ...next }
+      if (stored) storedLabels.update(stored.id, { labels: merged })
+      else storedLabels.create({ labels: merged })
+      return { success: true, labels: merged }
+    },
+  ),
 ]

@@ -5,6 +5,7 @@ import { invalid } from '../core/refusals'
 import { resource } from '../core/resource'
 import { personName, technicians, users } from '../core/staff'
 import { flag, idOf, integer, max, min, optional, required } from '../core/validation'
+import { MAY } from './permissions'
 import { services } from './records'
 
 type Coverage = {
@@ -29,7 +30,7 @@ export default resource('fieldservice.cobertura-tecnicos', {
   path: '/fieldservice/{empresa}/cobertura-tecnicos',
   param: 'id',
   props: { list: 'coberturas', record: 'cobertura' },
-  permission: 'ver cobertura field service',
+  permission: MAY.seeCoverage,
   only: ['index', 'store', 'update', 'destroy'],
   screens: { index: 'fieldservice/coverage/CoberturaTecnicosIndex' },
   search: [nameOf, row => regionOf(row)?.nombre, communeOf],

@@ -1,5 +1,29 @@
-/** Coordinators read tickets, and change them. */
-export const FOLLOWS = 'ver tickets field service'
-export const EDITS = 'editar tickets field service'
-/** Technicians work on their own. */
-export const WORKS = 'ver panel técnico field service'
+/** Who may do what in field service. */
+export const MAY = {
+  seeDashboard: 'ver coordinador field service',
+  /** Follows all of them; coordinators do. */
+  seeTickets: 'ver tickets field service',
+  editTickets: 'editar tickets field service',
+  /** Works on what is their own; technicians do. It opens all of the pages below. */
+  work: 'ver panel técnico field service',
+  seeDay: 'ver jornada field service',
+  planRoutes: 'ver rutas field service',
+  seeHistory: 'ver historial field service',
+  /** What technicians spent. */
+  seeReports: 'ver rendiciones field service',
+  seeMap: 'ver mapa field service',
+  /** Where technicians have been. */
+  seeTrails: 'ver recorridos field service',
+  configureTracking: 'configurar gps field service',
+  seeCoverage: 'ver cobertura field service',
+  seeZones: 'ver zonas field service',
+  seeSettings: 'ver configuración field service',
+  editSettings: 'editar configuración field service',
+  /** The documents that customers sign. */
+  designOrders: 'crear plantillas ot field service',
+  /** The lists behind a ticket: whoever sees them changes them. */
+  seeServices: 'ver servicios field service',
+  seeCategories: 'ver categorías field service',
+  seeEquipment: 'ver tipos de equipo field service',
+  seeFields: 'ver campos field service',
+} as const

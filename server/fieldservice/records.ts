@@ -20,6 +20,7 @@ import { collection, type New, type Saved } from '../core/records'
 import { type StaffUser, users } from '../core/staff'
 import { syncTable } from '../offline/syncSources'
 import { watchHands } from '../servicedesk/visit/formerHands'
+import { MAY } from './permissions'
 
 type Text = string | null
 
@@ -120,7 +121,7 @@ function shownOffline({ estado, historial_visitas, cue, ...ticket }: FieldTicket
 /** Phones name the moment of the visit otherwise. */
 syncTable('fs_tickets', {
   records: fieldTickets,
-  permission: ['ver panel técnico field service', 'ver tickets field service'],
+  permission: [MAY.work, MAY.seeTickets],
   toRow: ({ updated_at, fecha_agendada, ...ticket }) => ({
     id: ticket.id,
     updated_at,

@@ -10,6 +10,7 @@ import { transaction } from '../core/transaction'
 import { fileOf, flag, max, oneOf, required, validate } from '../core/validation'
 import { readWorkbook } from '../core/workbooks'
 import { ownCompany } from './ownCompany'
+import { MAY } from './permissions'
 
 const ZONES = ['cercana', 'lejana', 'extrema'] as const
 type Zone = (typeof ZONES)[number]
@@ -18,7 +19,6 @@ type Zone = (typeof ZONES)[number]
 export const zones = collection<{ id: number; comuna_id: number; zona: Zone }>('fs_zonas')
 
 const PATH = '/fieldservice/{empresa}/zonas'
-const PERMISSION = 'ver zonas field service'
 const CHILE = 1
 
 /** The capital's region has two: lists that follow the old count say XIII. */
@@ -43,7 +43,7 @@ export function giveZone(comuna_id: number, zona: Zone) {
 }
 
 export default [
-  get('fieldservice.zonas.index', { path: PATH, permission: PERMISSION }, visit => {
+  get('fieldservice.zonas.index', { path: PATH, permission: MAY.seeZones }, visit => {
     ownCompany(visit)
     const all = rows()
     const count = (wanted: Zone) => all.filter(({ zona }) => zona === wanted).length
@@ -55,7 +55,7 @@ export default [
     })
   }),
 
-  patch('fieldservice.zonas.update', { path: `${PATH}/{comuna}`, permission: PERMISSION }, visit => {
+  patch('fieldservice.zonas.update', { path: `${PATH}/{comuna}`, permission: MAY.seeZones }, visit => {
     ownCompany(visit)
     const { zona } = validate({ zona: [required, oneOf(...ZONES)] })
     const commune = communes.findOrFail(visit.params.comuna)
@@ -63,7 +63,7 @@ export default [
     return back().with({ success: `${commune.nombre}: zona ${zona}.` })
   }),
 
-  post('fieldservice.zonas.store', { path: PATH, permission: PERMISSION }, async visit => {
+  post('fieldservice.zonas.store', { path: PATH, permission: MAY.seeZones }, async visit => {
     ownCompany(visit)
     const { archivo, crear_comunas } = validate({
       archivo: [required, fileOf('xlsx', 'xls', 'csv'), max(5120)],

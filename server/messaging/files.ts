@@ -6,6 +6,7 @@ import { collection } from '../core/records'
 import { permissionsOf, type StaffUser } from '../core/staff'
 import * as gateway from './gateway/records'
 import * as inbox from './officialInbox/records'
+import { MAY } from './permissions'
 
 /** Files that belong to no message yet, such as the pictures of templates: the company's people may use them. */
 export const readyFiles = collection<{ id: number; address: string; nombre?: string | null }>(
@@ -26,13 +27,13 @@ function inConversations(user: StaffUser, address: string) {
       fileOfMessage(one) === address &&
       inbox.isOpenTo(user, inbox.inboxConversations.findOrFail(one.conversacion_id)),
   )
-  if (official && held.includes(inbox.PERMISSION)) return { name: official.media_filename }
+  if (official && held.includes(MAY.readInbox)) return { name: official.media_filename }
   const merchants = gateway.gatewayMessages.first(
     one =>
       fieldsOf(one.metadata).media_url === address &&
       gateway.isOpenTo(user, gateway.gatewayConversations.findOrFail(one.conversacion_id)),
   )
-  if (merchants && held.includes(gateway.PERMISSION))
+  if (merchants && held.includes(MAY.readGateway))
     return { name: textOf(fieldsOf(merchants.metadata).filename) }
 }
 

@@ -4,8 +4,9 @@ import { refused } from '../core/refusals'
 import { post } from '../core/routes'
 import { integer, required, validate } from '../core/validation'
 import { sendMessage } from './officialInbox/messages'
-import { askedConversation, inboxMessages, PERMISSION } from './officialInbox/records'
+import { askedConversation, inboxMessages } from './officialInbox/records'
 import { type Content, isShut, SHUT } from './officialInbox/writable'
+import { MAY } from './permissions'
 
 /** The same message for somebody else. Buttons and approved templates belong to their conversation: their text goes on. */
 function copyOf(message: InboxMessage): Content {
@@ -23,7 +24,7 @@ function copyOf(message: InboxMessage): Content {
   }
 }
 
-export default post('whatsapp.chat-oficial.reenviar-mensaje', { permission: PERMISSION }, ({ user }) => {
+export default post('whatsapp.chat-oficial.reenviar-mensaje', { permission: MAY.readInbox }, ({ user }) => {
   const { mensaje_id, conversacion_destino_id } = validate({
     mensaje_id: [required, integer],
     conversacion_destino_id: [required, integer],

@@ -4,17 +4,27 @@ import { integer, max, required, validate } from '../core/validation'
 import { addNote } from '../servicedesk/incidents/activities'
 import { incidents } from '../servicedesk/incidents/records'
 import { tellHistory } from './client/history'
-import { inboxConversations, isOpenTo, PERMISSION } from './officialInbox/records'
+import { inboxConversations, isOpenTo } from './officialInbox/records'
+import { MAY } from './permissions'
 
 /** Whoever answers a customer may write notes on the incident that the conversation is about. */
-export default post('whatsapp.chat-oficial.agregar-nota-interna', { permission: PERMISSION }, ({ user }) => {
-  const { incidente_id, nota } = validate({ incidente_id: [required, integer], nota: [required, max(1000)] })
-  const incident = incidents.findOrFail(incidente_id)
-  const conversation = inboxConversations.first(
-    one => one.qpl_incidente_id === incident.id && isOpenTo(user, one),
-  )
-  if (!conversation) throw forbidden('Este incidente no está vinculado a una conversación tuya.')
-  addNote(incident, user, nota)
-  tellHistory(conversation, user, 'nota', { descripcion: `Nota interna en el ticket #${incident.incidente}` })
-  return { success: true, comentarios: incidents.findOrFail(incident.id).comentarios }
-})
+export default post(
+  'whatsapp.chat-oficial.agregar-nota-interna',
+  { permission: MAY.readInbox },
+  ({ user }) => {
+    const { incidente_id, nota } = validate({
+      incidente_id: [required, integer],
+      nota: [required, max(1000)],
+    })
+    const incident = incidents.findOrFail(incidente_id)
+    const conversation = inboxConversations.first(
+      one => one.qpl_incidente_id === incident.id && isOpenTo(user, one),
+    )
+    if (!conversation) throw forbidden('Este incidente no está vinculado a una conversación tuya.')
+    addNote(incident, user, nota)
+    tellHistory(conversation, user, 'nota', {
+      descripcion: `Nota interna en el ticket #${incident.incidente}`,
+    })
+    return { success: true, comentarios: incidents.findOrFail(incident.id).comentarios }
+  },
+)

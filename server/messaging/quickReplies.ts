@@ -2,10 +2,10 @@ import type { QuickReply } from '@/messaging/model/quickReplies'
 import { get } from '../core/routes'
 import { fold } from '../core/text'
 import { messageTemplates } from './messageTemplates/messageTemplates'
-import { PERMISSION } from './officialInbox/records'
+import { MAY } from './permissions'
 
 /** `/hola` finds by the shortcut's beginning, everything else by words anywhere. */
-export default get('whatsapp.chat-oficial.respuestas-rapidas', { permission: PERMISSION }, ({ query }) => {
+export default get('whatsapp.chat-oficial.respuestas-rapidas', { permission: MAY.readInbox }, ({ query }) => {
   const atajo = fold(query.atajo)
   const buscar = fold(query.buscar)
   const bare = (shortcut: string) => shortcut.replace(/^\//, '')

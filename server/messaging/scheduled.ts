@@ -3,18 +3,18 @@ import { forbidden, refused } from '../core/refusals'
 import { del, get, post } from '../core/routes'
 import { permissionsOf } from '../core/staff'
 import { tellHistory } from './client/history'
-import { askedConversation as askedGatewayConversation, PERMISSION as GATEWAY } from './gateway/records'
+import { askedConversation as askedGatewayConversation } from './gateway/records'
 import { onConversation } from './officialInbox/conversationPath'
 import { sendMessage } from './officialInbox/messages'
 import {
   askedConversation,
   inboxConversations,
   isOpenTo,
-  PERMISSION,
   type StoredConversation,
 } from './officialInbox/records'
 import { isShut, SHUT } from './officialInbox/writable'
 import { heirOf } from './ownChats'
+import { MAY } from './permissions'
 import { type StoredScheduled, scheduledFor, scheduledMessages, schedulesOf } from './schedules'
 
 const schedule = schedulesOf<StoredConversation>({
@@ -58,11 +58,11 @@ export default [
 
   del(
     'whatsapp.mensaje-programado.cancelar',
-    { permission: [PERMISSION, GATEWAY], path: '/whatsapp/mensaje-programado/{mensaje}' },
+    { permission: [MAY.readInbox, MAY.readGateway], path: '/whatsapp/mensaje-programado/{mensaje}' },
     ({ user, params }) => {
       const message = scheduledMessages.findOrFail(params.mensaje)
       const isOfGateway = message.canal === 'textmebot'
-      if (!permissionsOf(user).includes(isOfGateway ? GATEWAY : PERMISSION)) throw forbidden()
+      if (!permissionsOf(user).includes(isOfGateway ? MAY.readGateway : MAY.readInbox)) throw forbidden()
       const asked = isOfGateway ? askedGatewayConversation : askedConversation
       const { id } = asked(user, message.conversacion_id)
       if (message.estado !== 'pendiente') throw refused('Este mensaje ya no está pendiente.')

@@ -2,6 +2,8 @@ import type { TemplateDesign } from '@/messaging/model/templateDesign'
 import { numberTitle, type WhatsAppNumber } from '@/shell/templates/templates'
 import { type Condition, collection } from '../core/records'
 import { get } from '../core/routes'
+import { MAY as DESK } from '../servicedesk/permissions'
+import { MAY } from './permissions'
 
 /** Credentials are written, never read back. */
 export type StoredNumber = WhatsAppNumber & {
@@ -42,9 +44,9 @@ function templatesOf(phone_number_id: unknown) {
 }
 
 /** Those who write to merchants, from the inbox or from an incident. */
-const writers = { permission: ['ver chat whatsapp oficial', 'ver incidentes'] }
+const writers = { permission: [MAY.readInbox, DESK.seeIncidents] }
 /** And those who set the numbers up. */
-const NUMBERS = [...writers.permission, 'ver configuraciones', 'configurar whatsapp']
+const NUMBERS = [...writers.permission, MAY.seeSettings, MAY.configure]
 
 export default [
   get('whatsapp.chat-oficial.numeros.index', { permission: NUMBERS }, () => ({

@@ -7,6 +7,7 @@ import { lastSeen, titleFor, unreadOf } from './chat/shown'
 import { gatewayConversations } from './gateway/records'
 import { inboxConversations } from './officialInbox/records'
 import { isOwnOrFree } from './ownChats'
+import { MAY } from './permissions'
 
 type Contact = {
   id: number
@@ -59,10 +60,10 @@ function teamPart(user: StaffUser) {
 export default get('chat.api.todos-no-leidos', ({ user }): UnreadChatsReply => {
   const held = new Set(permissionsOf(user))
   return {
-    ...(held.has('ver chat whatsapp oficial') && {
+    ...(held.has(MAY.readInbox) && {
       whatsapp_oficial: inboxPart(user, inboxConversations.all()),
     }),
-    ...(held.has('ver chat textmebot') && { textmebot: inboxPart(user, gatewayConversations.all()) }),
-    ...(held.has('ver chat interno') && { chat_interno: teamPart(user) }),
+    ...(held.has(MAY.readGateway) && { textmebot: inboxPart(user, gatewayConversations.all()) }),
+    ...(held.has(MAY.chat) && { chat_interno: teamPart(user) }),
   }
 })

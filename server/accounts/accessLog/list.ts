@@ -4,6 +4,7 @@ import type { Saved } from '../../core/records'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { users } from '../../core/staff'
+import { MAY } from '../permissions'
 import { type AccessEntry, accessLog, EVENT_TYPES } from './record'
 
 /** The local day of a moment, as date fields write it. */
@@ -19,7 +20,7 @@ function shown(entry: Saved<AccessEntry>): AccessLogRecord {
   return { ...rest, user: user ? { nombre: user.nombre, apellido: user.apellido } : null }
 }
 
-export default get('users.access-logs.index', { permission: 'ver log accesos' }, () => {
+export default get('users.access-logs.index', { permission: MAY.seeAccessLog }, () => {
   const rows = filtered(accessLog.all(), {
     search: ['email', 'ip_address', entry => userOf(entry)?.nombre, entry => userOf(entry)?.apellido],
     filters: [

@@ -6,6 +6,7 @@ import { shared } from '../../core/sharedProps'
 import { storeFile } from '../../core/storage'
 import { image, matches, max, oneOf, optional, type Rule, required, validate } from '../../core/validation'
 import { askedCompany, PLATFORM_OWNER } from '../companies/records'
+import { MAY } from '../permissions'
 
 /** How each company dresses the client, under the company's own id. */
 export const brandings = collection<BrandingSettings & { id: number }>('branding', { shared: true })
@@ -42,17 +43,17 @@ async function upload(company: number) {
   return { success: true, path, message: 'Imagen subida exitosamente' }
 }
 
-const ofCompany = (rest: string, permission = 'editar empresas') => ({
+const ofCompany = (rest: string, permission: string = MAY.editCompanies) => ({
   path: `/empresas/{empresa}/branding${rest}`,
   permission,
 })
-const own = { permission: 'ver tema' }
+const own = { permission: MAY.changeLook }
 
 export default [
   // Whoever belongs to no company is a guest of the platform.
   shared('branding', user => settingsOf(user?.id_empresa_pertenece || PLATFORM_OWNER)),
 
-  get('empresas.branding.edit', ofCompany('', 'ver empresas'), ({ params }) => {
+  get('empresas.branding.edit', ofCompany('', MAY.seeCompanies), ({ params }) => {
     const { id, nombre_empresa } = askedCompany(params)
     return page('accounts/branding/EmpresaBranding', {
       empresa: { id, nombre_empresa },

@@ -23,6 +23,7 @@ import {
 import { meetsPolicy } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
 import { prepareModules, tenantModules } from '../modules/records'
+import { MAY } from '../permissions'
 import { sendCredentials } from '../users/credentials'
 import { people } from '../users/records'
 import {
@@ -81,7 +82,7 @@ function rowOf(company: Saved<CompanyRecord>) {
 const keptLogo = async (logo: File | null | undefined) =>
   logo ? { logo_empresa: `/storage/${await storeFile(logo, 'logos')}` } : {}
 
-const seeing = { permission: 'ver empresas' }
+const seeing = { permission: MAY.seeCompanies }
 
 /** Only the platform's owner keeps the list of companies. */
 function demandOwner() {
@@ -106,12 +107,12 @@ export default [
     })
   }),
 
-  get('empresas.create', { permission: 'crear empresas' }, () => {
+  get('empresas.create', { permission: MAY.createCompanies }, () => {
     demandOwner()
     return page('accounts/companies/CompanyCreate', countryChoices())
   }),
 
-  post('empresas.store', { permission: 'crear empresas' }, async () => {
+  post('empresas.store', { permission: MAY.createCompanies }, async () => {
     demandOwner()
     const values = validate({ ...companyRules, ...adminRules }, { labels })
     const { logo_empresa, estado_empresa, admin_nombre, admin_apellido, admin_email, ...rest } = values
@@ -148,18 +149,18 @@ export default [
     return redirect('empresas.index').with({ success: `${company.nombre_empresa} fue creada exitosamente.` })
   }),
 
-  get('empresas.edit', { permission: 'editar empresas' }, ({ params }) =>
+  get('empresas.edit', { permission: MAY.editCompanies }, ({ params }) =>
     page('accounts/companies/CompanyEdit', { empresa: rowOf(askedCompany(params)), ...countryChoices() }),
   ),
 
-  put('empresas.update', { permission: 'editar empresas' }, async ({ params }) => {
+  put('empresas.update', { permission: MAY.editCompanies }, async ({ params }) => {
     const company = askedCompany(params)
     const { logo_empresa, estado_empresa: _, ...values } = validate(companyRules, { labels, record: company })
     companies.update(company.id, { ...values, ...(await keptLogo(logo_empresa)) })
     return redirect('empresas.index').with({ success: 'Empresa actualizada exitosamente.' })
   }),
 
-  del('empresas.destroy', { permission: 'eliminar empresas' }, ({ user, params }) => {
+  del('empresas.destroy', { permission: MAY.removeCompanies }, ({ user, params }) => {
     demandOwner()
     const company = askedCompany(params)
     if (company.id === PLATFORM_OWNER) throw refused('Velora no se puede eliminar a sí misma.')
@@ -176,7 +177,7 @@ export default [
 
   post(
     'empresas.reactivar',
-    { path: '/empresas/{empresa}/reactivar', permission: 'editar empresas' },
+    { path: '/empresas/{empresa}/reactivar', permission: MAY.editCompanies },
     visit => {
       demandOwner()
       const company = askedCompany(visit.params)

@@ -1,6 +1,7 @@
 import { resource } from '../../core/resource'
 import { flag, idOf, max, required } from '../../core/validation'
 import { isPlatformOwner } from '../companies/records'
+import { MAY } from '../permissions'
 import { cities, countries, countryChoices, regionChoices, regions } from './records'
 import { additionsOnly, SILENT, uniqueWithin } from './writes'
 
@@ -9,7 +10,7 @@ const choices = () => ({ ...countryChoices(), ...regionChoices() })
 export default resource('ciudades', {
   records: cities,
   only: ['index', 'create', 'store', 'edit', 'update'],
-  permission: 'ver ciudades',
+  permission: MAY.seeCities,
   screens: 'accounts/geography/City',
   search: ['nombre_ciudad'],
   filters: ['id_pais', 'id_region', 'estado'],

@@ -1,13 +1,14 @@
 import { resource } from '../../core/resource'
 import { flag, idOf, max, optional, required } from '../../core/validation'
 import { isPlatformOwner } from '../companies/records'
+import { MAY } from '../permissions'
 import { chileanRegionChoices, communes, regions } from './records'
 import { additionsOnly, SILENT, uniqueWithin } from './writes'
 
 export default resource('comunas', {
   records: communes,
   only: ['index', 'create', 'store', 'edit', 'update'],
-  permission: 'ver comunas',
+  permission: MAY.seeCommunes,
   screens: 'accounts/geography/Commune',
   search: ['nombre', 'codigo'],
   filters: ['region_id', 'estado'],

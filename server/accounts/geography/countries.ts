@@ -1,13 +1,14 @@
 import { resource } from '../../core/resource'
 import { flag, max, optional, required, unique } from '../../core/validation'
 import { isPlatformOwner } from '../companies/records'
+import { MAY } from '../permissions'
 import { countries } from './records'
 import { additionsOnly, SILENT } from './writes'
 
 export default resource('paises', {
   records: countries,
   only: ['index', 'create', 'store', 'edit', 'update'],
-  permission: 'ver paises',
+  permission: MAY.seeCountries,
   screens: 'accounts/geography/Country',
   search: ['nombre_pais', 'abreviatura', 'codigo_telefonico'],
   filters: ['estado'],

@@ -1,13 +1,14 @@
 import { resource } from '../../core/resource'
 import { flag, idOf, max, optional, required } from '../../core/validation'
 import { isPlatformOwner } from '../companies/records'
+import { MAY } from '../permissions'
 import { countries, countryChoices, regions } from './records'
 import { additionsOnly, SILENT, uniqueWithin } from './writes'
 
 export default resource('regiones', {
   records: regions,
   only: ['index', 'create', 'store', 'edit', 'update'],
-  permission: 'ver regiones',
+  permission: MAY.seeRegions,
   screens: 'accounts/geography/Region',
   search: ['nombre', 'codigo', 'numero_romano'],
   filters: ['id_pais', 'estado'],

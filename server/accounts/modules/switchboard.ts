@@ -6,11 +6,12 @@ import { get, patch, post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { flag, required, validate } from '../../core/validation'
 import { askedCompany, isPlatformOwner } from '../companies/records'
+import { MAY } from '../permissions'
 import { announceAccess } from '../roles/announce'
 import { applySwitches, CORE, permissionsBySlug, tenantModules } from './records'
 
-const seeing = { permission: 'ver empresas' }
-const switching = { permission: 'editar empresas' }
+const seeing = { permission: MAY.seeCompanies }
+const switching = { permission: MAY.editCompanies }
 
 const announce = (company: number) => announceAccess(users.of(company).all(), 'ModuleChanged')
 

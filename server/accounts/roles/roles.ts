@@ -6,6 +6,7 @@ import { resource } from '../../core/resource'
 import { get } from '../../core/routes'
 import { permissionsOf, type Role, roles, type StaffUser, users } from '../../core/staff'
 import { flag, max, type Rule, required, unique } from '../../core/validation'
+import { MAY } from '../permissions'
 import { keepingAdministrator } from '../users/authority'
 import { announceAccess } from './announce'
 import { grantablePermissions, groupedPermissions } from './permissionPlaces'
@@ -57,7 +58,7 @@ const allowsMore = (user: StaffUser, role: Role) => {
 const LAST = 'Después de este cambio nadie podría administrar los roles de la empresa.'
 
 export default [
-  get('roles.index', { permission: 'ver roles' }, () => {
+  get('roles.index', { permission: MAY.seeRoles }, () => {
     const { data, ...place } = linked(filtered(roles.all(), { search: ['name'], sort: 'name' }))
     return page('accounts/roles/RoleIndex', {
       roles: { data: data.map(rowOf), ...place },
@@ -69,8 +70,8 @@ export default [
     records: roles,
     screens: 'accounts/roles/Role',
     only: ['create', 'store', 'edit', 'update', 'destroy'],
-    permission: 'ver roles',
-    permissions: { create: 'crear roles', store: 'crear roles' },
+    permission: MAY.seeRoles,
+    permissions: { create: MAY.writeRoles, store: MAY.writeRoles },
     rules: {
       name: [required, max(255), unique(roles, 'name')],
       require_2fa: [flag],
@@ -115,7 +116,7 @@ export default [
     },
     removing: (role, { user }) => {
       if (isProtectedRole(role.name)) throw refused('Este rol no se puede eliminar.')
-      if (!permissionsOf(user).includes('crear roles') || allowsMore(user, role))
+      if (!permissionsOf(user).includes(MAY.writeRoles) || allowsMore(user, role))
         throw refused('No tienes permiso para eliminar este rol.')
       const count = holdersOf(role).length
       if (count) throw refused(`El rol ${role.name} está en uso: lo tienen ${count} usuarios.`)

@@ -1,8 +1,9 @@
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { transaction } from '../../core/transaction'
+import { MAY } from '../permissions'
 
 /** Whoever holds these can mend everything else about a company's rights. */
-const ADMINISTRATION = ['ver roles', 'crear roles', 'editar usuarios']
+const ADMINISTRATION = [MAY.seeRoles, MAY.writeRoles, MAY.editUsers]
 
 /** The first thing that the other may do and the user may not. */
 export function beyond(user: StaffUser, other: StaffUser): string | undefined {

@@ -25,6 +25,7 @@ import {
 import { lastSignIns } from '../accessLog/record'
 import { changePassword } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
+import { MAY } from '../permissions'
 import { positions } from '../positions'
 import { announceAccess } from '../roles/announce'
 import { beyond, keepingAdministrator } from './authority'
@@ -134,10 +135,10 @@ const formProps = () => ({
   ...countryChoices(),
 })
 
-const editing = { permission: 'editar usuarios' }
+const editing = { permission: MAY.editUsers }
 
 export default [
-  get('users.index', { permission: 'ver usuarios' }, ({ query }) => {
+  get('users.index', { permission: MAY.seeUsers }, ({ query }) => {
     const times = lastSignIns()
     const known = query.estado ? people.all() : people.where(person => person.estado_usuario !== 'Borrar')
     const rows = filtered(known, {
@@ -174,9 +175,9 @@ export default [
     })
   }),
 
-  get('users.create', { permission: 'crear usuarios' }, () => page('accounts/users/UserCreate', formProps())),
+  get('users.create', { permission: MAY.createUsers }, () => page('accounts/users/UserCreate', formProps())),
 
-  post('users.store', { permission: 'crear usuarios' }, ({ user, session }) => {
+  post('users.store', { permission: MAY.createUsers }, ({ user, session }) => {
     const values = readForm()
     const { enviar_via } = validate({ enviar_via: [optional, channels] })
     if (enviar_via === 'whatsapp' && !values.telefono_corporativo) {
@@ -189,7 +190,7 @@ export default [
     return redirect('users.index').with({ success: `Usuario creado exitosamente.${sent}` })
   }),
 
-  get('users.show', { permission: 'ver usuarios' }, ({ params }) =>
+  get('users.show', { permission: MAY.seeUsers }, ({ params }) =>
     page('accounts/users/UserShow', { user: sentPerson(people.findOrFail(params.user)) }),
   ),
 
@@ -237,7 +238,7 @@ export default [
     return { message: `Contraseña blanqueada y enviada a ${place}` }
   }),
 
-  del('users.destroy', { permission: 'eliminar usuarios' }, ({ user, params }) => {
+  del('users.destroy', { permission: MAY.removeUsers }, ({ user, params }) => {
     const person = people.findOrFail(params.user)
     if (person.id === user.id) throw refused('No puedes eliminar tu propia cuenta.')
     refuseWithoutAuthority(user, person)
@@ -263,6 +264,6 @@ function takeIn(values: ReturnType<typeof readForm>, company: number, session: S
 
 /** Whoever takes this screen away from themselves can't give it back. */
 function refuseLockingOut(person: Person) {
-  const stays = person.estado_usuario === 'Activo' && permissionsOf(person).includes('editar usuarios')
+  const stays = person.estado_usuario === 'Activo' && permissionsOf(person).includes(MAY.editUsers)
   if (!stays) throw invalid({ roles: 'Perderías el acceso a esta pantalla. Pídeselo a otro administrador.' })
 }

@@ -3,6 +3,8 @@ import { type CrmTask, TASK_KINDS, type TaskKind, taskPriorities } from '@/crm/m
 import { invalid } from '../../core/refusals'
 import { get, post } from '../../core/routes'
 import { date, idOf, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import { MAY as CHATS } from '../../messaging/permissions'
+import { MAY } from '../permissions'
 import { companies, contacts, deals, tasks } from '../records'
 import { ANY_OWNER, OWNERS } from './owners'
 
@@ -40,7 +42,7 @@ export default [
     'crm.tareas.quick',
     {
       path: '/crm/tareas/quick',
-      permission: [...ANY_OWNER, 'ver crm agenda', 'ver chat whatsapp oficial'],
+      permission: [...ANY_OWNER, MAY.seeAgenda, CHATS.readInbox],
     },
     ({ user }) => {
       const sent = validate(

@@ -21,10 +21,9 @@ import {
   validate,
 } from '../../core/validation'
 import { customerOf } from '../activities/tasks'
+import { MAY } from '../permissions'
 import { companies, contacts, deals, tasks } from '../records'
 import { googleEvents } from './googleEvents'
-
-const permission = 'ver crm agenda'
 
 const isDone = ({ estado }: CrmTask) => estado === 'completada'
 export const lastDay = ({ fecha_inicio, fecha_fin }: CrmTask) => fecha_fin ?? fecha_inicio ?? ''
@@ -95,7 +94,7 @@ function choices({ query, user }: Visit, task?: CrmTask) {
       }))
       .sort((a, b) => a.nombre.localeCompare(b.nombre, 'es')),
     deals: deals.all().map(({ id, titulo, crm_empresa_id }) => ({ id, titulo, crm_empresa_id })),
-    usuarios: staffWith(permission).map(one => ({ id: one.id, nombre: fullName(one) })),
+    usuarios: staffWith(MAY.seeAgenda).map(one => ({ id: one.id, nombre: fullName(one) })),
     ...(!task && {
       inicial: {
         asignado_a: user.id,
@@ -133,11 +132,11 @@ function sound(values: Partial<CrmTask>, record?: CrmTask): Partial<CrmTask> {
 }
 
 export default [
-  get('crm.agenda.index', { permission }, agenda),
+  get('crm.agenda.index', { permission: MAY.seeAgenda }, agenda),
 
   ...resource<CrmTask>('crm.agenda', {
     records: tasks,
-    permission,
+    permission: MAY.seeAgenda,
     only: ['create', 'store', 'show', 'edit', 'update', 'destroy'],
     showsEdited: true,
     screens: {
@@ -190,12 +189,16 @@ export default [
     }),
   }),
 
-  patch('crm.agenda.change-estado', { path: '/crm/agenda/{tarea}/estado', permission }, ({ params }) => {
-    const task = tasks.findOrFail(params.tarea)
-    const { estado } = validate({
-      estado: [required, oneOf(...taskStates.values)],
-    })
-    tasks.update(task.id, { estado })
-    return back().with({ success: `${task.titulo}: ${taskStates.label(estado)}` })
-  }),
+  patch(
+    'crm.agenda.change-estado',
+    { path: '/crm/agenda/{tarea}/estado', permission: MAY.seeAgenda },
+    ({ params }) => {
+      const task = tasks.findOrFail(params.tarea)
+      const { estado } = validate({
+        estado: [required, oneOf(...taskStates.values)],
+      })
+      tasks.update(task.id, { estado })
+      return back().with({ success: `${task.titulo}: ${taskStates.label(estado)}` })
+    },
+  ),
 ]

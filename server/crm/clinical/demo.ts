@@ -3,14 +3,15 @@ import { dayIn } from '../../core/days'
 import { grant } from '../../core/demo'
 import { pdf } from '../../core/documents'
 import { storePrivateBytes } from '../../core/storage'
-import { clinicalFiles, clinicalNotes, clinicalRecords, consultations, RIGHTS } from './records'
+import { MAY } from '../permissions'
+import { clinicalFiles, clinicalNotes, clinicalRecords, consultations } from './records'
 
 const PATIENT = { crm_contacto_id: 101 }
 const COORDINATOR = 3
 
 /** A patient who has been coming for a while. */
 export default function demo() {
-  grant('Coordinador', Object.values(RIGHTS))
+  grant('Coordinador', [MAY.seePatients, MAY.createPatients, MAY.editPatients, MAY.removePatients])
   clinicalRecords.create({
     ...PATIENT,
     id: 1,

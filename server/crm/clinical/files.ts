@@ -3,8 +3,9 @@ import { del, get, post } from '../../core/routes'
 import { removePrivate, storePrivate } from '../../core/storage'
 import { privateFile } from '../../core/uploads'
 import { date, file, fileOf, max, oneOf, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { contacts } from '../records'
-import { clinicalFiles, FILE_CATEGORIES, RIGHTS } from './records'
+import { clinicalFiles, FILE_CATEGORIES } from './records'
 
 const KINDS = ['pdf', 'jpg', 'jpeg', 'png', 'gif', 'doc', 'docx', 'xls', 'xlsx']
 const MOST_KB = 20 * 1024
@@ -14,7 +15,7 @@ const toRecord = (contacto: number) => redirect('crm.historia-clinica.show', { c
 export default [
   post(
     'crm.historia-clinica.archivos.store',
-    { path: '/crm/historia-clinica/{contacto}/archivos', permission: RIGHTS.create },
+    { path: '/crm/historia-clinica/{contacto}/archivos', permission: MAY.createPatients },
     async ({ params }) => {
       const { id: crm_contacto_id } = contacts.findOrFail(params.contacto)
       const { archivo, ...sent } = validate(
@@ -42,7 +43,7 @@ export default [
 
   get(
     'crm.historia-clinica.archivos.download',
-    { path: '/crm/historia-clinica/archivos/{archivo}/download', permission: RIGHTS.see },
+    { path: '/crm/historia-clinica/archivos/{archivo}/download', permission: MAY.seePatients },
     async ({ params }) => {
       const { ruta, titulo, extension } = clinicalFiles.findOrFail(params.archivo)
       const name = `${titulo}.${extension}`
@@ -54,7 +55,7 @@ export default [
 
   del(
     'crm.historia-clinica.archivos.destroy',
-    { path: '/crm/historia-clinica/archivos/{archivo}', permission: RIGHTS.remove },
+    { path: '/crm/historia-clinica/archivos/{archivo}', permission: MAY.removePatients },
     ({ params }) => {
       const { id, crm_contacto_id, ruta } = clinicalFiles.findOrFail(params.archivo)
       clinicalFiles.remove(id)

@@ -3,6 +3,7 @@ import { fullName } from '@/lib/people'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { permissionsOf, users } from '../../core/staff'
+import { MAY } from '../permissions'
 import { contacts } from '../records'
 import {
   BLOOD_GROUPS,
@@ -13,7 +14,6 @@ import {
   consultations,
   FILE_CATEGORIES,
   NOTE_KINDS,
-  RIGHTS,
 } from './records'
 
 /** Of the same day, what was entered last. */
@@ -44,7 +44,7 @@ function wholeRecord(crm_contacto_id: number) {
 
 export default get(
   'crm.historia-clinica.show',
-  { path: '/crm/historia-clinica/{contacto}', permission: RIGHTS.see },
+  { path: '/crm/historia-clinica/{contacto}', permission: MAY.seePatients },
   ({ params, user }) => {
     const { id, nombre, apellido, rut, telefono, email } = contacts.findOrFail(params.contacto)
     const held = permissionsOf(user)
@@ -62,9 +62,9 @@ export default get(
       tiposSangre: BLOOD_GROUPS,
       categoriasArchivo: FILE_CATEGORIES,
       tiposNota: NOTE_KINDS,
-      puedeCrear: held.includes(RIGHTS.create),
-      puedeEditar: held.includes(RIGHTS.edit),
-      puedeEliminar: held.includes(RIGHTS.remove),
+      puedeCrear: held.includes(MAY.createPatients),
+      puedeEditar: held.includes(MAY.editPatients),
+      puedeEliminar: held.includes(MAY.removePatients),
     }).confidential()
   },
 )

@@ -1,14 +1,6 @@
 import type { ArchivoClinico, ConsultaClinica, HistoriaClinica, NotaClinica } from '@/crm/model/clinical'
 import { type Collection, collection } from '../../core/records'
 
-/** Each right is checked by every route: sales people see no diagnoses. */
-export const RIGHTS = {
-  see: 'ver historia clinica',
-  create: 'crear historia clinica',
-  edit: 'editar historia clinica',
-  remove: 'eliminar historia clinica',
-}
-
 type OfPatient = { id: number; crm_contacto_id: number }
 type Own = Omit<HistoriaClinica, 'consultas' | 'notas' | 'archivos' | 'imc' | 'imc_clasificacion'>
 

@@ -14,8 +14,9 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { MAY } from '../permissions'
 import { contacts } from '../records'
-import { BLOOD_GROUPS, clinicalNotes, clinicalRecords, consultations, NOTE_KINDS, RIGHTS } from './records'
+import { BLOOD_GROUPS, clinicalNotes, clinicalRecords, consultations, NOTE_KINDS } from './records'
 
 const toRecord = (contacto: number) => redirect('crm.historia-clinica.show', { contacto })
 
@@ -77,7 +78,7 @@ const sentNote = (record?: { id: number }) =>
 export default [
   put(
     'crm.historia-clinica.datos.update',
-    { path: '/crm/historia-clinica/{contacto}/datos', permission: RIGHTS.edit },
+    { path: '/crm/historia-clinica/{contacto}/datos', permission: MAY.editPatients },
     ({ params }) => {
       const { id: crm_contacto_id } = contacts.findOrFail(params.contacto)
       const known = clinicalRecords.first({ crm_contacto_id })
@@ -109,7 +110,7 @@ export default [
 
   post(
     'crm.historia-clinica.consultas.store',
-    { path: '/crm/historia-clinica/{contacto}/consultas', permission: RIGHTS.create },
+    { path: '/crm/historia-clinica/{contacto}/consultas', permission: MAY.createPatients },
     ({ params }) => {
       const { id: crm_contacto_id } = contacts.findOrFail(params.contacto)
       consultations.create({ ...sentConsultation(), crm_contacto_id })
@@ -118,7 +119,7 @@ export default [
   ),
   put(
     'crm.historia-clinica.consultas.update',
-    { path: '/crm/historia-clinica/consultas/{consulta}', permission: RIGHTS.edit },
+    { path: '/crm/historia-clinica/consultas/{consulta}', permission: MAY.editPatients },
     ({ params }) => {
       const consultation = consultations.findOrFail(params.consulta)
       const { id, crm_contacto_id } = consultation
@@ -129,7 +130,7 @@ export default [
 
   post(
     'crm.historia-clinica.notas.store',
-    { path: '/crm/historia-clinica/{contacto}/notas', permission: RIGHTS.create },
+    { path: '/crm/historia-clinica/{contacto}/notas', permission: MAY.createPatients },
     ({ params, user }) => {
       const { id: crm_contacto_id } = contacts.findOrFail(params.contacto)
       clinicalNotes.create({ ...sentNote(), crm_contacto_id, creador_id: user.id })
@@ -138,7 +139,7 @@ export default [
   ),
   put(
     'crm.historia-clinica.notas.update',
-    { path: '/crm/historia-clinica/notas/{nota}', permission: RIGHTS.edit },
+    { path: '/crm/historia-clinica/notas/{nota}', permission: MAY.editPatients },
     ({ params }) => {
       const note = clinicalNotes.findOrFail(params.nota)
       const { id, crm_contacto_id } = note
@@ -148,7 +149,7 @@ export default [
   ),
   del(
     'crm.historia-clinica.notas.destroy',
-    { path: '/crm/historia-clinica/notas/{nota}', permission: RIGHTS.remove },
+    { path: '/crm/historia-clinica/notas/{nota}', permission: MAY.removePatients },
     ({ params }) => {
       const { id, crm_contacto_id } = clinicalNotes.findOrFail(params.nota)
       clinicalNotes.remove(id)

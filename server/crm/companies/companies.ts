@@ -14,11 +14,10 @@ import {
 } from '../catalogueRecords'
 import { countLinks } from '../merge'
 import { tellOpenScreens } from '../openScreens'
+import { MAY } from '../permissions'
 import { companies } from '../records'
 import { companyPage } from './companyPage'
 import { companyLabels, companyRules, knownState, logoRule, statesInUse, valuesOf } from './companyRules'
-
-export const SEE_COMPANIES = 'ver crm empresas'
 
 const catalogues = () => ({
   ...countryChoices(),
@@ -58,7 +57,7 @@ export default [
       create: 'crm/companies/CrmCompanyCreate',
       edit: 'crm/companies/CrmCompanyEdit',
     },
-    permission: SEE_COMPANIES,
+    permission: MAY.seeCompanies,
     search: ['nombre_empresa', 'nombre_legal', 'rut', 'email'],
     filters: [
       'industria',
@@ -93,11 +92,11 @@ export default [
     },
   }),
 
-  get('crm.empresas.show', { permission: SEE_COMPANIES }, ({ params }) =>
+  get('crm.empresas.show', { permission: MAY.seeCompanies }, ({ params }) =>
     page('crm/companies/CrmCompanyShow', companyPage(companies.findOrFail(params.empresa))),
   ),
 
-  patch('crm.empresas.change-estado', { path: '{empresa}', permission: SEE_COMPANIES }, ({ params }) => {
+  patch('crm.empresas.change-estado', { path: '{empresa}', permission: MAY.seeCompanies }, ({ params }) => {
     const company = companies.findOrFail(params.empresa)
     companies.update(company.id, validate({ estado: [required, knownState] }))
     return back()

@@ -12,8 +12,8 @@ import { file, max, required, validate } from '../../core/validation'
 import { workbook } from '../../core/workbooks'
 import { complaintOf, readRows } from '../../servicedesk/imports/readRows'
 import { companyStateEntries } from '../catalogueRecords'
+import { MAY } from '../permissions'
 import { companies } from '../records'
-import { SEE_COMPANIES } from './companies'
 import { companyLabels, companyRules } from './companyRules'
 
 /** The titles that people give the columns; the first one heads those of the example. */
@@ -73,7 +73,7 @@ const nameAndNumber = ({ nombre_empresa, rut }: Pick<CrmCompany, 'nombre_empresa
   `${fold(nombre_empresa)} ${fold(rut).replace(/[^a-z0-9]/g, '')}`
 
 export default [
-  get('crm.empresas.import.template', { permission: SEE_COMPANIES }, () =>
+  get('crm.empresas.import.template', { permission: MAY.seeCompanies }, () =>
     workbook(
       'plantilla_empresas',
       (Object.keys(TITLES) as Field[]).map(field => ({
@@ -84,7 +84,7 @@ export default [
     ),
   ),
 
-  post('crm.empresas.import.excel', { permission: SEE_COMPANIES }, async () => {
+  post('crm.empresas.import.excel', { permission: MAY.seeCompanies }, async () => {
     const { file: sent } = validate({ file: [required, file, max(MOST_KB)] }, { labels: { file: 'archivo' } })
     const rows = await readRows(sent, TITLES, { needs: ['nombre_empresa'], most: MOST_ROWS, field: 'file' })
     if (rows.length === 0) throw invalid({ file: 'El archivo no tiene filas.' })

@@ -4,20 +4,16 @@ import type { CrmContact } from '@/crm/model/contacts'
 import { samePhone } from '@/lib/phones'
 import { get } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
-import {
-  inboxConversations,
-  inboxMessages,
-  isOpenTo,
-  PERMISSION as READS_CHATS,
-} from '../../messaging/officialInbox/records'
+import { inboxConversations, inboxMessages, isOpenTo } from '../../messaging/officialInbox/records'
+import { MAY as CHATS } from '../../messaging/permissions'
+import { MAY } from '../permissions'
 import { activities, contacts } from '../records'
-import { PERMISSION } from './records'
 
 const MESSAGES = 20
 
 /** Conversations linked to the contact, and those with one of its numbers, if this person may read them. */
 function chatsOf(contact: CrmContact, user: StaffUser): ContactMessage[] {
-  if (!permissionsOf(user).includes(READS_CHATS)) return []
+  if (!permissionsOf(user).includes(CHATS.readInbox)) return []
   const isTheirs = (chat: { crm_contacto_id?: number | null; telefono?: string | null }) =>
     chat.crm_contacto_id
       ? chat.crm_contacto_id === contact.id
@@ -62,7 +58,7 @@ const mailsOf = ({ id }: CrmContact): ContactMessage[] =>
 
 export default get(
   'crm.contactos.comunicaciones',
-  { path: '/crm/contactos/{contacto}/comunicaciones', permission: PERMISSION },
+  { path: '/crm/contactos/{contacto}/comunicaciones', permission: MAY.seeContacts },
   ({ params, user }) => {
     const contact = contacts.findOrFail(params.contacto)
     const entries = [...chatsOf(contact, user), ...mailsOf(contact)]

@@ -18,8 +18,9 @@ import {
   customFields,
   decisionRoles,
 } from '../catalogueRecords'
+import { MAY } from '../permissions'
 import { companies, contacts, currencies, deals } from '../records'
-import { assignees, isPatient, LIST, PERMISSION, purchases, removeContact, shownContact } from './records'
+import { assignees, isPatient, LIST, purchases, removeContact, shownContact } from './records'
 import { ASSIGNEE, asStored, contactLabels, contactRules, STAGE } from './rules'
 
 const PATIENT = 'Tiene historia clínica: no se puede eliminar.'
@@ -31,7 +32,7 @@ const catalogues = () => ({
   subEtapas: contactSubStages.all(),
   tipos: contactTypes.all(),
   campoLabels: campoLabels(),
-  usaEmpresasCrm: !tenants.find(currentTenant())?.withheld?.includes('ver crm empresas'),
+  usaEmpresasCrm: !tenants.find(currentTenant())?.withheld?.includes(MAY.seeCompanies),
 })
 
 const companyChoices = () =>
@@ -75,7 +76,7 @@ const counted = (count: number, word: string) =>
 export default [
   resource<CrmContact>('crm.contactos', {
     records: contacts,
-    permission: PERMISSION,
+    permission: MAY.seeContacts,
     screens: {
       index: 'crm/contacts/list/ContactList',
       create: 'crm/contacts/form/ContactCreate',
@@ -127,7 +128,7 @@ export default [
 
   patch(
     'crm.contactos.change-estado',
-    { path: '/crm/contactos/{contacto}/estado', permission: PERMISSION },
+    { path: '/crm/contactos/{contacto}/estado', permission: MAY.seeContacts },
     ({ params }) => {
       const contact = contacts.findOrFail(params.contacto)
       const { etapa } = validate({ etapa: STAGE }, { labels: contactLabels(), record: contact })
@@ -138,7 +139,7 @@ export default [
 
   patch(
     'crm.contactos.asignar',
-    { path: '/crm/contactos/{contacto}/asignar', permission: PERMISSION },
+    { path: '/crm/contactos/{contacto}/asignar', permission: MAY.seeContacts },
     ({ params }) => {
       const { id } = contacts.findOrFail(params.contacto)
       const { usuario_asignado_id = null } = validate({ usuario_asignado_id: ASSIGNEE })
@@ -147,7 +148,7 @@ export default [
     },
   ),
 
-  post('crm.contactos.asignar-masivo', { permission: PERMISSION }, () => {
+  post('crm.contactos.asignar-masivo', { permission: MAY.seeContacts }, () => {
     const { usuario_asignado_id = null } = validate({ usuario_asignado_id: ASSIGNEE })
     const { chosen, sin_cambios } = chosenContacts()
     transaction(() => {
@@ -156,7 +157,7 @@ export default [
     return back().with({ success: `${counted(chosen.length, 'asignado')}.`, sin_cambios })
   }),
 
-  post('crm.contactos.eliminar-masivo', { permission: PERMISSION }, () => {
+  post('crm.contactos.eliminar-masivo', { permission: MAY.seeContacts }, () => {
     const { chosen, sin_cambios } = chosenContacts(contact => isPatient(contact) && PATIENT)
     if (!chosen.length) return back().with({ warning: 'No se eliminó ningún contacto.', sin_cambios })
     transaction(() => {

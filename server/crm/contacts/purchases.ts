@@ -3,13 +3,14 @@ import { back } from '../../core/replies'
 import { del, post } from '../../core/routes'
 import { date, idOf, max, min, number, optional, required, validate } from '../../core/validation'
 import { products } from '../../finance/records'
+import { MAY } from '../permissions'
 import { contacts, deals } from '../records'
-import { PERMISSION, purchases } from './records'
+import { purchases } from './records'
 
 export default [
   post(
     'crm.contactos.productos.store',
-    { path: '/crm/contactos/{contacto}/productos', permission: PERMISSION },
+    { path: '/crm/contactos/{contacto}/productos', permission: MAY.seeContacts },
     ({ params }) => {
       const contact = contacts.findOrFail(params.contacto)
       const sent = validate(
@@ -32,7 +33,7 @@ export default [
 
   del(
     'crm.contactos.productos.destroy',
-    { path: '/crm/contactos/{contacto}/productos/{producto}', permission: PERMISSION },
+    { path: '/crm/contactos/{contacto}/productos/{producto}', permission: MAY.seeContacts },
     ({ params }) => {
       const line = purchases.findOrFail(params.producto)
       if (line.crm_contacto_id !== contacts.findOrFail(params.contacto).id) throw notFound()

@@ -5,9 +5,8 @@ import { collection } from '../../core/records'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { hasHistory } from '../clinical/records'
 import { tellOpenScreens } from '../openScreens'
+import { MAY } from '../permissions'
 import { companies, contacts } from '../records'
-
-export const PERMISSION = 'ver crm contactos'
 
 export const purchases = collection<ContactPurchase>('crm_contacto_productos')
 
@@ -53,7 +52,7 @@ export const shownContact = (contact: CrmContact) => ({
 export function assignees() {
   const owners = new Set(contacts.all().map(({ usuario_asignado_id }) => usuario_asignado_id))
   const canWork = (user: StaffUser) =>
-    user.estado_usuario === 'Activo' && permissionsOf(user).includes(PERMISSION)
+    user.estado_usuario === 'Activo' && permissionsOf(user).includes(MAY.seeContacts)
   return users
     .where(user => owners.has(user.id) || canWork(user))
     .map(person => ({ id: person.id, name: fullName(person) }))

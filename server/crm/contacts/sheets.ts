@@ -11,8 +11,9 @@ import { transaction } from '../../core/transaction'
 import { file, fileOf, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetColumn, type SheetRow, workbook } from '../../core/workbooks'
 import { contactStages, contactTypes } from '../catalogueRecords'
+import { MAY } from '../permissions'
 import { companies, contacts } from '../records'
-import { LIST, PERMISSION, shownContact } from './records'
+import { LIST, shownContact } from './records'
 
 const nameIn = (entries: { slug: string; nombre: string }[], slug: string | null | undefined) =>
   entries.find(entry => entry.slug === slug)?.nombre ?? slug
@@ -119,13 +120,13 @@ const LIMITS: [name: string, most: number][] = [
 ]
 
 export default [
-  get('crm.contactos.export.excel', { permission: PERMISSION }, () =>
+  get('crm.contactos.export.excel', { permission: MAY.seeContacts }, () =>
     workbook('contactos', [...columns(), ...onlyExported], filtered(contacts.all(), LIST)),
   ),
-  get('crm.contactos.import.template', { permission: PERMISSION }, () =>
+  get('crm.contactos.import.template', { permission: MAY.seeContacts }, () =>
     workbook('plantilla_contactos', columns(), []),
   ),
-  post('crm.contactos.import.excel', { permission: PERMISSION }, async () => {
+  post('crm.contactos.import.excel', { permission: MAY.seeContacts }, async () => {
     const sent = validate(
       { file: [required, file, fileOf('xlsx', 'xls', 'csv')] },
       { labels: { file: 'archivo' } },

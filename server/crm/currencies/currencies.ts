@@ -7,11 +7,11 @@ import { del, get, post, put } from '../../core/routes'
 import { flag, max, optional, required, unique, validate } from '../../core/validation'
 import { budgets, invoices, products } from '../../finance/records'
 import { purchases } from '../contacts/records'
+import { MAY } from '../permissions'
 import { currencies, deals, proposals } from '../records'
 
-const PERMISSION = 'ver crm monedas'
 /** Budgets and products keep the same list from within their own forms. */
-const INLINE = [PERMISSION, 'configurar crm']
+const INLINE = [MAY.seeCurrencies, MAY.configure]
 
 const names = {
   codigo: [required, max(10), unique(currencies, 'codigo')],
@@ -60,7 +60,7 @@ function checkRemoval(currency: Currency) {
 export default [
   ...resource<Currency>('crm.monedas', {
     records: currencies,
-    permission: PERMISSION,
+    permission: MAY.seeCurrencies,
     screens: {
       index: 'crm/currencies/CrmCurrenciesIndex',
       create: 'crm/currencies/CrmCurrencyCreate',

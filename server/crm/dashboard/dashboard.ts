@@ -3,6 +3,7 @@ import { dayIn, localDay, today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { lastDay, shownTask } from '../agenda/agenda'
+import { MAY } from '../permissions'
 import { companies, contacts, deals, tasks } from '../records'
 import { defaultCurrency } from '../tools/metrics'
 import { stagesOfDeals } from '../tools/stageHistory'
@@ -13,7 +14,7 @@ function thisWeek(): [first: string, last: string] {
   return [dayIn(-day), dayIn(6 - day)]
 }
 
-export default get('crm.dashboard', { path: '/crm/dashboard', permission: 'ver crm dashboard' }, () => {
+export default get('crm.dashboard', { path: '/crm/dashboard', permission: MAY.seeDashboard }, () => {
   const now = today()
   const moneda = defaultCurrency()
   const open = deals.where(dealIsOpen)

@@ -21,10 +21,11 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { MAY as CHATS } from '../../messaging/permissions'
+import { MAY } from '../permissions'
 import { companies, contacts, currencies, deals, proposals, stageMoves } from '../records'
 
-const PERMISSION = 'ver crm negocios'
-const SEARCHING = [PERMISSION, 'ver crm propuestas', 'ver chat whatsapp oficial']
+const SEARCHING = [MAY.seeDeals, MAY.seeProposals, CHATS.readInbox]
 
 const companyOf = (deal: Deal) => companies.find(deal.crm_empresa_id)
 const contactOf = (deal: Deal) => contacts.find(deal.crm_contacto_id)
@@ -54,7 +55,7 @@ export function dealRow(deal: Deal): DealRow {
 }
 
 /** Who can have a deal: those who see them. */
-const sellers = () => staffWith(PERMISSION).map(person => ({ id: person.id, name: fullName(person) }))
+const sellers = () => staffWith(MAY.seeDeals).map(person => ({ id: person.id, name: fullName(person) }))
 
 const stage = oneOf(...dealStages.values)
 
@@ -73,7 +74,7 @@ const MOST = 20
 export default [
   ...resource<Deal>('crm.deals', {
     records: deals,
-    permission: PERMISSION,
+    permission: MAY.seeDeals,
     also: ['show'],
     showsEdited: true,
     showsStored: true,
@@ -106,7 +107,7 @@ export default [
     formProps,
     showProps: ({ user }, { id }) => ({
       desde: stageMoves.where({ deal_id: id }).at(-1)?.created_at ?? null,
-      propuestas: permissionsOf(user).includes('ver crm propuestas')
+      propuestas: permissionsOf(user).includes(MAY.seeProposals)
         ? proposals
             .where({ crm_deal_id: id })
             .reverse()
@@ -155,7 +156,7 @@ export default [
 
   patch(
     'crm.deals.change-estado',
-    { path: '/crm/deals/{deal}/change-estado', permission: PERMISSION },
+    { path: '/crm/deals/{deal}/change-estado', permission: MAY.seeDeals },
     ({ params }) => {
       const deal = deals.findOrFail(params.deal)
       const { etapa } = validate({ etapa: [required, stage] })

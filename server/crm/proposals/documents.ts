@@ -6,16 +6,16 @@ import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import { storeBytes, storeFile } from '../../core/storage'
 import { file, image, max, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { escapeHtml } from './escapeHtml'
 
 /** Documents that can only be shown as they are. */
 export const proposalDocuments = collection<ProposalDocument>('crm_propuesta_documentos')
 
 const FOLDER = 'propuestas'
-const permission = 'ver crm propuestas'
 
 export default [
-  post('crm.propuestas.convertir-documento', { permission }, async () => {
+  post('crm.propuestas.convertir-documento', { permission: MAY.seeProposals }, async () => {
     const { documento } = validate({ documento: [required, file, max(20_000)] })
     const bytes = new Uint8Array(await documento.arrayBuffer())
     switch (extensionOf(bytes, documento.name)) {
@@ -33,7 +33,7 @@ export default [
     }
   }),
 
-  post('crm.propuestas.upload-image', { permission }, async () => {
+  post('crm.propuestas.upload-image', { permission: MAY.seeProposals }, async () => {
     const { file: picture } = validate(
       { file: [required, image, max(10_000)] },
       { labels: { file: 'imagen' } },

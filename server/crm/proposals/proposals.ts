@@ -7,12 +7,11 @@ import { resource } from '../../core/resource'
 import { patch, post } from '../../core/routes'
 import { personName } from '../../core/staff'
 import { idOf, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { companies, contacts, deals, proposals } from '../records'
 import { proposalDocuments } from './documents'
 import { escapeHtml } from './escapeHtml'
 import { templateValues, totalOf } from './templateValues'
-
-const PERMISSION = 'ver crm propuestas'
 
 const dealOf = (proposal: Proposal) => deals.find(proposal.crm_deal_id)
 const companyOf = (proposal: Proposal) => companies.find(dealOf(proposal)?.crm_empresa_id)
@@ -45,7 +44,7 @@ const offeredDeals = (own: unknown) => ({
 export default [
   ...resource<Proposal>('crm.propuestas', {
     records: proposals,
-    permission: PERMISSION,
+    permission: MAY.seeProposals,
     also: ['show'],
     showsEdited: true,
     showsStored: true,
@@ -119,7 +118,7 @@ export default [
 
   patch(
     'crm.propuestas.change-estado',
-    { path: '/crm/propuestas/{propuesta}/change-estado', permission: PERMISSION },
+    { path: '/crm/propuestas/{propuesta}/change-estado', permission: MAY.seeProposals },
     ({ params }) => {
       const proposal = proposals.findOrFail(params.propuesta)
       const { estado } = validate({
@@ -131,7 +130,7 @@ export default [
     },
   ),
 
-  post('crm.propuestas.procesar-plantilla-base', { permission: PERMISSION }, ({ user }) => {
+  post('crm.propuestas.procesar-plantilla-base', { permission: MAY.seeProposals }, ({ user }) => {
     const { deal_id } = validate({ deal_id: [optional, idOf(deals)] })
     const numero_propuesta = nextNumber()
     return { success: true, numero_propuesta, variables: templateValues(user, numero_propuesta, deal_id) }

@@ -9,12 +9,12 @@ import { get, post } from '../../core/routes'
 import { personName, type StaffUser } from '../../core/staff'
 import { fold } from '../../core/text'
 import { integer, list, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { companies, contacts } from '../records'
 import { apollo, buy, credits } from './account'
 import { sizeOf } from './imports'
 import { organizations, people } from './world'
 
-const permission = 'ver crm enriquecimiento'
 const MOST = 100
 
 type Attempt = {
@@ -122,7 +122,7 @@ function enrich(kind: Kind, row: Row, user: StaffUser): Attempt['estado'] {
 }
 
 const batch = (kind: Kind) =>
-  post(`crm.apollo.enrich.${kind}.batch`, { permission }, async ({ user }) => {
+  post(`crm.apollo.enrich.${kind}.batch`, { permission: MAY.enrich }, async ({ user }) => {
     const { ids } = validate({ ids: [required, list], 'ids.*': [required, integer] })
     if (ids.length > MOST) throw refused(`Se pueden enriquecer hasta ${MOST} ${kind} a la vez.`)
     const { records } = of(kind)
@@ -139,7 +139,7 @@ const lastOf = (link: 'crm_empresa_id' | 'crm_contacto_id') =>
   new Map(attempts.all().flatMap(one => (one[link] ? [[one[link], one.estado] as const] : [])))
 
 export default [
-  get('crm.apollo.enrichment.index', { permission }, ({ query }) => {
+  get('crm.apollo.enrichment.index', { permission: MAY.enrich }, ({ query }) => {
     const { records, source, link } = of(query.tipo === 'contactos' ? 'contactos' : 'empresas')
     const states = lastOf(link)
     const rows = records.all().map(row => ({
@@ -168,7 +168,7 @@ export default [
     })
   }),
 
-  get('crm.apollo.enrichment.logs', { permission }, () => {
+  get('crm.apollo.enrichment.logs', { permission: MAY.enrich }, () => {
     const rows = attempts.all().map(({ crm_empresa_id, crm_contacto_id, usuario_id, ...attempt }) => {
       const kind = crm_empresa_id ? 'empresas' : 'contactos'
       const record = of(kind).records.find(crm_empresa_id ?? crm_contacto_id)

@@ -5,12 +5,11 @@ import { post } from '../../core/routes'
 import { fold } from '../../core/text'
 import { transaction } from '../../core/transaction'
 import { max, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { companies, contacts } from '../records'
 import { apollo } from './account'
 import { revealed } from './search'
 import { type KnownOrganization, organizations, people } from './world'
-
-const permission = 'ver crm búsqueda'
 
 /** Which record of the CRM came from whom. A merge carries it along. */
 type Imported = { id: number; apollo_id: string; crm_contacto_id?: number; crm_empresa_id?: number }
@@ -51,7 +50,7 @@ export function sizeOf({ estimated_num_employees: size }: KnownOrganization): st
 
 /** What the browser sends along of a person says little: the service is asked for who they are. */
 export default [
-  post('crm.apollo.import.person', { permission }, async () => {
+  post('crm.apollo.import.person', { permission: MAY.search }, async () => {
     const { apollo_id, apollo_organization_id } = validate({
       apollo_id: [required, max(100)],
       apollo_organization_id: [optional, max(100)],
@@ -92,7 +91,7 @@ export default [
     })
   }),
 
-  post('crm.apollo.import.organization', { permission }, async () => {
+  post('crm.apollo.import.organization', { permission: MAY.search }, async () => {
     const { apollo_id } = validate({ apollo_id: [required, max(100)] })
     const organization = organizations().find(({ id }) => id === apollo_id)
     if (!organization) throw notFound('Apollo ya no conoce a esta empresa.')

@@ -6,11 +6,10 @@ import { notFound, refused } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { flag, max, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { apollo, buy, credits } from './account'
 import { fitsOrganization, fitsPerson } from './matching'
 import { FILTER_OPTIONS, type KnownPerson, organizations, people } from './world'
-
-const permission = 'ver crm búsqueda'
 
 type Revealed = { id: number; apollo_id: string; email?: string; phone_number?: string }
 /** Bought once, known to the whole company from then on. */
@@ -84,15 +83,19 @@ async function reveal() {
 }
 
 export default [
-  get('crm.apollo.search.index', { permission }, screen('crm/prospecting/SearchPeople')),
-  get('crm.apollo.search.empresas', { permission }, screen('crm/prospecting/SearchOrganizations')),
+  get('crm.apollo.search.index', { permission: MAY.search }, screen('crm/prospecting/SearchPeople')),
+  get(
+    'crm.apollo.search.empresas',
+    { permission: MAY.search },
+    screen('crm/prospecting/SearchOrganizations'),
+  ),
 
-  post('crm.apollo.search.people', { permission }, ({ input }) => {
+  post('crm.apollo.search.people', { permission: MAY.search }, ({ input }) => {
     const asked = sentFilters(input, PEOPLE_FILTERS)
     return findPeople(input, person => fitsPerson(person, asked))
   }),
 
-  post('crm.apollo.search.organizations', { permission }, async ({ input }) => {
+  post('crm.apollo.search.organizations', { permission: MAY.search }, async ({ input }) => {
     await apollo.ask(input)
     const asked = sentFilters(input, ORGANIZATION_FILTERS)
     const found = organizations().filter(one => fitsOrganization(one, asked))
@@ -102,7 +105,7 @@ export default [
 
   post(
     'crm.apollo.organizations.employees',
-    { path: '/crm/apollo/organizations/{apolloOrgId}/employees', permission },
+    { path: '/crm/apollo/organizations/{apolloOrgId}/employees', permission: MAY.search },
     ({ input, params }) => {
       const asked = sentFilters(input, PEOPLE_FILTERS)
       return findPeople(
@@ -112,5 +115,5 @@ export default [
     },
   ),
 
-  post('crm.apollo.reveal.person', { permission }, reveal),
+  post('crm.apollo.reveal.person', { permission: MAY.search }, reveal),
 ]

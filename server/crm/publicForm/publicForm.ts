@@ -7,8 +7,8 @@ import { back, page, redirect } from '../../core/replies'
 import { get, post, urlOf } from '../../core/routes'
 import { transaction } from '../../core/transaction'
 import { email, flag, max, optional, required, validate } from '../../core/validation'
-import { SEE_COMPANIES } from '../companies/companies'
 import { companyLabels, companyRules } from '../companies/companyRules'
+import { MAY } from '../permissions'
 import { companies } from '../records'
 import { formLinks, newLink, openLink } from './links'
 
@@ -23,7 +23,7 @@ const only = <T extends object>(record: T) =>
 export default [
   post(
     'crm.empresas.generar-formulario',
-    { path: '{empresa}', permission: SEE_COMPANIES },
+    { path: '{empresa}', permission: MAY.seeCompanies },
     ({ user, params }) => {
       const company = companies.findOrFail(params.empresa)
       const { enviar_email, enviar_whatsapp } = validate({ enviar_email: [flag], enviar_whatsapp: [flag] })

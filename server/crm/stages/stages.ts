@@ -3,11 +3,12 @@ import { linked } from '../../core/lists'
 import { refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { flag, integer, matches, max, min, optional, required } from '../../core/validation'
+import { MAY } from '../permissions'
 import { deals, pipelineStages } from '../records'
 
 export default resource<PipelineStage>('crm.etapas', {
   records: pipelineStages,
-  permission: 'ver crm etapas',
+  permission: MAY.seeStages,
   screens: {
     index: 'crm/stages/CrmStagesIndex',
     create: 'crm/stages/CrmStageCreate',

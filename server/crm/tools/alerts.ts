@@ -8,6 +8,7 @@ import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { personName } from '../../core/staff'
 import { isOverdue, lastDay } from '../agenda/agenda'
+import { MAY } from '../permissions'
 import { activities, companies, deals, tasks } from '../records'
 import { pipeline } from '../stages/pipeline'
 import { daysBetween, stagesOfDeals } from './stageHistory'
@@ -79,7 +80,7 @@ function alerts() {
   }
 }
 
-export default get('crm.herramientas.alertas.index', { permission: 'ver crm alertas' }, () => {
+export default get('crm.herramientas.alertas.index', { permission: MAY.seeAlerts }, () => {
   const found = alerts()
   const counts = {
     deals_estancados: found.dealsEstancados.length,

@@ -7,10 +7,9 @@ import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { integer, list, oneOf, optional, required, validate } from '../../core/validation'
 import { countLinks, type LinkCounts, type Merged, merge } from '../merge'
+import { MAY } from '../permissions'
 import { companies, contacts } from '../records'
 import { type Apart, emailKey, findDuplicates, nameKey, phoneKey, taxKey } from './findDuplicates'
-
-const permission = 'ver crm duplicados'
 
 type IgnoredPair = { id: number; tipo: Merged; id_1: number; id_2: number }
 /** Records that somebody told apart. */
@@ -119,7 +118,7 @@ const toList = () => redirect('crm.herramientas.duplicados.index')
 /** Some fields the page offers one by one; nobody is asked about the others. */
 function merging(kind: Merged, offered: readonly string[], done: string) {
   const name = kind === 'contacto' ? 'contactos' : 'empresas'
-  return post(`crm.herramientas.duplicados.fusionar-${name}`, { permission }, () => {
+  return post(`crm.herramientas.duplicados.fusionar-${name}`, { permission: MAY.seeDuplicates }, () => {
     const { destino_id, fuente_id, campos_rellenar } = validate({
       destino_id: [required, integer],
       fuente_id: [required, integer],
@@ -142,7 +141,7 @@ function merging(kind: Merged, offered: readonly string[], done: string) {
 }
 
 export default [
-  get('crm.herramientas.duplicados.index', { permission }, () => {
+  get('crm.herramientas.duplicados.index', { permission: MAY.seeDuplicates }, () => {
     const contactosDuplicados = contactGroups()
     const empresasDuplicadas = companyGroups()
     return page('crm/tools/duplicates/Duplicados', {
@@ -168,7 +167,7 @@ export default [
     'Empresas fusionadas correctamente.',
   ),
 
-  post('crm.herramientas.duplicados.ignorar', { permission }, () => {
+  post('crm.herramientas.duplicados.ignorar', { permission: MAY.seeDuplicates }, () => {
     const pair = validate({
       tipo: [required, oneOf('contacto', 'empresa')],
       id_1: [required, integer],

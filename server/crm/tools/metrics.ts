@@ -4,6 +4,7 @@ import { dayIn, localDay, today } from '../../core/days'
 import type { Fields } from '../../core/fields'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
+import { MAY } from '../permissions'
 import { currencies, deals } from '../records'
 import { pipeline } from '../stages/pipeline'
 import { daysBetween, type Stay, stagesOfDeals } from './stageHistory'
@@ -106,7 +107,7 @@ function forecast(stages: ReturnType<typeof pipeline>) {
   }
 }
 
-export default get('crm.herramientas.metricas.index', { permission: 'ver crm métricas' }, ({ query }) => {
+export default get('crm.herramientas.metricas.index', { permission: MAY.seeFigures }, ({ query }) => {
   const filtros = rangeOf(query)
   return page('crm/tools/metrics/CrmMetricas', { filtros, metricas: metricsFor(filtros) })
 })

@@ -13,6 +13,7 @@ import {
   optional,
   required,
 } from '../../core/validation'
+import { MAY } from '../permissions'
 import { dynamicFields, fieldTickets, ticketTypes } from '../records'
 import { BASE_FIELDS } from './baseFields'
 
@@ -29,7 +30,7 @@ export default resource('fieldservice.campos-dinamicos', {
   path: '/fieldservice/{empresa}/campos-dinamicos',
   param: 'camposDinamico',
   props: { list: 'campos', record: 'campo' },
-  permission: 'ver campos field service',
+  permission: MAY.seeFields,
   screens: {
     index: 'fieldservice/catalogue/fields/CamposDinamicosIndex',
     create: 'fieldservice/catalogue/fields/CampoDinamicoCreate',

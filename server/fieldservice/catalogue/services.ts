@@ -1,6 +1,7 @@
 import { refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { flag, idOf, integer, matches, max, min, optional, required } from '../../core/validation'
+import { MAY } from '../permissions'
 import { equipmentTypes, fieldTickets, serviceCategories, services, ticketTypes } from '../records'
 
 const BASE = '/fieldservice/{empresa}'
@@ -18,7 +19,7 @@ export default [
   ...resource('fieldservice.categorias', {
     records: serviceCategories,
     path: `${BASE}/categorias`,
-    permission: 'ver categorías field service',
+    permission: MAY.seeCategories,
     screens: 'fieldservice/catalogue/CategoriaServicio',
     search: ['nombre', 'descripcion'],
     filters: ['activo'],
@@ -60,7 +61,7 @@ export default [
   ...resource('fieldservice.servicios', {
     records: services,
     path: `${BASE}/servicios`,
-    permission: 'ver servicios field service',
+    permission: MAY.seeServices,
     screens: 'fieldservice/catalogue/Servicio',
     search: ['nombre', 'descripcion'],
     filters: ['activo', 'categoria_id'],
@@ -92,7 +93,7 @@ export default [
     path: `${BASE}/tipos-equipo`,
     param: 'tiposEquipo',
     props: { list: 'tiposEquipo', record: 'tipoEquipo' },
-    permission: 'ver tipos de equipo field service',
+    permission: MAY.seeEquipment,
     screens: 'fieldservice/catalogue/TipoEquipo',
     search: ['nombre', 'descripcion', 'fabricante', 'modelo'],
     filters: ['activo'],

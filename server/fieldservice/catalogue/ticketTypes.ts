@@ -6,6 +6,7 @@ import { get, post } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { list, max, oneOf, optional, required, validate } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
+import { MAY } from '../permissions'
 import {
   dynamicFields,
   equipmentTypes,
@@ -17,8 +18,6 @@ import {
 import { BASE_FIELDS } from './baseFields'
 
 const SERVICE = '/fieldservice/{empresa}/servicios/{servicio}'
-const CONFIGURE = 'ver configuración field service'
-const MANAGE = 'editar configuración field service'
 
 const shownType = (type: StoredTicketType) => ({
   ...type,
@@ -32,7 +31,7 @@ const typesOf = (servicio_id: number) => ticketTypes.where({ servicio_id })
 export default [
   get(
     'fieldservice.configuracion.index',
-    { path: '/fieldservice/{empresa}/configuracion', permission: CONFIGURE },
+    { path: '/fieldservice/{empresa}/configuracion', permission: MAY.seeSettings },
     visit => {
       ownCompany(visit)
       return page('fieldservice/catalogue/ConfiguracionIndex', {
@@ -48,7 +47,7 @@ export default [
 
   get(
     'fieldservice.configuracion.show',
-    { path: '/fieldservice/{empresa}/configuracion/{servicio}', permission: CONFIGURE },
+    { path: '/fieldservice/{empresa}/configuracion/{servicio}', permission: MAY.seeSettings },
     visit => {
       ownCompany(visit)
       const { params, user } = visit
@@ -63,7 +62,7 @@ export default [
           .where(({ tipo_ticket_id }) => ids.includes(tipo_ticket_id))
           .sort((one, other) => one.orden - other.orden),
         camposBase: BASE_FIELDS,
-        puedeGestionar: permissionsOf(user).includes(MANAGE),
+        puedeGestionar: permissionsOf(user).includes(MAY.editSettings),
       })
     },
   ),
@@ -76,8 +75,8 @@ export default [
     below: { servicio: [services, 'servicio_id'] },
     param: 'tipoTicket',
     props: { list: 'tiposTickets', record: 'tipoTicket' },
-    permission: MANAGE,
-    permissions: { show: CONFIGURE },
+    permission: MAY.editSettings,
+    permissions: { show: MAY.seeSettings },
     screens: {
       create: 'fieldservice/catalogue/ticketTypes/TipoTicketCreate',
       edit: 'fieldservice/catalogue/ticketTypes/TipoTicketEdit',
@@ -107,7 +106,7 @@ export default [
 
   post(
     'fieldservice.servicios.tipos-tickets.tipos-equipo.sync',
-    { path: `${SERVICE}/tipos-tickets/{tipoTicket}/tipos-equipo`, permission: MANAGE },
+    { path: `${SERVICE}/tipos-tickets/{tipoTicket}/tipos-equipo`, permission: MAY.editSettings },
     visit => {
       ownCompany(visit)
       const { params } = visit

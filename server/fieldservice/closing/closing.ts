@@ -14,7 +14,7 @@ import { storeFile } from '../../core/storage'
 import { formerHand, hadOnce, letGo } from '../../servicedesk/visit/formerHands'
 import { savedSignatures } from '../../servicedesk/visit/savedSignatures'
 import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
-import { EDITS, WORKS } from '../permissions'
+import { MAY } from '../permissions'
 import { changeFieldTicket, type FieldTicket, shownTicket } from '../records'
 import { type Closing, readClosing } from './readClosing'
 import { issueReceipt } from './receipts'
@@ -159,16 +159,20 @@ function visitOf(
 }
 
 export default [
-  get(AT_DESK.form, { path: `${COORDINATOR}/tickets/{ticket}/cerrar`, permission: EDITS }, showForm(AT_DESK)),
+  get(
+    AT_DESK.form,
+    { path: `${COORDINATOR}/tickets/{ticket}/cerrar`, permission: MAY.editTickets },
+    showForm(AT_DESK),
+  ),
   post(
     'fieldservice.coordinador.cerrar',
-    { path: `${COORDINATOR}/tickets/{ticket}/cerrar`, permission: EDITS },
+    { path: `${COORDINATOR}/tickets/{ticket}/cerrar`, permission: MAY.editTickets },
     closeFrom(AT_DESK),
   ),
-  get(ON_SITE.form, { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: WORKS }, showForm(ON_SITE)),
+  get(ON_SITE.form, { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: MAY.work }, showForm(ON_SITE)),
   post(
     'fieldservice.tecnico.cerrar-ticket.submit',
-    { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: WORKS },
+    { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: MAY.work },
     closeFrom(ON_SITE),
   ),
 ]

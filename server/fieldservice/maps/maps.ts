@@ -11,6 +11,7 @@ import { get } from '../../core/routes'
 import { users } from '../../core/staff'
 import { type TrackPoint, trackPoints } from '../../device/gpsTrack'
 import { ownCompany } from '../ownCompany'
+import { MAY } from '../permissions'
 import { fieldTickets, shownTicket } from '../records'
 import { gpsConfigs } from './tracking'
 
@@ -178,24 +179,20 @@ const asDay = (sent: unknown, usual: string) =>
   /^\d{4}-\d\d-\d\d$/.test(String(sent)) ? String(sent) : usual
 
 export default [
-  get(
-    'fieldservice.mapa',
-    { path: '/fieldservice/{empresa}/mapa', permission: 'ver mapa field service' },
-    visit => {
-      ownCompany(visit)
-      const screen = process.env.GOOGLE_MAPS_API_KEY ? 'GoogleMapView' : 'MapView'
-      return page(`fieldservice/maps/${screen}`, {
-        ubicaciones: () => [...people(), ...tickets()],
-        estados: STATES,
-        mosaicos: tiles(),
-        avatarServiceUrl: avatarServiceUrl(),
-      })
-    },
-  ),
+  get('fieldservice.mapa', { path: '/fieldservice/{empresa}/mapa', permission: MAY.seeMap }, visit => {
+    ownCompany(visit)
+    const screen = process.env.GOOGLE_MAPS_API_KEY ? 'GoogleMapView' : 'MapView'
+    return page(`fieldservice/maps/${screen}`, {
+      ubicaciones: () => [...people(), ...tickets()],
+      estados: STATES,
+      mosaicos: tiles(),
+      avatarServiceUrl: avatarServiceUrl(),
+    })
+  }),
 
   get(
     'fieldservice.gps.recorridos',
-    { path: '/fieldservice/{empresa}/gps/recorridos', permission: 'ver recorridos field service' },
+    { path: '/fieldservice/{empresa}/gps/recorridos', permission: MAY.seeTrails },
     visit => {
       ownCompany(visit)
       const { query } = visit

@@ -20,12 +20,12 @@ import {
   validate,
 } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
+import { MAY } from '../permissions'
 
 export const gpsConfigs = collection<Omit<GpsTrackingConfig, 'role'>>('fs_gps_config')
 /** One for each company that has ever switched. */
 export const gpsCompanies = collection<{ id: number; enabled: boolean }>('fs_gps_empresas')
 
-const CONFIGURE = 'configurar gps field service'
 const PATH = '/fieldservice/{empresa}/gps/config'
 
 const isCompanyOn = (company: number) => gpsCompanies.of(company).first({})?.enabled ?? false
@@ -81,7 +81,7 @@ export default [
 
   get(
     'fieldservice.gps.configuracion',
-    { path: '/fieldservice/{empresa}/gps/configuracion', permission: CONFIGURE },
+    { path: '/fieldservice/{empresa}/gps/configuracion', permission: MAY.configureTracking },
     visit => {
       ownCompany(visit)
       const company = visit.user.id_empresa_pertenece
@@ -96,26 +96,34 @@ export default [
       })
     },
   ),
-  post('fieldservice.gps.config.store', { path: PATH, permission: CONFIGURE }, visit => {
+  post('fieldservice.gps.config.store', { path: PATH, permission: MAY.configureTracking }, visit => {
     ownCompany(visit)
     gpsConfigs.create(sentConfig())
     return back().with({ success: 'Configuración GPS creada.' })
   }),
-  put('fieldservice.gps.config.update', { path: `${PATH}/{config}`, permission: CONFIGURE }, visit => {
-    ownCompany(visit)
-    const { id } = gpsConfigs.findOrFail(visit.params.config)
-    gpsConfigs.update(id, sentConfig({ id }))
-    return back()
-  }),
-  del('fieldservice.gps.config.destroy', { path: `${PATH}/{config}`, permission: CONFIGURE }, visit => {
-    ownCompany(visit)
-    gpsConfigs.remove(gpsConfigs.findOrFail(visit.params.config).id)
-    return back()
-  }),
+  put(
+    'fieldservice.gps.config.update',
+    { path: `${PATH}/{config}`, permission: MAY.configureTracking },
+    visit => {
+      ownCompany(visit)
+      const { id } = gpsConfigs.findOrFail(visit.params.config)
+      gpsConfigs.update(id, sentConfig({ id }))
+      return back()
+    },
+  ),
+  del(
+    'fieldservice.gps.config.destroy',
+    { path: `${PATH}/{config}`, permission: MAY.configureTracking },
+    visit => {
+      ownCompany(visit)
+      gpsConfigs.remove(gpsConfigs.findOrFail(visit.params.config).id)
+      return back()
+    },
+  ),
 
   post(
     'fieldservice.gps.toggle-empresa',
-    { path: '/fieldservice/{empresa}/gps/empresa', permission: CONFIGURE },
+    { path: '/fieldservice/{empresa}/gps/empresa', permission: MAY.configureTracking },
     visit => {
       ownCompany(visit)
       const known = gpsCompanies.first({})

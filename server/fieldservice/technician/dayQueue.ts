@@ -9,10 +9,10 @@ import type { StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { integer, list, max, required, validate } from '../../core/validation'
 import { inOwnCompany, PANEL } from '../addresses'
-import { WORKS } from '../permissions'
+import { MAY } from '../permissions'
 import { type FieldTicket, fieldTickets, shownTicket } from '../records'
 
-const DAY = [WORKS, 'ver jornada field service']
+const DAY = [MAY.work, MAY.seeDay]
 
 /** What a technician put aside for the day. */
 type DayEntry = Stored & {

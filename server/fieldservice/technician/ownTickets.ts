@@ -7,11 +7,11 @@ import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { inOwnCompany, PANEL } from '../addresses'
-import { WORKS } from '../permissions'
+import { MAY } from '../permissions'
 import { type FieldTicket, fieldTickets, shownTicket } from '../records'
 import { dayEntries } from './dayQueue'
 
-const HISTORY = [WORKS, 'ver historial field service']
+const HISTORY = [MAY.work, MAY.seeHistory]
 
 const ownOf = ({ id }: StaffUser) => fieldTickets.where({ tecnico_id: id }).map(shownTicket)
 type OwnTicket = ReturnType<typeof ownOf>[number]
@@ -39,7 +39,7 @@ const ENDINGS: Record<string, string> = { exitoso: 'resuelto_exitoso', sin_exito
 const inShort = (ticket: OwnTicket) => ({ ...ticket, historial: null, campos_dinamicos: null })
 
 export default [
-  get('fieldservice.tecnico.mis-incidentes', { path: `${PANEL}/tickets`, permission: WORKS }, visit => {
+  get('fieldservice.tecnico.mis-incidentes', { path: `${PANEL}/tickets`, permission: MAY.work }, visit => {
     inOwnCompany(visit)
     const own = ownOf(visit.user).filter(ticket => !isFinished(ticket) || wasFinishedToday(ticket))
     const rows = filtered(own, {

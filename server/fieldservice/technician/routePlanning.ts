@@ -3,10 +3,10 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { askedRoute } from '../../shell/places/routeRequest'
 import { inOwnCompany, PANEL } from '../addresses'
-import { WORKS } from '../permissions'
+import { MAY } from '../permissions'
 import { dayOf, dayTicket } from './dayQueue'
 
-const PLANNING = [WORKS, 'ver rutas field service']
+const PLANNING = [MAY.work, MAY.planRoutes]
 
 export default [
   get(

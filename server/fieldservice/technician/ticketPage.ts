@@ -2,33 +2,37 @@ import { forbidden } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
-import { PERMISSION as INBOX } from '../../messaging/officialInbox/records'
+import { MAY as CHATS } from '../../messaging/permissions'
 import { expenseReports, withPeople } from '../../servicedesk/expenses/reports'
 import { hadOnce } from '../../servicedesk/visit/formerHands'
 import { PANEL, ticketAt } from '../addresses'
-import { WORKS } from '../permissions'
+import { MAY } from '../permissions'
 import { servicePointContacts, shownTicket } from '../records'
 
 export default [
-  get('fieldservice.tecnico.ver-ticket', { path: `${PANEL}/tickets/{ticket}`, permission: WORKS }, visit => {
-    const ticket = ticketAt(visit)
-    if (ticket.tecnico_id !== visit.user.id && !hadOnce('fs_tickets', ticket, visit.user)) {
-      throw forbidden(`El ticket ${ticket.numero_ticket} está asignado a otro técnico.`)
-    }
-    return page('fieldservice/technician/FieldServiceVerTicket', {
-      ticket: shownTicket(ticket),
-      contactos: servicePointContacts
-        .where(({ punto_servicio_id }) => punto_servicio_id === ticket.punto_servicio_id)
-        .sort((one, other) => Number(other.es_principal ?? 0) - Number(one.es_principal ?? 0)),
-      rendiciones: expenseReports
-        .where({ field_service_ticket_id: ticket.id, user_id: visit.user.id })
-        .map(withPeople),
-    })
-  }),
+  get(
+    'fieldservice.tecnico.ver-ticket',
+    { path: `${PANEL}/tickets/{ticket}`, permission: MAY.work },
+    visit => {
+      const ticket = ticketAt(visit)
+      if (ticket.tecnico_id !== visit.user.id && !hadOnce('fs_tickets', ticket, visit.user)) {
+        throw forbidden(`El ticket ${ticket.numero_ticket} está asignado a otro técnico.`)
+      }
+      return page('fieldservice/technician/FieldServiceVerTicket', {
+        ticket: shownTicket(ticket),
+        contactos: servicePointContacts
+          .where(({ punto_servicio_id }) => punto_servicio_id === ticket.punto_servicio_id)
+          .sort((one, other) => Number(other.es_principal ?? 0) - Number(one.es_principal ?? 0)),
+        rendiciones: expenseReports
+          .where({ field_service_ticket_id: ticket.id, user_id: visit.user.id })
+          .map(withPeople),
+      })
+    },
+  ),
 
   /** Conversations with clients are held in the official inbox. */
   get('whatsapp.chat', { path: '/whatsapp/chat' }, ({ user, query }) =>
-    permissionsOf(user).includes(INBOX)
+    permissionsOf(user).includes(CHATS.readInbox)
       ? redirect('whatsapp.chat-oficial.index', { telefono: String(query.telefono ?? '') })
       : back().with({ error: 'No tienes acceso a las conversaciones de WhatsApp.' }),
   ),

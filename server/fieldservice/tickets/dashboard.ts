@@ -6,6 +6,7 @@ import { deferred, page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { technicians } from '../../core/staff'
 import { COORDINATOR, inOwnCompany } from '../addresses'
+import { MAY } from '../permissions'
 import { type FieldTicket, fieldTickets, shownTicket } from '../records'
 
 const HOUR = 3_600_000
@@ -21,7 +22,7 @@ const endedToday = ({ fecha_cierre }: FieldTicket) =>
 
 export default get(
   'fieldservice.coordinador.dashboard',
-  { path: `${COORDINATOR}/dashboard`, permission: 'ver coordinador field service' },
+  { path: `${COORDINATOR}/dashboard`, permission: MAY.seeDashboard },
   visit => {
     inOwnCompany(visit)
     const all = fieldTickets.all()

@@ -8,7 +8,7 @@ import { get, post, put } from '../../core/routes'
 import { technicians, users } from '../../core/staff'
 import { date, idOf, max, oneOf, record, required, validate } from '../../core/validation'
 import { COORDINATOR, inOwnCompany, leaveForm, ticketAt } from '../addresses'
-import { EDITS } from '../permissions'
+import { MAY } from '../permissions'
 import {
   changeFieldTicket,
   clients,
@@ -162,12 +162,12 @@ const TICKETS = 'fieldservice.coordinador.tickets'
 const ALL = `${COORDINATOR}/tickets`
 
 export default [
-  get(`${TICKETS}.create`, { path: `${ALL}/create`, permission: EDITS }, visit => {
+  get(`${TICKETS}.create`, { path: `${ALL}/create`, permission: MAY.editTickets }, visit => {
     inOwnCompany(visit)
     return page('fieldservice/tickets/CoordinadorTicketCreate', choicesFor(AT_CREATION))
   }),
 
-  post(`${TICKETS}.store`, { path: ALL, permission: EDITS }, visit => {
+  post(`${TICKETS}.store`, { path: ALL, permission: MAY.editTickets }, visit => {
     inOwnCompany(visit)
     const sent = readTicket(AT_CREATION)
     const ticket = openFieldTicket(visit.user, {
@@ -182,7 +182,7 @@ export default [
     })
   }),
 
-  get(`${TICKETS}.edit`, { path: `${ALL}/{ticket}/edit`, permission: EDITS }, visit => {
+  get(`${TICKETS}.edit`, { path: `${ALL}/{ticket}/edit`, permission: MAY.editTickets }, visit => {
     const ticket = ticketAt(visit)
     return page('fieldservice/tickets/CoordinadorTicketEdit', {
       ticket: shownTicket(ticket),
@@ -190,7 +190,7 @@ export default [
     })
   }),
 
-  put(`${TICKETS}.update`, { path: `${ALL}/{ticket}`, permission: EDITS }, visit => {
+  put(`${TICKETS}.update`, { path: `${ALL}/{ticket}`, permission: MAY.editTickets }, visit => {
     const ticket = ticketAt(visit)
     const sent = readTicket(LATER, ticket)
     const estado = stateFor(ticket, sent.tecnico_id)
@@ -202,7 +202,7 @@ export default [
 
   get(
     'fieldservice.coordinador.puntos-servicio',
-    { path: `${COORDINATOR}/puntos-servicio/{cliente}`, permission: EDITS },
+    { path: `${COORDINATOR}/puntos-servicio/{cliente}`, permission: MAY.editTickets },
     visit => {
       inOwnCompany(visit)
       const points = servicePoints.where({ cliente_id: clients.findOrFail(visit.params.cliente).id })

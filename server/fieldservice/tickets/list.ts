@@ -5,7 +5,7 @@ import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { technicians, users } from '../../core/staff'
 import { COORDINATOR, inOwnCompany } from '../addresses'
-import { FOLLOWS } from '../permissions'
+import { MAY } from '../permissions'
 import { clients, type FieldTicket, fieldTickets, servicePoints, services, shownTicket } from '../records'
 
 const clientOf = ({ cliente_id }: FieldTicket) => clients.find(cliente_id)?.nombre
@@ -14,7 +14,7 @@ const technicianOf = ({ tecnico_id }: FieldTicket) => fullName(users.find(tecnic
 
 export default get(
   'fieldservice.coordinador.tickets',
-  { path: `${COORDINATOR}/tickets`, permission: FOLLOWS },
+  { path: `${COORDINATOR}/tickets`, permission: MAY.seeTickets },
   visit => {
     inOwnCompany(visit)
     const rows = filtered(fieldTickets.all(), {

@@ -5,14 +5,14 @@ import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { COORDINATOR, ticketAt } from '../addresses'
 import { issueReceipt, sendReceipt } from '../closing/receipts'
-import { EDITS, FOLLOWS } from '../permissions'
+import { MAY } from '../permissions'
 import { changeFieldTicket, shownTicket } from '../records'
 import { templateInUse } from '../workOrders/templates'
 
 const ONE = `${COORDINATOR}/tickets/{ticket}`
 
 export default [
-  get('fieldservice.coordinador.tickets.show', { path: ONE, permission: FOLLOWS }, visit => {
+  get('fieldservice.coordinador.tickets.show', { path: ONE, permission: MAY.seeTickets }, visit => {
     const ticket = ticketAt(visit)
     return page('fieldservice/tickets/CoordinadorTicketShow', {
       ticket: shownTicket(ticket),
@@ -20,7 +20,7 @@ export default [
     })
   }),
 
-  post('fieldservice.coordinador.reabrir', { path: `${ONE}/reabrir`, permission: EDITS }, visit => {
+  post('fieldservice.coordinador.reabrir', { path: `${ONE}/reabrir`, permission: MAY.editTickets }, visit => {
     const ticket = ticketAt(visit)
     if (!canBeReopened(ticket)) throw refused(`El ticket ${ticket.numero_ticket} no se puede reabrir.`)
     changeFieldTicket(
@@ -32,25 +32,29 @@ export default [
     return back().with({ success: `Ticket ${ticket.numero_ticket} reabierto` })
   }),
 
-  post('fieldservice.coordinador.regenerar-cue', { path: `${ONE}/cue`, permission: EDITS }, visit => {
-    const ticket = ticketAt(visit)
-    const visits = ticket.historial_visitas
-    const place = visits.findLastIndex(({ resultado }) => resultado === 'exitoso')
-    const last = visits[place]
-    if (!last) throw refused('Este ticket no tiene una visita exitosa que certificar.')
-    const cue = issueReceipt(ticket, last)
-    changeFieldTicket(
-      visit.user,
-      ticket,
-      { cue, historial_visitas: visits.with(place, { ...last, cue }) },
-      { accion: 'cue_regenerado', descripcion: `El comprobante nuevo es ${cue.numero_cue}` },
-    )
-    return back().with({ success: `CUE ${cue.numero_cue} generado` })
-  }),
+  post(
+    'fieldservice.coordinador.regenerar-cue',
+    { path: `${ONE}/cue`, permission: MAY.editTickets },
+    visit => {
+      const ticket = ticketAt(visit)
+      const visits = ticket.historial_visitas
+      const place = visits.findLastIndex(({ resultado }) => resultado === 'exitoso')
+      const last = visits[place]
+      if (!last) throw refused('Este ticket no tiene una visita exitosa que certificar.')
+      const cue = issueReceipt(ticket, last)
+      changeFieldTicket(
+        visit.user,
+        ticket,
+        { cue, historial_visitas: visits.with(place, { ...last, cue }) },
+        { accion: 'cue_regenerado', descripcion: `El comprobante nuevo es ${cue.numero_cue}` },
+      )
+      return back().with({ success: `CUE ${cue.numero_cue} generado` })
+    },
+  ),
 
   post(
     'fieldservice.coordinador.reenviar-cue',
-    { path: `${ONE}/cue/{numeroVisita}`, permission: EDITS },
+    { path: `${ONE}/cue/{numeroVisita}`, permission: MAY.editTickets },
     visit => {
       const ticket = ticketAt(visit)
       const wanted = Number(visit.params.numeroVisita)

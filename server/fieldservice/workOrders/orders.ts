@@ -4,7 +4,7 @@ import { rowsOf } from '@/fieldservice/workOrders/template'
 import { notFound } from '../../core/refusals'
 import { get } from '../../core/routes'
 import { ownCompany } from '../ownCompany'
-import { FOLLOWS } from '../permissions'
+import { MAY } from '../permissions'
 import { fieldTickets } from '../records'
 import { orderData } from './orderData'
 import { otTemplates, templateInUse } from './templates'
@@ -15,7 +15,7 @@ const POLICY = "default-src 'none'; img-src 'self' data:; style-src 'unsafe-inli
 /** A ticket's work order, ready to be printed: by the template that is asked for, else by the service's own. */
 export default get(
   'fieldservice.coordinador.orden-trabajo',
-  { path: '/fieldservice/{empresa}/coordinador/tickets/{ticket}/orden-trabajo', permission: FOLLOWS },
+  { path: '/fieldservice/{empresa}/coordinador/tickets/{ticket}/orden-trabajo', permission: MAY.seeTickets },
   async visit => {
     ownCompany(visit)
     const ticket = fieldTickets.findOrFail(visit.params.ticket)

@@ -7,6 +7,7 @@ import { del, get, patch, post, put } from '../../core/routes'
 import { storeFile } from '../../core/storage'
 import { image, max, oneOf, record, required, validate } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
+import { MAY } from '../permissions'
 import { dynamicFields, fieldTickets, services, ticketTypes } from '../records'
 
 /** Every service prints work orders of its own. */
@@ -22,8 +23,6 @@ export function templateInUse(servicio_id: number) {
 
 const PATH = '/fieldservice/{empresa}/servicios/{servicio}/plantillas-ot'
 const ONE = `${PATH}/{plantilla}`
-const READ = 'ver configuración field service'
-const DESIGN = 'crear plantillas ot field service'
 /** Characters; the largest templates have a tenth of it. */
 const MOST = 500_000
 
@@ -79,55 +78,71 @@ function newestTicket(servicio_id: number): number | null {
 }
 
 export default [
-  get('fieldservice.plantillas-ot.index', { path: PATH, permission: [READ, DESIGN] }, visit => ({
-    plantillas: otTemplates.where({ servicio_id: serviceAt(visit).id }),
-  })),
-  get('fieldservice.plantillas-ot.create', { path: `${PATH}/create`, permission: DESIGN }, visit =>
+  get(
+    'fieldservice.plantillas-ot.index',
+    { path: PATH, permission: [MAY.seeSettings, MAY.designOrders] },
+    visit => ({
+      plantillas: otTemplates.where({ servicio_id: serviceAt(visit).id }),
+    }),
+  ),
+  get('fieldservice.plantillas-ot.create', { path: `${PATH}/create`, permission: MAY.designOrders }, visit =>
     designer(visit, null),
   ),
-  get('fieldservice.plantillas-ot.edit', { path: `${ONE}/edit`, permission: DESIGN }, visit =>
+  get('fieldservice.plantillas-ot.edit', { path: `${ONE}/edit`, permission: MAY.designOrders }, visit =>
     designer(visit, templateAt(visit)),
   ),
 
-  post('fieldservice.plantillas-ot.store', { path: PATH, permission: DESIGN }, visit => {
+  post('fieldservice.plantillas-ot.store', { path: PATH, permission: MAY.designOrders }, visit => {
     const { id: servicio_id } = serviceAt(visit)
     const isFirst = otTemplates.count({ servicio_id }) === 0
     return {
       plantilla: otTemplates.create({ ...sentTemplate(), servicio_id, es_default: isFirst, activo: true }),
     }
   }),
-  put('fieldservice.plantillas-ot.update', { path: ONE, permission: DESIGN }, visit => ({
+  put('fieldservice.plantillas-ot.update', { path: ONE, permission: MAY.designOrders }, visit => ({
     plantilla: otTemplates.update(templateAt(visit).id, sentTemplate()),
   })),
-  post('fieldservice.plantillas-ot.logo', { path: `${PATH}/logo`, permission: DESIGN }, async visit => {
-    serviceAt(visit)
-    const { logo } = validate({ logo: [required, image, max(2048)] })
-    return { path: await storeFile(logo, 'plantillas-ot') }
-  }),
+  post(
+    'fieldservice.plantillas-ot.logo',
+    { path: `${PATH}/logo`, permission: MAY.designOrders },
+    async visit => {
+      serviceAt(visit)
+      const { logo } = validate({ logo: [required, image, max(2048)] })
+      return { path: await storeFile(logo, 'plantillas-ot') }
+    },
+  ),
 
-  patch('fieldservice.plantillas-ot.toggle-estado', { path: `${ONE}/estado`, permission: DESIGN }, visit => {
-    const { id, servicio_id, ...template } = templateAt(visit)
-    const { campo } = validate({ campo: [required, oneOf('activo', 'es_default')] })
-    const plantilla = otTemplates.update(id, { [campo]: !template[campo] })
-    // A service prints by one template only.
-    if (plantilla.es_default && campo === 'es_default') {
-      for (const other of otTemplates.where({ servicio_id, es_default: true }))
-        if (other.id !== id) otTemplates.update(other.id, { es_default: false })
-    }
-    return { plantilla }
-  }),
-  post('fieldservice.plantillas-ot.duplicate', { path: `${ONE}/duplicar`, permission: DESIGN }, visit => {
-    const { nombre, configuracion, servicio_id } = templateAt(visit)
-    otTemplates.create({
-      nombre: `${nombre.slice(0, 140)} (copia)`,
-      configuracion,
-      servicio_id,
-      activo: true,
-      es_default: false,
-    })
-    return back().with({ success: 'Plantilla duplicada.' })
-  }),
-  del('fieldservice.plantillas-ot.destroy', { path: ONE, permission: DESIGN }, visit => {
+  patch(
+    'fieldservice.plantillas-ot.toggle-estado',
+    { path: `${ONE}/estado`, permission: MAY.designOrders },
+    visit => {
+      const { id, servicio_id, ...template } = templateAt(visit)
+      const { campo } = validate({ campo: [required, oneOf('activo', 'es_default')] })
+      const plantilla = otTemplates.update(id, { [campo]: !template[campo] })
+      // A service prints by one template only.
+      if (plantilla.es_default && campo === 'es_default') {
+        for (const other of otTemplates.where({ servicio_id, es_default: true }))
+          if (other.id !== id) otTemplates.update(other.id, { es_default: false })
+      }
+      return { plantilla }
+    },
+  ),
+  post(
+    'fieldservice.plantillas-ot.duplicate',
+    { path: `${ONE}/duplicar`, permission: MAY.designOrders },
+    visit => {
+      const { nombre, configuracion, servicio_id } = templateAt(visit)
+      otTemplates.create({
+        nombre: `${nombre.slice(0, 140)} (copia)`,
+        configuracion,
+        servicio_id,
+        activo: true,
+        es_default: false,
+      })
+      return back().with({ success: 'Plantilla duplicada.' })
+    },
+  ),
+  del('fieldservice.plantillas-ot.destroy', { path: ONE, permission: MAY.designOrders }, visit => {
     otTemplates.remove(templateAt(visit).id)
     return back().with({ success: 'Plantilla eliminada.' })
   }),

@@ -3,14 +3,14 @@ import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { get } from '../../core/routes'
 import { integer, required, validate } from '../../core/validation'
-import { PERMISSION } from '../officialInbox/records'
 import { sendRoute } from '../officialInbox/writable'
+import { MAY } from '../permissions'
 
 /** What the company offers in its WhatsApp catalogue. */
 export const catalogProducts = collection<CatalogProduct>('whatsapp_productos')
 
 export default [
-  get('whatsapp.catalogo.api.productos', { permission: PERMISSION }, () => ({
+  get('whatsapp.catalogo.api.productos', { permission: MAY.readInbox }, () => ({
     success: true,
     productos: catalogProducts.all(),
   })),

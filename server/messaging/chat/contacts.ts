@@ -6,7 +6,7 @@ import { notFound } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { fold } from '../../core/text'
 import { integer, oneOf, optional, required, validate } from '../../core/validation'
-import { FOLLOWS } from '../../fieldservice/permissions'
+import { MAY as FIELD } from '../../fieldservice/permissions'
 import { fieldPortalPeople } from '../../fieldservice/portal/customers'
 import { servicePoints } from '../../fieldservice/records'
 import { customers } from '../../support/portal/customers'
@@ -37,7 +37,7 @@ const REACH: Record<PersonKind, (me: ReceiptKey) => ReceiptKey[]> = {
       one => Boolean(point) && one.punto_servicio_id === point && mayChat.portal_fs(one),
     )
     return [
-      ...colleagues(user => permissionsOf(user).includes(FOLLOWS)),
+      ...colleagues(user => permissionsOf(user).includes(FIELD.seeTickets)),
       ...neighbours.map(({ id }): ReceiptKey => `portal_fs_${id}`).filter(key => key !== me),
     ]
   },

@@ -3,8 +3,8 @@ import { get } from '../../core/routes'
 import { broadcastConfig } from '../../core/sharedProps'
 import { fieldPortal } from '../../fieldservice/portal/customers'
 import { supportPortal } from '../../support/portal/customers'
+import { MAY } from '../permissions'
 import { mayChat } from './people'
-import { PERMISSION } from './records'
 
 /** Portals have no shared connection: the chat's own is closed with the page. */
 const liveProps = (isOn: boolean, access: string) => ({
@@ -14,8 +14,8 @@ const liveProps = (isOn: boolean, access: string) => ({
 })
 
 export default [
-  get('chat.index', { permission: PERMISSION }, () => page('messaging/team/InternalChat')),
-  get('chat.mi-chat', { permission: PERMISSION }, () => page('messaging/team/MiChat')),
+  get('chat.index', { permission: MAY.chat }, () => page('messaging/team/InternalChat')),
+  get('chat.mi-chat', { permission: MAY.chat }, () => page('messaging/team/MiChat')),
 
   get(
     'soporte.cliente.chat',

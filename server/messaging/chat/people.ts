@@ -15,7 +15,8 @@ import { listenersOn } from '../../core/websocket'
 import { companies } from '../../crm/records'
 import { type FieldPortalPerson, fieldPortal, fieldPortalPeople } from '../../fieldservice/portal/customers'
 import { customers, type PortalCustomer, sectionsOf, supportPortal } from '../../support/portal/customers'
-import { PERMISSION, portalSettings, presences } from './records'
+import { MAY } from '../permissions'
+import { portalSettings, presences } from './records'
 
 const GUARDS: Record<PersonKind, Guard<{ id: number }>> = {
   interno: staff,
@@ -100,7 +101,7 @@ export const supportSettings = () =>
   portalSettings.all()[0] ?? { roles_visibles: [] as string[], chat_habilitado: true }
 
 export const mayChat = {
-  interno: (user: StaffUser) => user.estado_usuario === 'Activo' && permissionsOf(user).includes(PERMISSION),
+  interno: (user: StaffUser) => user.estado_usuario === 'Activo' && permissionsOf(user).includes(MAY.chat),
   portal: (customer: PortalCustomer) =>
     customer.activo && sectionsOf(customer).includes('chat') && supportSettings().chat_habilitado,
   portal_fs: (person: FieldPortalPerson) => person.activo && person.chat_habilitado,

@@ -3,8 +3,9 @@ import { forbidden } from '../../core/refusals'
 import { get, put } from '../../core/routes'
 import { roles, type StaffUser } from '../../core/staff'
 import { flag, list, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { supportSettings } from './people'
-import { PERMISSION, portalSettings } from './records'
+import { portalSettings } from './records'
 
 function mustAdminister(user: StaffUser) {
   if (!isChatAdministrator(user)) throw forbidden()
@@ -12,7 +13,7 @@ function mustAdminister(user: StaffUser) {
 
 /** Whom the customers of the support portal find to write to, and whether they may. */
 export default [
-  get('chat.api.soporte-config', { permission: PERMISSION }, ({ user }) => {
+  get('chat.api.soporte-config', { permission: MAY.chat }, ({ user }) => {
     mustAdminister(user)
     const { roles_visibles, chat_habilitado } = supportSettings()
     const roles_disponibles = roles
@@ -24,7 +25,7 @@ export default [
 
   put(
     'chat.api.soporte-config.actualizar',
-    { path: '/chat/api/soporte-config', permission: PERMISSION },
+    { path: '/chat/api/soporte-config', permission: MAY.chat },
     ({ user, input }) => {
       mustAdminister(user)
       // An empty choice is one too; a missing one isn't.

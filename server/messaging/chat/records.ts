@@ -5,8 +5,6 @@ import type { ChatPresenceState } from '@/messaging/model/presence'
 import { collection, type Saved } from '../../core/records'
 import { notFound } from '../../core/refusals'
 
-export const PERMISSION = 'ver chat interno'
-
 /** Ids of messages only grow, so one of them says how far somebody has come. */
 export type StoredParticipant = {
   id: number

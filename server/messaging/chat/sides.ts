@@ -8,8 +8,9 @@ import { forbidden } from '../../core/refusals'
 import { del, get, type Method, post, put, type Route } from '../../core/routes'
 import { fieldPortal } from '../../fieldservice/portal/customers'
 import { supportPortal } from '../../support/portal/customers'
+import { MAY } from '../permissions'
 import { mayChat } from './people'
-import { chatFor, PERMISSION, type StoredChat } from './records'
+import { chatFor, type StoredChat } from './records'
 
 /** One of the three entrances to the same conversations. */
 export type Side = {
@@ -27,7 +28,7 @@ export const TEAM: Side = {
   kind: 'interno',
   path: '/chat/api',
   guard: staff,
-  permission: PERMISSION,
+  permission: MAY.chat,
   isOpenTo: mayChat.interno,
 }
 export const SUPPORT: Side = {

@@ -5,14 +5,15 @@ import { get, post } from '../../core/routes'
 import { email, idOf, max, optional, required, validate } from '../../core/validation'
 import { contactStages, contactTypes } from '../../crm/catalogueRecords'
 import { activities, companies, contacts } from '../../crm/records'
-import { askedConversation, gatewayConversations, ONE, PERMISSION } from './records'
+import { MAY } from '../permissions'
+import { askedConversation, gatewayConversations, ONE } from './records'
 
 const named = ({ id, slug, nombre }: { id: number; slug: string; nombre: string }) => ({ id, slug, nombre })
 
 export default [
   get(
     'textmebot.datos-formulario-crm',
-    { path: `${ONE}/datos-formulario-crm`, permission: PERMISSION },
+    { path: `${ONE}/datos-formulario-crm`, permission: MAY.readGateway },
     ({ user, params }) => {
       const { nombre_contacto, telefono } = askedConversation(user, params.conversacion)
       return {
@@ -31,7 +32,7 @@ export default [
 
   post(
     'textmebot.crear-contacto-crm',
-    { path: `${ONE}/crear-contacto-crm`, permission: PERMISSION },
+    { path: `${ONE}/crear-contacto-crm`, permission: MAY.readGateway },
     ({ user, params }) => {
       const conversation = askedConversation(user, params.conversacion)
       const { notas, ...fields } = validate({

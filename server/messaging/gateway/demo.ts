@@ -3,12 +3,12 @@ import { now } from '../../core/clock'
 import { grant } from '../../core/demo'
 import { storePrivateBytes } from '../../core/storage'
 import { demoFiles } from '../officialInbox/demoFiles'
+import { MAY } from '../permissions'
 import {
   gatewayConversations,
   gatewayMessages,
   gatewayReplies,
   gatewayTags,
-  SEES_ALL,
   type StoredConversation,
 } from './records'
 
@@ -75,7 +75,7 @@ function talk(
 
 export default function demo() {
   grant('Agente', ['editar incidentes'])
-  grant('Coordinador', [SEES_ALL])
+  grant('Coordinador', [MAY.readWholeGateway])
 
   gatewayTags.create({ id: 1, nombre: 'Batería', color: '#D97706' })
   gatewayTags.create({ id: 2, nombre: 'Visita agendada', color: '#2563EB' })

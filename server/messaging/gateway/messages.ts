@@ -10,14 +10,8 @@ import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts } from '../../servicedesk/merchants/records'
 import { pushTo } from '../../shell/webPush'
 import { audienceOf } from '../ownChats'
-import {
-  gatewayConversations,
-  gatewayMessages,
-  PERMISSION,
-  SEES_ALL,
-  type StoredConversation,
-  shownConversation,
-} from './records'
+import { MAY } from '../permissions'
+import { gatewayConversations, gatewayMessages, type StoredConversation, shownConversation } from './records'
 
 type Draft = Pick<GatewayMessage, 'mensaje' | 'direccion' | 'enviado_por' | 'tipo' | 'metadata' | 'estado'>
 type StoredMessage = GatewayMessage & { conversacion_id: number }
@@ -35,8 +29,8 @@ function tell(conversation: StoredConversation, message: StoredMessage) {
   }
   // The official inbox's people see these messages among their notifications.
   const only = new Set([
-    ...audienceOf(conversation, [PERMISSION, 'ver chat whatsapp oficial']),
-    ...audienceOf(conversation, [PERMISSION], SEES_ALL),
+    ...audienceOf(conversation, [MAY.readGateway, MAY.readInbox]),
+    ...audienceOf(conversation, [MAY.readGateway], MAY.readWholeGateway),
   ])
   broadcast(`empresa.${empresa_id}`, '.whatsapp.mensaje.recibido', event, { only: [...only] })
 }

@@ -9,6 +9,7 @@ import { permissionsOf, type StaffUser } from '../../core/staff'
 import { companies, contacts, deals, pipelineStages } from '../../crm/records'
 import { type Incident, incidents } from '../../servicedesk/incidents/records'
 import { moduleIsOn } from '../officialInbox/assignmentRules'
+import { MAY } from '../permissions'
 import {
   askedConversation,
   gatewayConversations,
@@ -16,8 +17,6 @@ import {
   gatewayTags,
   isOpenTo,
   ONE,
-  PERMISSION,
-  SEES_ALL,
   type StoredConversation,
   shownConversation,
   shownIncident,
@@ -102,9 +101,9 @@ function crmContext({ crm_contacto_id }: StoredConversation): GatewayCrmContext 
 }
 
 export default [
-  get('textmebot.chat', { path: '/textmebot/chat', permission: PERMISSION }, ({ user }) =>
+  get('textmebot.chat', { path: '/textmebot/chat', permission: MAY.readGateway }, ({ user }) =>
     page('messaging/gateway/GatewayInbox', {
-      puedeVerTodosLosChats: permissionsOf(user).includes(SEES_ALL),
+      puedeVerTodosLosChats: permissionsOf(user).includes(MAY.readWholeGateway),
       qplEnabled: moduleIsOn('qpl'),
       crmEnabled: moduleIsOn('crm'),
       tagsDisponibles: gatewayTags.all().map(({ id, nombre, color }) => ({ id, nombre, color })),
@@ -113,13 +112,13 @@ export default [
 
   get(
     'textmebot.conversaciones',
-    { path: '/textmebot/conversaciones', permission: PERMISSION },
+    { path: '/textmebot/conversaciones', permission: MAY.readGateway },
     ({ user, query }) => ({ conversaciones: listed(user, query) }),
   ),
 
   get(
     'textmebot.mensajes',
-    { path: `${ONE}/mensajes`, permission: PERMISSION },
+    { path: `${ONE}/mensajes`, permission: MAY.readGateway },
     ({ user, params, query }) => {
       const conversation = askedConversation(user, params.conversacion)
       const before = Number(query.antes_de) || Number.POSITIVE_INFINITY
@@ -134,7 +133,7 @@ export default [
     },
   ),
 
-  post('textmebot.marcar-leida', { path: `${ONE}/marcar-leida`, permission: PERMISSION }, visit => {
+  post('textmebot.marcar-leida', { path: `${ONE}/marcar-leida`, permission: MAY.readGateway }, visit => {
     gatewayConversations.update(askedConversation(visit.user, visit.params.conversacion).id, { no_leidos: 0 })
     return { success: true }
   }),

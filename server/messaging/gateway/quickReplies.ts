@@ -8,11 +8,12 @@ import { get, patch, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { flag, idOf, max, optional, required, unique, validate } from '../../core/validation'
 import { incidents } from '../../servicedesk/incidents/records'
-import { askedConversation, gatewayReplies, ONE, PERMISSION, type StoredConversation } from './records'
+import { MAY } from '../permissions'
+import { askedConversation, gatewayReplies, ONE, type StoredConversation } from './records'
 
 const NAME = 'textmebot.respuestas-rapidas'
 const PATH = '/textmebot/respuestas-rapidas'
-const guard = { permission: PERMISSION }
+const guard = { permission: MAY.readGateway }
 
 /** What the server knows of a conversation, by the placeholders' names. */
 function valuesOf({ nombre_contacto, telefono, qpl_incidente_id }: StoredConversation, agent: StaffUser) {

@@ -12,10 +12,7 @@ import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { contacts } from '../../crm/records'
 import { type Incident, incidents, merchantName } from '../../servicedesk/incidents/records'
 import { isOwnOrFree } from '../ownChats'
-
-export const PERMISSION = 'ver chat textmebot'
-/** Also those that colleagues answer. */
-export const SEES_ALL = 'ver todos los chats textmebot'
+import { MAY } from '../permissions'
 
 export type StoredConversation = Omit<
   GatewayConversation,
@@ -46,7 +43,7 @@ export const gatewayReplies = collection<GatewayQuickReply>('textmebot_respuesta
 })
 
 export const isOpenTo = (user: StaffUser, conversation: { asignado_a: number | null }) =>
-  isOwnOrFree(user, conversation) || permissionsOf(user).includes(SEES_ALL)
+  isOwnOrFree(user, conversation) || permissionsOf(user).includes(MAY.readWholeGateway)
 
 /** The asked conversation, if this agent may see it. */
 export function askedConversation(user: StaffUser, id: unknown): StoredConversation {

@@ -3,16 +3,10 @@ import { get, post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { gatewayIsDown } from '../gatewayStatus'
 import { heirOf } from '../ownChats'
+import { MAY } from '../permissions'
 import { type StoredScheduled, scheduledFor, schedulesOf } from '../schedules'
 import { sendThroughGateway } from './messages'
-import {
-  askedConversation,
-  gatewayConversations,
-  isOpenTo,
-  ONE,
-  PERMISSION,
-  type StoredConversation,
-} from './records'
+import { askedConversation, gatewayConversations, isOpenTo, ONE, type StoredConversation } from './records'
 
 const schedule = schedulesOf<StoredConversation>({
   work: 'textmebot.programado',
@@ -36,7 +30,7 @@ const shown = (message: StoredScheduled) => {
 export default [
   get(
     'textmebot.mensajes-programados',
-    { path: `${ONE}/mensajes-programados`, permission: PERMISSION },
+    { path: `${ONE}/mensajes-programados`, permission: MAY.readGateway },
     ({ user, params }) => {
       const messages = scheduledFor(askedConversation(user, params.conversacion), true)
       return { success: true, mensajes_programados: messages.map(shown) }
@@ -45,7 +39,7 @@ export default [
 
   post(
     'textmebot.programar-mensaje',
-    { path: `${ONE}/programar-mensaje`, permission: PERMISSION },
+    { path: `${ONE}/programar-mensaje`, permission: MAY.readGateway },
     ({ user, params }) => {
       const message = schedule(askedConversation(user, params.conversacion), user, 'textmebot')
       return { success: true, mensaje_programado: shown(message) }

@@ -5,8 +5,9 @@ import { storePrivate } from '../../core/storage'
 import { integer, matches, max, oneOf, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
 import { gatewayIsDown } from '../gatewayStatus'
+import { MAY } from '../permissions'
 import { conversationWith, receiveGatewayMessage, sendThroughGateway } from './messages'
-import { askedConversation, gatewayConversations, ONE, PERMISSION, shownConversation } from './records'
+import { askedConversation, gatewayConversations, ONE, shownConversation } from './records'
 
 const DOWN = { success: false, error: 'TextMeBot está desconectado.' }
 const MOST = 10 * 1024 * 1024
@@ -20,7 +21,7 @@ const readText = (input: Record<string, unknown>) =>
 export default [
   post(
     'textmebot.iniciar',
-    { path: '/textmebot/conversaciones/iniciar', permission: PERMISSION },
+    { path: '/textmebot/conversaciones/iniciar', permission: MAY.readGateway },
     ({ user, input }) => {
       const mensaje = readText(input)
       const { telefono, nombre } = validate(
@@ -36,15 +37,21 @@ export default [
     },
   ),
 
-  post('textmebot.enviar', { path: `${ONE}/enviar`, permission: PERMISSION }, ({ user, params, input }) => {
-    const conversation = askedConversation(user, params.conversacion)
-    const mensaje = readText(input)
-    return gatewayIsDown() ? DOWN : { success: true, ...sendThroughGateway(user, conversation, { mensaje }) }
-  }),
+  post(
+    'textmebot.enviar',
+    { path: `${ONE}/enviar`, permission: MAY.readGateway },
+    ({ user, params, input }) => {
+      const conversation = askedConversation(user, params.conversacion)
+      const mensaje = readText(input)
+      return gatewayIsDown()
+        ? DOWN
+        : { success: true, ...sendThroughGateway(user, conversation, { mensaje }) }
+    },
+  ),
 
   post(
     'textmebot.enviar-archivo',
-    { path: `${ONE}/enviar-archivo`, permission: PERMISSION },
+    { path: `${ONE}/enviar-archivo`, permission: MAY.readGateway },
     async ({ user, params, input }) => {
       const conversation = askedConversation(user, params.conversacion)
       const { tipo, mensaje } = validate({

@@ -2,8 +2,9 @@ import { shownMoment } from '../../core/days'
 import { del, get, post } from '../../core/routes'
 import { notify } from '../../shell/notify'
 import { heirOf } from '../ownChats'
+import { MAY } from '../permissions'
 import { snoozesOf } from '../snoozes'
-import { askedConversation, gatewayConversations, isOpenTo, ONE, PERMISSION } from './records'
+import { askedConversation, gatewayConversations, isOpenTo, ONE } from './records'
 
 const snoozes = snoozesOf({
   records: 'textmebot_pospuestas',
@@ -24,7 +25,7 @@ const snoozes = snoozesOf({
   },
 })
 
-const guard = { permission: PERMISSION }
+const guard = { permission: MAY.readGateway }
 
 export default [
   get('textmebot.snooze-estado', { path: `${ONE}/snooze-estado`, ...guard }, ({ user, params }) =>

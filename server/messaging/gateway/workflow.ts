@@ -2,20 +2,20 @@ import { refused } from '../../core/refusals'
 import { get, post } from '../../core/routes'
 import { permissionsOf, users } from '../../core/staff'
 import { idOf, oneOf, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import {
   askedConversation,
   gatewayConversations,
   gatewayTags,
   ONE,
-  PERMISSION,
   type StoredConversation,
   shownConversation,
 } from './records'
 
-const guard = { permission: PERMISSION }
+const guard = { permission: MAY.readGateway }
 
 /** Whoever reads the inbox can be given conversations. */
-const gatewayAgents = () => users.where(user => permissionsOf(user).includes(PERMISSION))
+const gatewayAgents = () => users.where(user => permissionsOf(user).includes(MAY.readGateway))
 
 const changed = (id: number, changes: Partial<StoredConversation>) => ({
   success: true,

@@ -7,6 +7,7 @@ import { back, page } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, patch } from '../../core/routes'
 import { flag, matches, max, oneOf, optional, required, unique, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 
 type StoredMessage = MessageTemplateEntry & { tipo: MessageTemplateKind }
 
@@ -18,7 +19,7 @@ export const messageTemplates = collection<StoredMessage>('whatsapp_mensajes', {
 const NAME = 'whatsapp.mensajes-plantilla'
 const PATH = '/whatsapp/mensajes-plantilla'
 const EVENT = 'MensajePlantilla'
-const manages = { permission: 'gestionar mensajes whatsapp' }
+const manages = { permission: MAY.writeMessages }
 
 export default [
   get(`${NAME}.index`, manages, ({ query }) => {

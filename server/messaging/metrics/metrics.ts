@@ -7,9 +7,10 @@ import { personName } from '../../core/staff'
 import { matches, required, validate } from '../../core/validation'
 import { moduleIsOn } from '../officialInbox/assignmentRules'
 import { inboxConversations } from '../officialInbox/records'
+import { MAY } from '../permissions'
 import { counted, grouped, type TrafficDay, trafficBetween } from './traffic'
 
-const sees = { permission: 'ver metricas whatsapp' }
+const sees = { permission: MAY.seeFigures }
 const A_DAY = /^\d{4}-(0\d|1[0-2])-([0-2]\d|3[01])$/
 
 export default [

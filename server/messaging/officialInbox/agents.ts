@@ -3,8 +3,9 @@ import type { InboxAgent } from '@/messaging/model/officialInbox'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { integer, list, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { assign } from './assignment'
-import { askedConversation, inboxConversations, isOpenTo, PERMISSION } from './records'
+import { askedConversation, inboxConversations, isOpenTo } from './records'
 
 const shownAgent = (agent: StaffUser): InboxAgent => ({
   id: agent.id,
@@ -13,15 +14,15 @@ const shownAgent = (agent: StaffUser): InboxAgent => ({
 })
 
 /** Whoever reads the inbox can be given conversations. */
-export const inboxAgents = () => users.where(user => permissionsOf(user).includes(PERMISSION))
+export const inboxAgents = () => users.where(user => permissionsOf(user).includes(MAY.readInbox))
 
 export default [
-  get('whatsapp.chat-oficial.agentes-disponibles', { permission: PERMISSION }, () => ({
+  get('whatsapp.chat-oficial.agentes-disponibles', { permission: MAY.readInbox }, () => ({
     success: true,
     agentes: inboxAgents().map(shownAgent),
   })),
 
-  get('whatsapp.chat-oficial.agentes-con-chats', { permission: PERMISSION }, ({ user }) => {
+  get('whatsapp.chat-oficial.agentes-con-chats', { permission: MAY.readInbox }, ({ user }) => {
     const open = inboxConversations.where(one => one.estado !== 'cerrada' && isOpenTo(user, one))
     const heldBy = (id: number | null) => open.filter(one => one.asignado_a === id).length
     return {
@@ -31,7 +32,7 @@ export default [
     }
   }),
 
-  post('whatsapp.chat-oficial.reasignar-masivo', { permission: PERMISSION }, ({ user }) => {
+  post('whatsapp.chat-oficial.reasignar-masivo', { permission: MAY.readInbox }, ({ user }) => {
     const { conversacion_ids, agente_id } = validate({
       conversacion_ids: [required, list],
       agente_id: [optional, integer],

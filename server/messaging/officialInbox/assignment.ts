@@ -3,7 +3,8 @@ import { broadcast } from '../../core/broadcast'
 import { refused } from '../../core/refusals'
 import { permissionsOf, personName, type StaffUser, users } from '../../core/staff'
 import { tellHistory } from '../client/history'
-import { changeConversation, PERMISSION, type StoredConversation } from './records'
+import { MAY } from '../permissions'
+import { changeConversation, type StoredConversation } from './records'
 
 /** Wherever the agent is, in the words that the inbox page uses too. */
 function tellAgent(
@@ -27,7 +28,7 @@ export function assign(
   by: Pick<StaffUser, 'id'> | null,
 ): InboxConversation {
   const agent = agentId === null ? null : users.find(agentId)
-  if (agentId !== null && !(agent && permissionsOf(agent).includes(PERMISSION)))
+  if (agentId !== null && !(agent && permissionsOf(agent).includes(MAY.readInbox)))
     throw refused('Ese agente no atiende conversaciones.')
   if (agent && agent.id !== by?.id) tellAgent(agent.id, conversation, by?.id ?? null)
   tellHistory(conversation, by, 'asignacion', {

@@ -12,8 +12,8 @@ import { get, post } from '../../core/routes'
 import { openSessions } from '../../core/sessions'
 import { roles, type StaffUser } from '../../core/staff'
 import { flag, idOf, integer, min, oneOf, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { inboxAgents } from './agents'
-import { CONFIGURES } from './numbers'
 import { inboxConversations } from './records'
 
 type StoredRule = AutoAssignConfig & {
@@ -67,7 +67,7 @@ export const onlineUsers = () =>
       .map(({ user }) => user),
   )
 
-const configures = { permission: CONFIGURES }
+const configures = { permission: MAY.configure }
 const context = oneOf('general', 'crm', 'qpl')
 
 export default [

@@ -9,9 +9,10 @@ import { notFound } from '../../core/refusals'
 import { post } from '../../core/routes'
 import { idOf, integer, matches, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
+import { MAY } from '../permissions'
 import { defaultNumber } from '../templates'
 import { UNREACHABLE } from './messages'
-import { askedConversation, audience, inboxChannel, inboxConversations, PERMISSION } from './records'
+import { askedConversation, audience, inboxChannel, inboxConversations } from './records'
 
 type StoredCall = Required<Pick<InboxCall, 'call_id' | 'direction' | 'status'>> & {
   id: number
@@ -51,7 +52,7 @@ function reach(id: number, status: CallStatus) {
 }
 
 export default [
-  post('whatsapp.llamadas.iniciar', { permission: PERMISSION }, ({ user }) => {
+  post('whatsapp.llamadas.iniciar', { permission: MAY.readInbox }, ({ user }) => {
     const { to, conversacion_id = null } = validate({
       to: [required, matches(/^\+?[\d\s-]{6,20}$/)],
       conversacion_id: [optional, idOf(inboxConversations)],
@@ -76,7 +77,7 @@ export default [
 
   post(
     'whatsapp.llamadas.finalizar',
-    { permission: PERMISSION, path: '/whatsapp/llamadas/{callId}/finalizar' },
+    { permission: MAY.readInbox, path: '/whatsapp/llamadas/{callId}/finalizar' },
     ({ user, params }) => {
       const call = calls.first({ call_id: params.callId })
       if (!call) throw notFound()

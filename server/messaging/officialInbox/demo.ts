@@ -3,9 +3,10 @@ import { now } from '../../core/clock'
 import { grant } from '../../core/demo'
 import type { New } from '../../core/records'
 import { fold } from '../../core/text'
+import { MAY } from '../permissions'
 import { demoFiles } from './demoFiles'
 import { ANSWERS, UNREACHABLE } from './messages'
-import { inboxConversations, inboxMessages, inboxTags, SEES_ALL, type StoredConversation } from './records'
+import { inboxConversations, inboxMessages, inboxTags, type StoredConversation } from './records'
 
 const COORDINATOR = 3
 const AGENT = 4
@@ -74,7 +75,7 @@ const TALKS: [from: '<' | '>', text: string][][] = [
 
 export default function demo() {
   grant('Agente', ['ver chat whatsapp oficial'])
-  grant('Coordinador', [SEES_ALL, 'gestionar tags whatsapp'])
+  grant('Coordinador', [MAY.readWholeInbox, 'gestionar tags whatsapp'])
   for (const tag of TAGS) inboxTags.create(tag)
   for (let place = 0; place < 72; place++) add(place)
   addLongOne()

@@ -4,8 +4,9 @@ import { filtered, paginated } from '../../core/lists'
 import { get } from '../../core/routes'
 import { personName } from '../../core/staff'
 import { companies, contacts } from '../../crm/records'
+import { MAY } from '../permissions'
 import { officialNumbers } from '../templates'
-import { inboxConversations, isOpenTo, PERMISSION } from './records'
+import { inboxConversations, isOpenTo } from './records'
 
 const PER_PAGE = 30
 const digitsOf = (phone: string | null | undefined) => (phone ?? '').replace(/\D/g, '').slice(-9)
@@ -56,7 +57,7 @@ function row({ chat, ...person }: Person): DirectoryContact {
 }
 
 export default [
-  get('whatsapp.chat-oficial.directorio', { permission: PERMISSION }, ({ user, query }) => {
+  get('whatsapp.chat-oficial.directorio', { permission: MAY.readInbox }, ({ user, query }) => {
     const rows = filtered(
       people(one => isOpenTo(user, one)),
       {
@@ -75,7 +76,7 @@ export default [
     return { contactos: data, total: meta.total, current_page: meta.current_page, last_page: meta.last_page }
   }),
 
-  get('whatsapp.chat-oficial.estado-conexion', { permission: PERMISSION }, (): NumbersState => {
+  get('whatsapp.chat-oficial.estado-conexion', { permission: MAY.readInbox }, (): NumbersState => {
     const numeros = officialNumbers
       .all()
       .map(({ id, alias, numero_telefono, conectado, es_predeterminado }) => ({

@@ -4,10 +4,10 @@ import { post } from '../../core/routes'
 import { storePrivate } from '../../core/storage'
 import { file, fileOf, max, oneOf, required, validate } from '../../core/validation'
 import { readyFiles } from '../files'
-import { PERMISSION } from './records'
+import { MAY } from '../permissions'
 
 /** Pictures are part of some templates, too. */
-const UPLOADERS = [PERMISSION, 'gestionar plantillas whatsapp']
+const UPLOADERS = [MAY.readInbox, MAY.writeTemplates]
 
 /** Files that go out with a message later: its address comes back. */
 export default post('whatsapp.flujos.upload-media', { permission: UPLOADERS }, async () => {

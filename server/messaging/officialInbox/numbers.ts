@@ -1,12 +1,10 @@
 import { page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { flag, max, optional, required, unique, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { officialNumbers, type StoredNumber, shownNumber } from '../templates'
 
-/** Numbers, buttons and rules of the inbox. */
-export const CONFIGURES = 'configurar whatsapp'
-
-const configures = { permission: CONFIGURES }
+const configures = { permission: MAY.configure }
 
 /** A company writes from one number unless told otherwise. */
 function keepOneDefault({ id, es_predeterminado }: StoredNumber) {
@@ -20,7 +18,7 @@ const sentOnes = <Fields extends object>(fields: Fields) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value != null)) as Partial<Fields>
 
 export default [
-  get('admin.configuraciones.index', { permission: 'ver configuraciones' }, () =>
+  get('admin.configuraciones.index', { permission: MAY.seeSettings }, () =>
     page('messaging/officialInbox/numbers/Configuraciones'),
   ),
 

@@ -6,6 +6,7 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { integer, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { moduleIsOn } from './assignmentRules'
 import {
   askedConversation,
@@ -13,8 +14,6 @@ import {
   inboxConversations,
   inboxMessages,
   isOpenTo,
-  PERMISSION,
-  SEES_ALL,
   type StoredConversation,
   shownConversation,
 } from './records'
@@ -83,35 +82,35 @@ export default [
   channel(
     'whatsapp-oficial.{empresa}',
     ({ user, params }) =>
-      user.id_empresa_pertenece === Number(params.empresa) && permissionsOf(user).includes(PERMISSION),
+      user.id_empresa_pertenece === Number(params.empresa) && permissionsOf(user).includes(MAY.readInbox),
   ),
   channel('whatsapp-oficial.user.{user}', ({ user, params }) => user.id === Number(params.user)),
   channel(
     'social-inbox.{empresa}',
     ({ user, params }) =>
-      user.id_empresa_pertenece === Number(params.empresa) && permissionsOf(user).includes(PERMISSION),
+      user.id_empresa_pertenece === Number(params.empresa) && permissionsOf(user).includes(MAY.readInbox),
   ),
 
-  get('whatsapp.chat-oficial.index', { permission: PERMISSION }, ({ user }) => {
+  get('whatsapp.chat-oficial.index', { permission: MAY.readInbox }, ({ user }) => {
     const held = permissionsOf(user)
     return page('messaging/officialInbox/OfficialInbox', {
-      veTodos: held.includes(SEES_ALL),
-      puedeGestionarTags: held.includes('gestionar tags whatsapp'),
-      puedeConfigurarWhatsapp: held.includes('configurar whatsapp'),
+      veTodos: held.includes(MAY.readWholeInbox),
+      puedeGestionarTags: held.includes(MAY.writeTags),
+      puedeConfigurarWhatsapp: held.includes(MAY.configure),
       botonesVisiblesConfig: shownButtons(),
       moduleConfig: { crm_enabled: moduleIsOn('crm'), qpl_enabled: moduleIsOn('qpl') },
     })
   }),
 
-  get('whatsapp.chat-oficial.conversaciones', { permission: PERMISSION }, ({ user, query }) => ({
+  get('whatsapp.chat-oficial.conversaciones', { permission: MAY.readInbox }, ({ user, query }) => ({
     conversaciones: listed(user, query, false),
     total_no_leidos: unreadFor(user, query.canal),
   })),
-  get('whatsapp.chat-oficial.historial', { permission: PERMISSION }, ({ user, query }) => ({
+  get('whatsapp.chat-oficial.historial', { permission: MAY.readInbox }, ({ user, query }) => ({
     conversaciones: listed(user, query, true),
   })),
 
-  get('whatsapp.chat-oficial.mensajes', { permission: PERMISSION }, ({ user, query }) => {
+  get('whatsapp.chat-oficial.mensajes', { permission: MAY.readInbox }, ({ user, query }) => {
     const conversation = askedConversation(user, query.conversacion_id)
     const before = Number(query.before_id) || Number.POSITIVE_INFINITY
     const all = inboxMessages.where(
@@ -124,7 +123,7 @@ export default [
     }
   }),
 
-  post('whatsapp.chat-oficial.marcar-leido', { permission: PERMISSION }, ({ user }) => {
+  post('whatsapp.chat-oficial.marcar-leido', { permission: MAY.readInbox }, ({ user }) => {
     const { conversacion_id } = validate({ conversacion_id: [required, integer] })
     const { id, no_leidos } = askedConversation(user, conversacion_id)
     if (no_leidos > 0) changeConversation(id, { no_leidos: 0 }, '.mensajes.leidos')

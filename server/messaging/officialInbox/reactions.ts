@@ -4,14 +4,8 @@ import { nowIso } from '../../core/clock'
 import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import { integer, max, optional, required, validate } from '../../core/validation'
-import {
-  askedConversation,
-  audience,
-  inboxChannel,
-  inboxMessages,
-  PERMISSION,
-  type StoredConversation,
-} from './records'
+import { MAY } from '../permissions'
+import { askedConversation, audience, inboxChannel, inboxMessages, type StoredConversation } from './records'
 
 /** Each party keeps one reaction on a message; an empty one takes it back. */
 function keep(
@@ -47,7 +41,7 @@ export function receiveReaction(conversation: StoredConversation, messageId: num
   return reaction
 }
 
-export default post('whatsapp.chat-oficial.enviar-reaccion', { permission: PERMISSION }, ({ user }) => {
+export default post('whatsapp.chat-oficial.enviar-reaccion', { permission: MAY.readInbox }, ({ user }) => {
   const { mensaje_id, emoji } = validate({ mensaje_id: [required, integer], emoji: [optional, max(20)] })
   const message = inboxMessages.findOrFail(mensaje_id)
   const conversation = askedConversation(user, message.conversacion_id)

@@ -9,10 +9,7 @@ import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { contacts } from '../../crm/records'
 import { incidents } from '../../servicedesk/incidents/records'
 import { audienceOf, isOwnOrFree } from '../ownChats'
-
-export const PERMISSION = 'ver chat whatsapp oficial'
-/** Also those that colleagues answer. */
-export const SEES_ALL = 'ver todos los chats whatsapp'
+import { MAY } from '../permissions'
 
 export type StoredConversation = Omit<
   InboxConversation,
@@ -42,7 +39,7 @@ export const inboxTags = collection<ConversationTag & { orden?: number }>('inbox
 export const inboxMessages = collection<InboxMessage>('inbox_mensajes')
 
 export const isOpenTo = (user: StaffUser, conversation: { asignado_a: number | null }) =>
-  isOwnOrFree(user, conversation) || permissionsOf(user).includes(SEES_ALL)
+  isOwnOrFree(user, conversation) || permissionsOf(user).includes(MAY.readWholeInbox)
 
 /** The asked conversation, if this agent may see it. */
 export function askedConversation(user: StaffUser, id: unknown): StoredConversation {
@@ -93,7 +90,7 @@ export const inboxChannel = () => `whatsapp-oficial.${currentTenant()}`
 const socialChannel = () => `social-inbox.${currentTenant()}`
 
 export const audience = (conversation: { asignado_a: number | null }) =>
-  audienceOf(conversation, [PERMISSION], SEES_ALL)
+  audienceOf(conversation, [MAY.readInbox], MAY.readWholeInbox)
 
 type Changes = Partial<StoredConversation>
 

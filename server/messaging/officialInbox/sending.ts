@@ -7,15 +7,16 @@ import type { StaffUser } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
 import { integer, max, oneOf, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
+import { MAY } from '../permissions'
 import { conversationWith, receiveMessage, sendMessage } from './messages'
 import { receiveReaction } from './reactions'
-import { askedConversation, PERMISSION, type StoredConversation, windowIsOpen } from './records'
+import { askedConversation, type StoredConversation, windowIsOpen } from './records'
 import { readOptions } from './replyOptions'
 import { SHUT } from './writable'
 
 /** Sends a file of a kind; its text is a caption, or the name of a document. */
 const file = (path: string, tipo: FileKind, field: string, textField: string | null) =>
-  post(`whatsapp.chat-oficial.${path}`, { permission: PERMISSION }, async ({ user, input }) => {
+  post(`whatsapp.chat-oficial.${path}`, { permission: MAY.readInbox }, async ({ user, input }) => {
     const conversation = askedConversation(user, input.conversacion_id)
     if (!windowIsOpen(conversation)) throw refused(SHUT)
     const sent = input[field]
@@ -42,17 +43,20 @@ function sendText(user: StaffUser, conversation: StoredConversation, webhook_pay
 }
 
 export default [
-  post('whatsapp.chat-oficial.enviar-mensaje', { permission: PERMISSION }, ({ user, input }) => {
+  post('whatsapp.chat-oficial.enviar-mensaje', { permission: MAY.readInbox }, ({ user, input }) => {
     const conversation = askedConversation(user, input.conversacion_id)
     if (!windowIsOpen(conversation)) throw refused(SHUT)
     return sendText(user, conversation)
   }),
-  post('whatsapp.chat-oficial.enviar-mensaje-social-inbox', { permission: PERMISSION }, ({ user, input }) =>
-    sendText(
-      user,
-      askedConversation(user, input.conversacion_id),
-      input.tipo === 'quick_replies' ? readOptions(input.quick_replies) : undefined,
-    ),
+  post(
+    'whatsapp.chat-oficial.enviar-mensaje-social-inbox',
+    { permission: MAY.readInbox },
+    ({ user, input }) =>
+      sendText(
+        user,
+        askedConversation(user, input.conversacion_id),
+        input.tipo === 'quick_replies' ? readOptions(input.quick_replies) : undefined,
+      ),
   ),
   file('enviar-imagen', 'image', 'imagen', 'caption'),
   file('enviar-video', 'video', 'video', 'caption'),

@@ -2,10 +2,11 @@ import type { ConversationTag } from '@/messaging/model/officialInbox'
 import { del, get, post, put } from '../../core/routes'
 import { idOf, list, matches, max, optional, required, unique, validate } from '../../core/validation'
 import { tellHistory } from '../client/history'
+import { MAY } from '../permissions'
 import { onConversation } from './conversationPath'
-import { askedConversation, changeConversation, inboxTags, PERMISSION, shownTag } from './records'
+import { askedConversation, changeConversation, inboxTags, shownTag } from './records'
 
-const manages = { permission: 'gestionar tags whatsapp' }
+const manages = { permission: MAY.writeTags }
 
 /** New tags come last: their ids are above every place. */
 const catalogue = (): ConversationTag[] =>
@@ -25,7 +26,7 @@ const sentTag = (record?: { id: number }) =>
   )
 
 export default [
-  get('whatsapp.chat-oficial.tags.index', { permission: [PERMISSION, manages.permission] }, () => ({
+  get('whatsapp.chat-oficial.tags.index', { permission: [MAY.readInbox, manages.permission] }, () => ({
     tags: catalogue(),
   })),
   post('whatsapp.chat-oficial.tags.store', manages, () => ({

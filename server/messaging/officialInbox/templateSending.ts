@@ -14,19 +14,19 @@ import { refused } from '../../core/refusals'
 import { get, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { integer, list, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { officialNumbers, templates } from '../templates'
 import { conversationWith, sendMessage } from './messages'
 import {
   askedConversation,
   inboxConversations,
   isOpenTo,
-  PERMISSION,
   type StoredConversation,
   shownConversation,
 } from './records'
 import { completed, variableCatalogue } from './templateData'
 
-const writes = { permission: PERMISSION }
+const writes = { permission: MAY.readInbox }
 
 /** The file last used above each template. */
 const headerMedia = collection<{

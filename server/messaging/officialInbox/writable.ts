@@ -2,8 +2,9 @@ import type { Visit } from '../../core/context'
 import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
+import { MAY } from '../permissions'
 import { sendMessage } from './messages'
-import { askedConversation, PERMISSION, type StoredConversation, windowIsOpen } from './records'
+import { askedConversation, type StoredConversation, windowIsOpen } from './records'
 
 export const SHUT = 'La ventana de 24 horas terminó: envía una plantilla.'
 
@@ -17,7 +18,7 @@ export type Content = Parameters<typeof sendMessage>[2]
 
 /** A route that sends what a tool of the composer made. Its handler only says what the message holds. */
 export const sendRoute = (name: string, contentOf: (visit: Visit<StaffUser>) => Content | Promise<Content>) =>
-  post(name, { permission: PERMISSION }, async visit => {
+  post(name, { permission: MAY.readInbox }, async visit => {
     const conversation = askedConversation(visit.user, visit.input.conversacion_id)
     if (!isWhatsApp(conversation)) throw refused('Esto solo se puede enviar por WhatsApp.')
     if (isShut(conversation)) throw refused(SHUT)

@@ -12,6 +12,7 @@ import { invalid, refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { list, matches, max, oneOf, optional, type Rule, record, required } from '../../core/validation'
 import { variableCatalogue } from '../officialInbox/templateData'
+import { MAY } from '../permissions'
 import { officialNumbers, shownNumber, templateDesigns } from '../templates'
 import { complaintsAbout } from './complaints'
 import { EVENT, review } from './review'
@@ -52,7 +53,7 @@ const variables = () =>
 
 export default resource<TemplateDesign>('whatsapp.chat-oficial.plantillas', {
   records: templateDesigns,
-  permission: 'gestionar plantillas whatsapp',
+  permission: MAY.writeTemplates,
   screens: {
     index: 'messaging/templates/Index',
     create: 'messaging/templates/Create',

@@ -6,10 +6,10 @@ import { get } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { expenseReports } from '../expenses/reports'
 import { type Incident, incidents, stageOf } from '../incidents/records'
+import { MAY } from '../permissions'
 import { type FieldTask, fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
-import { PANEL } from '../visit/steps'
 
-const HISTORY = [PANEL, 'ver mi historial']
+const HISTORY = [MAY.work, MAY.seeHistory]
 
 const merchantOf = ({ nombre_fantasia, razon_social, codigo_comercio }: Incident) => ({
   nombre_fantasia,

@@ -15,15 +15,11 @@ import {
   required,
   validate,
 } from '../../core/validation'
-import { EDIT } from '../incidents/page/permissions'
 import { windowFor } from '../incidents/page/visitWindows'
 import { type Incident, incidents } from '../incidents/records'
 import { contactsOf, merchantContacts } from '../merchants/records'
+import { MAY } from '../permissions'
 import { fieldTasks } from '../tasks/fieldTasks'
-import { PANEL } from '../visit/steps'
-
-/** Supervisors correct what tasks recorded, the merchant's address too. */
-const SUPERVISE = 'qpl.tareas.editar_equipos'
 
 /** The incident, for whoever visits its merchant; also a task of it may have sent him there. */
 function visitedIncident(user: StaffUser, id: string | undefined): Incident {
@@ -37,7 +33,9 @@ function visitedIncident(user: StaffUser, id: string | undefined): Incident {
 
 function editedIncident(user: StaffUser, id: string | undefined): Incident {
   const may = permissionsOf(user)
-  return may.includes(SUPERVISE) || may.includes(EDIT) ? incidents.findOrFail(id) : visitedIncident(user, id)
+  return may.includes(MAY.editEquipment) || may.includes(MAY.editIncidents)
+    ? incidents.findOrFail(id)
+    : visitedIncident(user, id)
 }
 
 const text = [optional, max(255)] as const
@@ -47,7 +45,7 @@ const time = [required, matches(/^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/)] as cons
 export default [
   post(
     'qpl.mi-panel.actualizar-direccion',
-    { path: '{incidente}', permission: [PANEL, SUPERVISE, EDIT] },
+    { path: '{incidente}', permission: [MAY.work, MAY.editEquipment, MAY.editIncidents] },
     ({ user, params }) => {
       const incident = editedIncident(user, params.incidente)
       const address = validate(
@@ -78,7 +76,7 @@ export default [
     },
   ),
 
-  post('qpl.mi-panel.agregar-contacto', { path: '{incidente}', permission: PANEL }, ({ user, params }) => {
+  post('qpl.mi-panel.agregar-contacto', { path: '{incidente}', permission: MAY.work }, ({ user, params }) => {
     const incident = visitedIncident(user, params.incidente)
     const person = validate(
       {
@@ -103,7 +101,7 @@ export default [
 
   post(
     'qpl.mi-panel.agregar-agendamiento',
-    { path: '{incidente}', permission: PANEL },
+    { path: '{incidente}', permission: MAY.work },
     ({ user, params }) => {
       const incident = visitedIncident(user, params.incidente)
       const { numero_fecha, fecha, dias_semana, hora_inicio, hora_fin, reemplaza } = validate(

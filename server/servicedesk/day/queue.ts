@@ -6,12 +6,12 @@ import type { StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { integer, list, required, validate } from '../../core/validation'
 import { incidents, stageOf } from '../incidents/records'
+import { MAY } from '../permissions'
 import { fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
 import { providerTickets } from '../tickets/records'
-import { PANEL } from '../visit/steps'
 import { type DayEntry, dayEntries, workRow } from './workList'
 
-const DAY = [PANEL, 'ver mi jornada']
+const DAY = [MAY.work, MAY.seeDay]
 
 const placeOf = ({ orden = Number.POSITIVE_INFINITY }: DayEntry) => orden
 

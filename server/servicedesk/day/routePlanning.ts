@@ -5,13 +5,13 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { askedRoute } from '../../shell/places/routeRequest'
 import { type Incident, incidents, stageOf } from '../incidents/records'
+import { MAY } from '../permissions'
 import { fieldTasks } from '../tasks/fieldTasks'
 import { providerTickets } from '../tickets/records'
-import { PANEL } from '../visit/steps'
 import { entriesOf, isClosed } from './queue'
 import type { DayEntry } from './workList'
 
-const PLANNING = [PANEL, 'optimizar rutas']
+const PLANNING = [MAY.work, MAY.planRoutes]
 
 /** The incident at whose merchant an entry of the day is done. */
 function incidentOf({ tipo, registro_id }: DayEntry): Incident | undefined {

@@ -7,9 +7,9 @@ import { get, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { integer, list, oneOf, required, validate } from '../../core/validation'
 import { type Incident, incidents, listedIncident, stageOf } from '../incidents/records'
+import { MAY } from '../permissions'
 import { type FieldTask, fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
 import { type ProviderTicket, providerTickets } from '../tickets/records'
-import { PANEL } from '../visit/steps'
 
 /** What a technician put aside for the day, in order. */
 export type DayEntry = Stored & {
@@ -83,14 +83,14 @@ function taskRow(task: FieldTask, whole: Incident): WorkListRow {
 }
 
 export default [
-  get('qpl.mi-panel.mis-incidentes', { permission: PANEL }, ({ user }) =>
+  get('qpl.mi-panel.mis-incidentes', { permission: MAY.work }, ({ user }) =>
     page('servicedesk/technician/MisIncidentes', {
       registros: workOf(user),
       enJornada: dayEntries.where({ tecnico_id: user.id }).map(keyOf),
     }),
   ),
 
-  post('qpl.mi-panel.mi-jornada.agregar', { permission: PANEL }, ({ user }) => {
+  post('qpl.mi-panel.mi-jornada.agregar', { permission: MAY.work }, ({ user }) => {
     const { registros } = validate({
       registros: [required, list],
       'registros.*.tipo': [required, oneOf('incidente', 'ticket', 'tarea')],

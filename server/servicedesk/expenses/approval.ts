@@ -8,10 +8,10 @@ import { get, post, urlOf } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser, users } from '../../core/staff'
 import { integer, list, max, required, validate } from '../../core/validation'
 import { ownCompany } from '../../fieldservice/ownCompany'
-import { WORKS } from '../../fieldservice/permissions'
+import { MAY as FIELD } from '../../fieldservice/permissions'
 import { notify } from '../../shell/notify'
-import { PANEL } from '../visit/steps'
-import { APPROVE, expenseReports, type StoredReport, withPeople } from './reports'
+import { MAY } from '../permissions'
+import { expenseReports, type StoredReport, withPeople } from './reports'
 
 type Board = {
   /** The family of its routes. */
@@ -82,7 +82,7 @@ function index(board: Board, visit: Visit) {
       .map(person => ({ id: person.id, name: fullName(person) })),
     resumen: figures(visible),
     filters,
-    puedeDecidir: permissionsOf(user).includes(APPROVE),
+    puedeDecidir: permissionsOf(user).includes(MAY.approveReports),
     destacada: pointedOut ? withPeople(pointedOut) : null,
   })
 }
@@ -146,7 +146,7 @@ function expenseBoard(board: Board) {
   return [
     get(
       `${prefix}.index`,
-      at('', [see, PANEL, WORKS]),
+      at('', [see, MAY.work, FIELD.work]),
       entered(visit => index(board, visit)),
     ),
 
@@ -167,7 +167,7 @@ function expenseBoard(board: Board) {
 
     post(
       `${prefix}.rechazar`,
-      at('/{id}/rechazar', APPROVE),
+      at('/{id}/rechazar', MAY.approveReports),
       entered(({ params }) => {
         const report = expenseReports.findOrFail(params.id)
         const { motivo_rechazo } = validate(reason, REASON_LABEL)
@@ -179,7 +179,7 @@ function expenseBoard(board: Board) {
 
     post(
       `${prefix}.aprobar-masivo`,
-      at('/aprobar-masivo', APPROVE),
+      at('/aprobar-masivo', MAY.approveReports),
       entered(() => {
         const { reports, sin_cambios } = chosen(board, isPending)
         for (const report of reports) change(report, { estado: 'aprobado' }, 'Rendición aprobada')
@@ -189,7 +189,7 @@ function expenseBoard(board: Board) {
 
     post(
       `${prefix}.rechazar-masivo`,
-      at('/rechazar-masivo', APPROVE),
+      at('/rechazar-masivo', MAY.approveReports),
       entered(() => {
         const { motivo_rechazo } = validate(reason, REASON_LABEL)
         const { reports, sin_cambios } = chosen(board, isPending)
@@ -200,7 +200,7 @@ function expenseBoard(board: Board) {
 
     post(
       `${prefix}.marcar-pagado-masivo`,
-      at('/marcar-pagado-masivo', APPROVE),
+      at('/marcar-pagado-masivo', MAY.approveReports),
       entered(() => {
         const { reports, sin_cambios } = chosen(board, isUnpaid)
         for (const report of reports) change(report, { pagado: true }, 'Rendición pagada')
@@ -221,14 +221,14 @@ export default [
     prefix: 'qpl.rendiciones',
     path: '/qpl/rendiciones',
     modo: 'qpl',
-    see: 'ver rendiciones',
+    see: MAY.seeReports,
     isMeant: report => !isOfFieldService(report),
   }),
   ...expenseBoard({
     prefix: 'fieldservice.rendiciones',
     path: '/fieldservice/{empresa}/rendiciones',
     modo: 'fieldservice',
-    see: 'ver rendiciones field service',
+    see: FIELD.seeReports,
     isMeant: isOfFieldService,
     enter: ownCompany,
   }),

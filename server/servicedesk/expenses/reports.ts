@@ -17,15 +17,12 @@ import {
   required,
   validate,
 } from '../../core/validation'
-import { WORKS } from '../../fieldservice/permissions'
+import { MAY as FIELD } from '../../fieldservice/permissions'
 import { fieldTickets, services } from '../../fieldservice/records'
 import { incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 import { fieldTasks } from '../tasks/fieldTasks'
 import { providerTickets } from '../tickets/records'
-import { PANEL } from '../visit/steps'
-
-/** Judging reports of others. */
-export const APPROVE = 'aprobar rendiciones'
 
 export type StoredReport = Omit<
   ExpenseReportRecord,
@@ -93,7 +90,7 @@ function madeTrip({ id }: StaffUser, trip: Trip): boolean {
 const place = { address: [optional, max(500)], degrees: [optional, number] } as const
 
 export default [
-  post('qpl.rendiciones.store', { permission: [PANEL, WORKS] }, async ({ user }) => {
+  post('qpl.rendiciones.store', { permission: [MAY.work, FIELD.work] }, async ({ user }) => {
     const { evidencias, ...sent } = validate(
       {
         qpl_incidente_id: [optional, integer],
@@ -144,10 +141,10 @@ export default [
 
   del(
     'qpl.rendiciones.destroy',
-    { path: '/qpl/rendiciones/{id}', permission: [PANEL, WORKS, APPROVE] },
+    { path: '/qpl/rendiciones/{id}', permission: [MAY.work, FIELD.work, MAY.approveReports] },
     ({ user, params }) => {
       const report = expenseReports.findOrFail(params.id)
-      const isJudge = permissionsOf(user).includes(APPROVE)
+      const isJudge = permissionsOf(user).includes(MAY.approveReports)
       if (!isJudge && report.user_id !== user.id) throw refused('La rendición es de otra persona.')
       if (!isJudge && report.estado !== 'pendiente') throw refused('La rendición ya fue revisada.')
       expenseReports.remove(report.id)

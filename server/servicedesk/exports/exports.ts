@@ -4,12 +4,12 @@ import { post } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { flag, list, oneOf, type Rule, required, validate } from '../../core/validation'
-import { EDIT, SEE } from '../incidents/page/permissions'
 import { type Incident, incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 import { orderWorkbook } from './laterWorkbook'
 import { chosenIncidents, compactWorkbook, fieldWorkbook, fullWorkbook, retrievedSerials } from './workbooks'
 
-const seen = { permission: SEE }
+const seen = { permission: MAY.seeIncidents }
 
 /** A list of ids that travels as a text. */
 const idsInText: Rule<number[]> = {
@@ -34,7 +34,7 @@ function sentIncidents(): Incident[] {
 export default [
   post('qpl.incidentes.bulk.exportar', seen, async ({ user }) => {
     const { marcar_enviado } = validate({ marcar_enviado: [flag] })
-    if (marcar_enviado && !permissionsOf(user).includes(EDIT)) throw forbidden()
+    if (marcar_enviado && !permissionsOf(user).includes(MAY.editIncidents)) throw forbidden()
     const chosen = sentIncidents()
     const file = await fullWorkbook(chosen)
     // Only what is in the file counts as sent.

@@ -7,8 +7,7 @@ import { get, urlOf } from '../../core/routes'
 import { storePrivate } from '../../core/storage'
 import { privateFile } from '../../core/uploads'
 import { notify } from '../../shell/notify'
-import { SEE } from '../incidents/page/permissions'
-import { FIELD } from '../terreno/permissions'
+import { MAY } from '../permissions'
 import { chosenIncidents, compactWorkbook } from './workbooks'
 
 type Order = { ids: number[]; campos: CompactField[]; usuario_id: number }
@@ -62,7 +61,7 @@ export const orderWorkbook = (order: Order) => orders.at(nowIso(), order)
 
 export default get(
   DOWNLOAD,
-  { path: '/qpl/incidentes/exportaciones/{exportacion}', permission: [SEE, FIELD] },
+  { path: '/qpl/incidentes/exportaciones/{exportacion}', permission: [MAY.seeIncidents, MAY.followField] },
   ({ params, user }) => {
     const file = files.findOrFail(params.exportacion)
     if (file.usuario_id !== user.id) throw notFound()

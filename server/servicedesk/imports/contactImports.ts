@@ -17,10 +17,10 @@ import { fileOf, max, required, validate } from '../../core/validation'
 import { workbook } from '../../core/workbooks'
 import { byKey } from '../exports/columns'
 import { merchantContacts, merchantOf } from '../merchants/records'
+import { MAY } from '../permissions'
 import { authorOf } from './merchantImports'
 import { complaintOf, eachRow, type ImportRow, readRows } from './readRows'
 
-const permission = 'importar contactos de comercios'
 const PREFIX = '/qpl/contactos-import'
 /** The upload page of the merchants' side, which shows the result itself. */
 const MERCHANTS_SIDE = 'qpl.comercios.importar-contactos'
@@ -123,7 +123,7 @@ function shown({ usuario_id, archivo: _, logs, ...record }: Saved<ContactImport>
 }
 
 export default [
-  get('qpl.contactos-import.index', { path: PREFIX, permission }, () => {
+  get('qpl.contactos-import.index', { path: PREFIX, permission: MAY.importPeople }, () => {
     const rows = filtered(contactImports.all(), {
       filters: ['estado'],
       days: { created_at: ['fecha_desde', 'fecha_hasta'] },
@@ -136,17 +136,17 @@ export default [
     })
   }),
 
-  get('qpl.contactos-import.create', { permission }, () =>
+  get('qpl.contactos-import.create', { permission: MAY.importPeople }, () =>
     page('servicedesk/imports/contacts/ContactosImportCreate'),
   ),
 
-  get(MERCHANTS_SIDE, { path: '/qpl/comercios/importar-contactos', permission }, () =>
+  get(MERCHANTS_SIDE, { path: '/qpl/comercios/importar-contactos', permission: MAY.importPeople }, () =>
     page('servicedesk/imports/contacts/ComerciosContactosImportCreate'),
   ),
 
-  post('qpl.contactos-import.store', { path: PREFIX, permission }, store),
+  post('qpl.contactos-import.store', { path: PREFIX, permission: MAY.importPeople }, store),
 
-  get('qpl.contactos-import.template', { permission }, () =>
+  get('qpl.contactos-import.template', { permission: MAY.importPeople }, () =>
     workbook(
       'plantilla_contactos',
       FIELDS.map(field => ({
@@ -158,16 +158,20 @@ export default [
     ),
   ),
 
-  get('qpl.contactos-import.show', { path: `${PREFIX}/{importacion}`, permission }, ({ params }) => {
-    const record = contactImports.findOrFail(params.importacion)
-    return page('servicedesk/imports/contacts/ContactosImportShow', {
-      importacion: { ...shown(record), logs: record.logs ?? [] },
-    })
-  }),
+  get(
+    'qpl.contactos-import.show',
+    { path: `${PREFIX}/{importacion}`, permission: MAY.importPeople },
+    ({ params }) => {
+      const record = contactImports.findOrFail(params.importacion)
+      return page('servicedesk/imports/contacts/ContactosImportShow', {
+        importacion: { ...shown(record), logs: record.logs ?? [] },
+      })
+    },
+  ),
 
   get(
     'qpl.contactos-import.download',
-    { path: `${PREFIX}/{importacion}/download`, permission },
+    { path: `${PREFIX}/{importacion}/download`, permission: MAY.importPeople },
     ({ params }) => {
       const { archivo, nombre_archivo } = contactImports.findOrFail(params.importacion)
       return privateFile(archivo, nombre_archivo)

@@ -10,11 +10,11 @@ import { privateFile } from '../../core/uploads'
 import { fileOf, idOf, integer, max, min, oneOf, type Rule, required, validate } from '../../core/validation'
 import { type SheetColumn, workbook } from '../../core/workbooks'
 import { merchantOf } from '../merchants/records'
+import { MAY } from '../permissions'
 import { importDuplicates, importLogs, merchantImports, shownImport } from './merchantImports'
 import { type ImportMemory, MERCHANT_TITLES, type MerchantRow, remember, takeRows } from './merchantRows'
 import { readRows } from './readRows'
 
-const permission = 'importar comercios'
 const PREFIX = '/qpl/import'
 const MOST_ROWS = 20_000
 
@@ -131,16 +131,18 @@ const detailText = (details: unknown) => {
 }
 
 export default [
-  get('qpl.import.index', { permission }, () => {
+  get('qpl.import.index', { permission: MAY.importMerchants }, () => {
     const { data, ...place } = linked(merchantImports.all().toReversed())
     return page('servicedesk/imports/ImportIndex', {
       importaciones: { data: data.map(shownImport), ...place },
     })
   }),
 
-  get('qpl.import.create', { permission }, () => page('servicedesk/imports/ImportCreate')),
+  get('qpl.import.create', { permission: MAY.importMerchants }, () =>
+    page('servicedesk/imports/ImportCreate'),
+  ),
 
-  post('qpl.import.store-chunked', { permission }, async ({ user }) => {
+  post('qpl.import.store-chunked', { permission: MAY.importMerchants }, async ({ user }) => {
     const { archivo } = validate({ archivo: [required, fileOf('xlsx', 'xls', 'csv'), max(10_240)] })
     const rows = await rowsIn(archivo)
     if (!rows.length) throw invalid({ archivo: 'El archivo no tiene filas.' })
@@ -156,36 +158,52 @@ export default [
 
   post(
     'qpl.import.process-chunk',
-    { path: `${PREFIX}/{importacion}/process-chunk`, permission },
+    { path: `${PREFIX}/{importacion}/process-chunk`, permission: MAY.importMerchants },
     ({ params }) => processChunk(params.importacion),
   ),
 
-  get('qpl.import.show', { path: `${PREFIX}/{importacion}`, permission }, ({ params }) => {
-    const record = merchantImports.findOrFail(params.importacion)
-    // The page asks for the rows once it stands.
-    return page('servicedesk/imports/ImportShow', {
-      importacion: shownImport(record),
-      duplicados: { data: [], total: duplicatesOf(record.id).length },
-      logs: { data: [], total: logsOf(record.id).length },
-    })
-  }),
+  get(
+    'qpl.import.show',
+    { path: `${PREFIX}/{importacion}`, permission: MAY.importMerchants },
+    ({ params }) => {
+      const record = merchantImports.findOrFail(params.importacion)
+      // The page asks for the rows once it stands.
+      return page('servicedesk/imports/ImportShow', {
+        importacion: shownImport(record),
+        duplicados: { data: [], total: duplicatesOf(record.id).length },
+        logs: { data: [], total: logsOf(record.id).length },
+      })
+    },
+  ),
 
-  get('qpl.import.duplicados', { path: `${PREFIX}/{importacion}/duplicados`, permission }, ({ params }) => {
-    const rows = duplicatesOf(merchantImports.findOrFail(params.importacion).id)
-    return { data: rows.slice(0, SENT), total: rows.length }
-  }),
+  get(
+    'qpl.import.duplicados',
+    { path: `${PREFIX}/{importacion}/duplicados`, permission: MAY.importMerchants },
+    ({ params }) => {
+      const rows = duplicatesOf(merchantImports.findOrFail(params.importacion).id)
+      return { data: rows.slice(0, SENT), total: rows.length }
+    },
+  ),
 
-  get('qpl.import.logs', { path: `${PREFIX}/{importacion}/logs`, permission }, ({ params }) => {
-    const rows = logsOf(merchantImports.findOrFail(params.importacion).id)
-    return { data: rows.slice(0, SENT).map(named), total: rows.length }
-  }),
+  get(
+    'qpl.import.logs',
+    { path: `${PREFIX}/{importacion}/logs`, permission: MAY.importMerchants },
+    ({ params }) => {
+      const rows = logsOf(merchantImports.findOrFail(params.importacion).id)
+      return { data: rows.slice(0, SENT).map(named), total: rows.length }
+    },
+  ),
 
-  get('qpl.import.download', { path: `${PREFIX}/{importacion}/download`, permission }, ({ params }) => {
-    const { archivo, nombre_archivo } = merchantImports.findOrFail(params.importacion)
-    return privateFile(archivo, nombre_archivo)
-  }),
+  get(
+    'qpl.import.download',
+    { path: `${PREFIX}/{importacion}/download`, permission: MAY.importMerchants },
+    ({ params }) => {
+      const { archivo, nombre_archivo } = merchantImports.findOrFail(params.importacion)
+      return privateFile(archivo, nombre_archivo)
+    },
+  ),
 
-  post('qpl.import.export', { permission }, () => {
+  post('qpl.import.export', { permission: MAY.importMerchants }, () => {
     const { tipo, importacion_id, data } = validate({
       tipo: [required, oneOf('duplicados', 'logs')],
       importacion_id: [required, idOf(merchantImports)],

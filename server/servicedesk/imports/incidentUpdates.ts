@@ -6,9 +6,9 @@ import { fold } from '../../core/text'
 import { fileOf, max, required, validate } from '../../core/validation'
 import { withoutNotices } from '../incidents/announce'
 import { registerNumber } from '../incidents/list/acquirerNumbers'
-import { EDIT } from '../incidents/page/permissions'
 import { changeState } from '../incidents/page/stateChange'
 import { type Incident, incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 import { complaintOf, eachRow, type ImportRow, plainTitle, readRows } from './readRows'
 
 const FILE = { archivo: [required, fileOf('xlsx', 'xls', 'csv'), max(10_240)] } as const
@@ -60,7 +60,7 @@ function takeState(incident: Incident, author: StaffUser, estado: string, result
 }
 
 export default [
-  post('qpl.incidentes.importar-estados', { permission: EDIT }, async ({ user }) => {
+  post('qpl.incidentes.importar-estados', { permission: MAY.editIncidents }, async ({ user }) => {
     const rows = await readRows(
       validate(FILE).archivo,
       { incidente: NUMBER, estado: ['Estado'], resultado: ['Resultado', 'Resultado de cierre'] },
@@ -69,7 +69,7 @@ export default [
     return update(rows, (incident, { estado, resultado }) => takeState(incident, user, estado, resultado))
   }),
 
-  post('qpl.incidentes.importar-numeros-qpl', { permission: EDIT }, async ({ user }) => {
+  post('qpl.incidentes.importar-numeros-qpl', { permission: MAY.editIncidents }, async ({ user }) => {
     const rows = await readRows(
       validate(FILE).archivo,
       { incidente: NUMBER, numero: ['N° QPL', 'Número QPL', 'QPL'] },

@@ -1,9 +1,10 @@
 import { fullName } from '@/lib/people'
 import { staffWith } from '../../core/staff'
+import { MAY } from '../permissions'
 
 /** Who can take charge of an incident: those at desks, who see all of them. */
 export const agents = () =>
-  staffWith('ver incidentes')
+  staffWith(MAY.seeIncidents)
     .map(agent => ({
       id: agent.id,
       nombre: agent.nombre,

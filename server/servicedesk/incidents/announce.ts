@@ -1,6 +1,7 @@
 import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
 import { permissionsOf, users } from '../../core/staff'
+import { MAY } from '../permissions'
 import type { Incident } from './records'
 
 type TicketEvent =
@@ -24,7 +25,7 @@ export function withoutNotices<Result>(work: () => Result): Result {
   }
 }
 
-const FOLLOWS = ['ver incidentes', 'ver mi panel', 'ver terreno']
+const FOLLOWS: string[] = [MAY.seeIncidents, MAY.work, MAY.followField]
 
 /** Tells the bells of those who may open incidents that one went on. */
 export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {

@@ -19,6 +19,7 @@ import { collection } from '../../core/records'
 import { personName, personOf } from '../../core/staff'
 import type { SheetColumn } from '../../core/workbooks'
 import { syncTable } from '../../offline/syncSources'
+import { MAY } from '../permissions'
 import { watchHands } from '../visit/formerHands'
 
 /** What a visit left behind, besides what every list of visits shows. */
@@ -58,7 +59,7 @@ export const incidents = collection<Incident>('qpl_incidentes', {
 /** Phones know an incident's number and technician by shorter names. It changes step by step, on its screens. */
 syncTable('qpl_incidentes', {
   records: incidents,
-  permission: ['ver incidentes', 'ver mi panel'],
+  permission: [MAY.seeIncidents, MAY.work],
   toRow: ({ id, incidente, tecnico_qpl_id, agente_id, estado, prioridad, created_at, updated_at }) => ({
     id,
     numero: incidente,

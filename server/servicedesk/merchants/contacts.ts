@@ -5,11 +5,11 @@ import { back, redirect } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { post } from '../../core/routes'
 import { email, max, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { contactsOf, knownMerchant, merchantContacts, merchantOf, merchants } from './records'
 
 type Contact = Omit<MerchantContactRecord, 'comercio'>
 
-const permission = 'ver contactos de comercios'
 const labels = { codigo_comercio: 'comercio', contacto: 'nombre', telefono: 'teléfono', email: 'email' }
 const rules = {
   codigo_comercio: knownMerchant,
@@ -40,7 +40,7 @@ const nameOfMerchant = (contact: Contact) => merchantOf(contact)?.nombre_fantasi
 export default [
   resource('qpl.contactos', {
     records: merchantContacts,
-    permission,
+    permission: MAY.seePeople,
     only: ['index', 'create', 'show', 'edit', 'update'],
     screens: {
       index: 'servicedesk/merchants/ContactoIndex',
@@ -66,7 +66,7 @@ export default [
     texts: { updated: 'Contacto actualizado exitosamente.' },
   }),
 
-  post('qpl.contactos.store', { permission }, ({ input }) => {
+  post('qpl.contactos.store', { permission: MAY.seePeople }, ({ input }) => {
     merchantContacts.create({ validacion: '', ...judged(validate(rules, { labels })) })
     // The merchant's own page says itself that the contact is there.
     if (!('validacion' in input)) return back()

@@ -4,9 +4,8 @@ import { get } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { agents } from '../incidents/agents'
 import { incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 import { merchantContacts, merchants } from './records'
-
-const permission = 'ver comercios'
 
 /** How many records each merchant has. */
 function countByMerchant(records: readonly { codigo_comercio: string }[]): Map<string, number> {
@@ -70,7 +69,7 @@ function places() {
 const byName = (names: Iterable<string>) => [...names].sort((a, b) => a.localeCompare(b, 'es'))
 
 export default [
-  get('qpl.comercios.index', { permission }, ({ user }) => {
+  get('qpl.comercios.index', { permission: MAY.seeMerchants }, ({ user }) => {
     const { found, show } = matching()
     const { data, meta } = paginated(found)
     return page('servicedesk/merchants/ComerciosIndex', {
@@ -78,12 +77,12 @@ export default [
       filters: sentFilters(),
       lugares: places,
       categorias: () => byName(new Set(merchants.all().flatMap(({ categoria }) => categoria || []))),
-      agentes: () => (permissionsOf(user).includes('crear incidentes') ? agents() : []),
+      agentes: () => (permissionsOf(user).includes(MAY.createIncidents) ? agents() : []),
     })
   }),
 
   /** All that match the filters, on whatever page they stand. */
-  get('qpl.comercios.ids', { path: '/qpl/comercios/api/ids', permission }, () =>
+  get('qpl.comercios.ids', { path: '/qpl/comercios/api/ids', permission: MAY.seeMerchants }, () =>
     matching().found.map(({ id }) => id),
   ),
 ]

@@ -3,10 +3,11 @@ import { notFound } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 import { terminalSerials } from '../serials/serials'
 import { contactsOf, merchantOf } from './records'
 
-export default get('qpl.comercios.show', { permission: 'ver comercios' }, ({ params }) => {
+export default get('qpl.comercios.show', { permission: MAY.seeMerchants }, ({ params }) => {
   const merchant = merchantOf({ codigo_comercio: params.comercio })
   if (!merchant) throw notFound()
   const { codigo_comercio } = merchant

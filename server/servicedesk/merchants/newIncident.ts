@@ -2,20 +2,19 @@ import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { validate } from '../../core/validation'
 import { agents } from '../incidents/agents'
+import { MAY } from '../permissions'
 import { numberFor, numberRules, openIncident, openingLabels, openingRules } from './openIncident'
 import { knownMerchant, merchantOf } from './records'
 
-const permission = 'crear incidentes'
-
 export default [
-  get('qpl.incidentes.create', { permission }, ({ query }) =>
+  get('qpl.incidentes.create', { permission: MAY.createIncidents }, ({ query }) =>
     page('servicedesk/merchants/IncidenteCreate', {
       agentes: agents(),
       comercioSeleccionado: merchantOf({ codigo_comercio: String(query.comercio ?? '') }) ?? null,
     }),
   ),
 
-  post('qpl.incidentes.store', { permission }, ({ user }) => {
+  post('qpl.incidentes.store', { permission: MAY.createIncidents }, ({ user }) => {
     const { codigo_comercio, ...opening } = validate(
       { codigo_comercio: knownMerchant, ...numberRules(), ...openingRules },
       { labels: { ...openingLabels, codigo_comercio: 'comercio' } },

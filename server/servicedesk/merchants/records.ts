@@ -3,6 +3,7 @@ import type { MerchantContactRecord, MerchantRecord } from '@/servicedesk/model/
 import { collection } from '../../core/records'
 import { required } from '../../core/validation'
 import { syncTable } from '../../offline/syncSources'
+import { MAY } from '../permissions'
 
 export const merchants = collection<Omit<MerchantRecord, 'contactos'>>('qpl_comercios')
 export const merchantContacts = collection<Omit<MerchantContactRecord, 'comercio'>>('qpl_contactos')
@@ -47,7 +48,7 @@ export function copiedFrom(merchant: Omit<MerchantRecord, 'contactos'>): Locatio
 /** Phones know merchants and their people by shorter names. */
 syncTable('qpl_comercios', {
   records: merchants,
-  permission: ['ver comercios', 'ver incidentes', 'ver mi panel'],
+  permission: [MAY.seeMerchants, MAY.seeIncidents, MAY.work],
   toRow: ({ id, codigo_comercio, nombre_fantasia, dir_concat, ...merchant }) => ({
     id,
     codigo: codigo_comercio,
@@ -66,7 +67,7 @@ syncTable('qpl_comercios', {
 
 syncTable('qpl_contactos', {
   records: merchantContacts,
-  permission: ['ver contactos de comercios', 'ver incidentes', 'ver mi panel'],
+  permission: [MAY.seePeople, MAY.seeIncidents, MAY.work],
   toRow: ({ id, codigo_comercio, contacto, cargo, telefono, email, validacion, updated_at }) => ({
     id,
     comercio_id: merchantOf({ codigo_comercio })?.id ?? null,

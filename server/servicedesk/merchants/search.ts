@@ -1,4 +1,6 @@
 import { get } from '../../core/routes'
+import { MAY as CHATS } from '../../messaging/permissions'
+import { MAY } from '../permissions'
 import { merchants } from './records'
 
 /** All merchants at once: whoever chooses one searches on the spot. */
@@ -6,7 +8,7 @@ export default get(
   'qpl.incidentes.search-comercios',
   {
     path: '/qpl/incidentes/search-comercios',
-    permission: ['ver incidentes', 'ver contactos de comercios', 'ver mi panel', 'ver chat whatsapp oficial'],
+    permission: [MAY.seeIncidents, MAY.seePeople, MAY.work, CHATS.readInbox],
   },
   () => merchants.all(),
 )

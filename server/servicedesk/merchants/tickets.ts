@@ -5,6 +5,7 @@ import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import { integer, list, required, validate } from '../../core/validation'
 import { incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 import {
   freeNumbers,
   numberFor,
@@ -15,13 +16,11 @@ import {
 } from './openIncident'
 import { merchants } from './records'
 
-const permission = 'crear incidentes'
-
 /** The dialogs word the outcome themselves: `success` only says that there is one. */
 export default [
   post(
     'qpl.comercios.crear-ticket',
-    { path: '/qpl/comercios/{comercio}/crear-ticket', permission },
+    { path: '/qpl/comercios/{comercio}/crear-ticket', permission: MAY.createIncidents },
     ({ params, user }) => {
       const merchant = merchants.findOrFail(params.comercio)
       const opening = validate({ ...numberRules(), ...openingRules }, { labels: openingLabels })
@@ -34,7 +33,7 @@ export default [
     },
   ),
 
-  post('qpl.comercios.crear-tickets-masivos', { permission }, ({ user }) => {
+  post('qpl.comercios.crear-tickets-masivos', { permission: MAY.createIncidents }, ({ user }) => {
     const { comercios_ids, ...opening } = validate(
       { comercios_ids: [required, list], 'comercios_ids.*': [required, integer], ...openingRules },
       { labels: { ...openingLabels, comercios_ids: 'comercios' } },

@@ -3,16 +3,14 @@ import { get } from '../../core/routes'
 import { expenseReports, withPeople } from '../expenses/reports'
 import { incidents } from '../incidents/records'
 import { merchantOf } from '../merchants/records'
+import { MAY } from '../permissions'
 import { inventorySerials } from '../serials/inventory'
-
-export const REPORTS = 'ver mis rendiciones'
-export const SERIALS = 'ver mis series'
 
 /** `2025-03-07` as people write it. */
 const written = (day: string | null | undefined) => day?.slice(0, 10).split('-').reverse().join('/')
 
 export default [
-  get('qpl.mi-panel.mis-rendiciones', { permission: REPORTS }, ({ user }) =>
+  get('qpl.mi-panel.mis-rendiciones', { permission: MAY.seeOwnReports }, ({ user }) =>
     page('servicedesk/technician/mine/MisRendiciones', {
       rendiciones: expenseReports
         .where({ user_id: user.id })
@@ -21,7 +19,7 @@ export default [
     }),
   ),
 
-  get('qpl.mi-panel.mis-series', { permission: SERIALS }, ({ user }) =>
+  get('qpl.mi-panel.mis-series', { permission: MAY.seeOwnSerials }, ({ user }) =>
     page('servicedesk/technician/mine/MisSeries', {
       series: inventorySerials
         .where({ tecnico_id: user.id })

@@ -1,8 +1,8 @@
 import { dayIn } from '../../core/days'
 import { grant } from '../../core/demo'
 import { DEMO_SHOPS } from '../merchants/demoShops'
+import { MAY } from '../permissions'
 import { inventorySerials } from '../serials/inventory'
-import { REPORTS, SERIALS } from './boards'
 
 const MATIAS = 5
 /** From the technician's hands back to the acquirer, and where some ways end. */
@@ -11,7 +11,7 @@ const COUNT = 40
 
 /** A technician's terminals in every state. */
 export default function demo() {
-  grant('Técnico', [REPORTS, SERIALS])
+  grant('Técnico', [MAY.seeOwnReports, MAY.seeOwnSerials])
   for (let index = 0; index < COUNT; index++) {
     const estado = STATES[index % STATES.length]!
     const picked = -2 - index * 3

@@ -3,11 +3,12 @@ import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import { optional, validate } from '../../core/validation'
 import { type Incident, incidents, type Receipt } from '../incidents/records'
+import { MAY } from '../permissions'
 import { providerTickets } from '../tickets/records'
-import { FOLLOWS, followedIncident, PANEL } from '../visit/steps'
+import { followedIncident } from '../visit/steps'
 import { isFrom, makeReceipt, remakeReceipt, send } from './receipts'
 
-const permission = [PANEL, FOLLOWS]
+const permission = [MAY.work, MAY.seeIncidents]
 
 /** The receipt that the page showed. It may have been made anew meanwhile. */
 function namedReceipt({ cues }: Incident): Receipt | undefined {

@@ -5,6 +5,7 @@ import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import { idOf, list, oneOf, required, validate } from '../../core/validation'
 import { incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 
 /** Each terminal's way back to the acquirer. What stands at a merchant is kept by `terminalSerials`. */
 export const inventorySerials = collection<Omit<TerminalSerialRecord, 'incidente' | 'comercio'>>(
@@ -12,7 +13,7 @@ export const inventorySerials = collection<Omit<TerminalSerialRecord, 'incidente
   { defaults: { estado: 'pendiente' } },
 )
 
-export default post('qpl.inventario.cambio-estado-masivo', { permission: 'editar inventario qpl' }, () => {
+export default post('qpl.inventario.cambio-estado-masivo', { permission: MAY.editInventory }, () => {
   const { serie_ids, nuevo_estado } = validate(
     {
       serie_ids: [required, list],

@@ -9,6 +9,7 @@ import { removeStored } from '../../core/storage'
 import { integer, max, min, optional, required, validate } from '../../core/validation'
 import type { Incident, Visit } from '../incidents/records'
 import { knownMerchant } from '../merchants/records'
+import { MAY } from '../permissions'
 import type { ClosedDevice } from '../visit/readClosing'
 import { inventorySerials } from './inventory'
 
@@ -109,11 +110,11 @@ function putUp(serie: string, terminal: Pick<TerminalSerial, 'codigo_comercio' |
 export default [
   get(
     'qpl.incidentes.api.validar-serie',
-    { path: '/qpl/incidentes/api/validar-serie', permission: ['ver incidentes', 'ver mi panel'] },
+    { path: '/qpl/incidentes/api/validar-serie', permission: [MAY.seeIncidents, MAY.work] },
     ({ query }) => judge(String(query.serie ?? ''), String(query.codigo_comercio ?? '')),
   ),
 
-  post('qpl.series.store', { permission: 'ver comercios' }, () => {
+  post('qpl.series.store', { permission: MAY.seeMerchants }, () => {
     const { serie, valorizado, ...terminal } = validate(
       {
         codigo_comercio: knownMerchant,

@@ -6,10 +6,10 @@ import { users } from '../../core/staff'
 import { incidents } from '../incidents/records'
 import { DEMO_SHOPS } from '../merchants/demoShops'
 import { copiedFrom } from '../merchants/records'
+import { MAY } from '../permissions'
 import { makeReceipt } from '../receipts/receipts'
 import { demoPhoto } from './demoPhotos'
 import { type FieldTask, fieldTasks } from './fieldTasks'
-import { CREATE, EDIT_EQUIPMENT, SEE } from './permissions'
 
 const AGENT = 4
 const MATIAS = 5
@@ -67,7 +67,7 @@ function addTask(id: number, incident: number, technician: number | null, more: 
 
 /** Field work in every state. One visit left everything that a register can hold, old entries among it. */
 export default function demo() {
-  grant('Coordinador', [SEE, CREATE, EDIT_EQUIPMENT])
+  grant('Coordinador', [MAY.seeTasks, MAY.createTasks, MAY.editEquipment])
   for (let index = 0; index < 5; index++) addIncident(5301 + index, 3 + index * 7)
 
   const found = demoPhoto('PX5301')

@@ -11,9 +11,8 @@ import { idOf, matches, max, oneOf, optional, required, validate } from '../../c
 import { notify } from '../../shell/notify'
 import { recordActivity } from '../incidents/activities'
 import { incidents, merchantName, touch } from '../incidents/records'
-import { PANEL } from '../visit/steps'
+import { MAY } from '../permissions'
 import { type FieldTask, fieldTasks } from './fieldTasks'
-import { CREATE, SEE } from './permissions'
 
 const DAY = /^\d{4}-\d\d-\d\d$/
 const HOUR = /^\d\d:\d\d(:\d\d)?$/
@@ -22,7 +21,7 @@ const LABELS = { labels: { qpl_incidente_id: 'incidente', tecnico_id: 'técnico'
 /** Whoever gets a task has to be able to open it. */
 function technicianFor(id: number): StaffUser {
   const technician = users.findOrFail(id)
-  if (permissionsOf(technician).includes(PANEL)) return technician
+  if (permissionsOf(technician).includes(MAY.work)) return technician
   throw invalid({ tecnico_id: 'Esta persona no trabaja en terreno: no vería la tarea.' })
 }
 
@@ -117,10 +116,10 @@ function cancel(visit: Visit) {
   return back().with({ success: 'Tarea cancelada' })
 }
 
-const below = (last: string) => ({ path: `/qpl/terreno/tickets/{ticket}/${last}`, permission: SEE })
+const below = (last: string) => ({ path: `/qpl/terreno/tickets/{ticket}/${last}`, permission: MAY.seeTasks })
 
 export default [
-  post('qpl.terreno.tickets.store', { permission: CREATE }, escalate),
+  post('qpl.terreno.tickets.store', { permission: MAY.createTasks }, escalate),
   post('qpl.terreno.tickets.asignar', below('asignar'), assign),
   post('qpl.terreno.tickets.cancelar', below('cancelar'), cancel),
 ]

@@ -8,8 +8,8 @@ import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import type { Visit as ClosedVisit } from '../incidents/records'
+import { MAY } from '../permissions'
 import { formerHand, watchHands } from '../visit/formerHands'
-import { PANEL } from '../visit/steps'
 
 type Pickup = TaskPickupData & Pick<ClosedVisit, 'direccion_retiro' | 'entrega' | 'firmas'>
 
@@ -48,7 +48,7 @@ export const TASK_PATH = '/qpl/mi-panel/mis-tareas/{tarea}'
 export default [
   post(
     'qpl.mi-panel.mis-tareas.iniciar-ruta',
-    { path: `${TASK_PATH}/iniciar-ruta`, permission: PANEL },
+    { path: `${TASK_PATH}/iniciar-ruta`, permission: MAY.work },
     visit => {
       const task = ownTask(visit)
       const state = bareState(task.estado)
@@ -67,7 +67,7 @@ export default [
 
   post(
     'qpl.mi-panel.mis-tareas.registrar-llegada',
-    { path: `${TASK_PATH}/registrar-llegada`, permission: PANEL },
+    { path: `${TASK_PATH}/registrar-llegada`, permission: MAY.work },
     visit => {
       const task = ownTask(visit)
       const state = bareState(task.estado)

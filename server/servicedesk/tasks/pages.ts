@@ -6,9 +6,9 @@ import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
 import { technicians } from '../../core/staff'
 import { workbook } from '../../core/workbooks'
+import { MAY } from '../permissions'
 import { answerTickets } from '../terreno/sharedAddresses'
 import { fieldTasks } from './fieldTasks'
-import { SEE } from './permissions'
 import { isInTime, type TaskRow, taskCommune, taskRegion, taskRow } from './taskRow'
 
 const merchantName = ({ incidente }: TaskRow) => incidente?.nombre_fantasia ?? ''
@@ -69,13 +69,15 @@ function taskDetail({ params }: Visit) {
   })
 }
 
-answerTickets('tasks', { permission: SEE, index: taskList, show: taskDetail })
+answerTickets('tasks', { permission: MAY.seeTasks, index: taskList, show: taskDetail })
 
 export default [
   /** The menu knows routes, not addresses. */
-  get('qpl.tareas.index', { permission: SEE }, () => redirect('qpl.terreno.tickets.index', { tareas: 1 })),
+  get('qpl.tareas.index', { permission: MAY.seeTasks }, () =>
+    redirect('qpl.terreno.tickets.index', { tareas: 1 }),
+  ),
 
-  get('qpl.terreno.tickets.exportar-excel', { permission: SEE }, () =>
+  get('qpl.terreno.tickets.exportar-excel', { permission: MAY.seeTasks }, () =>
     workbook<TaskRow>(
       'tareas_terreno',
       [

@@ -13,15 +13,15 @@ import { del, post, put } from '../../core/routes'
 import { storeFile } from '../../core/storage'
 import { image, max, optional, required, validate } from '../../core/validation'
 import { incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 import { correctReceipt } from '../receipts/receipts'
 import { asStored, forgetPhoto, leaveThere, takeBack, takeInstead } from '../serials/serials'
 import { type FieldTask, fieldTasks } from './fieldTasks'
-import { EDIT_EQUIPMENT } from './permissions'
 
 const PREFIX = 'qpl.terreno.tickets'
 const below = (last: string) => ({
   path: `/qpl/terreno/tickets/{ticket}/${last}`,
-  permission: EDIT_EQUIPMENT,
+  permission: MAY.editEquipment,
 })
 
 const USUAL_STATE = 'Registrada'

@@ -7,8 +7,8 @@ import { post } from '../../core/routes'
 import { technicians } from '../../core/staff'
 import { handOver } from '../exports/laterWorkbook'
 import { chosenIncidents, fieldWorkbook } from '../exports/workbooks'
+import { MAY } from '../permissions'
 import { boardRow, fieldIncidents, fieldPlaces, USUAL_ORDER } from './fieldIncidents'
-import { FIELD } from './permissions'
 import { answerTickets } from './sharedAddresses'
 import { showTicket } from './ticketPage'
 
@@ -16,7 +16,7 @@ import { showTicket } from './ticketPage'
 const hasPages = ({ view_mode }: Fields) => !['kanban', 'calendario'].includes(String(view_mode))
 
 answerTickets('incidents', {
-  permission: FIELD,
+  permission: MAY.followField,
   index: ({ query }) =>
     page('servicedesk/terreno/TicketsIndex', {
       tickets: () => {
@@ -42,7 +42,7 @@ const orders = due<Order>(
     ),
 )
 
-export default post('qpl.terreno.tickets.exportar', { permission: FIELD }, ({ user, input }) => {
+export default post('qpl.terreno.tickets.exportar', { permission: MAY.followField }, ({ user, input }) => {
   const ids = fieldIncidents(input).map(({ id }) => id)
   if (!ids.length) return { success: false, message: 'No hay tickets con estos filtros.' }
   orders.at(nowIso(), { ids, usuario_id: user.id })

@@ -5,11 +5,10 @@ import { users } from '../../core/staff'
 import { type Incident, incidents, type Visit } from '../incidents/records'
 import { DEMO_SHOPS } from '../merchants/demoShops'
 import { copiedFrom } from '../merchants/records'
+import { MAY } from '../permissions'
 import { makeReceipt } from '../receipts/receipts'
 import { inventorySerials } from '../serials/inventory'
 import { demoPhoto } from '../tasks/demoPhotos'
-import { EDIT_EQUIPMENT } from '../tasks/permissions'
-import { FIELD } from './permissions'
 
 const FIRST = 5500
 const JAVIERA = 6
@@ -53,7 +52,7 @@ const ROWS: [state: string, assigned: number, visits?: [hours: number, result: V
 
 /** Incidents at every stage of their field work. */
 export default function demo() {
-  grant('Coordinador', [FIELD, EDIT_EQUIPMENT])
+  grant('Coordinador', [MAY.followField, MAY.editEquipment])
   for (const [index, row] of ROWS.entries()) addIncident(FIRST + index, row)
   for (const { id, created_at, updated_at } of incidents.where(hasUndatedTechnician)) {
     incidents.update(id, { fecha_asignacion_tecnico: created_at, updated_at })

@@ -4,12 +4,12 @@ import { del, post, put } from '../../core/routes'
 import { max, optional, required, validate } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
 import { type Incident, incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 import { inventorySerials } from '../serials/inventory'
 import { asStored } from '../serials/serials'
-import { EDIT_EQUIPMENT } from '../tasks/permissions'
 
 const PREFIX = 'qpl.terreno.tickets'
-const below = (parameter: string) => ({ path: `{${parameter}}`, permission: EDIT_EQUIPMENT })
+const below = (parameter: string) => ({ path: `{${parameter}}`, permission: MAY.editEquipment })
 
 /** What stands at the merchant for this incident and nobody has taken back yet. */
 export const expectedSerials = ({ id }: Incident) =>

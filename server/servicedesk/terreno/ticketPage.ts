@@ -5,10 +5,9 @@ import { permissionsOf, personOf } from '../../core/staff'
 import { activities } from '../incidents/activities'
 import { type Incident, incidents, shownIncident } from '../incidents/records'
 import { contactsOf } from '../merchants/records'
+import { MAY } from '../permissions'
 import { judge, terminalSerials } from '../serials/serials'
-import { EDIT_EQUIPMENT } from '../tasks/permissions'
 import { expectedSerials } from './expectedSerials'
-import { FIELD } from './permissions'
 
 function shown(incident: Incident) {
   const models = new Map(
@@ -37,12 +36,12 @@ export function showTicket({ user, params }: Visit) {
     contactosComercio: contactsOf(incident),
     actividadesIncidente: activities.where({ qpl_incidente_id: incident.id }).slice(-50).reverse(),
     multimediaWhatsApp: incident.multimedia,
-    canEditSeries: permissionsOf(user).includes(EDIT_EQUIPMENT),
+    canEditSeries: permissionsOf(user).includes(MAY.editEquipment),
   })
 }
 
 export default get(
   'qpl.terreno.api.validar-serie',
-  { path: '/qpl/terreno/api/validar-serie', permission: FIELD },
+  { path: '/qpl/terreno/api/validar-serie', permission: MAY.followField },
   ({ query }) => judge(String(query.serie ?? ''), String(query.codigo_comercio ?? '')),
 )

@@ -6,12 +6,12 @@ import { storeFile } from '../../core/storage'
 import { image, integer, max, optional, required, validate } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
 import { type Incident, incidents, type Visit } from '../incidents/records'
+import { MAY } from '../permissions'
 import { correctReceipt } from '../receipts/receipts'
 import { asStored, forgetPhoto, leaveThere, takeBack, takeInstead } from '../serials/serials'
-import { EDIT_EQUIPMENT } from '../tasks/permissions'
 
 const PREFIX = 'qpl.terreno.tickets'
-const OF_TICKET = { path: '{ticket}', permission: EDIT_EQUIPMENT }
+const OF_TICKET = { path: '{ticket}', permission: MAY.editEquipment }
 
 const numberOf = (visit: Visit, index: number) => visit.numero_visita ?? index + 1
 

@@ -5,9 +5,9 @@ import { permissionsOf } from '../../core/staff'
 import { activities } from '../incidents/activities'
 import { type Incident, incidents, shownIncident } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
+import { MAY } from '../permissions'
 import { terminalSerials } from '../serials/serials'
 import { savedSignatures } from '../visit/savedSignatures'
-import { FOLLOWS, PANEL } from '../visit/steps'
 import { type ProviderTicket, providerTickets } from './records'
 
 const NEWEST = 20
@@ -33,7 +33,7 @@ function showTicket({ user, params }: Visit) {
     const firmaUsuario = savedSignatures.find(user.id)?.url ?? null
     return page('servicedesk/technician/ticket/VerTicket', { ...screenProps(ticket, incident), firmaUsuario })
   }
-  if (incident.tecnico_qpl_id !== user.id && permissionsOf(user).includes(FOLLOWS)) {
+  if (incident.tecnico_qpl_id !== user.id && permissionsOf(user).includes(MAY.seeIncidents)) {
     return redirect('qpl.incidentes.show', { incidente: incident.id })
   }
   return redirect('qpl.mi-panel.ver-incidente', { incidente: incident.id })
@@ -41,6 +41,6 @@ function showTicket({ user, params }: Visit) {
 
 export default get(
   'qpl.mi-panel.ver-ticket',
-  { path: '/qpl/mi-panel/ver-ticket/{id}', permission: [PANEL, FOLLOWS] },
+  { path: '/qpl/mi-panel/ver-ticket/{id}', permission: [MAY.work, MAY.seeIncidents] },
   showTicket,
 )

@@ -9,11 +9,11 @@ import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import { recordActivity } from '../incidents/activities'
 import { incidents } from '../incidents/records'
+import { MAY } from '../permissions'
 import { makeReceipt } from '../receipts/receipts'
 import { takeBack } from '../serials/serials'
 import { endingOf, visitOf } from '../visit/closing'
 import { readClosing } from '../visit/readClosing'
-import { PANEL } from '../visit/steps'
 import { type ProviderTicket, providerTickets } from './records'
 
 function ownTicket({ user, params }: Visit): Saved<ProviderTicket> {
@@ -103,7 +103,7 @@ function close(request: Visit) {
 }
 
 export default [
-  post('qpl.mi-panel.tomar-ticket-ticket', { path: '{id}', permission: PANEL }, take),
-  post('qpl.mi-panel.en-sitio-ticket', { path: '{id}', permission: PANEL }, arrive),
-  post('qpl.mi-panel.cerrar-ticket', { path: '{id}', permission: PANEL }, close),
+  post('qpl.mi-panel.tomar-ticket-ticket', { path: '{id}', permission: MAY.work }, take),
+  post('qpl.mi-panel.en-sitio-ticket', { path: '{id}', permission: MAY.work }, arrive),
+  post('qpl.mi-panel.cerrar-ticket', { path: '{id}', permission: MAY.work }, close),
 ]

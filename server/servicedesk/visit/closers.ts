@@ -3,9 +3,9 @@ import type { Visit } from '../../core/context'
 import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
 import { incidents, stageOf } from '../incidents/records'
+import { MAY } from '../permissions'
 import { fieldTasks, TASK_PATH } from '../tasks/fieldTasks'
 import { hadOnce } from './formerHands'
-import { PANEL } from './steps'
 import { screenProps } from './technicianPages'
 
 /**
@@ -42,8 +42,12 @@ function showTaskCloser(visit: Visit) {
 export default [
   get(
     'qpl.mi-panel.cierre-incidente',
-    { path: '/qpl/mi-panel/incidentes/{incidente}/cerrar', permission: PANEL },
+    { path: '/qpl/mi-panel/incidentes/{incidente}/cerrar', permission: MAY.work },
     showIncidentCloser,
   ),
-  get('qpl.mi-panel.mis-tareas.cierre', { path: `${TASK_PATH}/cierre`, permission: PANEL }, showTaskCloser),
+  get(
+    'qpl.mi-panel.mis-tareas.cierre',
+    { path: `${TASK_PATH}/cierre`, permission: MAY.work },
+    showTaskCloser,
+  ),
 ]

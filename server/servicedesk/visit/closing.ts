@@ -9,6 +9,7 @@ import { storeFile } from '../../core/storage'
 import { recordActivity } from '../incidents/activities'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, merchantName, stageOf, type Visit } from '../incidents/records'
+import { MAY } from '../permissions'
 import { makeReceipt } from '../receipts/receipts'
 import { takeBack } from '../serials/serials'
 import { fieldTasks, ownTask, TASK_PATH } from '../tasks/fieldTasks'
@@ -16,7 +17,7 @@ import { withTaken } from '../tasks/withTaken'
 import { formerHand, letGo } from './formerHands'
 import { claimPhotos } from './photos'
 import { type Closing, readClosing, uploadedPaths } from './readClosing'
-import { ownIncident, PANEL } from './steps'
+import { ownIncident } from './steps'
 
 /** The visit as its closing describes it. From here on its photos are taken. */
 export function visitOf(
@@ -196,6 +197,6 @@ async function closeTask(request: Request) {
 }
 
 export default [
-  post('qpl.mi-panel.cerrar', { path: '{incidente}', permission: PANEL }, closeIncident),
-  post('qpl.mi-panel.mis-tareas.cerrar', { path: `${TASK_PATH}/cerrar`, permission: PANEL }, closeTask),
+  post('qpl.mi-panel.cerrar', { path: '{incidente}', permission: MAY.work }, closeIncident),
+  post('qpl.mi-panel.mis-tareas.cerrar', { path: `${TASK_PATH}/cerrar`, permission: MAY.work }, closeTask),
 ]

@@ -7,11 +7,8 @@ import { post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, stageOf } from '../incidents/records'
+import { MAY } from '../permissions'
 import { formerHand } from './formerHands'
-
-export const PANEL = 'ver mi panel'
-/** Agents and supervisors look at what technicians do. */
-export const FOLLOWS = 'ver incidentes'
 
 /** The incident, for the technician who has it. */
 export function ownIncident(user: StaffUser, id: string | undefined): Incident {
@@ -22,7 +19,7 @@ export function ownIncident(user: StaffUser, id: string | undefined): Incident {
 
 /** The same, also for whoever follows the technicians' work from a desk. */
 export function followedIncident(user: StaffUser, id: string | undefined): Incident {
-  return permissionsOf(user).includes(FOLLOWS) ? incidents.findOrFail(id) : ownIncident(user, id)
+  return permissionsOf(user).includes(MAY.seeIncidents) ? incidents.findOrFail(id) : ownIncident(user, id)
 }
 
 type Step = {
@@ -50,7 +47,7 @@ function isOver(visit: Visit): boolean {
 }
 
 export default [
-  post('qpl.mi-panel.tomar-ticket', { path: '{incidente}', permission: PANEL }, visit => {
+  post('qpl.mi-panel.tomar-ticket', { path: '{incidente}', permission: MAY.work }, visit => {
     if (isOver(visit)) return back()
     const incident = ownIncident(visit.user, visit.params.incidente)
     const stage = stageOf(incident)
@@ -60,7 +57,7 @@ export default [
     return back()
   }),
 
-  post('qpl.mi-panel.en-sitio', { path: '{incidente}', permission: PANEL }, visit => {
+  post('qpl.mi-panel.en-sitio', { path: '{incidente}', permission: MAY.work }, visit => {
     if (isOver(visit)) return back()
     const incident = ownIncident(visit.user, visit.params.incidente)
     const stage = stageOf(incident)

@@ -5,9 +5,9 @@ import type { StaffUser } from '../../core/staff'
 import { expenseReports, withPeople } from '../expenses/reports'
 import { type Incident, incidents, shownIncident } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
+import { MAY } from '../permissions'
 import { fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
 import { savedSignatures } from './savedSignatures'
-import { FOLLOWS, PANEL } from './steps'
 
 const SCREEN = 'servicedesk/technician/VerIncidente'
 
@@ -35,13 +35,13 @@ function showIncident({ user, params, query }: Visit) {
 export default [
   get(
     'qpl.mi-panel.ver-incidente',
-    { path: '/qpl/mi-panel/incidentes/{incidente}', permission: [PANEL, FOLLOWS] },
+    { path: '/qpl/mi-panel/incidentes/{incidente}', permission: [MAY.work, MAY.seeIncidents] },
     showIncident,
   ),
 
   get(
     'qpl.mi-panel.mis-tareas.show',
-    { path: '/qpl/mi-panel/mis-tareas/{tarea}', permission: PANEL },
+    { path: '/qpl/mi-panel/mis-tareas/{tarea}', permission: MAY.work },
     ({ user, params }) => {
       const tarea = fieldTasks.findOrFail(params.tarea)
       const incident = incidents.findOrFail(tarea.qpl_incidente_id)

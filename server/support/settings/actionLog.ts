@@ -3,6 +3,7 @@ import { shownMoment } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
+import { MAY } from '../permissions'
 import { assignableAgents } from '../tickets/agents'
 import { actions, tickets } from '../tickets/records'
 
@@ -10,11 +11,11 @@ const isKind = (kind: string): kind is ActionKind => Object.hasOwn(ACTION_KINDS,
 
 export default [
   // The desk has no page of figures of its own: its work is the list.
-  get('soporte.admin.dashboard', { permission: 'ver soporte tickets' }, () =>
+  get('soporte.admin.dashboard', { permission: MAY.seeTickets }, () =>
     redirect('soporte.admin.tickets.index'),
   ),
 
-  get('soporte.admin.acciones-admin.index', { permission: 'ver soporte acciones' }, () => {
+  get('soporte.admin.acciones-admin.index', { permission: MAY.seeActions }, () => {
     const rows = filtered(
       // Of one moment, the last first.
       actions.where(({ accion }) => isKind(accion)).reverse(),

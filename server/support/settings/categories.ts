@@ -3,9 +3,9 @@ import { refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, patch, post, put } from '../../core/routes'
 import { integer, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { categories, tickets } from '../tickets/records'
 
-const PERMISSION = 'ver soporte categorías'
 const countOf = (id: number) => tickets.count({ categoria_id: id })
 
 const valid = (record?: { id: number }) =>
@@ -21,7 +21,7 @@ const valid = (record?: { id: number }) =>
   )
 
 export default [
-  get('soporte.admin.categorias.index', { permission: PERMISSION }, () =>
+  get('soporte.admin.categorias.index', { permission: MAY.seeCategories }, () =>
     page('support/agent/settings/Categorias', {
       categorias: categories
         .all()
@@ -29,25 +29,25 @@ export default [
         .sort((one, other) => one.orden - other.orden || one.nombre.localeCompare(other.nombre, 'es')),
     }),
   ),
-  post('soporte.admin.categorias.store', { permission: PERMISSION }, () => {
+  post('soporte.admin.categorias.store', { permission: MAY.seeCategories }, () => {
     categories.create({ ...valid(), activo: true })
     return back().with({ success: 'Categoría creada.' })
   }),
-  put('soporte.admin.categorias.update', { permission: PERMISSION }, ({ params }) => {
+  put('soporte.admin.categorias.update', { permission: MAY.seeCategories }, ({ params }) => {
     const category = categories.findOrFail(params.categoria)
     categories.update(category.id, valid(category))
     return back().with({ success: 'Categoría actualizada.' })
   }),
   patch(
     'soporte.admin.categorias.toggle',
-    { permission: PERMISSION, path: '/soporte/admin/categorias/{categoria}/toggle' },
+    { permission: MAY.seeCategories, path: '/soporte/admin/categorias/{categoria}/toggle' },
     ({ params }) => {
       const { id, activo } = categories.findOrFail(params.categoria)
       categories.update(id, { activo: !activo })
       return back().with({ success: activo ? 'Categoría desactivada.' : 'Categoría activada.' })
     },
   ),
-  del('soporte.admin.categorias.destroy', { permission: PERMISSION }, ({ params }) => {
+  del('soporte.admin.categorias.destroy', { permission: MAY.seeCategories }, ({ params }) => {
     const { id } = categories.findOrFail(params.categoria)
     if (countOf(id) > 0) throw refused('La categoría tiene tickets.')
     categories.remove(id)

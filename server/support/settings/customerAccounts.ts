@@ -4,9 +4,9 @@ import { back } from '../../core/replies'
 import { post, put } from '../../core/routes'
 import { email, idOf, max, min, optional, required, type Valid, validate } from '../../core/validation'
 import { companies, contacts } from '../../crm/records'
+import { MAY } from '../permissions'
 import { customers, newPassword, portalRoles } from '../portal/customers'
 
-const PERMISSION = 'ver soporte roles portal'
 const PATH = '/soporte/api/empresa/{empresaId}/usuarios'
 
 const PERSON = {
@@ -29,29 +29,33 @@ function stored({ soporte_rol_portal_id, ...person }: Valid<typeof PERSON>, id?:
 
 /** The accounts that staff keep for a customer's people, from the company's page. */
 export default [
-  post('soporte.api.empresa.usuarios.store', { permission: PERMISSION, path: PATH }, ({ user, params }) => {
-    const company = companies.findOrFail(params.empresaId)
-    const { password, ...person } = validate(
-      { ...PERSON, password: [optional, min(8), max(100)] },
-      { labels: { ...labels, password: 'contraseña' } },
-    )
-    const chosen = password ?? newPassword()
-    customers.create({
-      ...stored(person),
-      id_empresa_pertenece: user.id_empresa_pertenece,
-      crm_empresa_id: company.id,
-      password: hashPassword(chosen),
-      activo: true,
-    })
-    return back().with({
-      success: 'Usuario del portal creado.',
-      ...(password ? {} : { password_generada: chosen }),
-    })
-  }),
+  post(
+    'soporte.api.empresa.usuarios.store',
+    { permission: MAY.writePortalRoles, path: PATH },
+    ({ user, params }) => {
+      const company = companies.findOrFail(params.empresaId)
+      const { password, ...person } = validate(
+        { ...PERSON, password: [optional, min(8), max(100)] },
+        { labels: { ...labels, password: 'contraseña' } },
+      )
+      const chosen = password ?? newPassword()
+      customers.create({
+        ...stored(person),
+        id_empresa_pertenece: user.id_empresa_pertenece,
+        crm_empresa_id: company.id,
+        password: hashPassword(chosen),
+        activo: true,
+      })
+      return back().with({
+        success: 'Usuario del portal creado.',
+        ...(password ? {} : { password_generada: chosen }),
+      })
+    },
+  ),
 
   put(
     'soporte.api.empresa.usuarios.update',
-    { permission: PERMISSION, path: `${PATH}/{id}` },
+    { permission: MAY.writePortalRoles, path: `${PATH}/{id}` },
     ({ params }) => {
       const known = customers.find(params.id)
       if (!known || known.crm_empresa_id !== Number(params.empresaId)) throw notFound()

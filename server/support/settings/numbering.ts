@@ -1,17 +1,16 @@
 import { back, page } from '../../core/replies'
 import { get, put } from '../../core/routes'
 import { email, flag, integer, matches, max, min, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { numbering, numberingSettings } from '../tickets/records'
 
-const PERMISSION = 'ver soporte configuración'
-
 export default [
-  get('soporte.admin.configuracion.index', { permission: PERMISSION }, () =>
+  get('soporte.admin.configuracion.index', { permission: MAY.configure }, () =>
     page('support/agent/settings/Configuracion', { config: numbering() }),
   ),
   put(
     'soporte.admin.configuracion.update',
-    { permission: PERMISSION, path: '/soporte/admin/configuracion' },
+    { permission: MAY.configure, path: '/soporte/admin/configuracion' },
     () => {
       const sent = validate(
         {

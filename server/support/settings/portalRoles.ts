@@ -3,9 +3,9 @@ import { refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { flag, list, max, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
 import { customers, portalRoles, roleOf } from '../portal/customers'
 
-const PERMISSION = 'ver soporte roles portal'
 const KEYS: string[] = SECTIONS.map(({ key }) => key)
 
 function valid(record?: { id: number }) {
@@ -34,7 +34,7 @@ function keepOneDefault(id: number) {
 }
 
 export default [
-  get('soporte.admin.roles-portal.index', { permission: PERMISSION }, () => {
+  get('soporte.admin.roles-portal.index', { permission: MAY.writePortalRoles }, () => {
     const people = customers.all()
     return page('support/agent/settings/RolesPortal', {
       roles: portalRoles
@@ -43,14 +43,14 @@ export default [
       secciones: SECTIONS,
     })
   }),
-  post('soporte.admin.roles-portal.store', { permission: PERMISSION }, () => {
+  post('soporte.admin.roles-portal.store', { permission: MAY.writePortalRoles }, () => {
     const role = portalRoles.create({ ...valid(), es_sistema: false })
     if (role.es_default) keepOneDefault(role.id)
     return back().with({ success: 'Rol creado.' })
   }),
   put(
     'soporte.admin.roles-portal.update',
-    { permission: PERMISSION, path: '/soporte/admin/roles-portal/{rol}' },
+    { permission: MAY.writePortalRoles, path: '/soporte/admin/roles-portal/{rol}' },
     ({ params }) => {
       const before = portalRoles.findOrFail(params.rol)
       const values = valid(before)
@@ -65,7 +65,7 @@ export default [
   ),
   del(
     'soporte.admin.roles-portal.destroy',
-    { permission: PERMISSION, path: '/soporte/admin/roles-portal/{rol}' },
+    { permission: MAY.writePortalRoles, path: '/soporte/admin/roles-portal/{rol}' },
     ({ params }) => {
       const { id, es_sistema, es_default } = portalRoles.findOrFail(params.rol)
       if (es_sistema || es_default) throw refused('Este rol no se puede eliminar.')

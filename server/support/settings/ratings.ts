@@ -1,6 +1,7 @@
 import { fullName } from '@/lib/people'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
+import { MAY } from '../permissions'
 import { assignableAgents } from '../tickets/agents'
 import { tickets } from '../tickets/records'
 
@@ -13,7 +14,7 @@ const ratingsOf = (rows: { calificacion: number | null }[]) =>
   rows.flatMap(({ calificacion }) => (calificacion ? [calificacion] : []))
 
 /** Best average first, then more ratings; agents without one last. */
-export default get('soporte.admin.calificaciones.index', { permission: 'ver soporte calificaciones' }, () => {
+export default get('soporte.admin.calificaciones.index', { permission: MAY.seeRatings }, () => {
   const agentes = assignableAgents().map(agent => {
     const own = tickets.where({ agente_asignado_id: agent.id })
     const ratings = ratingsOf(own)

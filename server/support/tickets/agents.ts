@@ -1,7 +1,5 @@
 import { permissionsOf, users } from '../../core/staff'
-
-export const SEE = 'ver soporte tickets'
-export const EDIT = 'editar soporte tickets'
+import { MAY } from '../permissions'
 
 const shown = ({ id, nombre, apellido }: { id: number; nombre: string; apellido: string }) => ({
   id,
@@ -14,6 +12,7 @@ export const assignableAgents = (...kept: (number | null)[]) =>
   users
     .where(
       user =>
-        kept.includes(user.id) || (user.estado_usuario === 'Activo' && permissionsOf(user).includes(EDIT)),
+        kept.includes(user.id) ||
+        (user.estado_usuario === 'Activo' && permissionsOf(user).includes(MAY.editTickets)),
     )
     .map(shown)

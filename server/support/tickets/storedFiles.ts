@@ -3,8 +3,8 @@ import { notFound } from '../../core/refusals'
 import { get } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { privateFile } from '../../core/uploads'
+import { MAY } from '../permissions'
 import { supportPortal } from '../portal/customers'
-import { SEE } from './agents'
 import { replies, ticketFiles, tickets } from './records'
 
 /** Files of tickets open where all stored files do, but only for agents and for the customer who asked. */
@@ -16,7 +16,7 @@ export default get(
     if (!stored) throw notFound()
     const isAgent =
       user !== null &&
-      permissionsOf(user).includes(SEE) &&
+      permissionsOf(user).includes(MAY.seeTickets) &&
       tickets.of(user.id_empresa_pertenece).find(stored.ticket_id) !== undefined
     const customer = supportPortal.guard.who(session)
     const isCustomers =

@@ -23,8 +23,9 @@ import {
   validate,
 } from '../../core/validation'
 import { readWorkbook, type SheetColumn, workbook } from '../../core/workbooks'
+import { MAY } from '../permissions'
 import { customers } from '../portal/customers'
-import { assignableAgents, EDIT, SEE } from './agents'
+import { assignableAgents } from './agents'
 import {
   categories,
   changeTicket,
@@ -129,7 +130,7 @@ function draftOf(cells: Record<string, unknown>) {
 }
 
 export default [
-  get('soporte.admin.tickets.index', { permission: SEE }, () => {
+  get('soporte.admin.tickets.index', { permission: MAY.seeTickets }, () => {
     const { data, ...place } = paginated(filtered(tickets.all(), LIST), { size: 25 })
     return page('support/agent/tickets/TicketList', {
       tickets: { ...place, data: data.map(row) },
@@ -139,13 +140,13 @@ export default [
     })
   }),
 
-  get('soporte.admin.tickets.exportar', { permission: SEE }, () =>
+  get('soporte.admin.tickets.exportar', { permission: MAY.seeTickets }, () =>
     workbook('tickets', COLUMNS, filtered(tickets.all(), LIST)),
   ),
 
   get(
     'soporte.admin.tickets.importar.plantilla',
-    { permission: SEE, path: '/soporte/admin/tickets/importar/plantilla' },
+    { permission: MAY.seeTickets, path: '/soporte/admin/tickets/importar/plantilla' },
     () =>
       workbook(
         'plantilla_tickets',
@@ -155,7 +156,7 @@ export default [
   ),
 
   // All lines or none: whoever mends the file sends it whole again.
-  post('soporte.admin.tickets.importar', { permission: EDIT }, async ({ user }) => {
+  post('soporte.admin.tickets.importar', { permission: MAY.editTickets }, async ({ user }) => {
     const { archivo } = validate({ archivo: [required, file] })
     const { rows } = await readWorkbook(archivo, { most: 20_000, field: 'archivo' })
     if (!rows.length) throw invalid({ archivo: 'El archivo no tiene filas.' })
@@ -187,7 +188,7 @@ export default [
     return back().with({ success: `${rows.length} tickets importados.` })
   }),
 
-  post('soporte.admin.tickets.store', { permission: EDIT }, async ({ user }) => {
+  post('soporte.admin.tickets.store', { permission: MAY.editTickets }, async ({ user }) => {
     const { archivos, agente_asignado_id, ...draft } = validate(
       {
         usuario_cliente_id: [required, integer, idOf(customers)],
@@ -215,12 +216,15 @@ export default [
   }),
 
   /** For the dialog of a new ticket: there may be thousands of customers. */
-  get('soporte.admin.clientes.buscar', { permission: SEE, path: '/soporte/admin/clientes/buscar' }, () =>
-    filtered(customers.where({ activo: true }), {
-      search: ['nombre', 'apellido', 'email', one => shownCustomer(one).crm_empresa?.nombre_empresa],
-      sort: 'nombre',
-    })
-      .slice(0, 30)
-      .map(shownCustomer),
+  get(
+    'soporte.admin.clientes.buscar',
+    { permission: MAY.seeTickets, path: '/soporte/admin/clientes/buscar' },
+    () =>
+      filtered(customers.where({ activo: true }), {
+        search: ['nombre', 'apellido', 'email', one => shownCustomer(one).crm_empresa?.nombre_empresa],
+        sort: 'nombre',
+      })
+        .slice(0, 30)
+        .map(shownCustomer),
   ),
 ]

@@ -11,7 +11,8 @@ import { personName, type StaffUser } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
 import { email, file, flag, list, max, optional, required, validate } from '../../core/validation'
 import { notify } from '../../shell/notify'
-import { assignableAgents, EDIT, SEE } from './agents'
+import { MAY } from '../permissions'
+import { assignableAgents } from './agents'
 import { mailAbout } from './mails'
 import { answerTicket, changeTicket, deleteTicket, replies, ticketFiles, tickets } from './records'
 import { stateLabel, ticketForAgents } from './shown'
@@ -42,10 +43,10 @@ export function wordsFor(files: File[]): string {
   return `${files.length} ${arePhotos ? 'fotos adjuntas' : 'archivos adjuntos'}`
 }
 
-const write = { permission: EDIT }
+const write = { permission: MAY.editTickets }
 
 export default [
-  get('soporte.admin.tickets.show', { permission: [SEE, 'ver soporte ticket detalle'] }, visit => {
+  get('soporte.admin.tickets.show', { permission: [MAY.seeTickets, MAY.seeTicket] }, visit => {
     const ticket = asked(visit)
     return page('support/agent/tickets/TicketShow', {
       ticket: ticketForAgents(ticket),
@@ -229,7 +230,7 @@ export default [
     },
   ),
 
-  del('soporte.admin.tickets.destroy', { permission: 'eliminar soporte tickets' }, visit => {
+  del('soporte.admin.tickets.destroy', { permission: MAY.removeTickets }, visit => {
     const ticket = asked(visit)
     const { id, numero_ticket } = ticket
     for (const reply of replies.where({ ticket_id: id })) replies.remove(reply.id)

@@ -6,9 +6,9 @@ import { del, post } from '../../../core/routes'
 import type { StaffUser } from '../../../core/staff'
 import { fold } from '../../../core/text'
 import { max, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { announce } from '../announce'
-import { EDIT } from '../page/permissions'
 import { type Incident, incidents } from '../records'
 
 /** The incident that has this number of the acquirer's. */
@@ -45,7 +45,7 @@ export function registerNumber(
   return changed
 }
 
-const MAY_EDIT = { permission: EDIT }
+const MAY_EDIT = { permission: MAY.editIncidents }
 
 export default [
   post(

@@ -8,16 +8,16 @@ import { type StaffUser, technicians, users } from '../../../core/staff'
 import { transaction } from '../../../core/transaction'
 import { flag, idOf, integer, list, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
+import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { announce, withoutNotices } from '../announce'
 import { givenTo, givenToNobody } from '../page/assignment'
-import { EDIT as MAY_EDIT } from '../page/permissions'
 import { changeState, complaintsOf, demandDetails, readStateChange } from '../page/stateChange'
 import { type Incident, incidents } from '../records'
 
 const PREFIX = 'qpl.incidentes.bulk'
-const EDIT = { permission: MAY_EDIT }
-const DELETE = { permission: 'eliminar incidentes' }
+const EDIT = { permission: MAY.editIncidents }
+const DELETE = { permission: MAY.removeIncidents }
 
 /** The chosen incidents of this company that an action can take, and the others with their reasons. */
 function chosenIncidents(hindrance?: (incident: Incident) => string | undefined) {

@@ -8,8 +8,8 @@ import { get, post } from '../../../core/routes'
 import { personOf, type StaffUser, technicians } from '../../../core/staff'
 import { integer, list, max, number, required, validate } from '../../../core/validation'
 import { contactsOf, merchantOf } from '../../merchants/records'
+import { MAY } from '../../permissions'
 import { agents } from '../agents'
-import { SEE } from '../page/permissions'
 import { communeOf, type Incident, incidents, LIST, listedIncident, regionOf } from '../records'
 import { incidentFilters } from './filters'
 import { askedPoint, distanceTo, drive, nearby } from './nearness'
@@ -66,7 +66,7 @@ function appliedFilters(query: Fields): Fields {
 }
 
 export default [
-  get('qpl.incidentes.index', { permission: SEE }, ({ user, query }) => {
+  get('qpl.incidentes.index', { permission: MAY.seeIncidents }, ({ user, query }) => {
     return page('servicedesk/incidents/list/IncidentList', {
       incidentes: () => shownPage(user, query),
       filters: () => appliedFilters(query),
@@ -79,11 +79,11 @@ export default [
     })
   }),
 
-  get('qpl.incidentes.todos-ids', { permission: SEE }, ({ user, query }) => ({
+  get('qpl.incidentes.todos-ids', { permission: MAY.seeIncidents }, ({ user, query }) => ({
     todos_ids: foundIncidents(user, query).map(({ id }) => id),
   })),
 
-  post('qpl.incidentes.calcular-distancias-driving', { permission: SEE }, () => {
+  post('qpl.incidentes.calcular-distancias-driving', { permission: MAY.seeIncidents }, () => {
     const { origin_lat, origin_lng, incidente_ids } = validate({
       origin_lat: [required, number],
       origin_lng: [required, number],

@@ -7,11 +7,11 @@ import { users } from '../../../core/staff'
 import { integer, list, max, optional, required, validate } from '../../../core/validation'
 import { officialNumbers, templates } from '../../../messaging/templates'
 import { contactsOf, merchantContacts } from '../../merchants/records'
-import { SEE } from '../page/permissions'
+import { MAY } from '../../permissions'
 import { incidents } from '../records'
 import { countSends, type MerchantMessage, merchantMessages, sendsTo, sendTemplate } from './merchantMessages'
 
-const MAY_SEND = { permission: SEE }
+const MAY_SEND = { permission: MAY.seeIncidents }
 const PREFIX = 'qpl.incidentes.whatsapp-oficial'
 const BASE = '/qpl/incidentes/{incidenteId}'
 

@@ -6,11 +6,11 @@ import { post, urlOf } from '../../../core/routes'
 import { type StaffUser, technicians, users } from '../../../core/staff'
 import { idOf, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
+import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { agents } from '../agents'
 import { announce } from '../announce'
 import { type Incident, incidents, merchantName, stageOf } from '../records'
-import { EDIT } from './permissions'
 
 /** Where a visit may begin when somebody at a desk gives it to a technician. */
 const FIRST_STATES = ['asignado', 'en_ruta', 'en_sitio', 'diagnostico', 'reparacion']
@@ -46,7 +46,7 @@ function assignTechnician(incident: Incident, author: StaffUser, technician: Sta
 export default [
   post(
     'qpl.incidentes.asignar-tecnico',
-    { path: '/qpl/incidentes/{incidente}/asignar-tecnico', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/asignar-tecnico', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const { tecnico_qpl_id, estado_tecnico } = validate(
@@ -68,7 +68,7 @@ export default [
 
   post(
     'qpl.incidentes.desasignar-tecnico',
-    { path: '/qpl/incidentes/{incidente}/desasignar-tecnico', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/desasignar-tecnico', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       incidents.update(incident.id, givenToNobody(incident))
@@ -79,7 +79,7 @@ export default [
 
   post(
     'qpl.incidentes.reasignar-incidente',
-    { path: '/qpl/incidentes/{incidente}/reasignar', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/reasignar', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const { agente_id } = validate(

@@ -4,9 +4,9 @@ import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import { storeFile } from '../../../core/storage'
 import { file, max, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { incidents, touch } from '../records'
-import { EDIT } from './permissions'
 
 type Attachment = Stored & { qpl_incidente_id: number; nombre: string; path: string; tamano: number }
 
@@ -16,19 +16,23 @@ const BASE = '/qpl/incidentes/{incidente}/adjuntos'
 const MAX_KB = 10_240
 
 export default [
-  post('qpl.incidentes.adjuntos.upload', { path: BASE, permission: EDIT }, async ({ user, params }) => {
-    const incident = incidents.findOrFail(params.incidente)
-    const { archivo } = validate({ archivo: [required, file, max(MAX_KB)] })
-    const path = await storeFile(archivo, 'incidentes')
-    attachments.create({ qpl_incidente_id: incident.id, nombre: archivo.name, path, tamano: archivo.size })
-    recordActivity(incident, user, 'adjunto', `Archivo agregado: ${archivo.name}`)
-    touch(incident)
-    return back().with({ success: 'Archivo agregado' })
-  }),
+  post(
+    'qpl.incidentes.adjuntos.upload',
+    { path: BASE, permission: MAY.editIncidents },
+    async ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const { archivo } = validate({ archivo: [required, file, max(MAX_KB)] })
+      const path = await storeFile(archivo, 'incidentes')
+      attachments.create({ qpl_incidente_id: incident.id, nombre: archivo.name, path, tamano: archivo.size })
+      recordActivity(incident, user, 'adjunto', `Archivo agregado: ${archivo.name}`)
+      touch(incident)
+      return back().with({ success: 'Archivo agregado' })
+    },
+  ),
 
   del(
     'qpl.incidentes.adjuntos.delete',
-    { path: `${BASE}/{adjunto}`, permission: EDIT },
+    { path: `${BASE}/{adjunto}`, permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const { id, nombre, qpl_incidente_id } = attachments.findOrFail(params.adjunto)

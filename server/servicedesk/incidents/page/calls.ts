@@ -5,16 +5,16 @@ import { collection } from '../../../core/records'
 import { back } from '../../../core/replies'
 import { get, post } from '../../../core/routes'
 import { date, integer, max, min, oneOf, optional, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { incidents } from '../records'
-import { EDIT, SEE } from './permissions'
 
 export const calls = collection<IncidentCall & { qpl_incidente_id: number }>('qpl_llamadas')
 
 export default [
   get(
     'qpl.llamadas.por-incidente',
-    { path: '/qpl/llamadas/incidente/{incidente}', permission: SEE },
+    { path: '/qpl/llamadas/incidente/{incidente}', permission: MAY.seeIncidents },
     ({ params }) => {
       const { id } = incidents.findOrFail(params.incidente)
       const llamadas = calls.where({ qpl_incidente_id: id }).reverse()
@@ -27,7 +27,7 @@ export default [
 
   post(
     'qpl.incidentes.llamadas.store',
-    { path: '/qpl/incidentes/{incidente}/llamadas', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/llamadas', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const results = callResults.values

@@ -4,8 +4,8 @@ import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import { email, max, optional, required, validate } from '../../../core/validation'
 import { contactsOf, merchantContacts } from '../../merchants/records'
+import { MAY } from '../../permissions'
 import { type Incident, incidents, touch } from '../records'
-import { EDIT } from './permissions'
 
 function askedContact({ incidente, contacto }: Record<string, string>) {
   const incident = incidents.findOrFail(incidente)
@@ -25,7 +25,7 @@ const BASE = '/qpl/incidentes/{incidente}/contactos'
 const ONE = `${BASE}/{contacto}`
 
 export default [
-  post('qpl.incidentes.contactos.store', { path: BASE, permission: EDIT }, ({ params }) => {
+  post('qpl.incidentes.contactos.store', { path: BASE, permission: MAY.editIncidents }, ({ params }) => {
     const incident = incidents.findOrFail(params.incidente)
     const { codigo_comercio } = incident
     const values = validate(
@@ -44,25 +44,33 @@ export default [
     return back().with({ success: 'Contacto agregado' })
   }),
 
-  post('qpl.incidentes.contactos.validar', { path: `${ONE}/validar`, permission: EDIT }, ({ params }) => {
-    const { incident, contact } = askedContact(params)
-    merchantContacts.update(contact.id, { validacion: 'validado' })
-    incidents.update(incident.id, {
-      contacto_validado: contact.contacto,
-      telefono_validado: contact.telefono,
-      correo_validado: contact.email,
-    })
-    return back().with({ success: 'Contacto validado' })
-  }),
+  post(
+    'qpl.incidentes.contactos.validar',
+    { path: `${ONE}/validar`, permission: MAY.editIncidents },
+    ({ params }) => {
+      const { incident, contact } = askedContact(params)
+      merchantContacts.update(contact.id, { validacion: 'validado' })
+      incidents.update(incident.id, {
+        contacto_validado: contact.contacto,
+        telefono_validado: contact.telefono,
+        correo_validado: contact.email,
+      })
+      return back().with({ success: 'Contacto validado' })
+    },
+  ),
 
-  post('qpl.incidentes.contactos.invalidar', { path: `${ONE}/invalidar`, permission: EDIT }, ({ params }) => {
-    const { incident, contact } = askedContact(params)
-    merchantContacts.update(contact.id, { validacion: 'no_sirve' })
-    forget(incident, contact.telefono)
-    return back().with({ success: 'Contacto marcado como no válido' })
-  }),
+  post(
+    'qpl.incidentes.contactos.invalidar',
+    { path: `${ONE}/invalidar`, permission: MAY.editIncidents },
+    ({ params }) => {
+      const { incident, contact } = askedContact(params)
+      merchantContacts.update(contact.id, { validacion: 'no_sirve' })
+      forget(incident, contact.telefono)
+      return back().with({ success: 'Contacto marcado como no válido' })
+    },
+  ),
 
-  del('qpl.incidentes.contactos.destroy', { path: ONE, permission: EDIT }, ({ params }) => {
+  del('qpl.incidentes.contactos.destroy', { path: ONE, permission: MAY.editIncidents }, ({ params }) => {
     const { incident, contact } = askedContact(params)
     merchantContacts.remove(contact.id)
     forget(incident, contact.telefono)

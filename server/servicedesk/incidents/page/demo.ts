@@ -2,12 +2,12 @@ import type { IncidentCall } from '@/servicedesk/model/calls'
 import { inDays } from '../../../core/clock'
 import { dayIn } from '../../../core/days'
 import { grant } from '../../../core/demo'
+import { MAY } from '../../permissions'
 import { calls } from './calls'
-import { EDIT } from './permissions'
 
 export default function demo() {
-  grant('Agente', [EDIT])
-  grant('Coordinador', [EDIT, 'editar inventario qpl'])
+  grant('Agente', [MAY.editIncidents])
+  grant('Coordinador', [MAY.editIncidents, 'editar inventario qpl'])
   const call = (qpl_incidente_id: number, days: number, more: Partial<IncidentCall>) =>
     calls.create({
       qpl_incidente_id,

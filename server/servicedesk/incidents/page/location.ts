@@ -1,9 +1,9 @@
 import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
 import { max, optional, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { incidents } from '../records'
-import { EDIT } from './permissions'
 
 const text = [optional, max(255)] as const
 const needed = [required, max(255)] as const
@@ -11,7 +11,7 @@ const needed = [required, max(255)] as const
 export default [
   post(
     'qpl.incidentes.validar-datos',
-    { path: '/qpl/incidentes/{incidente}/validar-datos', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/validar-datos', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const place = validate(
@@ -42,7 +42,7 @@ export default [
 
   post(
     'qpl.incidentes.actualizar-comercio',
-    { path: '/qpl/incidentes/{incidente}/comercio', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/comercio', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const data = validate({

@@ -3,9 +3,9 @@ import { notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, get, post, put } from '../../../core/routes'
 import { max, optional, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
 import { activities, addNote, changeNote } from '../activities'
 import { incidents } from '../records'
-import { EDIT, SEE } from './permissions'
 
 /** The newest first. */
 export const historyOf = (incident: { id: number }) =>
@@ -27,19 +27,23 @@ function askedNote({ incidente, actividad }: Record<string, string>) {
 }
 
 const BASE = '/qpl/incidentes/{incidente}/actividades'
-const ONE = { path: `${BASE}/{actividad}`, permission: EDIT }
+const ONE = { path: `${BASE}/{actividad}`, permission: MAY.editIncidents }
 
 export default [
-  get('qpl.incidentes.actividades.index', { path: BASE, permission: SEE }, ({ params }) =>
+  get('qpl.incidentes.actividades.index', { path: BASE, permission: MAY.seeIncidents }, ({ params }) =>
     paginated(historyOf(incidents.findOrFail(params.incidente)), { size: 50 }),
   ),
 
-  post('qpl.incidentes.actividades.store', { path: BASE, permission: EDIT }, ({ user, params }) => {
-    const incident = incidents.findOrFail(params.incidente)
-    const { descripcion, tipo_predefinido } = readNote()
-    addNote(incident, user, descripcion, tipo_predefinido)
-    return back().with({ success: 'Nota agregada' })
-  }),
+  post(
+    'qpl.incidentes.actividades.store',
+    { path: BASE, permission: MAY.editIncidents },
+    ({ user, params }) => {
+      const incident = incidents.findOrFail(params.incidente)
+      const { descripcion, tipo_predefinido } = readNote()
+      addNote(incident, user, descripcion, tipo_predefinido)
+      return back().with({ success: 'Nota agregada' })
+    },
+  ),
 
   put('qpl.incidentes.actividades.update', ONE, ({ params }) => {
     const { incident, note } = askedNote(params)

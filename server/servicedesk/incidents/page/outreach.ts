@@ -11,9 +11,9 @@ import { gatewayIsDown } from '../../../messaging/gatewayStatus'
 import { inboxConversations, inboxMessages } from '../../../messaging/officialInbox/records'
 import { defaultNumber, templates } from '../../../messaging/templates'
 import { contactsOf, merchants } from '../../merchants/records'
+import { MAY } from '../../permissions'
 import { merchantMessages, sendTemplate } from '../list/merchantMessages'
 import { incidents, touch } from '../records'
-import { EDIT, SEE } from './permissions'
 
 /** What messages are about: an incident, or a merchant without one. */
 type Subject = { id: number | null; codigo_comercio: string; since: string }
@@ -141,14 +141,14 @@ function historyOf({ id, codigo_comercio, since }: Subject) {
 }
 
 export default [OF_INCIDENT, OF_MERCHANT].flatMap(({ name, path, find }) => [
-  get(`${name}.datos`, { path: `${path}/datos`, permission: SEE }, ({ params }) => ({
+  get(`${name}.datos`, { path: `${path}/datos`, permission: MAY.seeIncidents }, ({ params }) => ({
     templates: ownTemplates(),
     contactos: contactsOf(find(params.id)),
   })),
-  post(`${name}.enviar`, { path: `${path}/enviar`, permission: EDIT }, visit =>
+  post(`${name}.enviar`, { path: `${path}/enviar`, permission: MAY.editIncidents }, visit =>
     send(visit, find(visit.params.id)),
   ),
-  get(`${name}.historial`, { path: `${path}/historial`, permission: SEE }, ({ params }) =>
+  get(`${name}.historial`, { path: `${path}/historial`, permission: MAY.seeIncidents }, ({ params }) =>
     historyOf(find(params.id)),
   ),
 ])

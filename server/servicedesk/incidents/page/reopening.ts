@@ -4,10 +4,10 @@ import { forbidden, refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
 import { max, oneOf, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { announce } from '../announce'
 import { type Incident, incidents, stageOf } from '../records'
-import { EDIT } from './permissions'
 
 const ADMINISTRATORS = ['Admin', 'Velora SuperAdmin']
 
@@ -21,7 +21,7 @@ const withChange = ({ cambios }: Incident, tipo_cambio: string) => ({
 export default [
   post(
     'qpl.incidentes.reabrir-incidente',
-    { path: '/qpl/incidentes/{incidente}/reabrir', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/reabrir', permission: MAY.editIncidents },
     ({ user, params }) => {
       if (!user.roles.some(role => ADMINISTRATORS.includes(role))) throw forbidden()
       const incident = incidents.findOrFail(params.incidente)
@@ -51,7 +51,7 @@ export default [
 
   post(
     'qpl.incidentes.reabrir-tecnico',
-    { path: '/qpl/incidentes/{incidente}/reabrir-tecnico', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/reabrir-tecnico', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const { motivo_reapertura } = validate(reason, { labels })

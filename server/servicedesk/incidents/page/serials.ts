@@ -3,10 +3,10 @@ import { invalid, notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import { flag, max, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
 import { inventorySerials } from '../../serials/inventory'
 import { recordActivity } from '../activities'
 import { type Incident, incidents, touch } from '../records'
-import { EDIT } from './permissions'
 
 const serialsOf = ({ series_validadas }: Incident) =>
   (series_validadas ?? '')
@@ -25,7 +25,7 @@ const readSerial = () => validate({ serie: [required, max(100)] }).serie
 export default [
   post(
     'qpl.incidentes.agregar-serie',
-    { path: '/qpl/incidentes/{incidente}/series', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/series', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const serie = readSerial()
@@ -49,7 +49,7 @@ export default [
 
   del(
     'qpl.incidentes.eliminar-serie',
-    { path: '/qpl/incidentes/{incidente}/series', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/series', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const serie = readSerial()
@@ -67,7 +67,7 @@ export default [
 
   post(
     'qpl.incidentes.series.actualizar-retirada',
-    { path: '/qpl/incidentes/{incidenteId}/series/{serieId}/retirada', permission: 'editar inventario qpl' },
+    { path: '/qpl/incidentes/{incidenteId}/series/{serieId}/retirada', permission: MAY.editInventory },
     ({ params }) => {
       const incident = incidents.findOrFail(params.incidenteId)
       const { id, id_incidente } = inventorySerials.findOrFail(params.serieId)

@@ -3,13 +3,13 @@ import { page } from '../../../core/replies'
 import { get } from '../../../core/routes'
 import { personOf, technicians } from '../../../core/staff'
 import { contactsOf, merchantOf, merchants } from '../../merchants/records'
+import { MAY } from '../../permissions'
 import { inventorySerials } from '../../serials/inventory'
 import { fieldTasks } from '../../tasks/fieldTasks'
 import { agents } from '../agents'
 import { type Incident, incidents } from '../records'
 import { attachments } from './attachments'
 import { historyOf } from './notes'
-import { SEE } from './permissions'
 
 const NOTE_TYPES = {
   llamar_antes_asistir: 'Llamar antes de asistir',
@@ -65,7 +65,7 @@ function staff() {
 
 export default get(
   'qpl.incidentes.show',
-  { path: '/qpl/incidentes/{incidente}', permission: SEE },
+  { path: '/qpl/incidentes/{incidente}', permission: MAY.seeIncidents },
   ({ params }) => {
     const incident = incidents.findOrFail(params.incidente)
     return page('servicedesk/incidents/page/IncidenteShow', {

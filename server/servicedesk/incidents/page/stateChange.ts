@@ -14,10 +14,10 @@ import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
 import type { StaffUser } from '../../../core/staff'
 import { max, oneOf, optional, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { announce } from '../announce'
 import { type Incident, incidents, merchantName, stageOf } from '../records'
-import { EDIT } from './permissions'
 
 export type StateChange = {
   estado: string
@@ -73,7 +73,7 @@ export function changeState(incident: Incident, author: StaffUser, change: State
 
 export default post(
   'qpl.incidentes.cambiar-estado',
-  { path: '/qpl/incidentes/{incidente}/cambiar-estado', permission: EDIT },
+  { path: '/qpl/incidentes/{incidente}/cambiar-estado', permission: MAY.editIncidents },
   visit => {
     const change = readStateChange()
     const incident = incidents.findOrFail(visit.params.incidente)

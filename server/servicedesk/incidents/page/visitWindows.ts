@@ -4,10 +4,10 @@ import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import type { StaffUser } from '../../../core/staff'
 import { list, matches, oneOf, optional, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { announce } from '../announce'
 import { type Incident, incidents } from '../records'
-import { EDIT } from './permissions'
 
 const WEEK = ['lunes', 'martes', 'miercoles', 'jueves', 'viernes', 'sabado', 'domingo'] as const
 const time = matches(/^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/)
@@ -42,7 +42,7 @@ function change(incident: Incident, author: StaffUser, windows: VisitWindows, wh
 export default [
   post(
     'qpl.incidentes.fechas-agendamiento',
-    { path: '/qpl/incidentes/{incidente}/fechas-agendamiento', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/fechas-agendamiento', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const sent = validate(
@@ -76,7 +76,7 @@ export default [
 
   del(
     'qpl.incidentes.eliminar-fecha',
-    { path: '/qpl/incidentes/{incidente}/fechas-agendamiento/{numero}', permission: EDIT },
+    { path: '/qpl/incidentes/{incidente}/fechas-agendamiento/{numero}', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const number = WINDOW_NUMBERS.find(known => String(known) === params.numero)

@@ -1,0 +1,19 @@
+/** Who may do what with messages. */
+export const MAY = {
+  /** Their own conversations of the official inbox, and those that nobody has. */
+  readInbox: 'ver chat whatsapp oficial',
+  readWholeInbox: 'ver todos los chats whatsapp',
+  /** The same in the inbox of the gateway. */
+  readGateway: 'ver chat textmebot',
+  readWholeGateway: 'ver todos los chats textmebot',
+  /** With colleagues and with customers of the portals. */
+  chat: 'ver chat interno',
+  /** Numbers, buttons, and who gets new conversations. */
+  configure: 'configurar whatsapp',
+  seeSettings: 'ver configuraciones',
+  writeTags: 'gestionar tags whatsapp',
+  writeTemplates: 'gestionar plantillas whatsapp',
+  /** Messages that are ready to be sent. */
+  writeMessages: 'gestionar mensajes whatsapp',
+  seeFigures: 'ver metricas whatsapp',
+} as const

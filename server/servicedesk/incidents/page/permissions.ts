@@ -1,2 +1,0 @@
-export const SEE = 'ver incidentes'
-export const EDIT = 'editar incidentes'

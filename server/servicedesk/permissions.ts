@@ -1,0 +1,34 @@
+/** Who may do what at the service desk. */
+export const MAY = {
+  /** Follows all of them; agents do. */
+  seeIncidents: 'ver incidentes',
+  createIncidents: 'crear incidentes',
+  editIncidents: 'editar incidentes',
+  removeIncidents: 'eliminar incidentes',
+  seeMerchants: 'ver comercios',
+  /** The people at the merchants. */
+  seePeople: 'ver contactos de comercios',
+  importMerchants: 'importar comercios',
+  importPeople: 'importar contactos de comercios',
+  /** Changes the state of terminals. */
+  editInventory: 'editar inventario qpl',
+  /** Follows the incidents that technicians have. */
+  followField: 'ver terreno',
+  /** Follows the technicians' tasks, gives them to somebody and calls them off. */
+  seeTasks: 'qpl.tareas.ver',
+  /** Makes field work out of an incident. */
+  createTasks: 'qpl.tareas.crear',
+  /** Corrects the serials and photos of a task. */
+  editEquipment: 'qpl.tareas.editar_equipos',
+  /** Works on what is their own; technicians do. It opens all of the pages below. */
+  work: 'ver mi panel',
+  seeDay: 'ver mi jornada',
+  planRoutes: 'optimizar rutas',
+  seeHistory: 'ver mi historial',
+  seeOwnReports: 'ver mis rendiciones',
+  seeOwnSerials: 'ver mis series',
+  /** What technicians spent. */
+  seeReports: 'ver rendiciones',
+  /** Field service's too. */
+  approveReports: 'aprobar rendiciones',
+} as const

@@ -1,2 +1,0 @@
-/** Follows the incidents that technicians have. */
-export const FIELD = 'ver terreno'
