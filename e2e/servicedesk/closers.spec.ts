@@ -40,8 +40,6 @@ test('a photo taken in a dead spot waits in its place and goes up by itself', as
   await pick(page, 'Foto del equipo 1', 'serie.jpg')
   await expect(page.getByRole('button', { name: 'Reintentar Foto del equipo 1' })).toBeVisible()
   const close = page.getByRole('button', { name: 'Cerrar tarea' })
-  await close.click()
-  await expect(page.getByRole('alert').getByText('Debes subir una foto de cada equipo')).toBeVisible()
   // The phone closes the page, which finds its draft and the photo again.
   await context.setOffline(false)
   await page.reload()
@@ -54,6 +52,34 @@ test('a photo taken in a dead spot waits in its place and goes up by itself', as
   expect(closingsIn(effects)).toEqual(['mis-tareas/103/cerrar'])
   expect(effects.find(({ path }) => path.endsWith('/cerrar'))?.body).toMatchObject({
     series_retiradas: [{ serie: 'PX1001', foto_path: expect.stringMatching(/^visitas\//) }],
+  })
+})
+
+test('a field task is closed without a connection, and its photos go up before it', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await signIn('tecnico')
+  await page.goto('/qpl/mi-panel/mis-tareas/103')
+  await page.getByRole('link', { name: 'Cerrar visita' }).click()
+  await fill(page)
+  await context.setOffline(true)
+  await pick(page, 'Foto del equipo 1', 'serie.jpg')
+  await pick(page, 'Agregar: Fotos del retiro', 'retiro.jpg')
+  await expect(page.getByRole('button', { name: /^Reintentar/ })).toHaveCount(2)
+  await page.getByRole('button', { name: 'Cerrar tarea' }).click()
+  await expect(page.getByText('Cierre guardado en este teléfono')).toBeVisible()
+
+  // No answer to the closing itself, once: neither it nor its photos arrive twice.
+  await control.fault({ method: 'POST', path: '/qpl/mi-panel/mis-tareas/103/cerrar', drop: true })
+  await context.setOffline(false)
+  const closing = async () => (await control.effects()).filter(({ path }) => path.endsWith('/cerrar'))
+  await expect.poll(closing, { timeout: 60_000 }).toHaveLength(1)
+  expect((await closing())[0]?.body).toMatchObject({
+    series_retiradas: [{ serie: 'PX1001', foto_path: expect.stringMatching(/^visitas\//) }],
+    fotos_retiro_paths: [expect.stringMatching(/^visitas\//)],
   })
 })
 

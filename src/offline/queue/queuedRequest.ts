@@ -19,10 +19,22 @@ export type QueuedRequest = {
   attempts?: number
   failure?: Failure
   queuedAs?: QueuedAs
+  uploads?: Upload[]
   /** Addresses: what was sent there earlier and refused is of no use once the server has this. */
   replaces?: string[]
   /** Keys of local storage that are of no use once the server has this. */
   forgets?: string[]
+}
+
+/** A file of the body that has to be on the server first: its field then holds the path that the server gives it. */
+export type Upload = {
+  field: string
+  url: string
+  /** Under which name the file goes there, and what goes with it. */
+  as: string
+  also?: Record<string, string>
+  /** Tells the server a repeat from a new file. */
+  key: string
 }
 
 /** What its person knows a waiting write by: "Panadería Sol · cierre exitoso", and the page of its record. */
@@ -46,7 +58,7 @@ export type Failure = {
 
 /** Form data as its fields, in order. Files lie beside the queue, under the key that stands here. */
 export type StoredBody = Record<string, unknown> | { __fd: StoredField[] }
-type StoredField = [name: string, value: string | StoredFile]
+export type StoredField = [name: string, value: string | StoredFile]
 type StoredFile = { name: string; type: string; key: string }
 
 export function packBody(id: string, data: RequestPayload): { body: StoredBody; files: Map<string, Blob> } {
@@ -75,4 +87,4 @@ export async function unpackBody(
   return form
 }
 
-const isForm = (body: StoredBody): body is { __fd: StoredField[] } => Array.isArray(body.__fd)
+export const isForm = (body: StoredBody): body is { __fd: StoredField[] } => Array.isArray(body.__fd)

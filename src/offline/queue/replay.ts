@@ -5,6 +5,7 @@ import { amend, readBody, readQueue, remove } from '@/offline/queue/requestQueue
 import { type Outcome, sendQueued } from '@/offline/queue/sendQueued'
 import { sessionCanCarry } from '@/offline/queue/sessionCheck'
 import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
+import { uploadFiles } from '@/offline/queue/uploadFiles'
 import { visitsAtRest } from '@/offline/queue/visits'
 
 /** An absent `pending` means none. `signedOut`: the rest waits until whoever made it is back. */
@@ -119,7 +120,7 @@ async function mayUsePage(): Promise<boolean> {
 async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
   const data = await readBody(entry.id)
   if (!data) return undefined
-  const outcome = await sendQueued(entry, data, () => accept(entry))
+  const outcome = (await uploadFiles(entry, data)) ?? (await sendQueued(entry, data, () => accept(entry)))
   const errors = 'errors' in outcome ? outcome.errors : undefined
   if (errors || outcome.kind === 'undecided') {
     const failure = { refused: errors !== undefined, errors: errors ?? {} }

@@ -2,9 +2,12 @@ import type { RequestPayload } from '@inertiajs/core'
 import { inStore, type Store } from '@/offline/queue/appDatabase'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
 import {
+  isForm,
   packBody,
   type QueuedRequest,
   type QueueOptions,
+  type StoredField,
+  type Upload,
   unpackBody,
   type WriteMethod,
 } from '@/offline/queue/queuedRequest'
@@ -16,11 +19,12 @@ export type NewRequest = QueueOptions & {
   method: WriteMethod
   data: RequestPayload
   headers?: Record<string, string>
+  uploads?: Upload[]
 }
 
 /** Resolves to the new entry's id once it is safely stored. `owner` is whoever made it, the present user as a rule. */
 export async function append(
-  { url, method, data, headers, queuedAs }: NewRequest,
+  { url, method, data, headers, queuedAs, uploads }: NewRequest,
   owner: Identity = currentUser(),
 ): Promise<string> {
   const timestamp = Date.now()
@@ -34,6 +38,7 @@ export async function append(
     data: body,
     headers,
     queuedAs,
+    uploads,
     timestamp,
     ...owner,
   }
@@ -66,6 +71,18 @@ export function remove(id: string): Promise<void> {
 
 export function amend(id: string, news: Partial<QueuedRequest>): Promise<void> {
   return change(async queue => queue.map(entry => (entry.id === id ? { ...entry, ...news } : entry)))
+}
+
+/** A file of the body is on the server: its path stands there from now on. */
+export function replaceFile(id: string, field: string, path: string): Promise<void> {
+  return change(async (queue, store) => {
+    const entry = queue.find(entry => entry.id === id)
+    if (!entry || !isForm(entry.data)) return queue
+    const file = entry.data.__fd.find(([name]) => name === field)?.[1]
+    if (typeof file === 'object') await store.delete(file.key)
+    const fields = entry.data.__fd.map(([name, value]): StoredField => [name, name === field ? path : value])
+    return queue.map(other => (other === entry ? { ...entry, data: { __fd: fields } } : other))
+  })
 }
 
 export function clear(): Promise<void> {

@@ -10,7 +10,7 @@ import { CierreSinExitoForm } from '@/servicedesk/visit/CierreSinExitoForm'
 import type { CloserKind } from '@/servicedesk/visit/closerKinds'
 import { addPhotos } from '@/servicedesk/visit/photos/addPhotos'
 import { eliminarFotoSubida, type PhotoKind, subirFotoCierre } from '@/servicedesk/visit/subirFotoCierre'
-import { uploadedCloseForm } from '@/servicedesk/visit/uploadedCloseForm'
+import { uploadedCloseForm, uploadsIn } from '@/servicedesk/visit/uploadedCloseForm'
 import {
   closerComplaint,
   formatearTelefonoEntrega,
@@ -43,6 +43,7 @@ const KINDS: Record<VisitResult, PhotoKind> = {
   en_espera: 'espera',
 }
 const isList = (place: string): place is VisitResult => Object.hasOwn(KINDS, place)
+const kindOf = (place: string): PhotoKind => (isList(place) ? KINDS[place] : 'serie')
 
 export type CloserFormProps = {
   kind: CloserKind
@@ -69,7 +70,7 @@ export function CloserForm({
 }: CloserFormProps) {
   const closing = useUploadedClosing(place, {
     rules: at => (isList(at) ? kind.photos[at] : { takesAnything: true }),
-    upload: (file, photo) => subirFotoCierre(file, isList(photo.place) ? KINDS[photo.place] : 'serie', photo),
+    upload: (file, photo) => subirFotoCierre(file, kindOf(photo.place), photo),
     remove: eliminarFotoSubida,
   })
   const { form, photos, shelf, touched } = closing
@@ -88,6 +89,10 @@ export function CloserForm({
         result: chosen.resultado,
         key: closing.stepKey,
         body: position => uploadedCloseForm(chosen, photos, position, kind),
+        uploads: uploadsIn(uploadedCloseForm(chosen, photos, undefined, kind), photos, ({ place }) => ({
+          url: route('qpl.mi-panel.upload-foto-cierre'),
+          also: { tipo: kindOf(place) },
+        })),
         locate: kind.locate,
         staysHere,
         refused,
@@ -168,7 +173,7 @@ export function CloserForm({
     >
       {refused && (
         <RefusedClosing closing={refused}>
-          {hasFiles(refused) ? (
+          {hasFiles(refused) && !refused.uploads ? (
             <ButtonLink variant="outline" href={record.page}>
               Corregir y volver a enviar
             </ButtonLink>

@@ -1,12 +1,13 @@
 import { storageUrl } from '@/lib/storageUrl'
+import type { Upload } from '@/offline/queue/queuedRequest'
 import { PHOTO_FIELDS } from '@/servicedesk/closing/closingForm'
 import { devicesIn, type Field, openingFields } from '@/servicedesk/closing/visitCloseForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
+import { newPhotoKey, type UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import {
   emptyUploadedClosing,
+  isSafe,
   photosIn,
-  retiredDevices,
   type UploadedClosing,
 } from '@/servicedesk/visit/uploadedClosing'
 import { contactFields, handoverIn, signatureFields } from '@/shell/visits/closing/handover'
@@ -22,11 +23,26 @@ export function bodyOf(fields: Field[]): FormData {
 
 const pathsName = (result: VisitResult) => `${PHOTO_FIELDS[result]}_paths`
 
-/** Those that the server has, in their order. */
+/** The path of a photo, or in its place the photo itself: `uploadsIn` has it sent first. */
+const pathOf = (photo: UploadedPhotoEntry) => (isSafe(photo) ? (photo.path ?? photo.file) : undefined)
+
+/** Those that the server has or will get, in their order. */
 export const photoPathFields = (result: VisitResult, photos: Photos): Field[] =>
   photosIn(photos, result)
-    .flatMap(({ path }) => path ?? [])
+    .flatMap(photo => pathOf(photo) ?? [])
     .map((path, index) => [`${pathsName(result)}[${index}]`, path])
+
+/** The photos of a body that have to go up before it: `to` says where each of them goes. */
+export const uploadsIn = (
+  body: FormData,
+  photos: Photos,
+  to: (photo: UploadedPhotoEntry) => Pick<Upload, 'url' | 'also'>,
+): Upload[] =>
+  [...body].flatMap(([field, value]) => {
+    const photo = photos.find(({ file }) => file === value)
+    // Not the photo's own key: its page may still be sending it, and has the server delete what comes too late.
+    return photo ? [{ field, as: 'foto', key: `${photo.key}_cierre`, ...to(photo) }] : []
+  })
 
 /** The body that closes a visit whose photos are on the server already. */
 export function uploadedCloseForm(
@@ -53,10 +69,15 @@ export function uploadedCloseForm(
       ...contactFields(entrega.exitoso),
       ...(isTask ? [] : [['observaciones_asignacion', ''] as Field]),
       ...signatureFields(entrega.exitoso),
-      ...retiredDevices(form, photos).flatMap(({ serie, modelo, fotoPath }, index): Field[] => [
+      ...form.equipos.flatMap(({ key, serie, modelo }, index): Field[] => [
         [`series_retiradas[${index}][serie]`, serie],
         [`series_retiradas[${index}][modelo]`, modelo],
-        [`series_retiradas[${index}][foto_path]`, fotoPath ?? ''],
+        [
+          `series_retiradas[${index}][foto_path]`,
+          photosIn(photos, key)
+            .flatMap(photo => pathOf(photo) ?? [])
+            .at(-1) ?? '',
+        ],
       ]),
     ],
   }
@@ -73,7 +94,7 @@ export function uploadedClosingOf(body: FormData): { form: UploadedClosing; phot
   const resultado = text('resultado_cierre') as VisitResult
   const form: UploadedClosing = { ...emptyUploadedClosing(), resultado }
   const paths = [...body].flatMap(([name, path]) =>
-    name.startsWith(`${pathsName(resultado)}[`) ? [photoAt(resultado, String(path))] : [],
+    name.startsWith(`${pathsName(resultado)}[`) ? [photoAt(resultado, path)] : [],
   )
   if (resultado !== 'exitoso') form.motivo[resultado] = text('observaciones_asignacion')
   if (resultado === 'en_espera') return { form, photos: paths }
@@ -85,17 +106,13 @@ export function uploadedClosingOf(body: FormData): { form: UploadedClosing; phot
   form.direccion_retiro = text('direccion_retiro')
   form.equipos = devicesIn(text)
   const ofDevices = form.equipos.flatMap(({ key }, index) => {
-    const path = text(`series_retiradas[${index}][foto_path]`)
+    const path = body.get(`series_retiradas[${index}][foto_path]`)
     return path ? [photoAt(key, path)] : []
   })
   return { form, photos: [...ofDevices, ...paths] }
 }
 
-const photoAt = (place: string, path: string): UploadedPhotoEntry => ({
-  key: path,
-  place,
-  name: 'Foto',
-  state: 'uploaded',
-  path,
-  url: storageUrl(path),
-})
+const photoAt = (place: string, photo: string | File): UploadedPhotoEntry =>
+  typeof photo === 'string'
+    ? { key: photo, place, name: 'Foto', state: 'uploaded', path: photo, url: storageUrl(photo) }
+    : { key: newPhotoKey(), place, name: photo.name, state: 'waiting', file: photo }

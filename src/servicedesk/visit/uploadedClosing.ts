@@ -26,6 +26,9 @@ type Photos = readonly UploadedPhotoEntry[]
 
 export const photosIn = (photos: Photos, place: string) => photos.filter(photo => photo.place === place)
 
+/** It is on the server, or on this device, which sends it with the closing. */
+export const isSafe = ({ path, isHeld, file }: UploadedPhotoEntry) => Boolean(path || (isHeld && file))
+
 /** Each device with its own photo. */
 export const retiredDevices = ({ equipos }: Pick<ClosingForm, 'equipos'>, photos: Photos) =>
   equipos.map(({ key, serie, modelo }): RetiredDeviceEntry => {
@@ -35,7 +38,7 @@ export const retiredDevices = ({ equipos }: Pick<ClosingForm, 'equipos'>, photos
       modelo,
       foto: photo?.file ?? null,
       fotoPath: photo?.path ?? null,
-      fotoUploading: photo?.state === 'waiting' || photo?.state === 'sending',
+      fotoUploading: photo !== undefined && !isSafe(photo) && photo.state !== 'failed',
     }
   })
 
@@ -114,7 +117,7 @@ export function closerComplaint(
   const receiver = entrega.exitoso
   const badContact = words.checksContact ? contactComplaint(receiver) : undefined
   const onTheirWay = (result: VisitResult, field: string): Check => [
-    photosIn(photos, result).some(({ path }) => !path),
+    !photosIn(photos, result).every(isSafe),
     field,
     'Aún hay fotos sin subir. Espera a que terminen.',
   ]
@@ -140,7 +143,11 @@ export function closerComplaint(
         'Debes ingresar el número de serie de todos los equipos',
       ],
       [devices.some(({ fotoUploading }) => fotoUploading), 'fotos_equipos', words.devicePhotoOnItsWay],
-      [devices.some(({ fotoPath }) => !fotoPath), 'fotos_equipos', words.devicePhoto],
+      [
+        !form.equipos.every(({ key }) => photosIn(photos, key).some(isSafe)),
+        'fotos_equipos',
+        words.devicePhoto,
+      ],
       onTheirWay('exitoso', 'fotos_retiro'),
       [isBlank(direccion_retiro), 'direccion_retiro', words.address],
       [isBlank(receiver.nombre), 'nombre_entrega', words.name],

@@ -1,6 +1,7 @@
 import type { RequestPayload } from '@inertiajs/core'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
+import type { Upload } from '@/offline/queue/queuedRequest'
 import { amend, append, readQueue, remove } from '@/offline/queue/requestQueue'
 import { judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { tellEndedSession } from '@/shell/forms/write'
@@ -18,6 +19,8 @@ type StepToSend = {
   key: string
   /** When it was made, where that was before this try: a closing that is corrected later. */
   madeAt?: string
+  /** Files that the server doesn't have yet: the step waits here until they are there. */
+  uploads?: Upload[]
 }
 
 type Options = StepToSend & {
@@ -32,7 +35,9 @@ export async function sendStep(
   record: VisitedRecord,
   { patience, keepsScreen = false, ...sent }: Options,
 ): Promise<StepOutcome> {
-  if (navigator.onLine && (await hasEarlierSteps(record, currentUser()))) return keepStep(record, sent)
+  const mustWait =
+    sent.uploads?.length || (navigator.onLine && (await hasEarlierSteps(record, currentUser())))
+  if (mustWait) return keepStep(record, sent)
   const outcome = await judgedWrite('POST', addressOf(record, sent.step), sent.data, {
     key: sent.key,
     headers: madeAtHeader(sent),
@@ -55,6 +60,7 @@ export async function keepStep(record: VisitedRecord, sent: StepToSend): Promise
     data: sent.data,
     headers: { 'Idempotency-Key': sent.key, ...madeAtHeader(sent) },
     queuedAs: queuedAs(record, sent),
+    uploads: sent.uploads,
   })
   await replaceRefused(record, sent.step, id)
   void sendWaiting()

@@ -12,6 +12,8 @@ import { addPhotos } from '@/servicedesk/visit/photos/addPhotos'
 import { TICKET_PHOTOS } from '@/servicedesk/visit/photos/photoWords'
 import { UploadedPhotos } from '@/servicedesk/visit/photos/UploadedPhotos'
 import { eliminarFotoSubida, subirFoto } from '@/servicedesk/visit/subirFotoCierre'
+import { uploadsIn } from '@/servicedesk/visit/uploadedCloseForm'
+import { isSafe } from '@/servicedesk/visit/uploadedClosing'
 import { useUploadedClosing } from '@/servicedesk/visit/useUploadedClosing'
 import { firstComplaint } from '@/shell/forms/write'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
@@ -59,12 +61,12 @@ export function TicketClosing({
   onRestored,
   onClosed,
 }: TicketClosingProps) {
+  const uploadAddress = route('qpl.mi-panel.upload-foto-retiro', ticket.id)
   const closing = useUploadedClosing(
     draftKey('ticket', ticket.id),
     {
       rules: () => TICKET_PHOTOS,
-      upload: (foto, photo) =>
-        subirFoto(route('qpl.mi-panel.upload-foto-retiro', ticket.id), { foto }, photo),
+      upload: (foto, photo) => subirFoto(uploadAddress, { foto }, photo),
       remove: eliminarFotoSubida,
     },
     onRestored,
@@ -83,6 +85,7 @@ export function TicketClosing({
         result: form.resultado!,
         key: closing.stepKey,
         body: position => ticketCloseForm(form, photos, position),
+        uploads: uploadsIn(ticketCloseForm(form, photos, undefined), photos, () => ({ url: uploadAddress })),
         locate: ticketPosition,
         staysHere,
         refused,
@@ -109,7 +112,7 @@ export function TicketClosing({
       return complain({ [complaint.field]: complaint.text })
     }
     if (form.resultado === 'exitoso') {
-      const left = photos.filter(({ path }) => !path).length
+      const left = photos.filter(photo => !isSafe(photo)).length
       const question = {
         title: left > 1 ? `${left} fotos no se han subido` : 'Una foto no se ha subido',
         description: 'Si cierras ahora, el ticket queda sin ellas. Con conexión se suben solas.',

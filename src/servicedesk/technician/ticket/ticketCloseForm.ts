@@ -1,7 +1,7 @@
 import { type Field, openingFields } from '@/servicedesk/closing/visitCloseForm'
 import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import { bodyOf, photoPathFields } from '@/servicedesk/visit/uploadedCloseForm'
-import type { UploadedClosing } from '@/servicedesk/visit/uploadedClosing'
+import { isSafe, type UploadedClosing } from '@/servicedesk/visit/uploadedClosing'
 import { contactFields, signatureFields } from '@/shell/visits/closing/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 
@@ -25,7 +25,7 @@ export function ticketComplaint(
   if (equipos.some(({ serie }) => isBlank(serie))) {
     return { field: 'series_retiradas', text: 'Debes ingresar el número de serie de todos los equipos' }
   }
-  if (photos.some(({ state }) => state === 'waiting' || state === 'sending')) {
+  if (photos.some(photo => !isSafe(photo) && photo.state !== 'failed')) {
     return { field: 'fotos_retiro', text: 'Espera a que terminen de subir todas las fotos' }
   }
   if (isBlank(nombre)) {

@@ -10,6 +10,8 @@ export type UploadedPhotoEntry = {
   place: string
   name: string
   state: 'waiting' | 'sending' | 'failed' | 'uploaded'
+  /** Nothing gets through to the server: whoever closes now leaves it to this device to send it. */
+  isHeld?: boolean
   complaint?: string
   /** Small enough to be drawn. Missing until it is, and after a reload for what the server has. */
   file?: File
@@ -57,7 +59,9 @@ class Unfit extends Error {
 type HeldFile = { file: File; isSmall: boolean }
 
 const RETRY_MS = 20_000
-const newKey = () => `foto_${Date.now()}_${Math.random().toString(36).slice(2, 8)}`
+/** After so long without an answer nobody has to wait for a photo. */
+const PATIENCE_MS = 15_000
+export const newPhotoKey = () => `foto_${Date.now()}_${Math.random().toString(36).slice(2, 8)}`
 const placeOfFile = (key: string) => draftKey('foto', key)
 
 /**
@@ -98,7 +102,7 @@ export class PhotoShelf {
   /** Puts files into a place. They stand there at once; `send` each of them. */
   add(place: string, files: File[]): string[] {
     const added = files.map(
-      (file): UploadedPhotoEntry => ({ key: newKey(), place, name: file.name, state: 'waiting' }),
+      (file): UploadedPhotoEntry => ({ key: newPhotoKey(), place, name: file.name, state: 'waiting' }),
     )
     for (const [index, { key }] of added.entries()) this.hold(key, { file: files[index]!, isSmall: false })
     this.show([...this.photos, ...added])
@@ -113,7 +117,9 @@ export class PhotoShelf {
     try {
       const file = await this.small(photo)
       if (!this.find(key)) return { kind: 'gone' }
-      return this.arrive(key, await this.ways.upload(file, photo))
+      const impatience = setTimeout(() => this.edit(key, { isHeld: true }), PATIENCE_MS)
+      const reply = await this.ways.upload(file, photo).finally(() => clearTimeout(impatience))
+      return this.arrive(key, reply)
     } catch (failure) {
       return this.fail(key, failure)
     }
@@ -133,6 +139,7 @@ export class PhotoShelf {
 
   /** Takes up what an earlier page left, or what a refused closing had. */
   restore(photos: readonly UploadedPhotoEntry[]): void {
+    for (const { key, file, path } of photos) if (file && !path) this.hold(key, { file, isSmall: true })
     this.show(
       photos.map(({ file: _, ...photo }) => ({ ...photo, state: photo.path ? 'uploaded' : 'waiting' })),
     )
@@ -177,7 +184,7 @@ export class PhotoShelf {
     const isLost = !(failure instanceof HttpError) || failure.status >= 500
     if (isLost) this.lost.add(key)
     const cause = isLost ? 'sin conexión con el servidor' : failure.message
-    this.edit(key, { state: 'failed', complaint: cause })
+    this.edit(key, { state: 'failed', complaint: cause, isHeld: isLost })
     return { kind: 'failed', cause }
   }
 

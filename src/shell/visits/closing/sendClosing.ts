@@ -1,5 +1,5 @@
 import type { Errors, Page } from '@inertiajs/core'
-import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import type { QueuedRequest, Upload } from '@/offline/queue/queuedRequest'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 import { keepStep, type StepOutcome, sendStep } from '@/shell/visits/sendStep'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
@@ -12,6 +12,8 @@ export type ClosingToSend = {
   /** Stays the same over all tries. */
   key: string
   body: (position: Coordinates | undefined) => FormData
+  /** Photos in the body that have to go up first. */
+  uploads?: Upload[]
   locate: () => Promise<Coordinates | undefined>
   /** Doesn't try the server first: whoever closes has seen that it doesn't answer. */
   staysHere: boolean
@@ -43,11 +45,11 @@ const TITLES = {
 
 /** Sends the closing and says what became of it. */
 export async function sendClosing(record: VisitedRecord, closing: ClosingToSend): Promise<ClosingOutcome> {
-  const { result, key, body, locate, staysHere, refused, words } = closing
+  const { result, key, body, uploads, locate, staysHere, refused, words } = closing
   try {
     const data = body(await locate())
     const madeAt = refused && endOf(refused)
-    const step = { step: 'close', title: TITLES[result], data, key, madeAt } as const
+    const step = { step: 'close', title: TITLES[result], data, key, madeAt, uploads } as const
     const outcome = staysHere
       ? await keepStep(record, step)
       : await sendStep(record, { ...step, keepsScreen: true })
