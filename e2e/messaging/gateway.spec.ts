@@ -48,7 +48,6 @@ test('what is sent stays with its merchant, once, whatever the agent opens and t
   await signIn('agente')
   await page.goto('/textmebot/chat?telefono=958813306&ticket=QPL-9')
   await expect(page.getByRole('region', { name: 'Conversación con Óptica Visión Sur' })).toBeVisible()
-  await expect(page).toHaveURL(/\/textmebot\/chat$/)
   await expect(messages(page).last()).toContainText('Carolina')
 
   await control.fault({ method: 'POST', path: '/textmebot/conversaciones/2/enviar', delay: 1200, times: 1 })

@@ -35,7 +35,7 @@ export async function failureResponse(error: unknown, show: Show): Promise<Respo
     return plainRefusal(500, error instanceof Error ? error.message : 'Error interno del servidor.')
   }
   const { status, message } = error
-  if (wantsJson(visit)) return plainRefusal(status, message)
+  if (wantsJson(visit)) return plainRefusal(status, message, error.data)
   if (status === 403 && visit.method === 'GET')
     return show(new PageReply('shell/errors/403', { message }, 403))
   // The error at the form tells the client that the write failed; the toast tells the user.
@@ -76,10 +76,10 @@ const filled = (notes: PageNotes): PageNotes =>
   Object.fromEntries(Object.entries(notes).filter(([, values]) => Object.keys(values).length))
 
 /** The client's page router shows nobody what a write gets, so it needs the words alone. */
-function plainRefusal(status: number, message: string): Response {
+function plainRefusal(status: number, message: string, data: object = {}): Response {
   const visit = currentVisit()
   const isRoutersWrite = visit.method !== 'GET' && visit.headers.has('X-Inertia')
-  if (isRoutersWrite || wantsJson(visit)) return json({ success: false, message }, status)
+  if (isRoutersWrite || wantsJson(visit)) return json({ success: false, message, ...data }, status)
   return new Response(refusalPage(status, message), {
     status,
     headers: { 'Content-Type': 'text/html; charset=utf-8' },

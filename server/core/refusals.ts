@@ -5,6 +5,8 @@ export class Refusal extends Error {
   constructor(
     readonly status: number,
     message: string,
+    /** For side calls: what they can go on with, such as who has the record now. */
+    readonly data: object = {},
   ) {
     super(message)
   }
@@ -18,8 +20,8 @@ export class InvalidInput extends Error {
 }
 
 export const notFound = (message = 'No encontrado.') => new Refusal(404, message)
-export const forbidden = (message = 'No tienes permiso para realizar esta acción.') =>
-  new Refusal(403, message)
+export const forbidden = (message = 'No tienes permiso para realizar esta acción.', data?: object) =>
+  new Refusal(403, message, data)
 
 /** A rule of the business says no: an error toast after a form, `{success: false, message}` for a JSON call. */
 export const refused = (message: string) => new Refusal(422, message)

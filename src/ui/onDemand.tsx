@@ -4,8 +4,10 @@ import {
   type FunctionComponent,
   type ReactNode,
   useEffect,
+  useEffectEvent,
   useState,
 } from 'react'
+import { toast } from '@/ui/toast'
 
 type OnDemand<Props> = FunctionComponent<Props> & {
   /** Fetches the part ahead of its first use. */
@@ -38,15 +40,24 @@ export function onDemand<Props extends object>(
       return loaded
     })
     const [pressed, setPressed] = useState(false)
+    const giveUp = useEffectEvent(() => {
+      setPressed(false)
+      const { onClose } = props as { onClose?: () => void }
+      if (!onClose) return
+      toast.error('No se pudo abrir', { description: 'Inténtalo de nuevo cuando vuelva la conexión.' })
+      onClose()
+    })
     useEffect(() => {
       if (part) return
       let isWaiting = true
       const show = () => void fetch().then(() => isWaiting && setPart(() => loaded))
       // The screen around it comes first.
       const frame = requestAnimationFrame(() => setTimeout(show))
+      const late = setTimeout(giveUp, LATE_MS)
       return () => {
         isWaiting = false
         cancelAnimationFrame(frame)
+        clearTimeout(late)
       }
     }, [part])
     if (part) return createElement(part, pressed ? { defaultOpen: true, ...props } : props)
@@ -60,6 +71,9 @@ export function onDemand<Props extends object>(
   }
   return Object.assign(Part, { fetch })
 }
+
+/** A dialog that opens so long after its press surprises whoever does something else by then. */
+const LATE_MS = 8000
 
 const RETRY_MS = 10_000
 

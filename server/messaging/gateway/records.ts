@@ -48,8 +48,12 @@ export const isOpenTo = (user: StaffUser, conversation: { asignado_a: number | n
 /** The asked conversation, if this agent may see it. */
 export function askedConversation(user: StaffUser, id: unknown): StoredConversation {
   const conversation = gatewayConversations.findOrFail(String(id))
-  if (!isOpenTo(user, conversation)) throw forbidden('Esta conversación está asignada a otro agente.')
-  return conversation
+  if (isOpenTo(user, conversation)) return conversation
+  const { asignado_a, agente_asignado } = shownConversation(conversation)
+  const name = agente_asignado ? fullName(agente_asignado) : 'Otro agente'
+  throw forbidden(`${name} atiende ahora esta conversación.`, {
+    conversacion: { id: conversation.id, asignado_a, agente_asignado },
+  })
 }
 
 export const shownIncident = (incident: Incident): GatewayRelatedIncident => ({

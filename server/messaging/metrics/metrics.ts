@@ -1,12 +1,12 @@
 import type { ChannelMetrics, Ranked, TrendDay } from '@/messaging/model/channelMetrics'
-import { today } from '../../core/days'
+import { localDay, today } from '../../core/days'
 import { refused } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { personName } from '../../core/staff'
 import { matches, required, validate } from '../../core/validation'
 import { moduleIsOn } from '../officialInbox/assignmentRules'
-import { inboxConversations } from '../officialInbox/records'
+import { inboxConversations, inboxMessages } from '../officialInbox/records'
 import { MAY } from '../permissions'
 import { counted, grouped, type TrafficDay, trafficBetween } from './traffic'
 
@@ -41,7 +41,7 @@ function metricsBetween(first: string, last: string): ChannelMetrics {
   const unanswered = sum(day => day.conversaciones.sin_respuesta)
   const withIncident = sum(day => day.conversaciones.con_incidente)
   const kinds = merged(day => day.por_tipo)
-  const states = addUp([...traffic.map(day => day.terminadas), presentStates()])
+  const states = addUp([...traffic.map(day => day.terminadas), presentStates(first, last)])
   const answers = traffic.flatMap(day => day.respuestas)
   const waits = answers.map(({ segundos }) => segundos)
   const byDay = [...grouped(traffic, ({ fecha }) => fecha)].sort(([a], [b]) => a.localeCompare(b))
@@ -109,7 +109,15 @@ function deliveriesOf(traffic: TrafficDay[], total_salientes: number) {
   }
 }
 
-const presentStates = () => counted(inboxConversations.all().map(({ estado }) => estado))
+/** Of the conversations in which somebody wrote at that time. */
+function presentStates(first: string, last: string) {
+  const written = inboxMessages.where(({ created_at }) => {
+    const day = created_at ? localDay(created_at) : ''
+    return day >= first && day <= last
+  })
+  const ids = new Set(written.map(({ conversacion_id }) => conversacion_id))
+  return counted(inboxConversations.where(({ id }) => ids.has(id)).map(({ estado }) => estado))
+}
 
 function trendOf(fecha: string, days: TrafficDay[]): TrendDay[] {
   const waits = days.flatMap(({ respuestas }) => respuestas.map(({ segundos }) => segundos))

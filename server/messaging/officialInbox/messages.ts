@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { samePhone } from '@/lib/phones'
 import { kindOf } from '@/messaging/model/messageKinds'
 import type { Channel, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import { broadcast } from '../../core/broadcast'
@@ -159,7 +160,7 @@ export function conversationWith({
 }: Contact): StoredConversation {
   const known = inboxConversations.first(one =>
     canal === 'whatsapp'
-      ? (one.canal ?? 'whatsapp') === canal && one.telefono === telefono
+      ? (one.canal ?? 'whatsapp') === canal && samePhone(one.telefono, telefono)
       : one.canal === canal && one.platform_user_id === platform_user_id,
   )
   return (

@@ -1,3 +1,4 @@
+import { phoneForms } from '@/lib/phones'
 import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { channel } from '../../core/channels'
 import type { Fields } from '../../core/fields'
@@ -49,7 +50,7 @@ function listed(user: StaffUser, query: Fields, closed: boolean) {
     // Who asks for closed ones gets them in the live list too.
     .filter(one => (one.estado === 'cerrada') === (closed || query.estado === 'cerrada'))
   const options: ListOptions<StoredConversation> = {
-    search: ['nombre_contacto', 'telefono', 'username', one => textsOf(one.id)],
+    search: ['nombre_contacto', 'username', one => phoneForms(one.telefono), one => textsOf(one.id)],
     filters: [
       'estado',
       {

@@ -44,8 +44,11 @@ export const isOpenTo = (user: StaffUser, conversation: { asignado_a: number | n
 /** The asked conversation, if this agent may see it. */
 export function askedConversation(user: StaffUser, id: unknown): StoredConversation {
   const conversation = inboxConversations.findOrFail(String(id))
-  if (!isOpenTo(user, conversation)) throw forbidden('Esta conversación está asignada a otro agente.')
-  return conversation
+  if (isOpenTo(user, conversation)) return conversation
+  const { canal, asignado_a, asignado_a_relacion } = shownConversation(conversation)
+  throw forbidden(`${asignado_a_relacion?.full_name ?? 'Otro agente'} atiende ahora esta conversación.`, {
+    conversacion: { id: conversation.id, canal, asignado_a, asignado_a_relacion },
+  })
 }
 
 /** As the catalogue has it now; nothing once it was deleted there. */

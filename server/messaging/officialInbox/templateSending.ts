@@ -1,4 +1,4 @@
-import { chatNumber } from '@/lib/phones'
+import { chatNumber, samePhone } from '@/lib/phones'
 import {
   filledButtons,
   filledCards,
@@ -94,7 +94,7 @@ function messageOf(template: WhatsAppTemplate, variables: string[], media: Heade
 
 /** The conversation that a first message begins. Whoever writes it answers there from now on. */
 function begun(user: StaffUser, telefono: string, nombre: string): StoredConversation {
-  const known = inboxConversations.first(one => one.canal === 'whatsapp' && one.telefono === telefono)
+  const known = inboxConversations.first(one => one.canal === 'whatsapp' && samePhone(one.telefono, telefono))
   if (known && !isOpenTo(user, known)) throw refused('Ya conversa con otro agente.')
   if (known) return known
   const { id } = conversationWith({ telefono, nombre })

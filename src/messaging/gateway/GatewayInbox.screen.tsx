@@ -1,18 +1,21 @@
-import { Head, Link, router, usePage } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Bot, MessageSquareText } from 'lucide-react'
-import { type UIEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type UIEvent, useEffect, useRef, useState } from 'react'
 import { dayOf, formatShortDate, formatTime, toDate, today } from '@/lib/format'
 import { useWidthClass } from '@/lib/useMediaQuery'
 import { useUser } from '@/lib/useUser'
+import { useOpenAddress } from '@/messaging/engine/useOpenAddress'
 import { ChatConversationSidebar } from '@/messaging/gateway/list/ChatConversationSidebar'
 import { NewChatButton } from '@/messaging/gateway/list/NewChatButton'
 import type { GatewayRights } from '@/messaging/gateway/panel/ChatMainPanel'
 import { RecordingStrip } from '@/messaging/gateway/panel/RecordingStrip'
 import { useVoiceNote, type VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
+import { numberOf } from '@/messaging/gateway/state/drafts'
+import type { GatewayPageState } from '@/messaging/gateway/state/gatewayState'
 import { GatewayStore } from '@/messaging/gateway/state/gatewayStore'
 import { GatewayContext, useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { useGatewayRealtime } from '@/messaging/gateway/state/useGatewayRealtime'
-import type { GatewayTag } from '@/messaging/model/gateway'
+import { type GatewayTag, isTemporary } from '@/messaging/model/gateway'
 import { BackToList } from '@/messaging/thread/BackToList'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useBackStep } from '@/shell/frame/useBackStep'
@@ -34,11 +37,8 @@ type GatewayInboxProps = GatewayRights & {
   tagsDisponibles?: GatewayTag[]
 }
 
-const PATH = '/textmebot/chat'
-
 /** Where agents answer the merchants' messages, beside their incidents. */
 export default function GatewayInboxPage(props: GatewayInboxProps) {
-  const { url } = usePage()
   const user = useUser()
   const [store] = useState(() => new GatewayStore(user?.id ?? 0, props.puedeVerTodosLosChats ?? false))
   // Tablets too: beside the menu there is no room for two.
@@ -47,17 +47,6 @@ export default function GatewayInboxPage(props: GatewayInboxProps) {
   useEffect(() => {
     store.isMobile = isMobile
   }, [store, isMobile])
-  // Other pages lead here, also while this one stands open. Each link counts once.
-  const hasAsked = useRef(false)
-  const load = useEffectEvent((address: string) => {
-    const query = new URL(address, location.origin).searchParams
-    const telefono = query.get('telefono')
-    if (telefono) store.abrirEnlace({ telefono, nombre: query.get('nombre'), ticket: query.get('ticket') })
-    if (telefono || !hasAsked.current) void store.cargarConversaciones()
-    hasAsked.current = true
-    if (telefono !== null) router.replace({ url: PATH, preserveState: true, preserveScroll: true })
-  })
-  useEffect(() => load(url), [url])
   useEffect(() => {
     // Somebody will press a row soon.
     void Promise.all([ChatMainPanel.fetch(), EndlessList.fetch()])
@@ -69,6 +58,7 @@ export default function GatewayInboxPage(props: GatewayInboxProps) {
 
   return (
     <GatewayContext value={store}>
+      <Address isMobile={isMobile} />
       <Head title="TextMeBot" />
       <InboxHeader isMobile={isMobile} />
       <FullHeight>
@@ -76,6 +66,31 @@ export default function GatewayInboxPage(props: GatewayInboxProps) {
       </FullHeight>
     </GatewayContext>
   )
+}
+
+/** What the address says while this is on screen. */
+function addressOf(state: GatewayPageState, isMobile: boolean): Record<string, string | undefined> {
+  const open = isMobile && !state.mobileShowChat ? null : state.actual
+  return {
+    telefono: open ? numberOf(open) : undefined,
+    // One that begins here is known to nobody else.
+    nombre: (open && isTemporary(open) && open.nombre_contacto) || undefined,
+    ticket: open?.incidente_codigo || undefined,
+  }
+}
+
+/** Other pages lead here, also while this one stands open. */
+function Address({ isMobile }: { isMobile: boolean }) {
+  const store = useGatewayStore()
+  const address = useGatewayState(state => JSON.stringify(addressOf(state, isMobile)))
+  const hasAsked = useRef(false)
+  useOpenAddress(JSON.parse(address), query => {
+    const telefono = query.get('telefono')
+    if (telefono) store.abrirEnlace({ telefono, nombre: query.get('nombre'), ticket: query.get('ticket') })
+    if (telefono || !hasAsked.current) void store.cargarConversaciones()
+    hasAsked.current = true
+  })
+  return null
 }
 
 function InboxHeader({ isMobile }: { isMobile: boolean }) {

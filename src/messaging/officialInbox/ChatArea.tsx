@@ -1,7 +1,9 @@
 import { useMediaQuery } from '@/lib/useMediaQuery'
-import { channelOf, isTemporary, shownName, shownPhone } from '@/messaging/model/officialInbox'
+import { TakenOver } from '@/messaging/inbox/TakenOver'
+import { channelOf, chatKey, isTemporary, shownName, shownPhone } from '@/messaging/model/officialInbox'
 import { conversationControls } from '@/messaging/officialInbox/actions/actions'
 import { MessageList } from '@/messaging/officialInbox/bubbles/MessageList'
+import { useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { MessageInput } from '@/messaging/officialInbox/composer/MessageInput'
 import type { Chat } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore, useMayAnswer } from '@/messaging/officialInbox/state/useInbox'
@@ -24,11 +26,15 @@ export function ChatArea({ chatKey }: { chatKey: string }) {
       <ChatHeader chat={chat} mayAnswer={mayAnswer} />
       <Messages chat={chat} />
       {/* Of a conversation that only a link named, nothing is known yet. */}
-      {(chat.status === 'ready' || chat.conversation.ultimo_mensaje_at) && (
-        <MessageInput conversation={chat.conversation} isTaken={!mayAnswer} />
-      )}
+      {(chat.status === 'ready' || chat.conversation.ultimo_mensaje_at) &&
+        (mayAnswer ? <MessageInput conversation={chat.conversation} /> : <Taken chat={chat} />)}
     </section>
   )
+}
+
+function Taken({ chat: { conversation } }: { chat: Chat }) {
+  const text = useDraft(chatKey(conversation))
+  return <TakenOver name={conversation.asignado_a_relacion?.full_name} text={text} />
 }
 
 type ChatHeaderProps = { chat: Chat; mayAnswer: boolean }

@@ -1,15 +1,18 @@
-import { Head, router, usePage } from '@inertiajs/react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { Head, usePage } from '@inertiajs/react'
+import { useEffect, useState } from 'react'
 import { useWidthClass } from '@/lib/useMediaQuery'
 import { useUser } from '@/lib/useUser'
+import { useOpenAddress } from '@/messaging/engine/useOpenAddress'
 import { ClientInfoSidebar } from '@/messaging/inbox/panel'
+import { channelOf, isTemporary } from '@/messaging/model/officialInbox'
 import { ClientPanel } from '@/messaging/officialInbox/client/ClientPanel'
-import { getChannelConfig, readChannel } from '@/messaging/officialInbox/header/channels'
+import { getChannelConfig, knownChannel } from '@/messaging/officialInbox/header/channels'
 import { EmptyState } from '@/messaging/officialInbox/header/EmptyState'
 import { InboxHeader } from '@/messaging/officialInbox/header/InboxHeader'
 import { ConversationSidebar } from '@/messaging/officialInbox/list/ConversationSidebar'
 import { overlays } from '@/messaging/officialInbox/overlays'
 import type { InboxRights } from '@/messaging/officialInbox/rights'
+import { type InboxState, openChat } from '@/messaging/officialInbox/state/inboxState'
 import { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
 import { InboxContext, useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { useInboxRealtime } from '@/messaging/officialInbox/state/useInboxRealtime'
@@ -41,7 +44,7 @@ export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: Offi
       new InboxStore({
         userId: user?.id ?? 0,
         seesAll: rights.veTodos ?? false,
-        canal: readChannel(url),
+        canal: knownChannel(new URL(url, location.origin).searchParams.get('canal')),
         buttons: botonesVisiblesConfig,
       }),
   )
@@ -56,12 +59,11 @@ export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: Offi
     void Promise.all([ChatArea.fetch(), EndlessList.fetch(), !store.isMobile && ClientInfoSidebar.fetch()])
     return store.start()
   }, [store])
-  const follow = useEffectEvent((address: string) => followLink(store, address))
-  useEffect(() => follow(url), [url])
   useInboxRealtime(store, user)
 
   return (
     <InboxContext value={store}>
+      <Address isMobile={isMobile} />
       <InboxHeader {...rights} isMobile={isMobile} />
       <Layout isMobile={isMobile} />
       {overlays.map(({ key, Part }) => (
@@ -71,19 +73,32 @@ export default function OfficialInbox({ botonesVisiblesConfig, ...rights }: Offi
   )
 }
 
-/** Notifications, incidents and contacts lead here, also while the page stands open. Each link counts once. */
-function followLink(store: InboxStore, address: string): void {
-  const link = new URL(address, location.origin)
-  const { searchParams: query } = link
-  const canal = readChannel(address)
+function Address({ isMobile }: { isMobile: boolean }) {
+  const store = useInboxStore()
+  const address = useInboxState(state => JSON.stringify(addressOf(state, isMobile)))
+  useOpenAddress(JSON.parse(address), query => followLink(store, query))
+  return null
+}
+
+/** Notifications, incidents and contacts lead here, also while the page stands open. */
+function followLink(store: InboxStore, query: URLSearchParams): void {
+  const canal = knownChannel(query.get('canal'))
   const id = Number(query.get('chat') ?? query.get('conversacion'))
   const phone = query.get('telefono')
   if (canal && !id && canal !== store.getState().canalActivo) store.cambiarCanal(canal)
   if (id) void store.abrirPorId(id, canal)
   else if (phone) void store.abrirPorTelefono(phone)
-  else return
-  for (const name of ['chat', 'conversacion', 'telefono']) query.delete(name)
-  router.replace({ url: link.pathname + link.search, preserveState: true, preserveScroll: true })
+}
+
+/** What the address says while this is on screen. */
+function addressOf(state: InboxState, isMobile: boolean): Record<string, string | undefined> {
+  const open = isMobile && !state.mobileShowChat ? undefined : openChat(state)?.conversation
+  const canal = open ? channelOf(open) : state.canalActivo
+  return {
+    ...{ conversacion: undefined, telefono: undefined },
+    chat: open && !isTemporary(open) ? String(open.id) : undefined,
+    canal: canal === 'whatsapp' ? undefined : canal,
+  }
 }
 
 /** On a small screen the open conversation stands in front of the list; at a desk beside it. */

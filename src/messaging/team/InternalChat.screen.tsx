@@ -64,7 +64,7 @@ function InternalChat({ usuario }: { usuario: AuthUser }) {
   const isAdministrator = isChatAdministrator(usuario)
   const { conversacionActiva, conversacionAbierta, hiloActivo, enviarMensaje } = chat
 
-  useLinkedConversation(chat, page.abrir)
+  useLinkedConversation(chat, page)
   useEffect(() => {
     // Somebody will press a row soon.
     void ConversationColumn.fetch()

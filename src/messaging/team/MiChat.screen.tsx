@@ -7,6 +7,7 @@ import { ConversationColumn } from '@/messaging/team/ConversationColumn'
 import { LeftColumn } from '@/messaging/team/LeftColumn'
 import { useChatPage, useChatView } from '@/messaging/team/useChatPage'
 import { useInternalChat } from '@/messaging/team/useInternalChat'
+import { useLinkedConversation } from '@/messaging/team/useLinkedConversation'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { EmptyState } from '@/ui/EmptyState'
@@ -22,6 +23,7 @@ function MiChat({ usuario }: { usuario: AuthUser }) {
   const view = useChatView()
   const chat = useInternalChat({ usuario, isInSight: !view.isPhone || view.vista === 'chat' })
   const page = useChatPage(chat, view)
+  useLinkedConversation(chat, page)
   // Below, they would lie on the composer.
   useToastsAtTop()
   return (

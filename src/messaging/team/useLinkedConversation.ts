@@ -1,30 +1,34 @@
-import { router, usePage } from '@inertiajs/react'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useOpenAddress } from '@/messaging/engine/useOpenAddress'
 import type { ChatConversation } from '@/messaging/model/chat'
 
 type Listed = {
   conversaciones: readonly ChatConversation[]
+  conversacionActiva: ChatConversation | null
   cargandoConversaciones: boolean
   listaFallida: boolean
 }
 
-/** Other pages lead to a conversation by `?conversacion=`. It opens once the list is there, and the address is empty again. */
+/** `?conversacion=` names the open conversation. One that a link names opens once the list is there. */
 export function useLinkedConversation(
-  { conversaciones, cargandoConversaciones, listaFallida }: Listed,
-  open: (conversation: ChatConversation) => void,
+  { conversaciones, conversacionActiva, cargandoConversaciones, listaFallida }: Listed,
+  { showsChat, abrir }: { showsChat: boolean; abrir: (conversation: ChatConversation) => void },
 ): void {
-  const { url } = usePage()
-  const linked = Number(new URL(url, location.origin).searchParams.get('conversacion'))
+  const [linked, setLinked] = useState<number | null>(null)
+  const open = showsChat ? conversacionActiva?.id : undefined
+  useOpenAddress({ conversacion: open ?? linked ?? undefined }, query =>
+    setLinked(Number(query.get('conversacion')) || null),
+  )
   const [wasLoading, setWasLoading] = useState(false)
   if (cargandoConversaciones && !wasLoading) setWasLoading(true)
   const isListed = wasLoading && !cargandoConversaciones && !listaFallida
 
-  const follow = useEffectEvent(() => {
-    const conversation = conversaciones.find(({ id }) => id === linked)
-    if (conversation) open(conversation)
-    router.replace({ url: location.pathname, preserveState: true, preserveScroll: true })
+  const follow = useEffectEvent((id: number) => {
+    const conversation = conversaciones.find(one => one.id === id)
+    if (conversation) abrir(conversation)
+    setLinked(null)
   })
   useEffect(() => {
-    if (linked && isListed) follow()
+    if (linked && isListed) follow(linked)
   }, [linked, isListed])
 }

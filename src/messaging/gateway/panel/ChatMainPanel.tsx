@@ -4,6 +4,7 @@ import { Composer } from '@/messaging/gateway/panel/Composer'
 import { GatewayThread } from '@/messaging/gateway/panel/GatewayThread'
 import { TagsButton } from '@/messaging/gateway/panel/TagsButton'
 import type { VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
+import { useDraft } from '@/messaging/gateway/state/drafts'
 import { useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { ContextPanel } from '@/messaging/gateway/tools/ContextPanel'
 import { ScheduledMessages } from '@/messaging/gateway/tools/ScheduledMessages'
@@ -11,6 +12,7 @@ import { AgenteSelector } from '@/messaging/inbox/AgenteSelector'
 import { EstadoSelector } from '@/messaging/inbox/EstadoSelector'
 import { usePanelHasRoom, watchRoom } from '@/messaging/inbox/panel'
 import { SnoozeControl } from '@/messaging/inbox/SnoozeControl'
+import { TakenOver } from '@/messaging/inbox/TakenOver'
 import {
   agentName,
   type GatewayConversation,
@@ -31,6 +33,7 @@ type ChatMainPanelProps = GatewayRights & { tagsDisponibles?: GatewayTag[]; voic
 
 /** The open conversation: its messages, where to answer, and what it is about. */
 export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMainPanelProps) {
+  const store = useGatewayStore()
   const conversation = useGatewayState(state => state.actual)
   const hasRoom = usePanelHasRoom()
   if (!conversation) return null
@@ -45,7 +48,11 @@ export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMa
       >
         <Head conversation={conversation} tags={tagsDisponibles} rights={rights} hasRoom={hasRoom} />
         <GatewayThread key={id} conversation={conversation} />
-        <Composer key={`composer ${id}`} conversation={conversation} voice={voice} />
+        {store.isOpenToMe(conversation) ? (
+          <Composer key={`composer ${id}`} conversation={conversation} voice={voice} />
+        ) : (
+          <Taken conversation={conversation} />
+        )}
       </section>
       {hasContext && hasRoom && (
         <aside
@@ -56,6 +63,16 @@ export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMa
         </aside>
       )}
     </>
+  )
+}
+
+function Taken({ conversation }: { conversation: GatewayConversation }) {
+  const { agente_asignado } = conversation
+  return (
+    <TakenOver
+      name={agente_asignado ? agentName(agente_asignado) : undefined}
+      text={useDraft(conversation)}
+    />
   )
 }
 

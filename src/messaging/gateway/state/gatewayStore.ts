@@ -474,9 +474,13 @@ export class GatewayStore {
     else toast.error(mensaje || whyNot(outcome))
   }
 
+  /** Agents answer their own conversations and those that wait for somebody. */
+  isOpenToMe = ({ asignado_a }: Pick<GatewayConversation, 'asignado_a'>): boolean =>
+    this.seesAll || asignado_a === null || asignado_a === this.userId
+
   /** Whoever gives a conversation to a colleague loses sight of it, unless he sees them all. */
   asignada = (id: Id, { asignado_a, agente_asignado }: GatewayConversation): void => {
-    if (this.seesAll || asignado_a === null || asignado_a === this.userId) {
+    if (this.isOpenToMe({ asignado_a })) {
       this.cambiar(id, { asignado_a, agente_asignado })
       return
     }
@@ -485,7 +489,7 @@ export class GatewayStore {
       conversaciones: state.conversaciones.filter(one => one.id !== id),
       ...(state.actual?.id === id && { actual: null, mobileShowChat: false }),
     }))
-    toast.info(`Conversación asignada a ${agentName(agente_asignado ?? { id: asignado_a })}`)
+    toast.info(`Conversación asignada a ${agente_asignado ? agentName(agente_asignado) : 'otro agente'}`)
   }
 
   incidenteCambiado = (

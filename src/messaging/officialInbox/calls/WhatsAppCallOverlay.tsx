@@ -24,8 +24,10 @@ export function WhatsAppCallOverlay({
   if (estado === 'idle' || !llamadaActiva) return null
   const { name, number, initials } = partyOf(llamadaActiva)
   const hasEnded = isOver({ estado })
+  // It rings for all agents: whoever can't take it puts it aside on his screen alone.
+  const isForAll = estado === 'ringing' && llamadaActiva.direction === 'inbound'
   return (
-    <AlertDialog.Root open onOpenChange={() => undefined}>
+    <AlertDialog.Root open onOpenChange={isOpen => isOpen || !isForAll || onCerrar()}>
       <AlertDialog.Portal>
         <AlertDialog.Backdrop className="backdrop z-60 bg-black/70!" />
         <AlertDialog.Popup
@@ -67,6 +69,11 @@ export function WhatsAppCallOverlay({
               >
                 <PhoneOff />
               </Button>
+              {isForAll && (
+                <Button variant="ghost" className="mt-3" onClick={onCerrar}>
+                  Ocultar en esta pantalla
+                </Button>
+              )}
             </>
           )}
         </AlertDialog.Popup>

@@ -48,6 +48,13 @@ export function ClientInfoSidebar({ conversacion }: { conversacion: InboxConvers
       asking.abort()
     }
   }, [known, id, canal, isAsked])
+  const { hasFailed } = answer
+  useEffect(() => {
+    if (!hasFailed) return
+    const again = () => void known.loadClient({ id, canal })
+    window.addEventListener('online', again)
+    return () => window.removeEventListener('online', again)
+  }, [known, id, canal, hasFailed])
   useEffect(() => {
     const hear: Parameters<(typeof noteListeners)['add']>[0] = ({ conversacion_id, nota }) =>
       known.agregarNotaBroadcast(chatKey({ id: conversacion_id, canal }), nota)

@@ -1,4 +1,4 @@
-import { Copy, Plus, SendHorizontal } from 'lucide-react'
+import { Plus, SendHorizontal } from 'lucide-react'
 import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AttachButton } from '@/messaging/engine/composer/AttachButton'
@@ -22,14 +22,10 @@ import { toast } from '@/ui/toast'
 
 const SHUT = 'La ventana de 24 horas ha expirado. Debes usar una plantilla aprobada.'
 
-type MessageInputProps = {
-  conversation: InboxConversation
-  /** A colleague answers there now: what was being written stays to be copied. */
-  isTaken: boolean
-}
+type MessageInputProps = { conversation: InboxConversation }
 
 /** Where an agent answers. Mount anew for another conversation. */
-export function MessageInput({ conversation, isTaken }: MessageInputProps) {
+export function MessageInput({ conversation }: MessageInputProps) {
   const { store } = useInbox()
   const isPhone = useMediaQuery('(width < 48rem)')
   const [tool, setTool] = useState<string | null>(null)
@@ -45,8 +41,8 @@ export function MessageInput({ conversation, isTaken }: MessageInputProps) {
   // The window may open or shut meanwhile: by its key the dialog stays as it was filled in.
   const dialog = open && <open.Part key="tool" conversation={conversation} onClose={() => setTool(null)} />
 
-  if (open?.takesOver && !isTaken) return <Bar>{dialog}</Bar>
-  if (isShut && !isTaken) {
+  if (open?.takesOver) return <Bar>{dialog}</Bar>
+  if (isShut) {
     return (
       <Bar>
         <p className="min-w-48 flex-1 self-center text-muted-foreground">
@@ -67,17 +63,12 @@ export function MessageInput({ conversation, isTaken }: MessageInputProps) {
   }
   return (
     <Bar>
-      {isTaken && (
-        <p role="status" className="basis-full px-1 py-1.5 text-muted-foreground">
-          {conversation.asignado_a_relacion?.full_name || 'Otro agente'} atiende ahora esta conversación.
-        </p>
-      )}
-      {!isTaken && <Tools tools={tools} isPhone={isPhone} onOpen={setTool} />}
-      {!isTaken && isShown('adjuntar') && <InboxAttachButton conversation={conversation} />}
+      <Tools tools={tools} isPhone={isPhone} onOpen={setTool} />
+      {isShown('adjuntar') && <InboxAttachButton conversation={conversation} />}
       {/* Phones have theirs on the keyboard. */}
-      {!isTaken && isShown('emojis') && !isPhone && <EmojiButton />}
-      <TextField conversation={conversation} isTaken={isTaken} />
-      {!isTaken && dialog}
+      {isShown('emojis') && !isPhone && <EmojiButton />}
+      <TextField conversation={conversation} />
+      {dialog}
     </Bar>
   )
 }
@@ -151,7 +142,7 @@ function InboxAttachButton({ conversation }: { conversation: InboxConversation }
   return <AttachButton onPick={pick} />
 }
 
-function TextField({ conversation, isTaken }: MessageInputProps) {
+function TextField({ conversation }: MessageInputProps) {
   const { enviarMensaje, store } = useInbox()
   const key = chatKey(conversation)
   const text = useDraft(key)
@@ -176,14 +167,13 @@ function TextField({ conversation, isTaken }: MessageInputProps) {
 
   const send = () => {
     const written = drafts.read(key).trim()
-    if (!written || isTaken) return
+    if (!written) return
     enviarMensaje(written)
     drafts.change(key, '')
   }
-  if (isTaken && !text) return null
   return (
     <>
-      {!isTaken && store.options.buttons?.atajos !== false && (
+      {store.options.buttons?.atajos !== false && (
         <ShortcutPicker conversation={conversation} hasFocus={hasFocus} />
       )}
       <GrowingField
@@ -197,15 +187,9 @@ function TextField({ conversation, isTaken }: MessageInputProps) {
         placeholder="Escribe un mensaje..."
         className="mx-1 max-h-40 w-auto min-w-48 flex-1"
       />
-      {isTaken ? (
-        <Button variant="outline" onClick={() => void navigator.clipboard.writeText(text)}>
-          <Copy /> Copiar
-        </Button>
-      ) : (
-        <Button size="icon" aria-label="Enviar" disabled={!text.trim()} onClick={send}>
-          <SendHorizontal />
-        </Button>
-      )}
+      <Button size="icon" aria-label="Enviar" disabled={!text.trim()} onClick={send}>
+        <SendHorizontal />
+      </Button>
     </>
   )
 }

@@ -36,10 +36,8 @@ const CONFIGS: Record<Channel, ChannelConfig> = {
 export const CHANNELS = Object.keys(CONFIGS) as Channel[]
 
 /** The channel that an address names. */
-export function readChannel(address: string): Channel | undefined {
-  const canal = new URL(address, location.origin).searchParams.get('canal')
-  return CHANNELS.find(known => known === canal)
-}
+export const knownChannel = (name: string | null): Channel | undefined =>
+  CHANNELS.find(known => known === name)
 
 export const getChannelConfig = (canal: string): ChannelConfig =>
   Object.hasOwn(CONFIGS, canal) ? CONFIGS[canal as Channel] : CONFIGS.whatsapp

@@ -1,4 +1,4 @@
-import { channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
+import { channelOf, chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
 import type { InboxState } from '@/messaging/officialInbox/state/inboxState'
 
 /** What the list is asked with. */
@@ -38,14 +38,16 @@ export function cumpleFiltrosConversacion(
   userId: number,
 ): boolean | undefined {
   const { estado, asignado_a, no_leidos, ultimo_mensaje_entrante, tags, qpl_incidente_id } = conversation
-  const { filtros, history } = state
+  const { filtros, history, openKey } = state
   if (!isOfList(state, conversation)) return false
   if (filtros.estado ? estado !== filtros.estado : (estado === 'cerrada') !== history) return false
   if (filtros.agentes_ids.length > 0) {
     if (!filtros.agentes_ids.includes(asignado_a === null ? 'sin_asignar' : String(asignado_a))) return false
   } else if (filtros.mis_chats && asignado_a !== userId) return false
-  if (filtros.no_leidos && !no_leidos) return false
-  if (filtros.sin_respuesta && !ultimo_mensaje_entrante) return false
+  // Whoever reads and answers under these filters still finds the row that was pressed.
+  const isOpen = openKey === chatKey(conversation)
+  if (filtros.no_leidos && !no_leidos && !isOpen) return false
+  if (filtros.sin_respuesta && !ultimo_mensaje_entrante && !isOpen) return false
   if (filtros.tag_id !== null) {
     if (!tags) return undefined
     if (!tags.some(({ id }) => id === filtros.tag_id)) return false

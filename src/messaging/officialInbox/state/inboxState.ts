@@ -218,6 +218,17 @@ export function mergeRows(
   return [...page, ...loaded.filter(one => !isTemporary(one) && !fresh.has(chatKey(one)))]
 }
 
+/** The open conversation keeps its row and its place, also once it was read or answered under a filter for what wasn't. */
+export function withOpenRow(
+  { conversaciones, openKey, filtros }: InboxState,
+  page: readonly InboxConversation[],
+): readonly InboxConversation[] {
+  const place = conversaciones.findIndex(one => chatKey(one) === openKey)
+  const open = conversaciones[place]
+  const mayStay = (filtros.no_leidos || filtros.sin_respuesta) && open && !isTemporary(open)
+  return mayStay && !page.some(one => isSame(one, open)) ? page.toSpliced(place, 0, open) : page
+}
+
 /** What a list answer does to the temporary conversation: it stays on top, or its real one has come. */
 export function withTemporary(
   state: InboxState,

@@ -29,6 +29,7 @@ import {
   openChat,
   renameChat,
   storeChat,
+  withOpenRow,
   withTemporary,
 } from '@/messaging/officialInbox/state/inboxState'
 import { keyOfLine } from '@/messaging/officialInbox/state/sendMessage'
@@ -170,7 +171,7 @@ export class InboxStore {
     if (!isWhole) this.pageSize = page.length || this.pageSize
     const { rows, found } = withTemporary(
       state,
-      replaces || isWhole ? page : mergeRows(state.conversaciones, page),
+      replaces ? page : isWhole ? withOpenRow(state, page) : mergeRows(state.conversaciones, page),
     )
     const listed: InboxState = {
       ...state,

@@ -2,7 +2,9 @@ import { useVirtualizer } from '@tanstack/react-virtual'
 import clsx from 'clsx'
 import { useRef, useState } from 'react'
 import { formatDateTime, formatShortDate } from '@/lib/format'
+import { useLookup } from '@/lib/useLookup'
 import { conversationStates } from '@/messaging/model/conversationStates'
+import { kindOf } from '@/messaging/model/messageKinds'
 import {
   chatKey,
   type InboxConversation,
@@ -23,8 +25,17 @@ import { toast } from '@/ui/toast'
 /** Sends a copy of one message to another conversation of the list. */
 export function ReenviarModal({ message, conversation, onClose }: MessageProps & { onClose: () => void }) {
   const store = useInboxStore()
-  const conversations = useInboxState(state => state.conversaciones)
+  const listed = useInboxState(state => state.conversaciones)
   const [search, setSearch] = useState('')
+  const query = new URLSearchParams({ canal: 'whatsapp', buscar: search.trim(), page: '1' })
+  // The list on screen is only its first pages.
+  const found = useLookup<{ conversaciones: { data: InboxConversation[] } }>(
+    search.trim() ? `${route('whatsapp.chat-oficial.conversaciones')}?${query}` : null,
+    { wait: 250, keepsLast: true },
+  )
+  const known = new Set(listed.map(chatKey))
+  const further = (search.trim() && found.data?.conversaciones.data) || []
+  const conversations = [...listed, ...further.filter(one => !known.has(chatKey(one)))]
   const [chosenKey, setChosenKey] = useState('')
   const { busy, run } = useBusy<void>()
   const targets = targetsFor(conversations, conversation, search)
@@ -64,7 +75,7 @@ export function ReenviarModal({ message, conversation, onClose }: MessageProps &
           {text}
         </p>
         <p className="text-muted-foreground text-xs">
-          Tipo: {message.tipo} • {formatDateTime(message.created_at)}
+          Tipo: {kindOf(message.tipo).label ?? message.tipo} • {formatDateTime(message.created_at)}
         </p>
       </div>
       <Field label="Buscar conversación">
@@ -84,7 +95,11 @@ export function ReenviarModal({ message, conversation, onClose }: MessageProps &
           <TargetList targets={targets} chosen={target} onChoose={key => busy || setChosenKey(key)} />
         ) : (
           <p className="flex h-72 items-center justify-center text-muted-foreground">
-            {search.trim() ? 'No se encontraron conversaciones' : 'No hay conversaciones disponibles'}
+            {found.loading
+              ? 'Buscando...'
+              : search.trim()
+                ? 'No se encontraron conversaciones'
+                : 'No hay conversaciones disponibles'}
           </p>
         )}
       </div>
