@@ -77,7 +77,9 @@ test('what could not be sent waits in the thread and arrives once; what is refus
   await field(page).press('Enter')
   await expect(field(page)).toHaveValue('')
   await expect(messages(page).filter({ hasText: 'Una sola vez' })).toHaveCount(1)
+  const again = page.waitForResponse('**/conversaciones/3/enviar-mensaje')
   await page.reload()
+  await again
   await open(page, 'Mesa de Ayuda')
   await expect(messages(page).filter({ hasText: 'Una sola vez' })).toHaveCount(1)
   await expect(unsent(page)).toHaveCount(0)

@@ -15,7 +15,7 @@ export function htmlShell(page: PageObject, token: string, assets: Assets, route
 <html lang="es">
 <head>
 <meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover">
+<meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover, interactive-widget=resizes-content">
 <meta name="csrf-token" content="${escapeHtml(token)}">
 <title>${APP_NAME}</title>
 <script>${FIRST_THEME_SCRIPT}</script>

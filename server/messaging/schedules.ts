@@ -1,4 +1,5 @@
-import type { ScheduledMessage } from '@/messaging/model/scheduledMessages'
+import type { Channel } from '@/messaging/model/officialInbox'
+import type { ScheduledMessage, ScheduledState } from '@/messaging/model/scheduledMessages'
 import { now } from '../core/clock'
 import { due } from '../core/due'
 import { collection } from '../core/records'
@@ -8,8 +9,10 @@ import { date, max, oneOf, required, validate } from '../core/validation'
 import { notify } from '../shell/notify'
 
 /** Messages of both inboxes wait in one list: their ids say by themselves which one is to be cancelled. */
-export type StoredScheduled = Omit<ScheduledMessage, 'canal'> & {
-  canal: ScheduledMessage['canal'] | 'textmebot'
+export type StoredScheduled = Omit<ScheduledMessage, 'contenido' | 'estado'> & {
+  canal: Channel | 'textmebot'
+  contenido: { body: string }
+  estado: ScheduledState
   conversacion_id: number
   usuario_id: number
 }

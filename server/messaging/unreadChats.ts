@@ -25,6 +25,7 @@ function inboxPart(user: StaffUser, conversations: readonly Contact[]) {
   const unread = conversations.filter(one => one.no_leidos > 0 && isOwnOrFree(user, one))
   const chats: UnreadInboxChat[] = unread.map(one => ({
     id: one.id,
+    telefono: one.telefono,
     nombre: one.nombre_contacto || one.telefono || 'Usuario',
     ultimo_mensaje: one.ultimo_mensaje ?? '',
     tiempo: one.ultimo_mensaje_at ?? '',

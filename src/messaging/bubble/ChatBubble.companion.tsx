@@ -7,7 +7,6 @@ import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useUser } from '@/lib/useUser'
 import { chatPage } from '@/messaging/bubble/chatKinds'
 import type { InboxKind } from '@/messaging/bubble/inboxRequests'
-import { SmallChat } from '@/messaging/bubble/SmallChat'
 import { UnreadList } from '@/messaging/bubble/UnreadList'
 import { isSameChat, type UnreadChat } from '@/messaging/bubble/unreadChat'
 import { useChatEvents } from '@/messaging/bubble/useChatEvents'
@@ -16,6 +15,13 @@ import { useUnreadChats } from '@/messaging/bubble/useUnreadChats'
 import { Floating } from '@/shell/frame/Floating'
 import { CountBadge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
+import { Loading } from '@/ui/Loading'
+import { onDemand } from '@/ui/onDemand'
+
+const SmallChat = onDemand(
+  () => import('@/messaging/bubble/SmallChat').then(file => file.SmallChat),
+  () => <Loading />,
+)
 
 type InboxChat = UnreadChat & { tipo: InboxKind }
 const isInboxChat = (chat: UnreadChat): chat is InboxChat => chat.tipo !== 'chat-interno'

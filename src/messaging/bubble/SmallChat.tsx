@@ -4,8 +4,12 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { formatTime } from '@/lib/format'
 import type { AuthUser } from '@/lib/page'
 import { type BubbleMessage, type InboxKind, inboxRequests } from '@/messaging/bubble/inboxRequests'
+import { inboxWriting } from '@/messaging/bubble/inboxWriting'
 import type { UnreadChat } from '@/messaging/bubble/unreadChat'
 import { useChatEvents } from '@/messaging/bubble/useChatEvents'
+import { type Letter, notYetIn, post, useLetters, whenDelivered } from '@/messaging/engine/outbox'
+import { LetterBubble } from '@/messaging/thread/LetterBubble'
+import { useKeptInput } from '@/offline/typed/keptInput'
 import { Button } from '@/ui/Button'
 import { GrowingField } from '@/ui/GrowingField'
 import { Loading } from '@/ui/Loading'
@@ -20,12 +24,13 @@ type SmallChatProps = {
 }
 
 /** The last messages of a conversation with a contact, and a line to answer. Mount anew for another one. */
-export function SmallChat({ chat: { id, tipo }, user, onChange }: SmallChatProps) {
+export function SmallChat({ chat, user, onChange }: SmallChatProps) {
+  const { id, tipo } = chat
   const requests = inboxRequests[tipo]
+  const { drafts, key, line, letterWith } = inboxWriting[tipo](chat)
+  const text = useKeptInput(drafts, key)
   const [messages, setMessages] = useState<BubbleMessage[]>([])
   const [loading, setLoading] = useState(true)
-  const [text, setText] = useState('')
-  const [sending, setSending] = useState(false)
   const field = useRef<HTMLTextAreaElement>(null)
 
   const load = async () => {
@@ -49,21 +54,20 @@ export function SmallChat({ chat: { id, tipo }, user, onChange }: SmallChatProps
     onChange()
   }
 
-  const send = async () => {
-    const trimmed = text.trim()
-    if (!trimmed || sending) return
-    setSending(true)
-    try {
-      await requests.send(id, trimmed)
-      setText('')
-      setMessages(current => withSent(current, trimmed))
-      onChange()
-    } catch {
-      // The text stays where it is, ready to be sent again.
-    } finally {
-      setSending(false)
-    }
+  const waiting = notYetIn(messages, useLetters(line), isSameMessage)
+  const send = () => {
+    const written = text.trim()
+    if (!written) return
+    post(line, { ...letterWith(written), after: messages.at(-1)?.id })
+    drafts.change(key, '')
   }
+  // What was on its way is there now.
+  const arrive = useEffectEvent((conversation: string) => {
+    if (conversation !== line) return
+    void load()
+    onChange()
+  })
+  useEffect(() => whenDelivered(({ conversation }) => arrive(conversation)), [])
 
   return (
     <>
@@ -73,6 +77,11 @@ export function SmallChat({ chat: { id, tipo }, user, onChange }: SmallChatProps
           {messages.map(message => (
             <Message key={message.id} message={message} />
           ))}
+          {waiting.map(letter => (
+            <li key={letter.id}>
+              <LetterBubble line={line} letter={letter} />
+            </li>
+          ))}
         </ol>
         {loading && <Loading size="sm" />}
       </div>
@@ -80,22 +89,17 @@ export function SmallChat({ chat: { id, tipo }, user, onChange }: SmallChatProps
         <GrowingField
           ref={field}
           value={text}
-          onChange={event => setText(event.target.value)}
+          onChange={event => drafts.change(key, event.target.value)}
           onKeyDown={event => {
             // Escape closes the bubble, but not with a message half written.
             if (event.key === 'Escape' && text) event.stopPropagation()
           }}
-          onEnter={() => void send()}
+          onEnter={send}
           aria-label="Mensaje"
           placeholder="Escribe un mensaje..."
           className="max-h-24"
         />
-        <Button
-          size="icon"
-          aria-label="Enviar"
-          disabled={sending || !text.trim()}
-          onClick={() => void send()}
-        >
+        <Button size="icon" aria-label="Enviar" disabled={!text.trim()} onClick={send}>
           <SendHorizontal />
         </Button>
       </div>
@@ -122,26 +126,5 @@ function Message({ message }: { message: BubbleMessage }) {
 
 const textOf = ({ contenido, mensaje }: BubbleMessage) => contenido || mensaje
 
-const JUST_NOW = 10_000
-
-/** Adds what the user sent, unless the server's event brought it before the answer came. */
-function withSent(messages: BubbleMessage[], text: string): BubbleMessage[] {
-  const now = Date.now()
-  const isThere = messages.some(
-    message =>
-      message.direccion === 'saliente' &&
-      typeof message.id === 'number' &&
-      textOf(message) === text &&
-      now - Date.parse(message.created_at ?? '') < JUST_NOW,
-  )
-  if (isThere) return messages
-  const sent = {
-    id: `local-${now}`,
-    direccion: 'saliente',
-    contenido: text,
-    mensaje: text,
-    tipo: 'text',
-    created_at: new Date(now).toISOString(),
-  }
-  return [...messages, sent]
-}
+const isSameMessage = (message: BubbleMessage, { text }: Letter) =>
+  message.direccion === 'saliente' && textOf(message) === text

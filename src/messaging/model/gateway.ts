@@ -129,18 +129,3 @@ export function readablePhone(phone: string): string {
   const mobile = /^569(\d{4})(\d{4})$/.exec(digits)
   return mobile ? `+56 9 ${mobile[1]} ${mobile[2]}` : phone
 }
-
-/** A message that the server sends at its time. */
-export type GatewayScheduledMessage = {
-  id: number
-  /** `text`, or a template. */
-  tipo_mensaje: string
-  contenido?: { body?: Text; template_name?: Text } | null
-  programado_para: string
-  /** As people read it. */
-  programado_para_formatted?: Text
-  estado: string
-  /** Why it wasn't sent. */
-  error_detalle?: Text
-  user?: { nombre?: Text } | null
-}

@@ -1,19 +1,20 @@
 import { Ban, Check, Clock, X } from 'lucide-react'
-import type { Channel } from '@/messaging/model/officialInbox'
 import { defineVocabulary } from '@/ui/vocabulary'
 
-type ScheduledState = 'pendiente' | 'enviado' | 'fallido' | 'cancelado'
+export type ScheduledState = 'pendiente' | 'enviado' | 'fallido' | 'cancelado'
 
 /** A message that the server sends at its time. */
 export type ScheduledMessage = {
   id: number
-  tipo_mensaje: 'text'
-  contenido: { body: string }
+  /** `text`, or a template. */
+  tipo_mensaje: string
+  contenido?: { body?: string | null; template_name?: string | null } | null
   programado_para: string
-  canal: Channel
-  estado: ScheduledState
-  /** Why it wasn't sent. */
+  estado: ScheduledState | (string & {})
+  /** Why it wasn't sent; the gateway calls it otherwise. */
   error?: string | null
+  error_detalle?: string | null
+  user?: { nombre?: string | null } | null
 }
 
 export const SCHEDULED_MESSAGE_STATES = defineVocabulary<ScheduledState>({

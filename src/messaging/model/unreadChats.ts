@@ -9,6 +9,7 @@ type InboxPart = { chats?: UnreadInboxChat[]; total_chats_no_leidos?: number }
 
 export type UnreadInboxChat = {
   id: number
+  telefono?: string | null
   nombre: string
   ultimo_mensaje: string
   tiempo: string

@@ -21,7 +21,7 @@ export function ChatArea({ chatKey }: { chatKey: string }) {
   return (
     <section
       aria-label={`Conversación con ${shownName(chat.conversation)}`}
-      className="flex min-w-0 flex-1 flex-col"
+      className="chat-window flex min-w-0 flex-1 flex-col"
     >
       <ChatHeader chat={chat} mayAnswer={mayAnswer} />
       <Messages chat={chat} />
@@ -52,7 +52,7 @@ function ChatHeader({ chat: { conversation }, mayAnswer }: ChatHeaderProps) {
     some.map(({ key, Part }) => <Part key={key} conversation={conversation} />)
   const below = isPhone ? controls.filter(({ besideName }) => !besideName) : []
   return (
-    <header className="flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:gap-x-0 max-phone:px-3">
+    <header className="chat-head flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:gap-x-0 max-phone:px-3">
       <Avatar name={name} src={mediaSource(profile_picture)} />
       <div className="min-w-32 flex-1 px-1.5">
         <h3 className="truncate font-semibold">{name}</h3>

@@ -189,7 +189,7 @@ function Head({ conversation, viewer, isOnline, onBack }: HeadProps) {
   const { id, titulo, punto_servicio, ticket } = conversation
   const facts = [isOnline && 'En línea', punto_servicio?.nombre, ticket && `Ticket #${ticket.numero_ticket}`]
   return (
-    <header className="flex min-h-14 shrink-0 items-center gap-2.5 border-border border-b px-4 max-phone:px-2 max-phone:py-1.5">
+    <header className="chat-head flex min-h-14 shrink-0 items-center gap-2.5 border-border border-b px-4 max-phone:px-2 max-phone:py-1.5">
       <Button variant="ghost" size="icon" aria-label="Volver" onClick={onBack} className="lg:hidden">
         <ArrowLeft />
       </Button>

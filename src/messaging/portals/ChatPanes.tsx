@@ -23,7 +23,7 @@ export const ChatPanes = ({ vista, lista, conversacion, children, className }: C
     >
       {lista}
     </div>
-    <div className={clsx('flex min-w-0 flex-1 flex-col', vista === 'lista' && 'max-lg:hidden')}>
+    <div className={clsx('chat-window flex min-w-0 flex-1 flex-col', vista === 'lista' && 'max-lg:hidden')}>
       {conversacion}
     </div>
     {children}

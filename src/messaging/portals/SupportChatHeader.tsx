@@ -29,7 +29,7 @@ export function SupportChatHeader(props: SupportChatHeaderProps) {
     es_grupo && counted(participantes.length, 'miembro'),
   ]
   return (
-    <header className="flex shrink-0 items-center gap-2 border-border border-b px-3 py-2">
+    <header className="chat-head flex shrink-0 items-center gap-2 border-border border-b px-3 py-2">
       <Action label="Volver" onPress={onVolver} className="-ml-1 lg:hidden">
         <ArrowLeft />
       </Action>

@@ -36,7 +36,7 @@ export function ChatHeader(props: ChatHeaderProps) {
     props.onObtenerParticipantes(id).catch(() => undefined)
   }
   return (
-    <header className="flex h-14 shrink-0 items-center gap-2 border-border border-b bg-card px-3">
+    <header className="chat-head flex h-14 shrink-0 items-center gap-2 border-border border-b bg-card px-3">
       <Button
         variant="ghost"
         size="icon"

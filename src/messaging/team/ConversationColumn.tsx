@@ -29,7 +29,10 @@ export function ConversationColumn(props: ConversationColumnProps) {
   if (!open) return null
   const { id, estado, es_canal_anuncios } = open
   return (
-    <section aria-label="Conversación" className="flex min-h-0 min-w-0 flex-1 flex-col bg-background">
+    <section
+      aria-label="Conversación"
+      className="chat-window flex min-h-0 min-w-0 flex-1 flex-col bg-background"
+    >
       <ChatHeader
         key={`header ${id}`}
         conversacion={open}

@@ -74,7 +74,7 @@ export function MessageComposer({
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: files can be chosen by press and keyboard
     <div
-      className="relative shrink-0 border-border border-t bg-card"
+      className="chat-composer relative shrink-0 border-border border-t bg-card"
       onDragOver={event => {
         if (composer.canAttach && event.dataTransfer.types.includes('Files')) event.preventDefault()
       }}

@@ -7,7 +7,7 @@ import type { VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
 import { useDraft } from '@/messaging/gateway/state/drafts'
 import { useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { ContextPanel } from '@/messaging/gateway/tools/ContextPanel'
-import { ScheduledMessages } from '@/messaging/gateway/tools/ScheduledMessages'
+import { ScheduledButton } from '@/messaging/gateway/tools/ScheduledButton'
 import { AgenteSelector } from '@/messaging/inbox/AgenteSelector'
 import { EstadoSelector } from '@/messaging/inbox/EstadoSelector'
 import { usePanelHasRoom, watchRoom } from '@/messaging/inbox/panel'
@@ -44,7 +44,7 @@ export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMa
       <span ref={watchRoom} hidden />
       <section
         aria-label={`Conversación con ${nombre_contacto || telefono}`}
-        className="flex min-w-0 flex-1 flex-col"
+        className="chat-window flex min-w-0 flex-1 flex-col"
       >
         <Head conversation={conversation} tags={tagsDisponibles} rights={rights} hasRoom={hasRoom} />
         <GatewayThread key={id} conversation={conversation} />
@@ -57,7 +57,7 @@ export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMa
       {hasContext && hasRoom && (
         <aside
           aria-label="Información del comercio"
-          className="flex w-72 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 2xl:w-80"
+          className="flex w-64 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 2xl:w-80"
         >
           <ContextPanel key={id} conversation={conversation} {...rights} />
         </aside>
@@ -87,7 +87,7 @@ function Head({ conversation, tags, rights, hasRoom }: HeadProps) {
   const { id, nombre_contacto, telefono, incidente_codigo, incidente } = conversation
   const code = incidente_codigo || incidente?.incidente
   return (
-    <header className="@container flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:px-3">
+    <header className="chat-head @container flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:px-3">
       <div className="min-w-44 flex-1">
         <h3 className="truncate font-semibold">{nombre_contacto || readablePhone(telefono)}</h3>
         <p className="truncate text-muted-foreground text-xs tabular-nums">
@@ -140,7 +140,7 @@ function Controls({ conversation }: { conversation: GatewayConversation }) {
         checksItself
         hasWord
       />
-      <ScheduledMessages conversacion={conversation} />
+      <ScheduledButton conversacion={conversation} />
     </>
   )
 }

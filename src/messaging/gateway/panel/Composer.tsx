@@ -2,13 +2,13 @@ import { Mic, SendHorizontal } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AttachButton } from '@/messaging/engine/composer/AttachButton'
-import { EmojiButton } from '@/messaging/gateway/panel/EmojiButton'
 import { fileKind, MOST_BYTES } from '@/messaging/gateway/panel/fileKind'
 import { QuickReplyButton } from '@/messaging/gateway/panel/QuickReplyButton'
 import { RecordingStrip } from '@/messaging/gateway/panel/RecordingStrip'
 import { FIRST_A_TEXT, type VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
 import { drafts, numberOf, useDraft } from '@/messaging/gateway/state/drafts'
 import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
+import { EmojiButton } from '@/messaging/inbox/EmojiButton'
 import { type GatewayConversation, isTemporary } from '@/messaging/model/gateway'
 import { Button } from '@/ui/Button'
 import { GrowingField, writeOn } from '@/ui/GrowingField'
@@ -46,7 +46,7 @@ export function Composer({ conversation, voice }: ComposerProps) {
   }
 
   return (
-    <div className="border-border border-t bg-card">
+    <div className="chat-composer border-border border-t bg-card">
       <RecordingStrip voice={voice} open={conversation.id} />
       <div className="flex items-end gap-1 px-3 py-2.5 max-phone:gap-0 max-phone:px-2">
         <AttachButton onPick={seleccionarArchivo} />

@@ -20,7 +20,7 @@ export const conversationTools: ConversationTool[] = [
     label: 'Mensajes programados',
     icon: CalendarClock,
     Part: onDemand(() =>
-      import('@/messaging/officialInbox/scheduled/ScheduledMessages').then(file => file.ScheduledMessages),
+      import('@/messaging/officialInbox/scheduled/ScheduledDialog').then(file => file.ScheduledDialog),
     ),
   },
   {

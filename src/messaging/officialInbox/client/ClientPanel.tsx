@@ -17,7 +17,7 @@ export function ClientPanel() {
       {conversation && mayAnswer && hasRoom && (
         <aside
           aria-label={PANEL}
-          className="flex w-72 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 2xl:w-80"
+          className="flex w-64 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 2xl:w-80"
         >
           {isDue && <ClientInfoSidebar key={key} conversacion={conversation} />}
         </aside>

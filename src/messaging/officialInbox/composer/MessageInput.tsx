@@ -2,6 +2,7 @@ import { Plus, SendHorizontal } from 'lucide-react'
 import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AttachButton } from '@/messaging/engine/composer/AttachButton'
+import { EmojiButton } from '@/messaging/inbox/EmojiButton'
 import { fileKindOf } from '@/messaging/model/messageKinds'
 import {
   channelOf,
@@ -11,7 +12,6 @@ import {
   windowIsOpen,
 } from '@/messaging/model/officialInbox'
 import { drafts, useDraft } from '@/messaging/officialInbox/composer/drafts'
-import { EmojiButton } from '@/messaging/officialInbox/composer/EmojiButton'
 import { ShortcutPicker } from '@/messaging/officialInbox/composer/quickReplies/ShortcutPicker'
 import { type ComposerTool, composerTools } from '@/messaging/officialInbox/composer/tools'
 import { composer, useInbox } from '@/messaging/officialInbox/state/useInbox'
@@ -66,7 +66,7 @@ export function MessageInput({ conversation }: MessageInputProps) {
       <Tools tools={tools} isPhone={isPhone} onOpen={setTool} />
       {isShown('adjuntar') && <InboxAttachButton conversation={conversation} />}
       {/* Phones have theirs on the keyboard. */}
-      {isShown('emojis') && !isPhone && <EmojiButton />}
+      {isShown('emojis') && !isPhone && <EmojiButton onChoose={text => composer.insertText(text)} />}
       <TextField conversation={conversation} />
       {dialog}
     </Bar>
@@ -74,7 +74,7 @@ export function MessageInput({ conversation }: MessageInputProps) {
 }
 
 const Bar = ({ children }: { children: ReactNode }) => (
-  <div className="relative flex flex-wrap items-end gap-1 border-border border-t bg-card px-3 py-2.5 max-phone:px-2">
+  <div className="chat-composer relative flex flex-wrap items-end gap-1 border-border border-t bg-card px-3 py-2.5 max-phone:px-2">
     {children}
   </div>
 )
@@ -176,20 +176,23 @@ function TextField({ conversation }: MessageInputProps) {
       {store.options.buttons?.atajos !== false && (
         <ShortcutPicker conversation={conversation} hasFocus={hasFocus} />
       )}
-      <GrowingField
-        ref={field}
-        value={text}
-        onChange={event => drafts.change(key, event.target.value)}
-        onFocus={() => setFocus(true)}
-        onBlur={() => setFocus(false)}
-        onEnter={send}
-        aria-label="Mensaje"
-        placeholder="Escribe un mensaje..."
-        className="mx-1 max-h-40 w-auto min-w-48 flex-1"
-      />
-      <Button size="icon" aria-label="Enviar" disabled={!text.trim()} onClick={send}>
-        <SendHorizontal />
-      </Button>
+      {/* Where there is little room, both stand below the tools. */}
+      <div className="flex min-w-64 flex-1 items-end max-phone:min-w-48">
+        <GrowingField
+          ref={field}
+          value={text}
+          onChange={event => drafts.change(key, event.target.value)}
+          onFocus={() => setFocus(true)}
+          onBlur={() => setFocus(false)}
+          onEnter={send}
+          aria-label="Mensaje"
+          placeholder="Escribe un mensaje..."
+          className="mx-1 max-h-40 w-auto min-w-0 flex-1"
+        />
+        <Button size="icon" aria-label="Enviar" disabled={!text.trim()} onClick={send}>
+          <SendHorizontal />
+        </Button>
+      </div>
     </>
   )
 }

@@ -50,7 +50,7 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
       aria-label="Conversaciones"
       className={clsx(
         'conversation-sidebar flex shrink-0 flex-col border-border bg-card',
-        isMobile ? 'w-full' : 'w-80 border-r xl:w-88',
+        isMobile ? 'w-full' : 'w-72 border-r 2xl:w-88',
       )}
     >
       <ChannelTabs />

@@ -6,7 +6,7 @@ import { onDemand } from '@/ui/onDemand'
 import { Popover } from '@/ui/Popover'
 
 const EmojiPanel = onDemand(
-  () => import('@/messaging/gateway/panel/EmojiPanel').then(file => file.EmojiPanel),
+  () => import('@/messaging/inbox/EmojiPanel').then(file => file.EmojiPanel),
   () => <Loading />,
 )
 
