@@ -12,7 +12,7 @@ import {
 } from 'lucide-react'
 import { type AgendaTask, hoursOf, PRIORITY_EMOJIS } from '@/crm/agenda/agenda'
 import { DashboardEmptyState, DashboardQuickLink, DashboardStatTile } from '@/crm/dashboard/parts'
-import { RecordLink } from '@/crm/RecordLink'
+import { RecordLink } from '@/crm/model/RecordLink'
 import { formatDay, formatMoney } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'

@@ -1,8 +1,8 @@
-import { type Choice, RecordPicker } from '@/crm/deals/RecordPicker'
 import { type Deal, stageChoices } from '@/crm/model/deals'
 import { readNumber } from '@/lib/amounts'
 import { formatNumber } from '@/lib/format'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { type Choice, RecordPicker } from '@/ui/pickers/RecordPicker'
 
 export type DealChoices = {
   vendedores: Choice[]

@@ -1,6 +1,5 @@
 import { Head, Link, router } from '@inertiajs/react'
 import { Eye, Plus, Trash2 } from 'lucide-react'
-import { type Choice, RecordPicker } from '@/crm/deals/RecordPicker'
 import { type ProposalRow, proposalStates } from '@/crm/model/proposals'
 import { formatDate, formatMoney } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
@@ -14,6 +13,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
+import { type Choice, RecordPicker } from '@/ui/pickers/RecordPicker'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 const COLUMNS: Column<ProposalRow>[] = [

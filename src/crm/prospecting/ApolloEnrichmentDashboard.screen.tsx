@@ -1,6 +1,7 @@
 import { Head, router } from '@inertiajs/react'
 import { Building2, CircleCheck, Coins, History, Sparkles, Users } from 'lucide-react'
 import { useState } from 'react'
+import { RecordLink } from '@/crm/model/RecordLink'
 import {
   type BatchResult,
   type EnrichmentKind,
@@ -8,7 +9,6 @@ import {
   runBatchEnrichment,
   STATUS_OPTIONS,
 } from '@/crm/prospecting/enrichment'
-import { RecordLink } from '@/crm/RecordLink'
 import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
 import type { PaginatedData } from '@/lib/page'
 import { useSelection } from '@/lib/useSelection'

@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
+import { RecordLink } from '@/crm/model/RecordLink'
 import { EnrichmentLogStatusBadge, STATUS_OPTIONS } from '@/crm/prospecting/enrichment'
-import { RecordLink } from '@/crm/RecordLink'
 import { formatDateTime } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'

@@ -6,13 +6,12 @@ import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import { ticketMap, wayToTicket } from '@/fieldservice/technician/ticketMap'
 import { placeName } from '@/fieldservice/technician/ticketTexts'
 import type { SharedPageProps } from '@/lib/page'
-import { TRAVEL_MODES } from '@/servicedesk/technician/RouteView'
 import { useBusy } from '@/shell/forms/useBusy'
 import type { Coordinates } from '@/shell/places/googleMaps'
 import { MapFrame } from '@/shell/visits/MapFrame'
 import { positionWithin } from '@/shell/visits/positionWithin'
+import { type TravelMode, TravelModeSelect } from '@/shell/visits/TravelModeSelect'
 import { Button, buttonClass } from '@/ui/Button'
-import { NativeSelect } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
 
 const PATIENCE_MS = 10_000
@@ -23,7 +22,7 @@ type TicketWayProps = { ticket: FieldServiceTicketRecord; isOnline: boolean }
 export function TicketWay({ ticket, isOnline }: TicketWayProps) {
   const { googleMapsApiKey } = usePage<SharedPageProps>().props
   const [from, setFrom] = useState<Coordinates>()
-  const [mode, setMode] = useState('driving')
+  const [mode, setMode] = useState<TravelMode>('driving')
   const locating = useBusy()
   const address = destinationOf(ticket)
 
@@ -66,15 +65,7 @@ export function TicketWay({ ticket, isOnline }: TicketWayProps) {
                 {from ? 'Ver solo el lugar' : 'Ruta desde mi ubicación'}
               </Button>
             )}
-            {from && (
-              <NativeSelect
-                aria-label="Cómo viajas"
-                className="w-auto"
-                value={mode}
-                options={TRAVEL_MODES}
-                onChange={event => setMode(event.target.value)}
-              />
-            )}
+            {from && <TravelModeSelect value={mode} onChange={setMode} />}
             <a
               href={wayToTicket(ticket)}
               target="_blank"

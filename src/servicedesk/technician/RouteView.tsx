@@ -5,19 +5,12 @@ import { phoneShell } from '@/lib/device/shell'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { buildMapsLink } from '@/servicedesk/model/incidenteFormatters'
-import { type TravelMode, urlMapaEmbebido, urlWaze } from '@/servicedesk/technician/routeLinks'
+import { urlMapaEmbebido, urlWaze } from '@/servicedesk/technician/routeLinks'
 import { MapFrame } from '@/shell/visits/MapFrame'
 import type { Coordinates } from '@/shell/visits/positionWithin'
+import { type TravelMode, TravelModeSelect } from '@/shell/visits/TravelModeSelect'
 import { Button, buttonClass } from '@/ui/Button'
-import { NativeSelect } from '@/ui/Field'
 import { appToast, toast } from '@/ui/toast'
-
-export const TRAVEL_MODES: { value: TravelMode; label: string }[] = [
-  { value: 'driving', label: 'En auto' },
-  { value: 'walking', label: 'A pie' },
-  { value: 'bicycling', label: 'En bicicleta' },
-  { value: 'transit', label: 'En transporte público' },
-]
 
 type RouteViewProps = {
   incidente: IncidentRecord
@@ -66,15 +59,7 @@ export function RouteView({ incidente, mapsKey, waze = urlWaze(incidente) }: Rou
               <Route aria-hidden />
               {showsDirections ? 'Ver solo el lugar' : 'Ruta desde mi ubicación'}
             </Button>
-            {showsDirections && (
-              <NativeSelect
-                aria-label="Cómo viajas"
-                className="w-auto"
-                value={mode}
-                options={TRAVEL_MODES}
-                onChange={event => setMode(event.target.value as TravelMode)}
-              />
-            )}
+            {showsDirections && <TravelModeSelect value={mode} onChange={setMode} />}
           </div>
         </>
       )}

@@ -1,8 +1,7 @@
 import { joined, nameOf } from '@/servicedesk/model/address'
 import type { Location } from '@/servicedesk/model/incident'
 import type { Coordinates } from '@/shell/visits/positionWithin'
-
-export type TravelMode = 'driving' | 'walking' | 'bicycling' | 'transit'
+import type { TravelMode } from '@/shell/visits/TravelModeSelect'
 
 const EMBEDDED = 'https://www.google.com/maps/embed/v1'
 

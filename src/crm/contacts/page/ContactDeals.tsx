@@ -1,6 +1,6 @@
 import { Handshake } from 'lucide-react'
 import { type Deal, dealStages } from '@/crm/model/deals'
-import { RecordLink } from '@/crm/RecordLink'
+import { RecordLink } from '@/crm/model/RecordLink'
 import { formatDay, formatMoney } from '@/lib/format'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'

@@ -6,7 +6,7 @@ import { CatalogueBadge } from '@/crm/contacts/CatalogueBadge'
 import type { ContactPageProps } from '@/crm/contacts/page/contactPage'
 import { daysSinceContact, dealsTotal, purchasesTotal } from '@/crm/contacts/page/figures'
 import { chatLink, dialLink } from '@/crm/contacts/page/reach'
-import { RecordLink } from '@/crm/RecordLink'
+import { RecordLink } from '@/crm/model/RecordLink'
 import { initialsOf } from '@/lib/people'
 
 export function ContactSummary(props: ContactPageProps) {

@@ -1,14 +1,13 @@
 import { Navigation, Route } from 'lucide-react'
 import { useState } from 'react'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
-import { TRAVEL_MODES } from '@/servicedesk/technician/RouteView'
-import { type TravelMode, urlRutaEmbebida } from '@/servicedesk/technician/routeLinks'
+import { urlRutaEmbebida } from '@/servicedesk/technician/routeLinks'
 import { ticketPosition } from '@/servicedesk/technician/ticket/ticketPosition'
 import { mapOf, wayTo } from '@/servicedesk/technician/ticket/ticketTexts'
 import { MapFrame } from '@/shell/visits/MapFrame'
 import type { Coordinates } from '@/shell/visits/positionWithin'
+import { type TravelMode, TravelModeSelect } from '@/shell/visits/TravelModeSelect'
 import { Button, buttonClass } from '@/ui/Button'
-import { NativeSelect } from '@/ui/Field'
 
 type TicketRouteProps = { address: string; mapsKey?: string | null }
 
@@ -38,15 +37,7 @@ export function TicketRoute({ address, mapsKey }: TicketRouteProps) {
             {way ? 'Ver solo el lugar' : 'Ruta desde mi ubicación'}
           </Button>
         )}
-        {way && (
-          <NativeSelect
-            aria-label="Cómo viajas"
-            className="w-auto"
-            value={mode}
-            options={TRAVEL_MODES}
-            onChange={event => setMode(event.target.value as TravelMode)}
-          />
-        )}
+        {way && <TravelModeSelect value={mode} onChange={setMode} />}
         <a
           href={wayTo(address)}
           target="_blank"

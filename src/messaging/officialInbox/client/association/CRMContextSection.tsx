@@ -1,7 +1,6 @@
 import clsx from 'clsx'
 import { CalendarDays, Flag, UserRound } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { RecordPicker } from '@/crm/deals/RecordPicker'
 import { taskPriorities } from '@/crm/model/tasks'
 import { formatMoney } from '@/lib/format'
 import type { ContextDeal, ContextTask } from '@/messaging/model/clientData'
@@ -14,6 +13,7 @@ import { Badge, type Tone } from '@/ui/Badge'
 import { Button, SubmitButton } from '@/ui/Button'
 import { FoldingSection } from '@/ui/FoldingSection'
 import { Looked } from '@/ui/Looked'
+import { RecordPicker } from '@/ui/pickers/RecordPicker'
 
 /** The deals and tasks of whoever writes. */
 export function CRMContextSection({ conversacion }: { conversacion: InboxConversation }) {

@@ -26,7 +26,10 @@ type RecordPickerProps = {
   onChange: (id: string) => void
 }
 
-/** One of the CRM's companies or contacts. There may be thousands: the server searches, once somebody looks. */
+/**
+ * One record among thousands: the server searches, once somebody looks.
+ * `<RecordPicker address={route('crm.deals.buscar-empresas')} none="Sin empresa" known={empresa} value={id} onChange={setId} />`
+ */
 export function RecordPicker({ address, none, known, value, onChange }: RecordPickerProps) {
   const [search, setSearch] = useState('')
   const [isUsed, setUsed] = useState(false)
