@@ -21,6 +21,21 @@ it('keeps one copy of what several tabs of a user report, and one for each user'
   expect(await found(coordinator)).toHaveLength(1)
 })
 
+it('tells of the same again later, and forgets it after some weeks', async () => {
+  const agent = await server.signIn('agente')
+  const found = async () =>
+    (await agent.visit('/notificaciones?search=turno del lunes')).props.notificaciones.data.length
+  const day = 86_400_000
+  await agent.json('POST', '/notificaciones', copy)
+  await server.control('clock', { offset: 11_000 })
+  await agent.json('POST', '/notificaciones', copy)
+  expect(await found()).toBe(2)
+  await server.control('clock', { offset: 30 * day })
+  expect(await found()).toBe(2)
+  await server.control('clock', { offset: 62 * day })
+  expect(await found()).toBe(0)
+})
+
 it('lets nobody touch another user’s history', async () => {
   const agent = await server.signIn('agente')
   const [first] = (await agent.visit('/notificaciones')).props.notificaciones.data

@@ -1,5 +1,6 @@
 import type { StoredNotification } from '@/shell/notifications/storedNotification'
 import { now } from '../core/clock'
+import { daily } from '../core/due'
 import { filtered, paginated, sentFilters } from '../core/lists'
 import { collection } from '../core/records'
 import { back, page } from '../core/replies'
@@ -14,15 +15,20 @@ const own = (user: StaffUser) => notifications.where({ usuario_id: user.id })
 /** Every open tab sends its copy of the same event. */
 const SAME_WITHIN = 10_000
 
-function isKnown(user: StaffUser, copy: Pick<StoredNotification, 'tipo' | 'titulo' | 'mensaje'>): boolean {
-  return own(user).some(
-    ({ tipo, titulo, mensaje, created_at }) =>
-      tipo === copy.tipo &&
-      titulo === copy.titulo &&
-      mensaje === copy.mensaje &&
-      now() - Date.parse(created_at!) < SAME_WITHIN,
-  )
+function isKnown(copy: Omit<StoredNotification, 'id'>): boolean {
+  const isOld = ({ created_at }: StoredNotification) => now() - Date.parse(created_at!) >= SAME_WITHIN
+  const isSame = (one: StoredNotification) =>
+    (['usuario_id', 'tipo', 'titulo', 'mensaje'] as const).every(field => one[field] === copy[field])
+  const last = notifications.all().findLast(one => isOld(one) || isSame(one))
+  return last !== undefined && !isOld(last)
 }
+
+const KEPT_FOR = 60 * 86_400_000
+
+daily('notificaciones.antiguas', '03:30', () => {
+  const isOver = ({ created_at }: StoredNotification) => now() - Date.parse(created_at!) > KEPT_FOR
+  for (const { id } of notifications.where(isOver)) notifications.remove(id)
+})
 
 const asObject = (value: unknown): object => (typeof value === 'object' && value !== null ? value : {})
 
@@ -67,7 +73,7 @@ export default [
       icono: copy.icono ?? null,
       leida: false,
     }
-    if (!isKnown(user, notification)) notifications.create(notification)
+    if (!isKnown(notification)) notifications.create(notification)
     return { success: true }
   }),
 

@@ -1,25 +1,35 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { catchUp, retry } from '@/offline/connection/catchUp'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
 import { currentPage } from '@/offline/queue/currentUser'
 import { isReplayDue } from '@/offline/queue/replay'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import { SYNC_INTERVALS } from '@/offline/store/constants'
 import { isConnectedSince } from '@/offline/worker/keptPages'
 
-/** Catches up each time the connection comes back, and tries again for as long as something undecided waits. */
+/** Outlives the frame, which may be mounted anew before the connection has stood long enough. */
+let wasLost = false
+
+/** Catches up once the connection is back and stands, and tries again for as long as something undecided waits. */
 export function ReconnectSync() {
   const { isOnline } = useNetworkInfo()
   const { db } = useOfflineDatabase()
-  const wasOnline = useRef(isOnline)
+  const isStuck = useQueuedRequests().some(({ failure }) => !failure?.refused)
   const catchUpNow = useEffectEvent(() => catchUp(db))
 
+  // What somebody wrote goes out at once.
+  const patience = useEffectEvent(() => (isStuck ? 0 : SYNC_INTERVALS.ON_RECONNECT))
   useEffect(() => {
-    if (isOnline && !wasOnline.current) void catchUpNow()
-    wasOnline.current = isOnline
+    if (!isOnline) wasLost = true
+    if (!isOnline || !wasLost) return
+    const timer = setTimeout(() => {
+      wasLost = false
+      void catchUpNow()
+    }, patience())
+    return () => clearTimeout(timer)
   }, [isOnline])
 
-  const isStuck = useQueuedRequests().some(({ failure }) => !failure?.refused)
   const catchUpIfDue = useEffectEvent(async () => {
     if (isConnectedSince(currentPage()) || (await isReplayDue())) await catchUpNow()
   })

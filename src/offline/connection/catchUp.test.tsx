@@ -77,28 +77,50 @@ test.each<[string, ReplayResult, SyncOutcome | Error | null, string[]]>([
   expect(shown).toEqual([START, ...toasts])
 })
 
-test('only a connection that comes back starts it, and never twice at a time', async () => {
+test('only a connection that is back and stands starts it, and never twice at a time', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   let finish: (result: ReplayResult) => void = () => undefined
   vi.mocked(processRequestQueue).mockReturnValue(new Promise(resolve => (finish = resolve)))
   const go = (state: 'online' | 'offline') => act(async () => window.dispatchEvent(new Event(state)))
+  const stand = (milliseconds = 5000) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
   const { unmount } = render(<ReconnectSync />)
   await go('online')
+  await stand()
+  for (let blink = 0; blink < 5; blink++) {
+    await go('offline')
+    await go('online')
+    await stand(1000)
+  }
   expect(shown).toEqual([])
-
-  await go('offline')
-  await go('online')
+  await stand()
   expect(shown).toEqual([START])
   // The answer to a replayed write may mount the frame anew.
   unmount()
   render(<ReconnectSync />)
   await go('offline')
   await go('online')
+  await stand()
   expect(shown).toEqual([START])
 
   await act(async () => finish({ processed: 0, failed: 0 }))
   await go('offline')
   await go('online')
+  await stand()
   expect(shown).toEqual([START, START])
+  vi.useRealTimers()
+})
+
+test('what somebody wrote meanwhile goes out at once', async () => {
+  queue.requests = [{ id: 'req_1' }]
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const { unmount } = render(<ReconnectSync />)
+  await act(async () => window.dispatchEvent(new Event('offline')))
+  await act(async () => window.dispatchEvent(new Event('online')))
+  await act(() => vi.advanceTimersByTimeAsync(0))
+  expect(shown).toEqual([START])
+  unmount()
+  queue.requests = []
+  vi.useRealTimers()
 })
 
 test('what got no answer is tried again at growing intervals, and only its success is told', async () => {

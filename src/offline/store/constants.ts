@@ -14,7 +14,8 @@ export type SyncStatus = (typeof SYNC_STATUS)[keyof typeof SYNC_STATUS]
 export const SYNC_INTERVALS = {
   FOREGROUND: 300_000,
   BACKGROUND: 900_000,
-  ON_RECONNECT: 1000,
+  /** Connections come and go at the edge of their reach: one has to stand before all is compared. */
+  ON_RECONNECT: 3000,
   RETRY_DELAY: 30_000,
   /** After a try that got no answer; each further one waits twice as long. */
   FIRST_RETRY: 5000,
