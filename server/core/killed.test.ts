@@ -2,6 +2,7 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
 import { mkdtempSync, rmSync } from 'node:fs'
+import { type AddressInfo, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
@@ -12,7 +13,7 @@ import { TestClient } from './testing'
 /** `KILLS=100 npm run test:unit -- server/core/killed` looks longer. */
 const KILLS = Number(process.env.KILLS ?? 3)
 const WRITERS = 4
-const PORT = 8000 + Math.floor(Math.random() * 900)
+const PORT = await freePort()
 
 it('a killed server has every write that it answered, each once, whole, and as often as it was repeated', {
   timeout: 60_000 + KILLS * 30_000,
@@ -58,6 +59,15 @@ it('a killed server has every write that it answered, each once, whole, and as o
   if (process.env.KILLS) console.log(`${KILLS} kills, ${ids.size} writes, ${repeated} of them repeated`)
   rmSync(dataDir, { recursive: true, force: true })
 })
+
+function freePort(): Promise<number> {
+  return new Promise(resolve => {
+    const server = createServer().listen(0, () => {
+      const { port } = server.address() as AddressInfo
+      server.close(() => resolve(port))
+    })
+  })
+}
 
 async function started(dataDir: string): Promise<ChildProcess> {
   const env = { ...process.env, PORT: String(PORT), DATA_DIR: dataDir, VELORA_CONTROL: '1' }

@@ -11,6 +11,7 @@ import { renewTokenWithSession } from '@/app/renewTokenWithSession'
 import { showFirstErrors } from '@/app/showFirstErrors'
 import { ignoreStrayFiles } from '@/app/strayFiles'
 import { APP_NAME } from '@/lib/brand'
+import { firstPage } from '@/lib/firstPage'
 import type { SharedPageProps } from '@/lib/page'
 import { giveWritesKeys } from '@/offline/connection/writeKeys'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
@@ -21,7 +22,7 @@ import { onDemand } from '@/ui/onDemand'
 
 const Toasts = onDemand(() => import('@/app/ToastStack').then(file => file.ToastStack))
 
-const firstPage = JSON.parse(document.getElementById('app')!.dataset.page!)
+const page = firstPage()!
 
 installOfflineRouter()
 noticeEndedSessions()
@@ -34,10 +35,10 @@ showFirstErrors()
 ignoreStrayFiles()
 holdOpenForms()
 watchHistory()
-renewTokenWithSession(firstPage)
+renewTokenWithSession(page)
 
 void createInertiaApp<SharedPageProps>({
-  page: firstPage,
+  page,
   title: title => (title ? `${title} - ${APP_NAME}` : APP_NAME),
   resolve: resolveAndNote,
   progress: { color: '#4B5563' },

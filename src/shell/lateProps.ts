@@ -26,6 +26,11 @@ export function noticeFailedReloads(): void {
       visit(address, isReload ? withQuietFailure(options) : options)
     },
   })
+  // What the server itself gave up.
+  router.on('beforeUpdate', ({ detail: { page } }) => {
+    const rescued = (page.rescuedProps ?? []).filter(name => !failed.includes(name))
+    if (rescued.length > 0) setFailed([...failed, ...rescued])
+  })
   router.on('start', ({ detail: { visit } }) => {
     if (!visit.prefetch && failed.length > 0)
       setFailed(visit.async ? failed.filter(name => !visit.only.includes(name)) : [])

@@ -98,9 +98,10 @@ function reloadWithNewerWorker(): void {
   })
 }
 
+/** By the path: pages may name their scripts by whole addresses. */
 async function isCurrentPage(): Promise<boolean> {
-  const entry = document.querySelector('script[type="module"][src^="/build/"]')?.getAttribute('src')
-  return isNewestBuild(entry ?? '').catch(() => false)
+  const scripts = document.querySelectorAll<HTMLScriptElement>('script[type="module"][src]')
+  return isNewestBuild([...scripts].map(({ src }) => new URL(src).pathname)).catch(() => false)
 }
 
 /** A reload may cost neither what stands in a form nor the answer to a write. */

@@ -1,5 +1,6 @@
 import type { Page } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
+import { firstPage } from '@/lib/firstPage'
 import type { SharedPageProps } from '@/lib/page'
 import { tenantId } from '@/lib/user'
 
@@ -31,7 +32,7 @@ export function followPages(): void {
 }
 
 export function currentPage(): Page {
-  shown ??= JSON.parse(document.getElementById('app')?.dataset.page ?? '{"url":"/","props":{}}') as Page
+  shown ??= firstPage() ?? ({ url: '/', props: {} } as Page)
   return shown
 }
 

@@ -42,12 +42,12 @@ export async function dropOldBuilds(alsoNeeded: string[]): Promise<void> {
   await Promise.all(old.map(path => cache.delete(path)))
 }
 
-export const fromBuild = (path: string) => caches.match(path, { cacheName: BUILD, ignoreVary: true })
+export const fromBuild = (file: string) => caches.match(file, { cacheName: BUILD, ignoreVary: true })
 
-/** Whether this device knows no newer build than the one that starts with this script. */
-export async function isNewestBuild(entry: string): Promise<boolean> {
+/** Whether this device knows no newer build than the one that starts with one of these scripts. */
+export async function isNewestBuild(scripts: string[]): Promise<boolean> {
   const [newest] = await keptBuilds()
-  return newest?.entry === entry
+  return newest !== undefined && scripts.includes(newest.entry)
 }
 
 async function keptBuilds(): Promise<BuildList[]> {
@@ -55,4 +55,7 @@ async function keptBuilds(): Promise<BuildList[]> {
   return lists ? lists.json() : []
 }
 
-const paths = async (cache: Cache) => (await cache.keys()).map(({ url }) => new URL(url).pathname)
+const paths = async (cache: Cache) => (await cache.keys()).map(({ url }) => pathOf(new URL(url)))
+
+/** The query may name a file's version. */
+export const pathOf = ({ pathname, search }: URL) => pathname + search

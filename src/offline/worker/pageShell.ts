@@ -1,11 +1,17 @@
 import type { Page } from '@inertiajs/core'
-import { fromBuild } from '@/offline/worker/build'
+import { fromBuild, pathOf } from '@/offline/worker/build'
 import { BUILD } from '@/offline/worker/caches'
 
 const KEY = '/build/page-shell.html'
-const PAGE = /( data-page=")[^"]*/
-const TOKEN = /(<meta name="csrf-token" content=")[^"]*/
-const BUILD_FILE = /(?:src|href)="(\/build\/[^"]+)"/g
+
+/** Servers write the document in their own ways: with the page in a script or an attribute, in either quotes. */
+const PAGE_SCRIPT = /(<script\b[^>]*\bdata-page\b[^>]*>)[\s\S]*?(?=<\/script>)/
+const PAGE_ATTRIBUTE = /\bdata-page=("[^"]*"|'[^']*')/
+const TOKEN = /<meta\b[^>]*\bname=["']?csrf-token\b[^>]*>/
+const FILE =
+  /<(?:script\b[^>]*?\bsrc|link\b(?=[^>]*\brel=["']?(?:stylesheet|modulepreload)\b)[^>]*?\bhref)=["']?([^"'\s>]+)/g
+
+const NO_TOKEN = '<meta name="csrf-token" content="">'
 
 export const isPage = ({ ok, headers }: Response) =>
   ok && headers.get('Content-Type')?.includes('html') === true
@@ -16,19 +22,27 @@ export const isPage = ({ ok, headers }: Response) =>
  */
 export async function keepShell(document: Response, entry: string): Promise<void> {
   const html = await document.text()
-  if (!html.includes(entry) || !PAGE.test(html)) return
+  if (!html.includes(entry) || !PAGE_ATTRIBUTE.test(html)) return
   const cache = await caches.open(BUILD)
-  for (const file of filesOf(html)) if (!(await fromBuild(file))) await cache.add(file)
-  await cache.put(KEY, new Response(html.replace(PAGE, '$1').replace(TOKEN, '$1')))
+  for (const file of filesOf(html)) {
+    // Only files of the build are named after their contents.
+    if (!file.startsWith('/build/') || !(await fromBuild(file))) await cache.add(file)
+  }
+  await cache.put(KEY, new Response(withPage(html, '').replace(TOKEN, NO_TOKEN)))
 }
 
 /** The document for a page, as the server would have sent it. */
 export async function documentFor(page: Page): Promise<Response | undefined> {
   const shell = await (await fromBuild(KEY))?.text()
   if (!shell) return undefined
-  const attribute = escapeAttribute(JSON.stringify({ ...page, servedOffline: !navigator.onLine }))
-  const html = shell.replace(PAGE, (_, start: string) => start + attribute)
+  const html = withPage(shell, JSON.stringify({ ...page, servedOffline: !navigator.onLine }))
   return new Response(html, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
+}
+
+function withPage(html: string, page: string): string {
+  if (PAGE_SCRIPT.test(html))
+    return html.replace(PAGE_SCRIPT, (_, start: string) => start + page.replaceAll('<', '\\u003c'))
+  return html.replace(PAGE_ATTRIBUTE, () => `data-page="${escapeAttribute(page)}"`)
 }
 
 /** The shell also asks for files that no build lists, such as the table of routes. */
@@ -37,7 +51,12 @@ export async function shellFiles(): Promise<string[]> {
   return shell ? [KEY, ...filesOf(shell)] : []
 }
 
-const filesOf = (html: string) => [...html.matchAll(BUILD_FILE)].map(([, file]) => file!)
+/** Its scripts and styles from this host. */
+function filesOf(html: string): string[] {
+  const { href, origin } = self.location
+  const files = [...html.matchAll(FILE)].map(([, file]) => new URL(file!.replaceAll('&amp;', '&'), href))
+  return files.filter(file => file.origin === origin).map(pathOf)
+}
 
 const escapeAttribute = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')

@@ -1,4 +1,4 @@
-import { type BuildList, dropOldBuilds, fromBuild, keepBuild } from '@/offline/worker/build'
+import { type BuildList, dropOldBuilds, fromBuild, keepBuild, pathOf } from '@/offline/worker/build'
 import { ANSWERS, BUILD, FONTS, IMAGES, trim } from '@/offline/worker/caches'
 import { copyOfPage, pageWithoutCopy } from '@/offline/worker/offlinePage'
 import { orCopy } from '@/offline/worker/orCopy'
@@ -67,6 +67,9 @@ function answerTo(event: FetchEvent): Promise<Response> | undefined {
   }
   if (pathname.startsWith('/build/') || BUILD_LIST.lasting.includes(pathname)) return buildFile(request)
   if (isImage) return image(event)
+  // What the server's own pages ask for besides the build.
+  if (request.destination === 'script' || request.destination === 'style')
+    return orCopy(fetch(request), () => fromBuild(pathOf(new URL(request.url))))
   // The local database has to know whether an answer is fresh, and the version check asks about now.
   if (pathname.startsWith('/api/offline-sync/') || pathname === '/api/app-version') return undefined
   return pathname.startsWith('/api/') ? latestAnswer(event) : undefined

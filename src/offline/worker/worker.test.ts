@@ -1,5 +1,6 @@
 import type { Page } from '@inertiajs/core'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { firstPage } from '@/lib/firstPage'
 import { dropOldBuilds, isNewestBuild, keepBuild } from '@/offline/worker/build'
 import { BUILD, IMAGES } from '@/offline/worker/caches'
 import { FakeCaches } from '@/offline/worker/fakeCaches'
@@ -55,7 +56,10 @@ test('a new build fetches what is new, and the one before stays for pages still 
   expect(asked.sort()).toEqual(['/build/assets/main-2.js', '/favicon.ico'])
   await dropOldBuilds(await shellFiles())
   expect(await kept.paths(BUILD)).toContain('/build/assets/main-1.js')
-  expect(await isNewestBuild(build(1).entry)).toBe(false)
+  expect([await isNewestBuild([build(1).entry]), await isNewestBuild([build(2).entry])]).toEqual([
+    false,
+    true,
+  ])
 
   await keepBuild(build(3))
   await dropOldBuilds(await shellFiles())
@@ -92,6 +96,24 @@ test('a copy opens in the shell of its build, without the token and without old 
   expect(elsewhere).toContain('offline/connection/NotKept')
   const conflicts = await (await pageWithoutCopy('http://localhost/offline/conflicts'))?.text()
   expect(conflicts).toContain('offline/conflicts/Conflicts')
+})
+
+test('a copy opens in the document of any server: whole addresses, the page in a script, single quotes', async () => {
+  const { entry } = build(1)
+  const foreign = `<meta name='csrf-token' content='secret'>
+    <script type="module" src="${location.origin}${entry}"></script><script src="/js/routes.js?v=1&amp;a=2"></script>
+    <link rel="stylesheet" href="/css/own.css"><link rel="icon" href="/icon.png">
+    <script src="https://elsewhere.test/x.js"></script>
+    <script data-page="app" type="application/json">{"props":{"name":"Ana"}}</script><div id="app"></div>`
+  await keepShell(new Response(foreign), entry)
+  const files = ['/build/page-shell.html', entry, '/js/routes.js?v=1&a=2', '/css/own.css']
+  expect(await shellFiles()).toEqual(files)
+  expect(asked).toEqual(files.slice(1))
+  await keepPage(page('/areas', { note: '</script><b>' }), 'staff/7')
+  const html = (await (await copyOfPage('http://localhost/areas'))?.text()) ?? ''
+  expect(html).not.toMatch(/secret|Ana/)
+  window.document.body.innerHTML = html
+  expect(firstPage()).toMatchObject({ url: '/areas', props: { note: '</script><b>' } })
 })
 
 test('nothing of one person is left when another one comes', async () => {
