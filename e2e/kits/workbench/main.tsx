@@ -7,7 +7,7 @@ import { ChartsBench } from './ChartsBench'
 import { ChatBench } from './ChatBench'
 import { CodesBench } from './CodesBench'
 import { FiguresBench } from './FiguresBench'
-import { RichTextBench } from './RichTextBench'
+import { MailBench, RichTextBench } from './RichTextBench'
 
 const BENCHES: Record<string, ComponentType> = {
   board: BoardBench,
@@ -16,6 +16,7 @@ const BENCHES: Record<string, ComponentType> = {
   bookings: BookingsBench,
   chat: ChatBench,
   text: RichTextBench,
+  mail: MailBench,
   charts: ChartsBench,
   figures: FiguresBench,
   codes: CodesBench,

@@ -3,11 +3,17 @@ import clsx from 'clsx'
 import type { MouseEvent } from 'react'
 import { openTarget } from '@/lib/openTarget'
 import { cleanHtml, hasOwnColours } from '@/ui/richText/cleanHtml'
+import { hasVariable } from '@/ui/richText/linkAddress'
 
-export type SafeHtmlProps = { html: string | null | undefined; className?: string }
+export type SafeHtmlProps = {
+  html: string | null | undefined
+  /** Players of known hosts may stand in the text. */
+  videos?: boolean
+  className?: string
+}
 
-export function CleanHtml({ html, className }: SafeHtmlProps) {
-  const clean = cleanHtml(html ?? '')
+export function CleanHtml({ html, videos, className }: SafeHtmlProps) {
+  const clean = cleanHtml(html ?? '', { videos })
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the links within are pressed
     <div
@@ -24,7 +30,9 @@ export function CleanHtml({ html, className }: SafeHtmlProps) {
 function followLink(event: MouseEvent) {
   const link = (event.target as Element).closest('a')
   if (!link?.protocol.startsWith('http') || event.ctrlKey || event.metaKey || event.shiftKey) return
-  if (link.getAttribute('href')?.startsWith('#')) return
+  const written = link.getAttribute('href') ?? ''
+  if (written.startsWith('#')) return
   event.preventDefault()
-  openTarget(link.href)
+  // Only whoever gets the mail has an address there.
+  if (!hasVariable(written)) openTarget(link.href)
 }

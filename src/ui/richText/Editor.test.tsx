@@ -1,8 +1,10 @@
-import { render, screen, waitFor } from '@testing-library/react'
+import { act, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { useState } from 'react'
+import { createRef, useState } from 'react'
 import { expect, test, vi } from 'vitest'
-import { Editor, type RichTextProps } from '@/ui/richText/Editor'
+import { Editor, type RichTextHandle, type RichTextProps } from '@/ui/richText/Editor'
+import { holds } from '@/ui/richText/holds'
+import type { Tool } from '@/ui/richText/tools'
 
 // The editor measures where its text stands; the tests' browser draws nothing.
 Range.prototype.getClientRects = () => document.createElement('p').getClientRects()
@@ -67,4 +69,60 @@ test('tools write HTML, a restored draft replaces the text, and a link must lead
   await userEvent.clear(address)
   await userEvent.type(address, 'www.velora.cl{Enter}')
   expect(onChange.mock.lastCall?.[0]).toContain('href="https://www.velora.cl/"')
+})
+
+test('callers choose the tools, and write at the cursor', async () => {
+  let html = ''
+  const handle = createRef<RichTextHandle>()
+  const tools: Tool[] = ['center', 'color', 'link', 'video', 'anchor']
+  render(
+    <Editor
+      label="Contenido"
+      value="<p>Hola</p>"
+      tools={tools}
+      handle={handle}
+      onChange={text => {
+        html = text
+      }}
+    />,
+  )
+  expect(screen.queryByRole('button', { name: 'Negrita' })).toBeNull()
+  await userEvent.click(screen.getByRole('button', { name: 'Centrar' }))
+  act(() => handle.current!.insert('{{nombre}} '))
+  expect(html).toBe('<p style="text-align: center;">{{nombre}} Hola</p>')
+
+  const answer = async (tool: string, field: string, text: string) => {
+    await userEvent.click(screen.getByRole('button', { name: tool }))
+    await userEvent.type(screen.getByLabelText(field), `${text.replaceAll('{', '{{')}{Enter}`)
+  }
+  await answer('Enlace', 'Dirección del enlace', '{{link_desuscripcion}}')
+  expect(html).toContain('href="{{link_desuscripcion}}"')
+  await answer('Ancla', 'Nombre del ancla', 'requisitos')
+  expect(html).toContain('<a id="requisitos"></a>')
+  await answer('Video', 'Dirección del video', 'https://evil.cl/x')
+  expect(screen.getByRole('alert')).toHaveTextContent('YouTube y Vimeo')
+  await userEvent.clear(screen.getByLabelText('Dirección del video'))
+  await userEvent.type(screen.getByLabelText('Dirección del video'), 'https://youtu.be/dQw4w9WgXcQ{Enter}')
+  expect(html).toContain('src="https://www.youtube-nocookie.com/embed/dQw4w9WgXcQ"')
+})
+
+test.each([
+  [
+    'a text of its own',
+    '<h2>T</h2><p>Hola <b>a</b> <i>b</i><br>c</p><ul><li>1</li></ul><hr><blockquote>z</blockquote>',
+    true,
+  ],
+  ['a plain table', '<table><tr><th>a</th></tr><tr><td colspan="1">b</td></tr></table>', true],
+  ['colours and fonts', '<p><span style="color: #ff0000; font-size: 12px">a</span></p>', true],
+  ['a variable in a link', '<p><a href="{{link_desuscripcion}}">a</a></p>', true],
+  ['widths of a table', '<table width="600"><tr><td>a</td></tr></table>', false],
+  [
+    'a table within another',
+    '<table><tr><td><table><tr><td style="padding: 9px">a</td></tr></table></td></tr></table>',
+    false,
+  ],
+  ['a page', '<!DOCTYPE html><html><body>a</body></html>', false],
+  ['comments for old mail programs', '<p>a</p><!--[if mso]>b<![endif]-->', false],
+])('the editor for texts holds %s', (_what, html, isHeld) => {
+  expect(holds(html)).toBe(isHeld)
 })

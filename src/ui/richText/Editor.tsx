@@ -1,90 +1,158 @@
 import '@/ui/richText/text.css'
-import { Image } from '@tiptap/extension-image'
-import { TableKit } from '@tiptap/extension-table'
-import { EditorContent, type Editor as Kit, useEditor } from '@tiptap/react'
-import { StarterKit } from '@tiptap/starter-kit'
 import clsx from 'clsx'
-import { useEffect, useRef, useState } from 'react'
+import { type Ref, useDeferredValue, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { counted } from '@/lib/format'
+import { Dialog } from '@/ui/Dialog'
+import { CleanHtml } from '@/ui/richText/CleanHtml'
+import { holds } from '@/ui/richText/holds'
+import { LayoutFrame, LayoutPaper } from '@/ui/richText/LayoutPaper'
+import { type LinkChoice, QuestionRow } from '@/ui/richText/QuestionRow'
+import { NOTHING, type Now, type Surface } from '@/ui/richText/surface'
+import { TextPaper } from '@/ui/richText/TextPaper'
 import { Toolbar } from '@/ui/richText/Toolbar'
+import { type Question, type Tool, type ToolMenu, USUAL, type View } from '@/ui/richText/tools'
+import { type Uploading, usePictures } from '@/ui/richText/usePictures'
 
-export type RichTextProps = {
+export type RichTextHandle = {
+  /** Writes at the cursor, in place of what is chosen. */
+  insert: (text: string) => void
+}
+
+export type RichTextProps = Uploading & {
   /** Names the field for screen readers; what people see is the `Field` around it. */
   label: string
   /** HTML. */
   value: string
   onChange: (html: string) => void
-  /** Stores a picture and answers with its address. Without it there are no pictures. */
-  upload?: (file: File) => Promise<string>
-  /** Told when the first upload starts and the last one ends: what is sent meanwhile lacks its pictures. */
-  onUploading?: (running: boolean) => void
+  /** In their order; `|` parts groups. */
+  tools?: Tool[]
+  /** Further tools behind words: `[{ label: 'Insertar', tools: ['symbol', 'date'] }]` */
+  menus?: ToolMenu[]
+  /** Offered where a link is asked for, such as the other articles. */
+  links?: LinkChoice[]
+  handle?: Ref<RichTextHandle>
+  /** White paper of an e-mail's width, whatever the theme. */
+  look?: 'page' | 'mail'
+  /** Of the writing area, in pixels; it grows with the text, if not given. */
+  height?: number
+  /** Shows how many words there are. */
+  counts?: boolean
   disabled?: boolean
   className?: string
 }
 
-const EXTENSIONS = [
-  StarterKit.configure({
-    heading: { levels: [2, 3] },
-    link: { openOnClick: false, defaultProtocol: 'https' },
-  }),
-  Image,
-  TableKit,
-]
+/** The HTML on the table, and the kind of paper that holds it as it is. A fresh `key` starts it anew. */
+const sheetOf = (html: string, key = 0) => ({ key, html, isLayout: !holds(html) })
 
-export function Editor({
-  label,
-  value,
-  onChange,
-  upload,
-  onUploading,
-  disabled = false,
-  className,
-}: RichTextProps) {
-  const written = useRef(value)
-  const emit = useRef(onChange)
-  useEffect(() => {
-    emit.current = onChange
-  })
-  const addPictures = useRef<(files: FileList | null | undefined) => boolean>(() => false)
-
-  const editor = useEditor({
-    extensions: EXTENSIONS,
-    content: value,
-    editorProps: {
-      attributes: {
-        role: 'textbox',
-        'aria-multiline': 'true',
-        'aria-label': label,
-        class: 'written min-h-40 px-3 py-2 text-[length:var(--field-text)] outline-none',
-      },
-      handlePaste: (_view, event) => addPictures.current(event.clipboardData?.files),
-      handleDrop: (_view, event) => addPictures.current(event.dataTransfer?.files),
-    },
-    onUpdate: ({ editor }) => {
-      written.current = htmlOf(editor)
-      emit.current(written.current)
-    },
-  })
+export function Editor(props: RichTextProps) {
+  const { label, value, onChange, upload, disabled = false, look = 'page', height, className } = props
+  const { tools = USUAL, menus = [], links = [] } = props
+  const [sheet, setSheet] = useState(() => sheetOf(value))
+  const [written, setWritten] = useState(value)
+  const [given, setGiven] = useState(value)
+  const [surface, setSurface] = useState<Surface | null>(null)
+  const [now, setNow] = useState<Now>(NOTHING)
+  const [asked, setAsked] = useState<Question | null>(null)
+  const [views, setViews] = useState<View[]>([])
+  const chooser = useRef<HTMLInputElement>(null)
+  const { running, failed, add } = usePictures(surface, props)
+  const isSource = views.includes('source')
 
   // A draft that is restored, or a form that is emptied.
-  useEffect(() => {
-    if (value === written.current) return
-    written.current = value
-    editor.commands.setContent(value, { emitUpdate: false })
-  }, [value, editor])
-  useEffect(() => editor.setEditable(!disabled, false), [disabled, editor])
+  if (value !== given) {
+    setGiven(value)
+    if (value !== written) {
+      setWritten(value)
+      setSheet(sheetOf(value, sheet.key + 1))
+    }
+  }
+  useImperativeHandle(props.handle, () => ({ insert: text => surface?.insertText(text) }), [surface])
 
-  const { running, failed, add } = usePictures(editor, upload, onUploading)
-  useEffect(() => {
-    addPictures.current = add
-  })
-
+  const change = (html: string) => {
+    setWritten(html)
+    onChange(html)
+  }
+  const view = (view: View) => {
+    setViews(views => (views.includes(view) ? views.filter(other => other !== view) : [...views, view]))
+    if (view !== 'source') return
+    setAsked(null)
+    if (isSource) setSheet(sheetOf(written, sheet.key + 1))
+  }
+  const ask = (question: Question) => {
+    if (question === 'picture' && upload) chooser.current?.click()
+    else setAsked(asked === question ? null : question)
+  }
+  const Paper = sheet.isLayout ? LayoutPaper : TextPaper
+  const isFull = views.includes('fullScreen')
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: Escape ends the full screen from anywhere in it
     <div
-      className={clsx('control flex h-auto flex-col p-0!', className)}
+      className={clsx(
+        'control flex h-auto flex-col p-0!',
+        isFull && 'fixed! inset-0 z-50 rounded-none! border-0!',
+        className,
+      )}
       data-disabled={disabled || undefined}
+      onKeyDown={event => {
+        if (!isFull || event.key !== 'Escape') return
+        event.stopPropagation()
+        view('fullScreen')
+      }}
     >
-      {!disabled && <Toolbar editor={editor} onPictures={upload && add} />}
-      <EditorContent editor={editor} className="max-h-[60dvh] overflow-y-auto" />
+      {!disabled && (
+        <Toolbar
+          tools={tools}
+          menus={menus}
+          surface={isSource ? null : surface}
+          now={now}
+          asked={asked}
+          onAsk={ask}
+          views={views}
+          onView={view}
+        />
+      )}
+      <input
+        ref={chooser}
+        type="file"
+        accept="image/*"
+        multiple
+        hidden
+        aria-label="Elegir imagen"
+        onChange={event => {
+          add(event.target.files)
+          event.target.value = ''
+        }}
+      />
+      {asked && surface && !isSource && (
+        <QuestionRow
+          key={asked}
+          question={asked}
+          surface={surface}
+          links={links}
+          onDone={() => setAsked(null)}
+        />
+      )}
+      <div
+        className={clsx('flex min-h-0 flex-col', isFull ? 'flex-1' : !height && 'max-h-[60dvh]')}
+        style={isFull ? undefined : { height }}
+      >
+        {isSource ? (
+          <Source label={label} value={written} disabled={disabled} onChange={change} />
+        ) : (
+          <Paper
+            key={sheet.key}
+            label={label}
+            content={sheet.html}
+            disabled={disabled}
+            look={look}
+            onChange={change}
+            onSurface={setSurface}
+            onNow={fresh => setNow(now => (JSON.stringify(fresh) === JSON.stringify(now) ? now : fresh))}
+            onFiles={add}
+          />
+        )}
+      </div>
+      {props.counts && <WordCount html={written} />}
       {running > 0 && (
         <p role="status" className="border-border border-t px-3 py-1.5 text-muted-foreground text-xs">
           {running === 1 ? 'Subiendo una imagen…' : `Subiendo ${running} imágenes…`}
@@ -95,54 +163,43 @@ export function Editor({
           No se pudo subir {failed}. Inténtelo otra vez.
         </p>
       )}
+      {views.includes('preview') && (
+        <Dialog open onOpenChange={() => view('preview')} title="Vista previa" className="max-w-3xl!">
+          {sheet.isLayout ? (
+            <LayoutFrame html={written} label="Vista previa" className="h-[60dvh]" />
+          ) : (
+            <CleanHtml html={written} videos className={look === 'mail' ? 'mail-paper' : undefined} />
+          )}
+        </Dialog>
+      )}
     </div>
   )
 }
 
-/** The empty line that the editor keeps below everything is for writing on, not for storing. */
-const htmlOf = (editor: Kit) => (editor.isEmpty ? '' : editor.getHTML().replace(/(<p><\/p>)+$/, ''))
+type SourceProps = { label: string; value: string; disabled: boolean; onChange: (html: string) => void }
 
-/** Pictures appear where the cursor was when they were chosen, however much is written meanwhile. */
-function usePictures(
-  editor: Kit,
-  upload: RichTextProps['upload'],
-  onUploading: RichTextProps['onUploading'],
-) {
-  const [running, setRunning] = useState(0)
-  const [failed, setFailed] = useState<string | null>(null)
-  const isRunning = running > 0
-  const told = useRef(false)
+const Source = ({ label, value, disabled, onChange }: SourceProps) => (
+  <textarea
+    aria-label={`${label}, código HTML`}
+    spellCheck={false}
+    readOnly={disabled}
+    value={value}
+    onChange={event => onChange(event.target.value)}
+    className="min-h-60 flex-1 resize-none px-3 py-2 font-mono text-xs leading-5 outline-none"
+  />
+)
+
+function WordCount({ html }: { html: string }) {
+  // After the letter that is being typed.
+  const settled = useDeferredValue(html)
+  const [count, setCount] = useState(0)
   useEffect(() => {
-    if (told.current === isRunning) return
-    told.current = isRunning
-    onUploading?.(isRunning)
-  }, [isRunning])
-
-  const store = async (file: File, upload: (file: File) => Promise<string>) => {
-    let place = editor.state.selection.to
-    const follow = ({ transaction }: { transaction: { mapping: { map: (place: number) => number } } }) => {
-      place = transaction.mapping.map(place)
-    }
-    editor.on('transaction', follow)
-    setRunning(running => running + 1)
-    try {
-      const src = await upload(file)
-      if (!editor.isDestroyed)
-        editor.commands.insertContentAt(place, { type: 'image', attrs: { src, alt: file.name } })
-    } catch {
-      setFailed(file.name)
-    }
-    editor.off('transaction', follow)
-    setRunning(running => running - 1)
-  }
-
-  /** Answers whether there was anything for it among the files. */
-  const add = (files: FileList | null | undefined): boolean => {
-    const pictures = [...(files ?? [])].filter(({ type }) => type.startsWith('image/'))
-    if (!upload || pictures.length === 0) return false
-    setFailed(null)
-    for (const picture of pictures) void store(picture, upload)
-    return true
-  }
-  return { running, failed, add }
+    const { body } = new DOMParser().parseFromString(settled.replaceAll('<', ' <'), 'text/html')
+    setCount(body.textContent?.match(/\S+/g)?.length ?? 0)
+  }, [settled])
+  return (
+    <p className="border-border border-t px-3 py-1 text-right text-muted-foreground text-xs tabular-nums">
+      {counted(count, 'palabra')}
+    </p>
+  )
 }

@@ -1,174 +1,149 @@
-import { type Editor, useEditorState } from '@tiptap/react'
 import clsx from 'clsx'
+import { ChevronDown, type LucideIcon } from 'lucide-react'
+import { formatDateTime } from '@/lib/format'
+import { Menu, MenuItem } from '@/ui/Menu'
+import type { Act, Mark, Now, Surface } from '@/ui/richText/surface'
 import {
-  Bold,
-  Columns3,
-  Heading2,
-  Heading3,
-  ImagePlus,
-  Italic,
-  Link,
-  List,
-  ListOrdered,
-  type LucideIcon,
-  Redo2,
-  Rows3,
-  Table,
-  Trash2,
-  Undo2,
-} from 'lucide-react'
-import { useRef, useState } from 'react'
-import { webAddress } from '@/lib/webAddress'
-import { Button } from '@/ui/Button'
+  BUTTONS,
+  isSelect,
+  type Question,
+  SELECTS,
+  type Tool,
+  type ToolMenu,
+  type View,
+} from '@/ui/richText/tools'
 
-type ToolbarProps = { editor: Editor; onPictures?: (files: FileList | null) => boolean }
-
-export function Toolbar({ editor, onPictures }: ToolbarProps) {
-  // The editor object never changes, so what it says has to be asked for.
-  const now = useEditorState({
-    editor,
-    selector: ({ editor }) => ({
-      bold: editor.isActive('bold'),
-      italic: editor.isActive('italic'),
-      title: editor.isActive('heading', { level: 2 }),
-      subtitle: editor.isActive('heading', { level: 3 }),
-      bullets: editor.isActive('bulletList'),
-      numbers: editor.isActive('orderedList'),
-      link: editor.isActive('link'),
-      table: editor.isActive('table'),
-      canUndo: editor.can().undo(),
-      canRedo: editor.can().redo(),
-    }),
-  })
-  const [linking, setLinking] = useState(false)
-  const picture = useRef<HTMLInputElement>(null)
-  const run = () => editor.chain().focus()
-
-  return (
-    <>
-      <div role="toolbar" aria-label="Formato" className="flex flex-wrap gap-0.5 border-border border-b p-1">
-        <Tool
-          icon={Heading2}
-          name="Título"
-          on={now.title}
-          press={() => run().toggleHeading({ level: 2 }).run()}
-        />
-        <Tool
-          icon={Heading3}
-          name="Subtítulo"
-          on={now.subtitle}
-          press={() => run().toggleHeading({ level: 3 }).run()}
-        />
-        <Tool icon={Bold} name="Negrita" on={now.bold} press={() => run().toggleBold().run()} />
-        <Tool icon={Italic} name="Cursiva" on={now.italic} press={() => run().toggleItalic().run()} />
-        <Tool icon={List} name="Lista" on={now.bullets} press={() => run().toggleBulletList().run()} />
-        <Tool
-          icon={ListOrdered}
-          name="Lista numerada"
-          on={now.numbers}
-          press={() => run().toggleOrderedList().run()}
-        />
-        <Tool icon={Link} name="Enlace" on={now.link || linking} press={() => setLinking(!linking)} />
-        {onPictures && <Tool icon={ImagePlus} name="Imagen" press={() => picture.current?.click()} />}
-        {!now.table && (
-          <Tool icon={Table} name="Tabla" press={() => run().insertTable({ rows: 3, cols: 3 }).run()} />
-        )}
-        {now.table && (
-          <>
-            <Tool icon={Rows3} name="Agregar fila" press={() => run().addRowAfter().run()} />
-            <Tool icon={Columns3} name="Agregar columna" press={() => run().addColumnAfter().run()} />
-            <Tool icon={Trash2} name="Quitar tabla" press={() => run().deleteTable().run()} />
-          </>
-        )}
-        <Tool icon={Undo2} name="Deshacer" disabled={!now.canUndo} press={() => run().undo().run()} />
-        <Tool icon={Redo2} name="Rehacer" disabled={!now.canRedo} press={() => run().redo().run()} />
-      </div>
-      <input
-        ref={picture}
-        type="file"
-        accept="image/*"
-        multiple
-        hidden
-        aria-label="Elegir imagen"
-        onChange={event => {
-          onPictures?.(event.target.files)
-          event.target.value = ''
-        }}
-      />
-      {linking && <LinkRow editor={editor} onDone={() => setLinking(false)} />}
-    </>
-  )
+type ToolbarProps = {
+  tools: Tool[]
+  menus: ToolMenu[]
+  surface: Surface | null
+  now: Now
+  /** The row below the tools that stands open. */
+  asked: Question | null
+  onAsk: (question: Question) => void
+  views: View[]
+  onView: (view: View) => void
 }
 
-type ToolProps = { icon: LucideIcon; name: string; on?: boolean; disabled?: boolean; press: () => void }
+const QUESTIONS = new Set<string>([
+  'link',
+  'anchor',
+  'picture',
+  'video',
+  'symbol',
+  'search',
+  'color',
+  'ground',
+])
+const VIEWS = new Set<string>(['source', 'fullScreen', 'preview'])
 
-function Tool({ icon: Icon, name, on, disabled, press }: ToolProps) {
-  return (
-    <button
-      type="button"
-      aria-label={name}
-      title={name}
-      aria-pressed={on}
-      disabled={disabled}
-      // The text keeps the focus, and what is chosen in it.
-      onMouseDown={event => event.preventDefault()}
-      onClick={press}
-      className={clsx(
-        'flex size-8 items-center justify-center rounded-sm hover:bg-muted disabled:opacity-40 max-phone:size-11',
-        on ? 'bg-primary-soft text-primary-ink' : 'text-muted-foreground',
-      )}
-    >
-      <Icon className="size-4" aria-hidden />
-    </button>
-  )
-}
-
-function LinkRow({ editor, onDone }: { editor: Editor; onDone: () => void }) {
-  const [address, setAddress] = useState<string>(editor.getAttributes('link').href ?? '')
-  const [refused, setRefused] = useState(false)
-  const apply = () => {
-    const link = editor.chain().focus().extendMarkRange('link')
-    if (address.trim() === '') link.unsetLink().run()
-    else {
-      const href = webAddress(address)
-      if (!href) return setRefused(true)
-      if (editor.state.selection.empty && !editor.isActive('link')) {
-        editor
-          .chain()
-          .focus()
-          .insertContent({ type: 'text', text: address.trim(), marks: [{ type: 'link', attrs: { href } }] })
-          .run()
-      } else link.setLink({ href }).run()
-    }
-    onDone()
+export function Toolbar(props: ToolbarProps) {
+  const { tools, menus, surface, now, asked, onAsk, views, onView } = props
+  const press = (tool: keyof typeof BUTTONS) => {
+    if (QUESTIONS.has(tool)) onAsk(tool as Question)
+    else if (VIEWS.has(tool)) onView(tool as View)
+    else if (tool === 'date') surface?.insertText(formatDateTime(new Date()))
+    else surface?.press(tool as Mark | Act)
   }
+  const isOn = (tool: string) =>
+    now.on.some(mark => mark === tool) || asked === tool || views.some(view => view === tool)
+  const isOff = (tool: string) => !VIEWS.has(tool) && (!surface || now.off.some(act => act === tool))
+  // Within a table its own tools take the place of the one that makes it.
+  const shown = tools.flatMap(tool =>
+    tool === 'table' && now.on.includes('inTable') ? (['row', 'column', 'noTable'] as const) : [tool],
+  )
   return (
-    <div className="flex items-center gap-2 border-border border-b p-2">
-      <input
-        // biome-ignore lint/a11y/noAutofocus: it was just asked for
-        autoFocus
-        type="text"
-        inputMode="url"
-        aria-label="Dirección del enlace"
-        aria-invalid={refused}
-        placeholder="www.empresa.cl"
-        value={address}
-        onChange={event => {
-          setAddress(event.target.value)
-          setRefused(false)
-        }}
-        onKeyDown={event => {
-          if (event.key === 'Escape') onDone()
-          if (event.key !== 'Enter') return
-          // Not the form around it.
-          event.preventDefault()
-          apply()
-        }}
-        className="control"
-      />
-      <Button variant="outline" onClick={apply}>
-        Aplicar
-      </Button>
+    <div className="border-border border-b">
+      {menus.length > 0 && (
+        <div className="flex flex-wrap gap-0.5 px-1 pt-1">
+          {menus.map(({ label, tools }) => (
+            <Menu
+              key={label}
+              align="start"
+              trigger={
+                <button
+                  type="button"
+                  className="flex h-8 items-center gap-1 rounded-sm px-2 hover:bg-muted max-phone:h-11"
+                >
+                  {label}
+                  <ChevronDown className="size-3.5 text-muted-foreground" aria-hidden />
+                </button>
+              }
+            >
+              {tools.map(tool => {
+                if (tool === '|' || isSelect(tool)) return null
+                const [Icon, name] = BUTTONS[tool]
+                return (
+                  <MenuItem key={tool} icon={<Icon />} disabled={isOff(tool)} onClick={() => press(tool)}>
+                    {name}
+                  </MenuItem>
+                )
+              })}
+            </Menu>
+          ))}
+        </div>
+      )}
+      <div role="toolbar" aria-label="Formato" className="flex gap-0.5 overflow-x-auto p-1 phone:flex-wrap">
+        {shown.map((tool, place) => {
+          if (tool === '|') return <span key={place} className="mx-1 my-1.5 w-px shrink-0 bg-border" />
+          if (isSelect(tool))
+            return (
+              <select
+                key={tool}
+                aria-label={SELECTS[tool].name}
+                title={SELECTS[tool].name}
+                disabled={!surface}
+                value={optionOf(SELECTS[tool].options, now.values[tool])}
+                onChange={event => surface?.set(tool, event.target.value)}
+                className="h-8 max-w-28 shrink-0 rounded-sm bg-transparent px-1 hover:bg-muted max-phone:h-11"
+              >
+                {SELECTS[tool].options.map(([value, label]) => (
+                  <option key={value} value={value}>
+                    {label}
+                  </option>
+                ))}
+              </select>
+            )
+          const [icon, name] = BUTTONS[tool]
+          return (
+            <Button
+              key={tool}
+              icon={icon}
+              name={name}
+              on={isOn(tool)}
+              disabled={isOff(tool)}
+              press={() => press(tool)}
+            />
+          )
+        })}
+      </div>
     </div>
   )
 }
+
+/** Browsers write a family of fonts in their own way. */
+const optionOf = (options: [string, string][], value?: string | null) => {
+  const plain = (text: string) => text.toLowerCase().replaceAll(/["']/g, '')
+  return options.find(([option]) => plain(option) === plain(value ?? ''))?.[0] ?? ''
+}
+
+type ButtonProps = { icon: LucideIcon; name: string; on: boolean; disabled: boolean; press: () => void }
+
+const Button = ({ icon: Icon, name, on, disabled, press }: ButtonProps) => (
+  <button
+    type="button"
+    aria-label={name}
+    title={name}
+    aria-pressed={on}
+    disabled={disabled}
+    // The text keeps the focus, and what is chosen in it.
+    onMouseDown={event => event.preventDefault()}
+    onClick={press}
+    className={clsx(
+      'flex size-8 shrink-0 items-center justify-center rounded-sm hover:bg-muted disabled:opacity-40 max-phone:size-11',
+      on ? 'bg-primary-soft text-primary-ink' : 'text-muted-foreground',
+    )}
+  >
+    <Icon className="size-4" aria-hidden />
+  </button>
+)

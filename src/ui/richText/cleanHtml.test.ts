@@ -34,6 +34,16 @@ test.each([
     '<a href="mailto:a@a.cl">a</a><a href="tel:+562">b</a>',
   ],
   [
+    'links that a server fills in',
+    '<a href="{{link_desuscripcion}}">a</a><a href="https://a.cl/?c={{email}}">b</a><a href="javascript:{{x}}">c</a>',
+    '<a href="{{link_desuscripcion}}">a</a><a href="https://a.cl/?c={{email}}">b</a><a>c</a>',
+  ],
+  [
+    'places within the text',
+    '<a id="root"></a><a href="#root">a</a>',
+    '<a id="texto-root"></a><a href="#texto-root">a</a>',
+  ],
+  [
     'tables and headings',
     '<h2>T</h2><table><tbody><tr><td colspan="2">1</td></tr></tbody></table>',
     '<h2>T</h2><table><tbody><tr><td colspan="2">1</td></tr></tbody></table>',
@@ -48,4 +58,15 @@ test.each([
   ['<p style="text-align: center">color: rojo</p>', false],
 ])('colours of its own: %s', (html, expected) => {
   expect(hasOwnColours(cleanHtml(html))).toBe(expected)
+})
+
+test('players of known hosts stand where they are asked for', () => {
+  const player = (src: string) =>
+    cleanHtml(`<p>a</p><iframe src="${src}" onload="x()"></iframe>`, { videos: true })
+  expect(player('https://www.youtube.com/embed/abcdef')).toMatch(
+    /<iframe src="https:\/\/www\.youtube\.com.* sandbox="/,
+  )
+  expect(player('https://www.youtube.com/embed/abcdef')).not.toContain('onload')
+  expect(player('https://youtube.com.evil.cl/embed/abcdef')).toBe('<p>a</p>')
+  expect(player('http://player.vimeo.com/video/1')).toBe('<p>a</p>')
 })

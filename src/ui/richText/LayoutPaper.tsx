@@ -1,0 +1,94 @@
+import clsx from 'clsx'
+import { useEffect, useRef, useState } from 'react'
+import { cleanLayout } from '@/ui/richText/cleanHtml'
+import { layoutNow, layoutSurface } from '@/ui/richText/layoutSurface'
+import type { PaperProps } from '@/ui/richText/surface'
+
+/** Nothing runs in the frame, whatever the layout holds; pictures and fonts may come from anywhere. */
+const POLICY =
+  "default-src 'none'; img-src http: https: data: blob:; style-src 'unsafe-inline' http: https:; font-src http: https: data:"
+const OWN = 'data-of-editor'
+const HEAD = `<meta ${OWN} http-equiv="Content-Security-Policy" content="${POLICY}"><style ${OWN}>
+  :where(body) { font: 14px/1.6 Arial, Helvetica, sans-serif; color: #333; margin: 16px; }
+  :where(img) { max-width: 100%; height: auto; }
+  :where(table) { font-size: inherit; }
+</style>`
+
+/**
+ * A whole layout, such as an e-mail of nested tables: people write in it as it looks, and what they don't touch stays as
+ * it was written.
+ */
+export function LayoutPaper(props: PaperProps) {
+  const { label, content, disabled } = props
+  const frame = useRef<HTMLIFrameElement>(null)
+  const latest = useRef(props)
+  useEffect(() => {
+    latest.current = props
+  })
+  useEffect(() => () => latest.current.onSurface(null), [])
+  const [page] = useState(() => pageOf(content))
+
+  useEffect(() => {
+    const document = frame.current?.contentDocument
+    if (document) document.designMode = disabled ? 'off' : 'on'
+  }, [disabled])
+
+  const start = () => {
+    const document = frame.current?.contentDocument
+    if (!document) return
+    document.designMode = disabled ? 'off' : 'on'
+    document.execCommand('styleWithCSS', false, 'true')
+    const show = () => latest.current.onNow(layoutNow(document))
+    const change = () => {
+      latest.current.onChange(htmlOf(document, content))
+      show()
+    }
+    document.addEventListener('input', change)
+    document.addEventListener('selectionchange', show)
+    document.addEventListener('click', event => event.preventDefault())
+    const takeFiles = (event: Event, files: FileList | undefined) => {
+      if (latest.current.onFiles(files)) event.preventDefault()
+    }
+    document.addEventListener('paste', event => takeFiles(event, event.clipboardData?.files))
+    document.addEventListener('drop', event => takeFiles(event, event.dataTransfer?.files))
+    latest.current.onSurface(layoutSurface(document, change))
+  }
+  return (
+    <iframe
+      ref={frame}
+      title={label}
+      srcDoc={page}
+      onLoad={start}
+      className="min-h-80 w-full flex-1 rounded-b-sm bg-white"
+    />
+  )
+}
+
+type LayoutFrameProps = { html: string; label: string; className?: string }
+
+/** A layout to be looked at. Its links open beside our page. */
+export const LayoutFrame = ({ html, label, className }: LayoutFrameProps) => (
+  <iframe
+    title={label}
+    sandbox="allow-popups"
+    srcDoc={pageOf(html)}
+    className={clsx('w-full bg-white', className)}
+  />
+)
+
+const isWhole = (html: string) => /<(html|body)\b/i.test(html)
+
+function pageOf(content: string): string {
+  const clean = cleanLayout(content)
+  if (!isWhole(content)) return `<!doctype html><html><head>${HEAD}</head><body>${clean}</body></html>`
+  return /<head[^>]*>/i.test(clean) ? clean.replace(/<head[^>]*>/i, head => head + HEAD) : HEAD + clean
+}
+
+/** As it was given: a part of a page, or a page with its head. */
+function htmlOf(page: Document, given: string): string {
+  if (!isWhole(given)) return page.body.innerHTML
+  const copy = page.documentElement.cloneNode(true) as Element
+  for (const own of copy.querySelectorAll(`[${OWN}]`)) own.remove()
+  const doctype = given.match(/^\s*<!doctype[^>]*>/i)?.[0].trim()
+  return [doctype, copy.outerHTML].filter(Boolean).join('\n')
+}

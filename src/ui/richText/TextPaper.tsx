@@ -1,0 +1,51 @@
+import { type Editor, EditorContent, useEditor } from '@tiptap/react'
+import clsx from 'clsx'
+import { useEffect, useRef } from 'react'
+import { EXTENSIONS } from '@/ui/richText/extensions'
+import type { PaperProps } from '@/ui/richText/surface'
+import { textNow, textSurface } from '@/ui/richText/textSurface'
+
+/** A text of headings, lists, tables and pictures. */
+export function TextPaper(props: PaperProps) {
+  const { label, content, disabled, look } = props
+  const latest = useRef(props)
+  useEffect(() => {
+    latest.current = props
+  })
+
+  const editor = useEditor({
+    extensions: EXTENSIONS,
+    content,
+    editable: !disabled,
+    editorProps: {
+      attributes: {
+        role: 'textbox',
+        'aria-multiline': 'true',
+        'aria-label': label,
+        class: clsx(
+          'written min-h-40 w-full px-3 py-2 text-[length:var(--field-text)] outline-none',
+          look === 'mail' && 'mail-paper',
+        ),
+      },
+      handlePaste: (_view, event) => latest.current.onFiles(event.clipboardData?.files),
+      handleDrop: (_view, event) => latest.current.onFiles(event.dataTransfer?.files),
+    },
+    onUpdate: ({ editor }) => latest.current.onChange(htmlOf(editor)),
+    onTransaction: ({ editor }) => latest.current.onNow(textNow(editor)),
+  })
+  useEffect(() => {
+    latest.current.onSurface(textSurface(editor))
+    return () => latest.current.onSurface(null)
+  }, [editor])
+  useEffect(() => editor.setEditable(!disabled, false), [disabled, editor])
+
+  return (
+    <EditorContent
+      editor={editor}
+      className={clsx('flex min-h-0 flex-1 flex-col overflow-y-auto *:flex-1', look === 'mail' && 'bg-white')}
+    />
+  )
+}
+
+/** The empty line that the editor keeps below everything is for writing on, not for storing. */
+const htmlOf = (editor: Editor) => (editor.isEmpty ? '' : editor.getHTML().replace(/(<p><\/p>)+$/, ''))
