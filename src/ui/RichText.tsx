@@ -13,6 +13,9 @@ import type { RichTextProps } from '@/ui/richText/Editor'
  * ```
  *
  * Keep the form's button off while `onUploading` says `true`: pictures are in the text only when they are stored.
+ * `tools` and `menus` choose what can be done, `handle` writes at the cursor: `handle.current?.insert('{{nombre}}')`. Whole
+ * e-mails, with nested tables and styles of their own, are written in as they look and keep all that nobody touched;
+ * give `look="mail"` where mails are written.
  */
 export const RichText = onDemand<RichTextProps>(
   () => import('@/ui/richText/Editor').then(({ Editor }) => Editor),

@@ -114,6 +114,11 @@ test.each([
   ],
   ['a plain table', '<table><tr><th>a</th></tr><tr><td colspan="1">b</td></tr></table>', true],
   ['colours and fonts', '<p><span style="color: #ff0000; font-size: 12px">a</span></p>', true],
+  [
+    'cells with a look',
+    '<table><thead><tr><th>a</th></tr></thead><tr><td style="padding: 9px">b</td></tr></table>',
+    true,
+  ],
   ['a variable in a link', '<p><a href="{{link_desuscripcion}}">a</a></p>', true],
   ['widths of a table', '<table width="600"><tr><td>a</td></tr></table>', false],
   [
@@ -125,4 +130,9 @@ test.each([
   ['comments for old mail programs', '<p>a</p><!--[if mso]>b<![endif]-->', false],
 ])('the editor for texts holds %s', (_what, html, isHeld) => {
   expect(holds(html)).toBe(isHeld)
+})
+
+test('in an e-mail, what stands bare in a cell stays bare', () => {
+  const mail = '<table><tr><td style="padding: 9px">Hola</td></tr></table>'
+  expect([holds(mail), holds(mail, true)]).toEqual([true, false])
 })

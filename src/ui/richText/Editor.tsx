@@ -42,12 +42,13 @@ export type RichTextProps = Uploading & {
 }
 
 /** The HTML on the table, and the kind of paper that holds it as it is. A fresh `key` starts it anew. */
-const sheetOf = (html: string, key = 0) => ({ key, html, isLayout: !holds(html) })
+const sheetOf = (html: string, isMail: boolean, key = 0) => ({ key, html, isLayout: !holds(html, isMail) })
 
 export function Editor(props: RichTextProps) {
   const { label, value, onChange, upload, disabled = false, look = 'page', height, className } = props
   const { tools = USUAL, menus = [], links = [] } = props
-  const [sheet, setSheet] = useState(() => sheetOf(value))
+  const isMail = look === 'mail'
+  const [sheet, setSheet] = useState(() => sheetOf(value, isMail))
   const [written, setWritten] = useState(value)
   const [given, setGiven] = useState(value)
   const [surface, setSurface] = useState<Surface | null>(null)
@@ -63,7 +64,7 @@ export function Editor(props: RichTextProps) {
     setGiven(value)
     if (value !== written) {
       setWritten(value)
-      setSheet(sheetOf(value, sheet.key + 1))
+      setSheet(sheetOf(value, isMail, sheet.key + 1))
     }
   }
   useImperativeHandle(props.handle, () => ({ insert: text => surface?.insertText(text) }), [surface])
@@ -76,7 +77,7 @@ export function Editor(props: RichTextProps) {
     setViews(views => (views.includes(view) ? views.filter(other => other !== view) : [...views, view]))
     if (view !== 'source') return
     setAsked(null)
-    if (isSource) setSheet(sheetOf(written, sheet.key + 1))
+    if (isSource) setSheet(sheetOf(written, isMail, sheet.key + 1))
   }
   const ask = (question: Question) => {
     if (question === 'picture' && upload) chooser.current?.click()
@@ -168,7 +169,7 @@ export function Editor(props: RichTextProps) {
           {sheet.isLayout ? (
             <LayoutFrame html={written} label="Vista previa" className="h-[60dvh]" />
           ) : (
-            <CleanHtml html={written} videos className={look === 'mail' ? 'mail-paper' : undefined} />
+            <CleanHtml html={written} videos className={isMail ? 'mail-paper' : undefined} />
           )}
         </Dialog>
       )}

@@ -1,4 +1,4 @@
-import { mergeAttributes, Node } from '@tiptap/core'
+import { Extension, mergeAttributes, Node } from '@tiptap/core'
 import { Image } from '@tiptap/extension-image'
 import { TableKit } from '@tiptap/extension-table'
 import { TextAlign } from '@tiptap/extension-text-align'
@@ -17,6 +17,17 @@ const Anchor = Node.create({
   addAttributes: () => ({ id: {} }),
   parseHTML: () => [{ tag: 'a[id]:not([href])', priority: 60 }],
   renderHTML: ({ HTMLAttributes }) => ['a', HTMLAttributes],
+})
+
+/** Cells keep the look that they were given. */
+const CellStyle = Extension.create({
+  name: 'cellStyle',
+  addGlobalAttributes: () => [
+    {
+      types: ['tableCell', 'tableHeader'],
+      attributes: { style: { default: null, parseHTML: cell => cell.getAttribute('style') } },
+    },
+  ],
 })
 
 const Video = Node.create({
@@ -52,5 +63,6 @@ export const EXTENSIONS = [
   // What is chosen stays in sight while an address or a word is typed elsewhere.
   Selection.configure({ className: 'chosen-text' }),
   Anchor,
+  CellStyle,
   Video,
 ]
