@@ -22,9 +22,10 @@ export type ResourceOptions<T extends Stored, Person = StaffUser> = ListOptions<
    * their own stand one by one.
    */
   screens?: string | { index?: string; create?: string; edit?: string; show?: string }
-  permission?: string
+  /** One of several is enough. */
+  permission?: string | string[]
   /** Where an action needs another permission than the rest. */
-  permissions?: Partial<Record<Action, string>>
+  permissions?: Partial<Record<Action, string | string[]>>
   guard?: Guard<Person>
   /** All but `show` unless said otherwise. */
   only?: Action[]

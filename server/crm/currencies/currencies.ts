@@ -5,13 +5,29 @@ import { invalid, refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { del, get, post, put } from '../../core/routes'
 import { flag, max, optional, required, unique, validate } from '../../core/validation'
-import { budgets, invoices, products } from '../../finance/records'
+import { MAY as FINANCE } from '../../finance/permissions'
+import {
+  budgets,
+  expenses,
+  invoices,
+  notes,
+  products,
+  proformas,
+  purchaseOrders,
+} from '../../finance/records'
 import { purchases } from '../contacts/records'
 import { MAY } from '../permissions'
 import { currencies, deals, proposals } from '../records'
 
-/** Budgets and products keep the same list from within their own forms. */
-const INLINE = [MAY.seeCurrencies, MAY.configure]
+/** Documents, expenses and products keep the same list from within their own forms. */
+const INLINE = [
+  MAY.seeCurrencies,
+  MAY.configure,
+  FINANCE.writeExpenses,
+  FINANCE.writeInvoices,
+  FINANCE.seeBudgets,
+  FINANCE.seeProformas,
+]
 
 const names = {
   codigo: [required, max(10), unique(currencies, 'codigo')],
@@ -21,7 +37,18 @@ const names = {
 const labels = { codigo: 'código', simbolo: 'símbolo' }
 
 const usesOf = ({ codigo }: Currency) =>
-  [deals, proposals, purchases, budgets, invoices, products].reduce(
+  [
+    deals,
+    proposals,
+    purchases,
+    budgets,
+    proformas,
+    invoices,
+    notes,
+    expenses,
+    purchaseOrders,
+    products,
+  ].reduce(
     (count, records) =>
       count + records.all().filter(record => 'moneda' in record && record.moneda === codigo).length,
     0,

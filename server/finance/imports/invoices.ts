@@ -3,6 +3,7 @@ import type { Invoice, InvoiceLine } from '@/finance/model/invoices'
 import { invoiceTotals } from '@/finance/model/invoiceTotals'
 import { round } from '@/lib/amounts'
 import { today } from '../../core/days'
+import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { fold } from '../../core/text'
 import { transaction } from '../../core/transaction'
@@ -138,6 +139,7 @@ function importRows(sheet: SheetRow[]) {
 const permission = MAY.writeInvoices
 
 export default [
+  get('finanzas.facturaciones.importar', { permission }, () => page('finance/imports/InvoiceImport')),
   get('finanzas.facturaciones.importar.template', { permission }, () =>
     workbook(
       'plantilla_facturas',

@@ -2,6 +2,7 @@ import { Head, Link, router } from '@inertiajs/react'
 import { Ban, CircleCheck, FileMinus, FilePlus, FileText, Pencil, Undo2, Wallet } from 'lucide-react'
 import { useState } from 'react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
+import { useDecision } from '@/finance/approvals/useDecision'
 import type { InvoiceRow } from '@/finance/invoices/InvoicesIndex.screen'
 import { ModalRetenciones } from '@/finance/invoices/ModalRetenciones'
 import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
@@ -13,8 +14,6 @@ import { lineNet } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
 import { formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
-import { useBusy } from '@/shell/forms/useBusy'
-import { write } from '@/shell/forms/write'
 import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -43,28 +42,13 @@ type InvoiceShowProps = {
 
 export default function InvoiceShow(props: InvoiceShowProps) {
   const { facturacion: invoice, notas, historial } = props
-  const { busy, run } = useBusy()
+  const { busy, approve, reject } = useDecision({
+    routes: 'finanzas.facturaciones',
+    id: invoice.id,
+    documents: 'facturas',
+    document: 'la factura',
+  })
   const [dialog, setDialog] = useState<'pay' | 'retentions' | 'revert' | 'taxes' | null>(null)
-  const post = (name: string, data: Record<string, string>) =>
-    run(() =>
-      write('POST', route(`finanzas.facturaciones.${name}`, invoice.id), data, { preserveScroll: true }),
-    )
-  const approve = async () => {
-    let typed = ''
-    // A refused comment stands in the box again.
-    for (;;) {
-      const comentario = prompt('Comentario de aprobación (opcional):', typed)
-      if (comentario === null) return
-      const outcome = await post('aprobar', { comentario })
-      if ((outcome as { kind: string }).kind !== 'refused') return
-      typed = comentario
-      if (!typed) return
-    }
-  }
-  const reject = async () => {
-    const motivo = prompt('Motivo del rechazo (requerido):')?.trim()
-    if (motivo) await post('rechazar', { motivo })
-  }
   const actions: (PageHeaderAction | false)[] = [
     backAction(route('finanzas.facturaciones.index')),
     props.canEdit && {

@@ -1,3 +1,5 @@
+import { plainText } from '@/lib/plainText'
+
 type Text = string | null
 
 /** What an expense of a category tells beyond the fields that all have. */
@@ -45,6 +47,12 @@ export const fieldLabel = ({ nombre, label }: Pick<CampoAdicional, 'nombre' | 'l
     .split('_')
     .map(word => word.charAt(0).toUpperCase() + word.slice(1))
     .join(' ')
+
+/** "Número de boleta" → "numero_de_boleta" */
+export const fieldKey = (label: string): string =>
+  plainText(label)
+    .replace(/[^a-z0-9]+/g, '_')
+    .replace(/^[_\d]+/, '')
 
 /** Trips ask for their addresses, and know how far they went. */
 export const isTravel = ({ nombre }: Pick<CategoriaGasto, 'nombre'>) => nombre.toLowerCase().includes('viaje')

@@ -43,6 +43,8 @@ export type StoredDocument = {
   /** In bytes. */
   size: number
   original_url: string
+  /** Where the server keeps it, which nobody else is told. */
+  path?: string
 }
 
 /** What Argentine companies note down of a supplier's voucher. */

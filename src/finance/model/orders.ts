@@ -24,9 +24,13 @@ export type OrdenCompra = {
   created_at: string
 }
 
-export const orderStates = defineVocabulary({
-  emitida: { label: 'Emitida', tone: 'info' },
-  enviada: { label: 'Enviada', tone: 'warning' },
-  recibida: { label: 'Recibida', tone: 'success' },
-  cancelada: { label: 'Cancelada', tone: 'error' },
-})
+/** A state outside the table reads as "Emitida". */
+export const orderStates = defineVocabulary(
+  {
+    emitida: { label: 'Emitida', tone: 'info' },
+    enviada: { label: 'Enviada', tone: 'warning' },
+    recibida: { label: 'Recibida', tone: 'success' },
+    cancelada: { label: 'Cancelada', tone: 'error' },
+  },
+  { label: 'Emitida', tone: 'info' },
+)

@@ -16,7 +16,7 @@ import {
 import { fileExpense } from '@/servicedesk/expenses/fileExpense'
 import { prepareExpensePhotos } from '@/servicedesk/expenses/prepareExpensePhotos'
 import { TripEndField } from '@/servicedesk/expenses/TripEndField'
-import { type TripDistance, useTripDistance } from '@/servicedesk/expenses/tripDistance'
+import { type TripDistance, useTripDistance } from '@/shell/places/tripDistance'
 import {
   type ExpenseReportRecord,
   TRANSPORTS,

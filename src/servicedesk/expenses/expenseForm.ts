@@ -1,4 +1,4 @@
-import type { TripDistance } from '@/servicedesk/expenses/tripDistance'
+import type { TripDistance } from '@/shell/places/tripDistance'
 import { TRANSPORTS, type Transport, type TripKind } from '@/servicedesk/model/expenseReport'
 import type { Coordinates } from '@/shell/places/googleMaps'
 

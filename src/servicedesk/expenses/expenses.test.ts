@@ -9,7 +9,7 @@ import {
   pesosOnly,
 } from '@/servicedesk/expenses/expenseForm'
 import { puedeRendir } from '@/servicedesk/expenses/puedeRendir'
-import { measureTrip } from '@/servicedesk/expenses/tripDistance'
+import { measureTrip } from '@/shell/places/tripDistance'
 
 afterEach(() => vi.unstubAllGlobals())
 

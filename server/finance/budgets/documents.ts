@@ -1,0 +1,434 @@
+import type { Budget, QuoteLikeDocument } from '@/finance/model/budgets'
+import { budgetTotals, expiryDate } from '@/finance/model/budgetTotals'
+import type { Invoice } from '@/finance/model/invoices'
+import { invoiceTotals } from '@/finance/model/invoiceTotals'
+import { sum } from '@/lib/amounts'
+import { transaction } from '../../core/database'
+import { today } from '../../core/days'
+import { filtered, sentFilters } from '../../core/lists'
+import type { Collection, Saved, Stored } from '../../core/records'
+import { invalid, refused } from '../../core/refusals'
+import { page, redirect } from '../../core/replies'
+import { del, get, post, put } from '../../core/routes'
+import { permissionsOf, personName, type StaffUser } from '../../core/staff'
+import {
+  date,
+  idOf,
+  integer,
+  max,
+  min,
+  number,
+  oneOf,
+  optional,
+  type Rule,
+  required,
+  validate,
+} from '../../core/validation'
+import { companies, deals } from '../../crm/records'
+import { currencyChoices, fiscalConfigs } from '../invoices/invoices'
+import { nextInvoiceNumber } from '../invoices/records'
+import { MAY } from '../permissions'
+import { budgets, decisions, invoices, products, proformas, units } from '../records'
+
+type Document = Omit<Budget, 'estado' | 'convertido'> & {
+  estado: string
+  convertido?: boolean
+  crm_empresa_id?: number | null
+  factura_id?: number | null
+}
+
+type Kind = {
+  modulo: 'presupuestos' | 'proformas'
+  records: Collection<Stored>
+  screens: Record<'index' | 'create' | 'edit' | 'show', string>
+  see: string
+  prefix: string
+  param: string
+  /** "El presupuesto" */
+  subject: string
+  ending: 'o' | 'a'
+  states: string[]
+}
+
+const BUDGETS: Kind = {
+  modulo: 'presupuestos',
+  records: budgets as unknown as Collection<Stored>,
+  screens: {
+    index: 'finance/budgets/BudgetsIndex',
+    create: 'finance/budgets/BudgetCreate',
+    edit: 'finance/budgets/BudgetEdit',
+    show: 'finance/budgets/BudgetShow',
+  },
+  see: MAY.seeBudgets,
+  prefix: 'PRE',
+  param: 'presupuesto',
+  subject: 'Presupuesto',
+  ending: 'o',
+  states: ['borrador', 'enviado', 'aceptado', 'rechazado'],
+}
+
+const PROFORMAS: Kind = {
+  modulo: 'proformas',
+  records: proformas as unknown as Collection<Stored>,
+  screens: {
+    index: 'finance/proformas/QuoteLikeDocumentIndex',
+    create: 'finance/proformas/QuoteLikeDocumentCreate',
+    edit: 'finance/proformas/QuoteLikeDocumentEdit',
+    show: 'finance/proformas/QuoteLikeDocumentShow',
+  },
+  see: MAY.seeProformas,
+  prefix: 'PRO',
+  param: 'proforma',
+  subject: 'Proforma',
+  ending: 'a',
+  states: ['borrador', 'enviada', 'aprobada', 'rechazada'],
+}
+
+/** Beyond twelve digits amounts lose their hundredths. */
+const MOST = 999_999_999_999
+const amount: Rule<number> = {
+  read: number.read,
+  check: (value, { label }) => Math.abs(value as number) > MOST && `El campo ${label} es demasiado grande.`,
+}
+const share = [optional, number, min(0), max(100)] as const
+
+const isConverted = ({ convertido, estado }: Document) => Boolean(convertido) || estado === 'convertida'
+
+/** A budget that nobody answered in time has expired; nothing writes that down. */
+const stateOf = ({ estado, fecha_vencimiento }: Document, { modulo }: Kind) =>
+  modulo === 'presupuestos' &&
+  ['borrador', 'enviado'].includes(estado) &&
+  fecha_vencimiento &&
+  fecha_vencimiento.slice(0, 10) < today()
+    ? 'vencido'
+    : estado
+
+function routesOf(kind: Kind) {
+  const { modulo, screens, see, prefix, param, subject, ending, states } = kind
+  const records = kind.records as unknown as Collection<Document & Stored>
+  const name = `finanzas.${modulo}`
+  const permission = see
+  const on = (action: string) => ({ path: `/finanzas/${modulo}/{${param}}/${action}`, permission })
+  const asked = (id: string | undefined) => records.findOrFail(id)
+
+  const shown = (document: Saved<Document & Stored>) => {
+    const deal = deals.find(document.crm_deal_id)
+    const company = companies.find(document.crm_empresa_id ?? deal?.crm_empresa_id)
+    return {
+      ...document,
+      estado: stateOf(document, kind),
+      crm_empresa: company ? { id: company.id, nombre_empresa: company.nombre_empresa } : null,
+      deal: deal ? { id: deal.id, titulo: deal.titulo } : null,
+    }
+  }
+
+  const requireOpen = (document: Document) => {
+    if (isConverted(document)) throw refused(`${subject} ya se convirtió en factura y se queda como está.`)
+  }
+
+  const formProps = () => ({
+    negocios: deals.all().map(({ id, titulo, moneda, crm_empresa_id }) => ({
+      id,
+      titulo,
+      moneda,
+      empresa: companies.find(crm_empresa_id)?.nombre_empresa ?? null,
+    })),
+    empresas: companies
+      .where(({ habilitado }) => habilitado !== false)
+      .map(({ id, nombre_empresa }) => ({ id, nombre_empresa })),
+    productos: products.all().map(({ variantes, ...product }) => ({
+      ...product,
+      variantes_count: variantes.length,
+    })),
+    unidades: units.where({ activo: true }),
+    monedas: currencyChoices(),
+  })
+
+  const sent = (document?: Saved<Document & Stored>) => {
+    const { items, ...values } = validate(
+      {
+        titulo: [required, max(255)],
+        crm_deal_id: [modulo === 'presupuestos' ? required : optional, idOf(deals)],
+        crm_empresa_id: [modulo === 'proformas' ? required : optional, idOf(companies)],
+        moneda: [required, max(10)],
+        fecha_emision: [required, date],
+        dias_validez: [optional, integer, min(0), max(3650)],
+        descuento_global_porcentaje: share,
+        impuesto_porcentaje: share,
+        descripcion: [optional, max(5000)],
+        condiciones_comerciales: [optional, max(5000)],
+        observaciones: [optional, max(5000)],
+        // What follows from the date or from an invoice is shown as a state, but nobody chooses it.
+        estado: [optional, oneOf(...states, 'vencido')],
+        'items.*.id': [optional, integer],
+        'items.*.producto_id': [optional, idOf(products)],
+        'items.*.codigo': [optional, max(50)],
+        'items.*.descripcion': [required, max(1000)],
+        'items.*.cantidad': [required, amount],
+        'items.*.unidad_medida': [optional, max(20)],
+        'items.*.precio_unitario': [required, amount],
+        'items.*.descuento_porcentaje': share,
+        'items.*.impuesto_adicional_porcentaje': share,
+        'items.*.notas': [optional, max(1000)],
+      },
+      {
+        labels: {
+          titulo: 'título',
+          crm_deal_id: 'negocio',
+          crm_empresa_id: 'empresa',
+          dias_validez: 'validez',
+          'items.*.descripcion': 'descripción',
+          'items.*.precio_unitario': 'precio',
+        },
+        record: document,
+      },
+    )
+    if (!items?.length) throw invalid({ items: 'El documento necesita al menos un ítem.' })
+    const lines = items.map((line, index) => ({
+      id: index + 1,
+      producto_id: line.producto_id ?? null,
+      codigo: line.codigo ?? '',
+      descripcion: line.descripcion,
+      cantidad: line.cantidad,
+      unidad_medida: line.unidad_medida ?? '',
+      precio_unitario: line.precio_unitario,
+      descuento_porcentaje: line.descuento_porcentaje ?? 0,
+      impuesto_adicional_porcentaje: line.impuesto_adicional_porcentaje ?? 0,
+      notas: line.notas ?? '',
+    }))
+    const estado = values.estado === 'vencido' ? document?.estado : values.estado
+    return {
+      ...values,
+      fecha_emision: values.fecha_emision.slice(0, 10),
+      fecha_vencimiento: expiryDate(values.fecha_emision, values.dias_validez ?? ''),
+      estado: estado ?? 'borrador',
+      items: lines,
+      ...budgetTotals({ ...values, items: lines }),
+    }
+  }
+
+  const nextNumber = () => {
+    const highest = records
+      .all()
+      .reduce((most, { numero }) => Math.max(most, Number(numero.slice(4)) || 0), 0)
+    return `${prefix}-${String(highest + 1).padStart(4, '0')}`
+  }
+
+  const note = (
+    user: StaffUser,
+    id: number,
+    accion: 'aprobado' | 'rechazado' | 'reabierto',
+    text?: string | null,
+  ) => decisions.create({ modulo, registro_id: id, accion, comentario: text, user_id: user.id })
+
+  const requireDecision = (document: Document, user: StaffUser) => {
+    if (!permissionsOf(user).includes(MAY.approveBudgets))
+      throw refused('No puedes aprobar estos documentos.')
+    if (document.estado_aprobacion !== 'pendiente') throw refused('Ya no está pendiente de aprobación.')
+  }
+
+  return [
+    get(`${name}.index`, { permission }, () => {
+      const rows = filtered(records.all(), {
+        search: [
+          'numero',
+          'titulo',
+          ({ crm_empresa_id, crm_deal_id }) =>
+            companies.find(crm_empresa_id ?? deals.find(crm_deal_id)?.crm_empresa_id)?.nombre_empresa,
+        ],
+        filters: ['estado_aprobacion', { estado: (document, state) => stateOf(document, kind) === state }],
+        sort: '-fecha_emision',
+      })
+      return page(screens.index, {
+        [modulo]: rows.map(row => {
+          const { items: _, ...rest } = shown(row)
+          return rest
+        }),
+        filters: sentFilters(),
+      })
+    }),
+
+    get(`${name}.create`, { permission }, ({ query }) =>
+      page(screens.create, { ...formProps(), deal_id: deals.find(query.deal_id as string)?.id ?? null }),
+    ),
+
+    post(`${name}.store`, { permission }, ({ user }) => {
+      const document = records.create({
+        ...sent(),
+        numero: nextNumber(),
+        estado: 'borrador',
+        estado_aprobacion: 'pendiente',
+        creador_id: user.id,
+      } as never)
+      return redirect(`${name}.show`, { [param]: document.id }).with({
+        success: `${subject} ${document.numero} cread${ending}`,
+      })
+    }),
+
+    get(`${name}.show`, { permission }, ({ params, user }) => {
+      const document = asked(params[param])
+      const manages = permissionsOf(user)
+      return page(screens.show, {
+        documento: shown(document),
+        historial: decisions
+          .where({ modulo, registro_id: document.id })
+          .reverse()
+          .map(({ user_id, ...decision }) => ({ ...decision, usuario: personName(user_id) })),
+        canApprove: document.estado_aprobacion === 'pendiente' && manages.includes(MAY.approveBudgets),
+        canConvert:
+          modulo === 'proformas' &&
+          document.estado_aprobacion === 'aprobado' &&
+          !isConverted(document) &&
+          manages.includes(MAY.writeInvoices),
+      })
+    }),
+
+    get(`${name}.edit`, { permission }, ({ params }) => {
+      const document = asked(params[param])
+      requireOpen(document)
+      return page(screens.edit, { documento: shown(document), ...formProps() })
+    }),
+
+    put(`${name}.update`, { permission }, ({ params, user }) => {
+      const document = asked(params[param])
+      requireOpen(document)
+      const values = sent(document)
+      const asksAgain = values.total !== document.total && document.estado_aprobacion !== 'pendiente'
+      transaction(() => {
+        records.update(document.id, {
+          ...(values as Partial<Document>),
+          ...(asksAgain && { estado_aprobacion: 'pendiente' }),
+        } as never)
+        if (asksAgain) note(user, document.id, 'reabierto', 'El total cambió')
+      })
+      return redirect(`${name}.show`, { [param]: document.id }).with({
+        success: `${subject} actualizad${ending}${asksAgain ? ': vuelve a aprobación.' : ''}`,
+      })
+    }),
+
+    del(`${name}.destroy`, { permission }, ({ params }) => {
+      const document = asked(params[param])
+      requireOpen(document)
+      records.remove(document.id)
+      return redirect(`${name}.index`).with({ success: `${subject} ${document.numero} eliminad${ending}` })
+    }),
+
+    post(`${name}.duplicar`, on('duplicar'), ({ params, user }) => {
+      const { id: _, created_at: __, ...document } = asked(params[param])
+      const fecha_emision = today()
+      const copy = records.create({
+        ...document,
+        numero: nextNumber(),
+        fecha_emision,
+        fecha_vencimiento: expiryDate(fecha_emision, document.dias_validez ?? ''),
+        estado: 'borrador',
+        estado_aprobacion: 'pendiente',
+        convertido: false,
+        factura_id: null,
+        creador_id: user.id,
+      } as never)
+      return redirect(`${name}.show`, { [param]: copy.id }).with({
+        success: `${subject} duplicad${ending} como ${copy.numero}`,
+      })
+    }),
+
+    post(`${name}.aprobar`, on('aprobar'), ({ params, user }) => {
+      const document = asked(params[param])
+      requireDecision(document, user)
+      const { comentario } = validate({ comentario: [optional, max(1000)] })
+      transaction(() => {
+        records.update(document.id, { estado_aprobacion: 'aprobado' } as never)
+        note(user, document.id, 'aprobado', comentario)
+      })
+      return redirect(`${name}.show`, { [param]: document.id }).with({
+        success: `${subject} aprobad${ending}`,
+      })
+    }),
+
+    post(`${name}.rechazar`, on('rechazar'), ({ params, user }) => {
+      const document = asked(params[param])
+      requireDecision(document, user)
+      const { motivo } = validate({ motivo: [required, max(1000)] })
+      transaction(() => {
+        records.update(document.id, { estado_aprobacion: 'rechazado' } as never)
+        note(user, document.id, 'rechazado', motivo)
+      })
+      return redirect(`${name}.show`, { [param]: document.id }).with({
+        success: `${subject} rechazad${ending}`,
+      })
+    }),
+  ]
+}
+
+/** The invoice that a proforma becomes: the same lines, customer and total. */
+function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 'id' | 'created_at'> {
+  const company = companies.find(document.crm_empresa_id)
+  const items = document.items.map(line => ({
+    codigo: line.codigo,
+    descripcion: line.descripcion,
+    unidad_medida: line.unidad_medida,
+    cantidad: line.cantidad,
+    precio_unitario: line.precio_unitario,
+    descuento_porcentaje: line.descuento_porcentaje,
+    descuento_monto: 0,
+    alicuota_iva: '',
+    codigo_operacion: '',
+  }))
+  const { descuento_global_porcentaje, impuesto_porcentaje } = document
+  const totals = invoiceTotals({
+    items,
+    descuento_global_porcentaje,
+    impuesto_porcentaje: impuesto_porcentaje ?? 0,
+  })
+  // Additional taxes of single lines are part of what was offered.
+  const additional = sum([document.total, -totals.total])
+  return {
+    numero_factura: nextInvoiceNumber(),
+    pais_id: fiscalConfigs()[0]?.pais_id ?? 1,
+    fecha_emision: today(),
+    fecha_vencimiento: expiryDate(today(), 30),
+    crm_empresa_id: document.crm_empresa_id ?? null,
+    crm_deal_id: document.crm_deal_id ?? null,
+    rut: company?.rut,
+    giro: company?.giro,
+    direccion: company?.direccion,
+    comuna: company?.comuna,
+    email: company?.email,
+    contacto: company?.contacto_facturacion || company?.nombre_empresa,
+    tipo_compra: 'contado',
+    moneda: document.moneda,
+    descuento_global_porcentaje: descuento_global_porcentaje ?? 0,
+    descuento_global_monto: totals.descuento_global_monto,
+    impuesto_porcentaje: impuesto_porcentaje ?? 0,
+    subtotal: totals.subtotal,
+    impuesto_monto: sum([totals.impuesto_monto, additional]),
+    total: document.total,
+    items,
+    observaciones: `Proforma ${document.numero}`,
+    estado_aprobacion: 'pendiente',
+    estado_cobro: 'pendiente',
+    creador_id: user.id,
+  }
+}
+
+export default [
+  ...routesOf(BUDGETS),
+  ...routesOf(PROFORMAS),
+  post(
+    'finanzas.proformas.convertir',
+    { path: '/finanzas/proformas/{proforma}/convertir', permission: MAY.writeInvoices },
+    ({ params, user }) => {
+      const document = proformas.findOrFail(params.proforma)
+      if (document.estado === 'convertida') throw refused('La proforma ya se convirtió en factura.')
+      if (document.estado_aprobacion !== 'aprobado') throw refused('Solo se convierten proformas aprobadas.')
+      const invoice = transaction(() => {
+        const made = invoices.create(invoiceOf(document, user) as never)
+        proformas.update(document.id, { estado: 'convertida', factura_id: made.id })
+        return made
+      })
+      return redirect('finanzas.facturaciones.show', { facturacion: invoice.id }).with({
+        success: `La proforma ${document.numero} es ahora la factura ${invoice.numero_factura}`,
+      })
+    },
+  ),
+]

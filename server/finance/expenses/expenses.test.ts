@@ -1,0 +1,66 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { today } from '../../core/days'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const [technician, coordinator, admin] = await Promise.all(
+  ['tecnico', 'coordinador', 'admin'].map(name => server.signIn(name)),
+)
+
+const trip = {
+  nombre_gasto_id: 2,
+  categoria_id: 1,
+  centro_costo_id: 2,
+  proveedor_id: 6,
+  moneda: 'CLP',
+  fecha: today(),
+  datos_adicionales: JSON.stringify({
+    direccion_inicio: 'Taller',
+    direccion_destino: 'Rancagua',
+    transportes: [
+      { medio: 'taxi', monto: 30_000 },
+      { medio: 'bus', monto: 12_000 },
+    ],
+    nadie_lo_pide: 'x',
+  }),
+}
+
+async function request(changes: object = {}) {
+  await technician!.json('POST', '/finanzas/gastos', { ...trip, ...changes })
+  return (await technician!.visit('/finanzas/gastos/mis-compras')).props.gastos.sort(
+    (a: { id: number }, b: { id: number }) => b.id - a.id,
+  )[0]
+}
+
+it('a trip is approved, gets its order and is paid; who asked reads what became of it', async () => {
+  const expense = await request({ nombre_item: 'Viaje' })
+  expect(expense).toMatchObject({ monto: 42_000, estado: 'pendiente', canApprove: false, canMarkPaid: false })
+  expect(expense.datos_adicionales.nadie_lo_pide).toBeUndefined()
+  const at = `/finanzas/gastos/${expense.id}`
+
+  expect((await technician!.json('POST', `${at}/aprobar`)).data.message).toContain('otra persona')
+  expect((await admin!.json('POST', `${at}/marcar-pagado`)).data.message).toContain('aprobados')
+  await coordinator!.json('POST', `${at}/aprobar`, { comentario: 'Vale' })
+  const { gasto, historial, canEdit } = (await technician!.visit(at)).props
+  expect(gasto).toMatchObject({ estado: 'aprobado', orden_compra: { total: 42_000, estado: 'emitida' } })
+  expect(historial[0]).toMatchObject({ accion: 'aprobado', comentario: 'Vale' })
+  expect(canEdit).toBe(false)
+
+  const incomplete = await admin!.json('POST', `${at}/marcar-pagado`, { numero_factura_pago: 'F-1' })
+  expect(incomplete.data.errors.factura).toBeDefined()
+
+  // Another amount asks again, and the order follows it.
+  await admin!.json('PUT', at, { ...trip, monto: 50_000 })
+  const changed = (await admin!.visit(at)).props
+  expect(changed.gasto).toMatchObject({ estado: 'pendiente', orden_compra: { total: 50_000 } })
+})
+
+it('says what is missing, and shows nobody else the purchases of others', async () => {
+  const refused = await technician!.json('POST', '/finanzas/gastos', { ...trip, datos_adicionales: '{}' })
+  expect(refused.data.errors['datos_adicionales.direccion_inicio']).toBeDefined()
+  const { gastos } = (await admin!.visit('/finanzas/gastos?estado=pendiente')).props
+  const foreign = gastos.data.find(({ creador_id }: { creador_id: number }) => creador_id === 2)
+  expect((await technician!.json('GET', `/finanzas/gastos/${foreign.id}`)).status).toBe(404)
+  expect((await technician!.json('GET', '/finanzas/gastos')).status).toBe(403)
+})

@@ -1,0 +1,87 @@
+import type { Gasto, StoredDocument } from '@/finance/model/expenses'
+import { supplierName } from '@/finance/model/suppliers'
+import { payable } from '@/finance/model/voucher'
+import { product, round } from '@/lib/amounts'
+import type { Saved } from '../../core/records'
+import { notFound } from '../../core/refusals'
+import { permissionsOf, type StaffUser } from '../../core/staff'
+import { storePrivate } from '../../core/storage'
+import { approvalsOf } from '../approvals/approvals'
+import { MAY } from '../permissions'
+import { costCentres, expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
+
+export type StoredExpense = Saved<Gasto>
+
+export const expenseApprovals = approvalsOf({
+  modulo: 'gastos',
+  manager: MAY.writeExpenses,
+  marking: 'marcar_pago',
+})
+
+/** What leaves the till, in pesos: levels go by it. */
+export const pesosOf = (expense: Gasto) =>
+  round(product(payable(expense), Number(expense.tipo_cambio) || 1), 2)
+
+export const subjectOf = (expense: Gasto) => ({
+  id: expense.id,
+  pesos: pesosOf(expense),
+  estado: expense.estado,
+})
+
+const seesAll = (user: StaffUser) =>
+  permissionsOf(user).some(permission => [MAY.seeExpenses, MAY.writeExpenses].includes(permission as never))
+
+/** An expense for whoever may open it: everybody's for the office, one's own for the rest. */
+export function askedExpense(id: string | undefined, user: StaffUser): StoredExpense {
+  const expense = expenses.findOrFail(id)
+  const decides = expenseApprovals.mayDecide(user, subjectOf(expense))
+  if (expense.creador_id !== user.id && !seesAll(user) && !decides) throw notFound()
+  return expense
+}
+
+export function flagsOf(expense: StoredExpense, user: StaffUser) {
+  const manages = permissionsOf(user).includes(MAY.writeExpenses)
+  const isOpen = expense.estado_pago === 'pendiente'
+  const isOwn = expense.creador_id === user.id && expense.estado !== 'aprobado'
+  return {
+    canApprove: expenseApprovals.mayDecide(user, subjectOf(expense)),
+    canEdit: isOpen && (manages || isOwn),
+    canMarkPaid:
+      isOpen && expense.estado === 'aprobado' && expenseApprovals.mayMark(user, { pesos: pesosOf(expense) }),
+  }
+}
+
+/** With addresses that ask for the right to see their expense. */
+export const shownFiles = (id: number, files: readonly StoredDocument[]) =>
+  files.map(({ path: _, ...file }) => ({
+    ...file,
+    original_url: `/finanzas/gastos/${id}/archivos/${file.id}`,
+  }))
+
+export function shownExpense(expense: StoredExpense, user: StaffUser) {
+  const supplier = suppliers.find(expense.proveedor_id)
+  const category = expenseCategories.find(expense.categoria_id)
+  const centre = costCentres.find(expense.centro_costo_id)
+  const order = purchaseOrders.first({ gasto_id: expense.id })
+  return {
+    ...expense,
+    media: shownFiles(expense.id, expense.media),
+    facturas_pago: shownFiles(expense.id, expense.facturas_pago),
+    categoria: category ? { nombre: category.nombre, icono: category.icono } : null,
+    proveedor: supplier ? { nombre_display: supplierName(supplier) } : null,
+    centro_costo: centre ? { codigo: centre.codigo, nombre: centre.nombre } : null,
+    orden_compra: order ?? null,
+    ...flagsOf(expense, user),
+  }
+}
+
+export async function keepFiles(files: readonly File[], known: readonly StoredDocument[]) {
+  let id = Math.max(0, ...known.map(file => file.id))
+  const kept: StoredDocument[] = []
+  for (const file of files) {
+    const path = await storePrivate(file, 'gastos')
+    id += 1
+    kept.push({ id, name: file.name, mime_type: file.type, size: file.size, original_url: '', path })
+  }
+  return kept
+}

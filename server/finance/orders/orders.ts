@@ -1,0 +1,144 @@
+import type { Gasto } from '@/finance/model/expenses'
+import { formatMontoDocumento } from '@/finance/model/money'
+import type { OrdenCompra } from '@/finance/model/orders'
+import { supplierName } from '@/finance/model/suppliers'
+import { payable, VAT_RATES } from '@/finance/model/voucher'
+import { sum } from '@/lib/amounts'
+import { shownDay, today } from '../../core/days'
+import { pdf } from '../../core/documents'
+import { filtered, linked, sentFilters } from '../../core/lists'
+import type { Saved } from '../../core/records'
+import { notFound } from '../../core/refusals'
+import { back, page } from '../../core/replies'
+import { get, patch, post } from '../../core/routes'
+import { personName } from '../../core/staff'
+import { removePrivate, storePrivateBytes } from '../../core/storage'
+import { privateFile } from '../../core/uploads'
+import { oneOf, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
+import { expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
+
+function documentOf(order: OrdenCompra): string {
+  const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
+  const bytes = pdf({
+    title: `Orden de Compra ${order.numero_oc}`,
+    facts: [
+      ['Proveedor', order.proveedor_nombre ?? ''],
+      ['RUT', order.proveedor_rut ?? ''],
+      ['Emitida', shownDay(order.fecha_emision) ?? ''],
+      ...(order.fecha_entrega_esperada
+        ? [['Entrega', shownDay(order.fecha_entrega_esperada) ?? ''] as [string, string]]
+        : []),
+    ],
+    table: {
+      columns: [
+        { title: 'Detalle', share: 3 },
+        { title: 'Monto', right: true },
+      ],
+      rows: [[expenses.find(order.gasto_id)?.nombre_item ?? 'Compra', money(order.subtotal)]],
+    },
+    totals: [
+      ['Subtotal', money(order.subtotal)],
+      ...(order.impuesto > 0 ? [['Impuesto', money(order.impuesto)] as [string, string]] : []),
+      ['Total', money(order.total)],
+    ],
+    notes: order.observaciones ? [order.observaciones] : [],
+  })
+  return storePrivateBytes(bytes, 'ordenes', '.pdf')
+}
+
+const vatOf = (expense: Gasto) => sum(VAT_RATES.map(({ field }) => expense[field]))
+
+/** The order of an approved expense: made with the approval, and following its amount after that. */
+export function orderFor(expense: Saved<Gasto>, userId: number): void {
+  const supplier = suppliers.find(expense.proveedor_id)
+  const known = purchaseOrders.first({ gasto_id: expense.id })
+  if (!supplier && !known) return
+  const total = payable(expense)
+  const impuesto = vatOf(expense)
+  const amounts = { subtotal: sum([total, -impuesto]), impuesto, total, moneda: expense.moneda }
+  if (known) {
+    const order = purchaseOrders.update(known.id, amounts)
+    if (known.pdf_path) removePrivate(known.pdf_path)
+    purchaseOrders.update(order.id, { pdf_path: documentOf(order) })
+    return
+  }
+  const count =
+    Math.max(0, ...purchaseOrders.all().map(({ numero_oc }) => Number(numero_oc.slice(3)) || 0)) + 1
+  const order = purchaseOrders.create({
+    numero_oc: `OC-${String(count).padStart(5, '0')}`,
+    estado: 'emitida',
+    fecha_emision: today(),
+    proveedor_id: supplier!.id,
+    proveedor_nombre: supplierName(supplier!),
+    proveedor_rut: supplier!.rut,
+    gasto_id: expense.id,
+    creador_id: userId,
+    ...amounts,
+  })
+  purchaseOrders.update(order.id, { pdf_path: documentOf(order) })
+}
+
+function shown(order: Saved<OrdenCompra>) {
+  const expense = expenses.find(order.gasto_id)
+  const supplier = suppliers.find(order.proveedor_id)
+  const name = personName(order.creador_id)
+  return {
+    ...order,
+    proveedor_relacion: supplier ? { nombre: supplierName(supplier), email: supplier.email } : null,
+    gasto: expense && {
+      id: expense.id,
+      nombre_item: expense.nombre_item,
+      monto: expense.monto,
+      moneda: expense.moneda,
+      categoria: expenseCategories.find(expense.categoria_id) ?? null,
+    },
+    creador: name ? { name } : null,
+  }
+}
+
+const permission = MAY.seeOrders
+const at = (name: string, permission: string = MAY.writeExpenses) => ({
+  path: `/finanzas/ordenes-compra/{orden}/${name}`,
+  permission,
+})
+
+export default [
+  get('finanzas.ordenes-compra.index', { permission }, () => {
+    const rows = filtered(purchaseOrders.all(), {
+      search: ['numero_oc', 'proveedor_nombre'],
+      filters: ['estado'],
+      sort: '-fecha_emision',
+    })
+    const { data, ...place } = linked(rows, { size: 20 })
+    return page('finance/orders/PurchaseOrdersIndex', {
+      ordenesCompra: { data: data.map(shown), ...place },
+      filters: sentFilters(),
+    })
+  }),
+  get(
+    'finanzas.ordenes-compra.show',
+    { path: '/finanzas/ordenes-compra/{orden}', permission },
+    ({ params }) =>
+      page('finance/orders/PurchaseOrderShow', {
+        ordenCompra: shown(purchaseOrders.findOrFail(params.orden)),
+      }),
+  ),
+  get('finanzas.ordenes-compra.pdf', at('pdf', permission), ({ params }) => {
+    const { pdf_path, numero_oc } = purchaseOrders.findOrFail(params.orden)
+    if (!pdf_path) throw notFound()
+    return privateFile(pdf_path, `${numero_oc}.pdf`)
+  }),
+  patch('finanzas.ordenes-compra.cambiar-estado', at('estado'), ({ params }) => {
+    const { estado } = validate({ estado: [required, oneOf('emitida', 'enviada', 'recibida', 'cancelada')] })
+    const order = purchaseOrders.update(purchaseOrders.findOrFail(params.orden).id, { estado })
+    return back().with({ success: `Orden ${order.numero_oc} actualizada` })
+  }),
+  post('finanzas.ordenes-compra.regenerar-pdf', at('regenerar-pdf'), ({ params }) => {
+    const order = purchaseOrders.findOrFail(params.orden)
+    const pdf_path = documentOf(order)
+    if (order.pdf_path) removePrivate(order.pdf_path)
+    purchaseOrders.update(order.id, { pdf_path })
+    return back().with({ success: 'PDF regenerado' })
+  }),
+]

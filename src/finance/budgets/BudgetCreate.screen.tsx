@@ -1,0 +1,6 @@
+import { DocumentForm, type DocumentFormProps } from '@/finance/budgets/DocumentForm'
+import { BUDGET } from '@/finance/budgets/documentKinds'
+
+export default function BudgetCreate(props: DocumentFormProps) {
+  return <DocumentForm kind={BUDGET} {...props} />
+}

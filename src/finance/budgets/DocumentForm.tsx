@@ -1,0 +1,293 @@
+import { Head } from '@inertiajs/react'
+import { FileText, Lock, Plus } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import type { Currency } from '@/crm/model/deals'
+import { DocumentLineRow } from '@/finance/budgets/DocumentLineRow'
+import {
+  type DocumentFields,
+  type DocumentLine,
+  documentFields,
+  newLine,
+} from '@/finance/budgets/documentFields'
+import type { CommercialDocument, DocumentKind } from '@/finance/budgets/documentKinds'
+import type { Producto } from '@/finance/budgets/ProductoSearchInput'
+import { MonedasManager } from '@/finance/catalogues/MonedasManager'
+import { UnidadesMedidaManager } from '@/finance/catalogues/UnidadesMedidaManager'
+import { budgetApprovals } from '@/finance/model/budgets'
+import { budgetTotals, expiryDate } from '@/finance/model/budgetTotals'
+import type { UnidadMedida } from '@/finance/model/catalogues'
+import { formatMontoDocumento } from '@/finance/model/money'
+import { tellInvalidForm } from '@/finance/tellInvalidForm'
+import { formatDay } from '@/lib/format'
+import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
+import { SubmitBar } from '@/shell/forms/FormCard'
+import { lineErrors } from '@/shell/forms/lineErrors'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { AmountInput } from '@/ui/AmountInput'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
+import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+export type DocumentFormProps = {
+  documento?: CommercialDocument
+  negocios?: { id: number; titulo: string; moneda?: string | null; empresa?: string | null }[]
+  empresas?: { id: number; nombre_empresa: string }[]
+  productos?: Producto[]
+  unidades?: UnidadMedida[]
+  monedas?: Currency[]
+  /** The deal from which the document is written. */
+  deal_id?: number | null
+}
+
+/** One form for new and stored budgets and proformas. */
+export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: DocumentKind }) {
+  const { documento, negocios = [], empresas = [], productos = [], deal_id } = props
+  const [units, setUnits] = useState(props.unidades ?? [])
+  const [currencies, setCurrencies] = useState(props.monedas ?? [])
+  const form = useWriteForm(
+    () => {
+      const deal = negocios.find(({ id }) => id === deal_id)
+      return documentFields(documento, { deal_id, titulo: deal?.titulo, moneda: deal?.moneda })
+    },
+    { of: documento?.id ?? (deal_id ? `negocio ${deal_id}` : undefined) },
+  )
+  const { fields, errors, change, send, busy } = form
+  const [changeLine] = useState(
+    () => (index: number, changes: Partial<DocumentLine>) =>
+      change(now => ({
+        items: now.items.map((line, at) => (at === index ? { ...line, ...changes } : line)),
+      })),
+  )
+  const [removeLine] = useState(
+    () => (index: number) =>
+      change(now => ({ items: now.items.length > 1 ? now.items.toSpliced(index, 1) : [newLine()] })),
+  )
+  const list = route(`${kind.routes}.index`)
+  const title = documento ? `Editar ${kind.title} ${documento.numero}` : `Nuevo documento: ${kind.title}`
+  const fecha_vencimiento = expiryDate(fields.fecha_emision, fields.dias_validez)
+  const totals = budgetTotals(fields)
+  const money = (amount: number) => formatMontoDocumento(amount, fields.moneda)
+
+  const submit = async () => {
+    const data = (now: DocumentFields) => ({
+      ...now,
+      fecha_vencimiento: expiryDate(now.fecha_emision, now.dias_validez),
+    })
+    tellInvalidForm(
+      await (documento
+        ? send('PUT', route(`${kind.routes}.update`, documento.id), { data })
+        : send('POST', route(`${kind.routes}.store`), { data: data(fields) })),
+    )
+  }
+  const text = (
+    name: 'descripcion' | 'condiciones_comerciales' | 'observaciones',
+    label: string,
+  ): ReactNode => (
+    <Field label={label} error={errors[name]}>
+      <Textarea rows={3} value={fields[name]} onChange={event => change({ [name]: event.target.value })} />
+    </Field>
+  )
+  const share = (name: 'descuento_global_porcentaje' | 'impuesto_porcentaje', label: string) => (
+    <Field label={label} error={errors[name]}>
+      <AmountInput value={fields[name]} onValueChange={value => change({ [name]: value })} />
+    </Field>
+  )
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={title}
+          icon={<FileText />}
+          badge={documento && <StatusBadge of={budgetApprovals} value={documento.estado_aprobacion} />}
+          actions={[backAction(documento ? route(`${kind.routes}.show`, documento.id) : list)]}
+        />
+      }
+    >
+      <Head title={title} />
+      <form
+        noValidate
+        className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_20rem]"
+        onSubmit={event => {
+          event.preventDefault()
+          void submit()
+        }}
+      >
+        <div className="flex min-w-0 flex-col gap-4">
+          {form.draft && <DraftNotice {...form.draft} />}
+          {documento?.estado_aprobacion === 'aprobado' && (
+            <Alert tone="warning">
+              <span className="flex items-center gap-2">
+                <Lock className="size-4 shrink-0" aria-hidden /> Está aprobado: si cambia su total, vuelve a
+                aprobación.
+              </span>
+            </Alert>
+          )}
+          <Card title="Documento" className="grid gap-4 phone:grid-cols-3">
+            <Field label="Título" required error={errors.titulo} className="col-span-full">
+              <Input value={fields.titulo} onChange={event => change({ titulo: event.target.value })} />
+            </Field>
+            {kind.name === 'proforma' ? (
+              <Field label="Empresa" required error={errors.crm_empresa_id} className="col-span-full">
+                <SearchableSelect
+                  value={fields.crm_empresa_id}
+                  onValueChange={crm_empresa_id => change({ crm_empresa_id })}
+                  placeholder="Elegir empresa"
+                  options={empresas.map(({ id, nombre_empresa }) => ({
+                    value: String(id),
+                    label: nombre_empresa,
+                  }))}
+                />
+              </Field>
+            ) : (
+              <Field label="Negocio" required error={errors.crm_deal_id} className="col-span-full">
+                <SearchableSelect
+                  value={fields.crm_deal_id}
+                  onValueChange={crm_deal_id => change({ crm_deal_id })}
+                  placeholder="Elegir negocio"
+                  options={negocios.map(({ id, titulo, empresa }) => ({
+                    value: String(id),
+                    label: empresa ? `${titulo} · ${empresa}` : titulo,
+                  }))}
+                />
+              </Field>
+            )}
+            <div className="flex items-end gap-1">
+              <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
+                <NativeSelect
+                  value={fields.moneda}
+                  placeholder={
+                    currencies.some(({ codigo }) => codigo === fields.moneda) ? undefined : fields.moneda
+                  }
+                  options={currencies.map(({ codigo, nombre }) => ({
+                    value: codigo,
+                    label: `${codigo} - ${nombre}`,
+                  }))}
+                  onChange={event => change({ moneda: event.target.value })}
+                />
+              </Field>
+              <MonedasManager
+                onMonedasChange={next => {
+                  const before = currencies.find(({ codigo }) => codigo === fields.moneda)
+                  const after = next.find(({ id }) => id === before?.id)
+                  const added = next.find(({ id }) => !currencies.some(known => known.id === id))
+                  setCurrencies(next)
+                  // A currency that was added on the spot is the one that was missing.
+                  if (added && currencies.length > 0) change({ moneda: added.codigo })
+                  else if (after && after.codigo !== before?.codigo) change({ moneda: after.codigo })
+                }}
+              />
+            </div>
+            <Field label="Fecha de emisión" required error={errors.fecha_emision}>
+              <Input
+                type="date"
+                value={fields.fecha_emision}
+                onChange={event => change({ fecha_emision: event.target.value })}
+              />
+            </Field>
+            <Field
+              label="Validez en días"
+              hint={fecha_vencimiento && `Vence el ${formatDay(fecha_vencimiento)}`}
+              error={errors.dias_validez}
+            >
+              <Input
+                inputMode="numeric"
+                value={fields.dias_validez}
+                onChange={event => change({ dias_validez: event.target.value })}
+              />
+            </Field>
+            {documento && (
+              <Field label="Estado" error={errors.estado}>
+                <NativeSelect
+                  value={fields.estado}
+                  placeholder={
+                    kind.choices.includes(fields.estado) ? undefined : kind.states.label(fields.estado)
+                  }
+                  options={kind.choices.map(value => ({ value, label: kind.states.label(value) }))}
+                  onChange={event => change({ estado: event.target.value })}
+                />
+              </Field>
+            )}
+          </Card>
+          <section className="card" aria-label="Ítems">
+            <ul>
+              {fields.items.map((line, index) => (
+                <DocumentLineRow
+                  key={index}
+                  line={line}
+                  index={index}
+                  currency={fields.moneda}
+                  products={productos}
+                  units={units}
+                  errors={lineErrors(errors, 'items', index)}
+                  onChange={changeLine}
+                  onRemove={removeLine}
+                />
+              ))}
+            </ul>
+            <div className="flex items-center gap-1 p-3">
+              <Button variant="outline" onClick={() => change(now => ({ items: [...now.items, newLine()] }))}>
+                <Plus /> Agregar ítem
+              </Button>
+              <UnidadesMedidaManager
+                onUpdate={next => {
+                  const renamed = units.flatMap(({ id, abreviatura }) => {
+                    const now = next.find(unit => unit.id === id)?.abreviatura
+                    return now && now !== abreviatura ? [[abreviatura, now] as const] : []
+                  })
+                  setUnits(next)
+                  const names = new Map(renamed)
+                  if (names.size > 0)
+                    change(now => ({
+                      items: now.items.map(line => ({
+                        ...line,
+                        unidad_medida: names.get(line.unidad_medida) ?? line.unidad_medida,
+                      })),
+                    }))
+                }}
+              />
+            </div>
+          </section>
+          <Card title="Textos" className="flex flex-col gap-4">
+            {text('descripcion', 'Descripción')}
+            {text('condiciones_comerciales', 'Condiciones comerciales')}
+            {text('observaciones', 'Observaciones')}
+          </Card>
+        </div>
+        <div className="flex flex-col gap-4 xl:sticky xl:top-4">
+          <Card title="Totales" className="flex flex-col gap-4">
+            <div className="grid grid-cols-2 gap-4">
+              {share('descuento_global_porcentaje', 'Descuento %')}
+              {share('impuesto_porcentaje', 'Impuesto %')}
+            </div>
+            <Facts
+              facts={[
+                ['Subtotal', money(totals.subtotal)],
+                ['Descuento', totals.descuento_global_monto > 0 && money(-totals.descuento_global_monto)],
+                ['Impuestos', money(totals.impuesto_monto)],
+                [
+                  'Total',
+                  <b key="total" className="text-lg tabular-nums">
+                    {money(totals.total)}
+                  </b>,
+                ],
+              ]}
+            />
+          </Card>
+          <SubmitBar
+            cancelHref={list}
+            submitText={documento ? 'Guardar Cambios' : `Crear ${kind.title}`}
+            busyText="Guardando..."
+            busy={busy}
+          />
+        </div>
+      </form>
+    </AppLayout>
+  )
+}

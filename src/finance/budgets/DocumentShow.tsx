@@ -1,0 +1,230 @@
+import { Head, Link } from '@inertiajs/react'
+import { ArrowRight, Ban, CircleCheck, Copy, FileText, Pencil, Trash2 } from 'lucide-react'
+import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
+import { useDecision } from '@/finance/approvals/useDecision'
+import { type CommercialDocument, type DocumentKind, isConverted } from '@/finance/budgets/documentKinds'
+import { budgetApprovals } from '@/finance/model/budgets'
+import { budgetLineNet } from '@/finance/model/budgetTotals'
+import { formatMontoDocumento } from '@/finance/model/money'
+import { formatDateTime, formatDay, formatNumber } from '@/lib/format'
+import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
+import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { ask } from '@/ui/ask'
+import { Badge } from '@/ui/Badge'
+import { Card } from '@/ui/Card'
+import { Facts } from '@/ui/Facts'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+export type DocumentShowProps = {
+  documento: CommercialDocument
+  historial?: DecisionRow[]
+  canApprove: boolean
+  /** An approved proforma becomes an invoice. */
+  canConvert?: boolean
+}
+
+export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: DocumentKind }) {
+  const { documento: doc, historial = [], canApprove, canConvert } = props
+  const { busy, run } = useBusy()
+  const {
+    approve,
+    reject,
+    busy: deciding,
+  } = useDecision({
+    routes: kind.routes,
+    id: doc.id,
+    documents: `${kind.name}s`,
+    document: kind.name === 'proforma' ? 'la proforma' : 'el presupuesto',
+  })
+  const at = (name: string) => route(`${kind.routes}.${name}`, doc.id)
+  const isOpen = !isConverted(doc)
+  const remove = async () => {
+    const isSure = await ask({
+      title: `¿Eliminar ${kind.name}?`,
+      description: `Esta acción no se puede deshacer. ${kind.name === 'proforma' ? 'La proforma será eliminada' : 'El presupuesto será eliminado'} permanentemente.`,
+      variant: 'destructive',
+    })
+    if (isSure) await run(() => write('DELETE', at('destroy')))
+  }
+  const actions: (PageHeaderAction | false | undefined)[] = [
+    backAction(route(`${kind.routes}.index`)),
+    isOpen && { label: 'Editar', icon: <Pencil />, href: at('edit'), variant: 'outline' },
+    {
+      label: 'Duplicar',
+      icon: <Copy />,
+      variant: 'outline',
+      disabled: busy,
+      onClick: () => void run(() => write('POST', at('duplicar'))),
+    },
+    isOpen && {
+      label: 'Eliminar',
+      icon: <Trash2 />,
+      variant: 'outline',
+      disabled: busy,
+      onClick: () => void remove(),
+    },
+    canApprove && {
+      label: 'Rechazar',
+      icon: <Ban />,
+      variant: 'destructive',
+      disabled: deciding,
+      onClick: () => void reject(),
+    },
+    canApprove && {
+      label: 'Aprobar',
+      icon: <CircleCheck />,
+      variant: 'success',
+      disabled: deciding,
+      onClick: () => void approve(),
+    },
+    canConvert && {
+      label: 'Convertir en Factura',
+      icon: <ArrowRight />,
+      disabled: busy,
+      onClick: () => void run(() => write('POST', at('convertir'))),
+    },
+  ]
+  const money = (amount: number | null | undefined) => formatMontoDocumento(amount, doc.moneda)
+  const Icon = kind.icons[doc.estado] ?? FileText
+  const state = kind.states.term(doc.estado)
+  const notes: [string, string | null | undefined][] = [
+    ['Descripción', doc.descripcion],
+    ['Condiciones comerciales', doc.condiciones_comerciales],
+    ['Observaciones', doc.observaciones],
+  ]
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={doc.numero}
+          subtitle={doc.titulo}
+          icon={<FileText />}
+          badge={
+            <span className="flex flex-wrap gap-1.5">
+              <Badge tone={state.tone} icon={<Icon />}>
+                {doc.estado === 'convertida' ? 'Convertida a Factura' : state.label}
+              </Badge>
+              <StatusBadge of={budgetApprovals} value={doc.estado_aprobacion} />
+            </span>
+          }
+          actions={actions.filter(action => action !== false && action !== undefined)}
+        />
+      }
+    >
+      <Head title={`${kind.title} ${doc.numero}`} />
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
+        <div className="flex min-w-0 flex-col gap-4">
+          <Card title="Ítems">
+            <div className="overflow-x-auto">
+              <table className="w-full [&_td]:py-2 [&_td]:pr-4 [&_th]:pr-4 [&_th]:pb-2 [&_th]:text-left">
+                <thead className="border-border border-b text-muted-foreground text-sm">
+                  <tr>
+                    <th>Detalle</th>
+                    <th>Cantidad</th>
+                    <th>Precio</th>
+                    <th>Desc.</th>
+                    <th>Neto</th>
+                  </tr>
+                </thead>
+                <tbody className="divide-y divide-border tabular-nums">
+                  {doc.items.map((line, index) => (
+                    <tr key={line.id ?? index}>
+                      <td className="min-w-48">
+                        {line.codigo && <code className="mr-1.5 text-xs">{line.codigo}</code>}
+                        {line.descripcion}
+                        {line.notas && (
+                          <span className="block text-muted-foreground text-xs">{line.notas}</span>
+                        )}
+                      </td>
+                      <td className="whitespace-nowrap">
+                        {formatNumber(line.cantidad, '0', [0, 3])} {line.unidad_medida}
+                      </td>
+                      <td className="whitespace-nowrap">{money(line.precio_unitario)}</td>
+                      <td>
+                        {Number(line.descuento_porcentaje) > 0
+                          ? `${formatNumber(line.descuento_porcentaje)}%`
+                          : '-'}
+                      </td>
+                      <td className="whitespace-nowrap">{money(budgetLineNet(line))}</td>
+                    </tr>
+                  ))}
+                </tbody>
+              </table>
+            </div>
+          </Card>
+          {notes.map(
+            ([title, text]) =>
+              text && (
+                <Card key={title} title={title}>
+                  <p className="whitespace-pre-line">{text}</p>
+                </Card>
+              ),
+          )}
+        </div>
+        <div className="flex flex-col gap-4">
+          <Card title="Totales">
+            <Facts
+              facts={[
+                ['Subtotal', money(doc.subtotal)],
+                [
+                  `Descuento ${formatNumber(doc.descuento_global_porcentaje)}%`,
+                  Number(doc.descuento_global_monto) > 0 && money(-Number(doc.descuento_global_monto)),
+                ],
+                [`Impuestos (${formatNumber(doc.impuesto_porcentaje, '0')}%)`, money(doc.impuesto_monto)],
+                [
+                  'Total',
+                  <b key="total" className="text-lg text-primary-ink tabular-nums">
+                    {money(doc.total)}
+                  </b>,
+                ],
+              ]}
+            />
+          </Card>
+          <Card title="Datos">
+            <Facts
+              facts={[
+                ['Empresa', doc.crm_empresa?.nombre_empresa ?? '-'],
+                [
+                  'Negocio',
+                  doc.deal ? (
+                    <Link
+                      key="deal"
+                      href={route('crm.deals.show', doc.deal.id)}
+                      className="text-primary-ink hover:underline"
+                    >
+                      {doc.deal.titulo}
+                    </Link>
+                  ) : (
+                    false
+                  ),
+                ],
+                ['Emisión', formatDay(doc.fecha_emision, '-')],
+                ['Validez', doc.dias_validez ? `${doc.dias_validez} días` : '-'],
+                ['Vence', formatDay(doc.fecha_vencimiento, '-')],
+                ['Creado', formatDateTime(doc.created_at, '-')],
+                [
+                  'Factura',
+                  doc.factura_id ? (
+                    <Link
+                      key="invoice"
+                      href={route('finanzas.facturaciones.show', doc.factura_id)}
+                      className="text-primary-ink hover:underline"
+                    >
+                      Ver factura
+                    </Link>
+                  ) : (
+                    false
+                  ),
+                ],
+              ]}
+            />
+          </Card>
+          <ApprovalHistory decisions={historial} />
+        </div>
+      </div>
+    </AppLayout>
+  )
+}

@@ -1,0 +1,100 @@
+import { Head } from '@inertiajs/react'
+import { Pencil, Plus, Tags, Trash2 } from 'lucide-react'
+import { CategoryIcon } from '@/finance/categories/CategoryIcon'
+import { type CategoriaGasto, fieldLabel } from '@/finance/model/categories'
+import { AppLayout } from '@/shell/AppLayout'
+import { useDeletion } from '@/shell/lists/useDeletion'
+import { PageHeader } from '@/shell/PageHeader'
+import { Badge } from '@/ui/Badge'
+import { Button, ButtonLink } from '@/ui/Button'
+import { appToast } from '@/ui/toast'
+
+export default function ExpenseCategoriesIndex({ categorias = [] }: { categorias?: CategoriaGasto[] }) {
+  const { list, remove } = useDeletion(
+    { data: categorias },
+    {
+      address: id => route('finanzas.categorias.destroy', id),
+      question: () => '¿Eliminar categoría?',
+      description: ({ nombre }: CategoriaGasto) =>
+        `¿Estás seguro de eliminar la categoría "${nombre}"? Esta acción no se puede deshacer.`,
+      queuedAs: ({ nombre }: CategoriaGasto) => ({ title: `Eliminar la categoría ${nombre}` }),
+    },
+  )
+  const create = route('finanzas.categorias.create')
+  const tryRemoving = (category: CategoriaGasto) => {
+    const { nombre, gastos_count = 0 } = category
+    if (gastos_count > 0)
+      appToast.error(`No se puede eliminar "${nombre}" porque tiene ${gastos_count} gastos asociados.`)
+    else remove(category)
+  }
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Categorías de Gastos"
+          subtitle="Administra las categorías y sus campos personalizados"
+          icon={<Tags />}
+          actions={[{ label: 'Nueva Categoría', icon: <Plus />, href: create }]}
+        />
+      }
+    >
+      <Head title="Categorías de Gastos" />
+      {list.data.length === 0 ? (
+        <div className="card flex flex-col items-center gap-3 py-12 text-center">
+          <Tags className="size-10 text-muted-foreground" aria-hidden />
+          <p className="font-semibold">No hay categorías</p>
+          <p className="text-muted-foreground">Comienza creando una nueva categoría de gastos.</p>
+          <ButtonLink href={create}>
+            <Plus /> Nueva Categoría
+          </ButtonLink>
+        </div>
+      ) : (
+        <ul className="grid grid-cols-1 gap-4 sm:grid-cols-2 xl:grid-cols-3">
+          {list.data.map(category => (
+            <CategoryCard key={category.id} category={category} onRemove={() => tryRemoving(category)} />
+          ))}
+        </ul>
+      )}
+    </AppLayout>
+  )
+}
+
+function CategoryCard({ category, onRemove }: { category: CategoriaGasto; onRemove: () => void }) {
+  const { id, nombre, codigo, descripcion, es_sistema, activa, gastos_count = 0 } = category
+  const fields = category.campos_adicionales ?? []
+  return (
+    <li className="card flex flex-col gap-3 p-4">
+      <div className="flex items-center gap-3">
+        <CategoryIcon category={category} />
+        <div className="min-w-0 flex-1">
+          <p className="truncate font-semibold">{nombre}</p>
+          <p className="font-mono text-muted-foreground text-xs">{codigo}</p>
+        </div>
+        {es_sistema && <Badge tone="info">Sistema</Badge>}
+        <Badge tone={activa ? 'success' : 'neutral'}>{activa ? 'Activa' : 'Inactiva'}</Badge>
+      </div>
+      {descripcion && <p className="line-clamp-2 text-muted-foreground">{descripcion}</p>}
+      <p className="text-sm">
+        {gastos_count} {gastos_count === 1 ? 'gasto' : 'gastos'}
+      </p>
+      {fields.length > 0 && (
+        <div className="flex flex-wrap items-center gap-1.5 text-xs">
+          <span className="text-muted-foreground">Campos personalizados:</span>
+          {fields.map(field => (
+            <Badge key={field.nombre}>{fieldLabel(field)}</Badge>
+          ))}
+        </div>
+      )}
+      <div className="mt-auto flex gap-2 border-border border-t pt-3">
+        <ButtonLink variant="ghost" size="small" href={route('finanzas.categorias.edit', id)}>
+          <Pencil /> Editar
+        </ButtonLink>
+        {!es_sistema && (
+          <Button variant="ghost" size="small" className="text-error-ink" onClick={onRemove}>
+            <Trash2 /> Eliminar
+          </Button>
+        )}
+      </div>
+    </li>
+  )
+}

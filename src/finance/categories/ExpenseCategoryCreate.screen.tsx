@@ -1,0 +1,1 @@
+export { CategoryForm as default } from '@/finance/categories/CategoryForm'

@@ -1,0 +1,5 @@
+import { CostCentreForm, type CostCentreFormProps } from '@/finance/costCentres/CostCentreForm'
+
+export default function CostCentreEdit(props: CostCentreFormProps) {
+  return <CostCentreForm {...props} />
+}

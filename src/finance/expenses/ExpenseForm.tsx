@@ -1,0 +1,357 @@
+import { Head } from '@inertiajs/react'
+import { ArrowLeft, Receipt } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { MonedasManager } from '@/finance/catalogues/MonedasManager'
+import { NombresGastoManager } from '@/finance/catalogues/NombresGastoManager'
+import { TiposGastoManager } from '@/finance/catalogues/TiposGastoManager'
+import { ArgentineExpenseFields, withAmount } from '@/finance/expenses/ArgentineExpenseFields'
+import { ExpenseCategoryFields, valuesFor } from '@/finance/expenses/ExpenseCategoryFields'
+import type { Person } from '@/finance/expenses/ExpenseFieldInput'
+import {
+  categoryOf,
+  EXPENSE_FILES,
+  type ExpenseFields,
+  FREQUENCIES,
+  fieldsOf,
+  missingFrom,
+  sentExpense,
+  withRows,
+} from '@/finance/expenses/expenseFields'
+import type { ExpenseAccount, ExpenseKind, NombreGasto } from '@/finance/model/catalogues'
+import type { CategoriaGasto } from '@/finance/model/categories'
+import type { Gasto, StoredDocument } from '@/finance/model/expenses'
+import { VAT_RATES } from '@/finance/model/voucher'
+import { tellInvalidForm } from '@/finance/tellInvalidForm'
+import { useUser } from '@/lib/useUser'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { AppLayout } from '@/shell/AppLayout'
+import { FileCard } from '@/shell/files/FileCard'
+import { FilesField } from '@/shell/files/FilesField'
+import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { write } from '@/shell/forms/write'
+import { PageHeader } from '@/shell/PageHeader'
+import { AmountInput } from '@/ui/AmountInput'
+import { ask } from '@/ui/ask'
+import { Card } from '@/ui/Card'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
+import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+import { SwitchField } from '@/ui/Switch'
+import { appToast } from '@/ui/toast'
+
+type Choice = { value: string; label: string }
+type Currency = { id: number; codigo: string; nombre: string }
+
+export type ExpenseFormProps = {
+  gasto?: Gasto
+  categorias?: CategoriaGasto[]
+  usuarios?: Person[]
+  centrosCosto?: { id: number; codigo: string; nombre: string }[]
+  nombresGasto?: NombreGasto[]
+  tiposGasto?: ExpenseKind[]
+  cuentasGasto?: ExpenseAccount[]
+  proveedores?: { id: number; nombre_display: string; rut?: string | null }[]
+  monedas?: Currency[]
+  tiposComprobanteAfip?: Choice[]
+  tiposDocumentoAfip?: Choice[]
+  /** Where whoever writes it sees expenses: all of them, or their own. */
+  volver: string
+}
+
+const named = (rows: readonly { id: number; nombre: string; codigo?: string }[]) =>
+  rows.map(({ id, nombre, codigo }) => ({
+    value: String(id),
+    label: codigo ? `${codigo} · ${nombre}` : nombre,
+  }))
+
+/** One form for both pages. */
+export function ExpenseForm(props: ExpenseFormProps) {
+  const { gasto, categorias = [], usuarios, centrosCosto = [], cuentasGasto = [], proveedores = [] } = props
+  const [names, setNames] = useState(props.nombresGasto ?? [])
+  const [kinds, setKinds] = useState(props.tiposGasto ?? [])
+  const [currencies, setCurrencies] = useState(props.monedas ?? [])
+  const { isOnline } = useOnlineStatus()
+  const company = useUser()?.empresa
+  const isArgentine = company?.pais === 'Argentina' || company?.codigo_pais === 'AR'
+  const form = useWriteForm(() => fieldsOf(gasto), { of: gasto?.id })
+  const { fields, errors, change, send, busy } = form
+  const category = categoryOf(categorias, fields.categoria_id)
+  const title = gasto ? 'Editar Gasto' : 'Nuevo Gasto'
+
+  const submit = async () => {
+    if (!isOnline) {
+      appToast.error(`No puedes ${gasto ? 'actualizar' : 'guardar'} gastos sin conexión a internet`)
+      return
+    }
+    if (!gasto) {
+      const missing = missingFrom(fields, isArgentine && Number(fields.subtotal_gravado) > 0)
+      if (missing.length > 0) {
+        appToast.error('Campos requeridos faltantes', missing.join(', '))
+        return
+      }
+    }
+    const outcome = await (gasto
+      ? send('PUT', route('finanzas.gastos.update', gasto.id), { data: sentExpense, neverQueued: true })
+      : send('POST', route('finanzas.gastos.store'), {
+          data: sentExpense(fields),
+          preserveScroll: true,
+          neverQueued: true,
+        }))
+    tellInvalidForm(outcome)
+  }
+
+  const setAmount = (monto: string) =>
+    change(now => {
+      const counted = VAT_RATES.filter(({ field }) => Number(now[field]) > 0)
+      // Several VAT amounts are as the voucher says.
+      return isArgentine && now.subtotal_gravado
+        ? withAmount(now, { monto }, counted.length > 1 && gasto ? [] : counted)
+        : { monto }
+    })
+  const choose = (
+    name: keyof ExpenseFields & `${string}_id`,
+    label: string,
+    options: Choice[],
+    more?: ReactNode,
+  ) => (
+    <Field label={label} error={errors[name]} className="min-w-0 flex-1">
+      <SearchableSelect
+        value={fields[name]}
+        onValueChange={id => change({ [name]: id })}
+        placeholder="Ninguno"
+        options={[{ value: '', label: 'Ninguno' }, ...options]}
+      />
+      {more}
+    </Field>
+  )
+  const beside = (field: ReactNode, gear: ReactNode) => (
+    <div className="flex items-end gap-1">
+      {field}
+      {gear}
+    </div>
+  )
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={title}
+          icon={<Receipt />}
+          badge={<ConnectionBadge isOnline={isOnline} online="En línea" offline="Sin conexión" />}
+          actions={[
+            { label: 'Volver a Gastos', icon: <ArrowLeft />, href: props.volver, variant: 'outline' },
+          ]}
+        />
+      }
+    >
+      <Head title={title} />
+      <FormCard
+        draft={form.draft}
+        onSubmit={() => void submit()}
+        footer={
+          <SubmitBar
+            cancelHref={props.volver}
+            submitText={gasto ? 'Guardar Cambios' : 'Crear Gasto'}
+            busyText="Guardando..."
+            busy={busy}
+          />
+        }
+      >
+        <Card title="Gasto" className="grid gap-4 phone:grid-cols-2">
+          {beside(
+            <Field
+              label="Nombre del Gasto"
+              required
+              error={errors.nombre_gasto_id}
+              className="min-w-0 flex-1"
+            >
+              <SearchableSelect
+                value={fields.nombre_gasto_id}
+                onValueChange={nombre_gasto_id => change({ nombre_gasto_id })}
+                placeholder="Elegir"
+                options={named(names)}
+              />
+            </Field>,
+            <NombresGastoManager nombres={names} onNombresChange={setNames} disabled={!isOnline} />,
+          )}
+          <Field label="Descripción" error={errors.nombre_item}>
+            <Input
+              value={fields.nombre_item}
+              placeholder="Qué se compra"
+              onChange={event => change({ nombre_item: event.target.value })}
+            />
+          </Field>
+          <Field label="Categoría" required error={errors.categoria_id}>
+            <SearchableSelect
+              value={fields.categoria_id}
+              onValueChange={categoria_id => {
+                const asked = categoryOf(categorias, categoria_id)?.campos_adicionales ?? []
+                change(now => ({
+                  categoria_id,
+                  datos_adicionales: valuesFor(
+                    asked,
+                    now.datos_adicionales,
+                  ) as ExpenseFields['datos_adicionales'],
+                }))
+              }}
+              placeholder="Elegir"
+              options={categorias.map(({ id, nombre, icono }) => ({
+                value: String(id),
+                label: icono && !icono.startsWith('fa') ? `${icono} ${nombre}` : nombre,
+              }))}
+            />
+          </Field>
+          <Field label="Centro de Costo" required error={errors.centro_costo_id}>
+            <SearchableSelect
+              value={fields.centro_costo_id}
+              onValueChange={centro_costo_id => change({ centro_costo_id })}
+              placeholder="Elegir"
+              options={named(centrosCosto)}
+            />
+          </Field>
+          <Field label="Monto" required error={errors.monto}>
+            <AmountInput value={fields.monto} onValueChange={setAmount} />
+          </Field>
+          {beside(
+            <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
+              <NativeSelect
+                value={fields.moneda}
+                onChange={event => change({ moneda: event.target.value })}
+                options={currencies.map(({ codigo, nombre }) => ({
+                  value: codigo,
+                  label: `${codigo} - ${nombre}`,
+                }))}
+              />
+            </Field>,
+            <MonedasManager onMonedasChange={setCurrencies} />,
+          )}
+          {fields.moneda !== 'CLP' && (
+            <Field label="Tipo de cambio" hint="Pesos por unidad" error={errors.tipo_cambio}>
+              <AmountInput
+                value={fields.tipo_cambio}
+                onValueChange={tipo_cambio => change({ tipo_cambio })}
+              />
+            </Field>
+          )}
+          <Field label="Fecha" error={errors.fecha}>
+            <Input
+              type="date"
+              value={fields.fecha}
+              onChange={event => change({ fecha: event.target.value })}
+            />
+          </Field>
+        </Card>
+        <ExpenseCategoryFields
+          categoria={category}
+          data={fields.datos_adicionales}
+          onChange={values => change(now => withRows(now, values))}
+          errors={fieldErrors(errors)}
+          usuarios={usuarios}
+        />
+        {isArgentine && (
+          <ArgentineExpenseFields
+            fields={fields}
+            errors={errors}
+            onChange={change}
+            tiposComprobanteAfip={props.tiposComprobanteAfip ?? []}
+            tiposDocumentoAfip={props.tiposDocumentoAfip ?? []}
+            isNew={!gasto}
+          />
+        )}
+        <Card title="Clasificación" className="grid gap-4 phone:grid-cols-2">
+          {choose(
+            'proveedor_id',
+            'Proveedor',
+            proveedores.map(({ id, nombre_display, rut }) => ({
+              value: String(id),
+              label: rut ? `${nombre_display} (${rut})` : nombre_display,
+            })),
+          )}
+          {beside(
+            choose('tipo_gasto_id', 'Tipo de Gasto', named(kinds)),
+            <TiposGastoManager tipos={kinds} onTiposChange={setKinds} disabled={!isOnline} />,
+          )}
+          {choose('cuenta_gasto_id', 'Cuenta de Gasto', named(cuentasGasto))}
+          <SwitchField
+            label="Gasto recurrente"
+            checked={fields.recurrente}
+            onCheckedChange={recurrente => change({ recurrente })}
+          />
+          {fields.recurrente && (
+            <>
+              <Field label="Frecuencia" error={errors.frecuencia}>
+                <NativeSelect
+                  value={fields.frecuencia}
+                  options={FREQUENCIES}
+                  onChange={event => change({ frecuencia: event.target.value })}
+                />
+              </Field>
+              <Field label="Meses" error={errors.meses_recurrencia}>
+                <Input
+                  inputMode="numeric"
+                  value={fields.meses_recurrencia}
+                  onChange={event => change({ meses_recurrencia: event.target.value })}
+                />
+              </Field>
+            </>
+          )}
+        </Card>
+        <Card title="Respaldos" className="flex flex-col gap-4">
+          {gasto && <StoredFiles gasto={gasto} />}
+          <FilesField
+            label={gasto ? 'Agregar respaldos' : 'Boletas, fotos y documentos'}
+            {...EXPENSE_FILES}
+            files={fields.evidencias}
+            onChange={evidencias => change({ evidencias })}
+            error={errors.evidencias}
+          />
+          <Field label="Observaciones" error={errors.observaciones}>
+            <Textarea
+              rows={3}
+              value={fields.observaciones}
+              onChange={event => change({ observaciones: event.target.value })}
+            />
+          </Field>
+        </Card>
+      </FormCard>
+    </AppLayout>
+  )
+}
+
+/** "datos_adicionales.monto_peaje" → "monto_peaje" */
+const fieldErrors = (errors: Partial<Record<string, string>>) =>
+  Object.fromEntries(
+    Object.entries(errors).map(([name, complaint]) => [name.replace(/^datos_adicionales\./, ''), complaint]),
+  )
+
+function StoredFiles({ gasto }: { gasto: Gasto }) {
+  const [gone, setGone] = useState<number[]>([])
+  const remove = async ({ id }: StoredDocument) => {
+    const isSure = await ask({
+      title: '¿Eliminar archivo?',
+      description: '¿Estás seguro de eliminar este archivo? Esta acción no se puede deshacer.',
+      variant: 'destructive',
+    })
+    if (!isSure) return
+    const address = route('finanzas.gastos.media.destroy', { gasto: gasto.id, media: id })
+    if (isDone(await write('DELETE', address, {}, { preserveScroll: true }))) setGone(now => [...now, id])
+  }
+  const left = gasto.media.filter(({ id }) => !gone.includes(id))
+  if (left.length === 0) return null
+  return (
+    <ul className="flex flex-col gap-1.5">
+      {left.map(file => (
+        <li key={file.id}>
+          <FileCard
+            name={file.name}
+            size={file.size}
+            stored={file.original_url}
+            onRemove={() => void remove(file)}
+          />
+        </li>
+      ))}
+    </ul>
+  )
+}

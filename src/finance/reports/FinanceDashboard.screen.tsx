@@ -1,0 +1,143 @@
+import { Head, router } from '@inertiajs/react'
+import { LayoutDashboard } from 'lucide-react'
+import { formatMonto } from '@/finance/model/money'
+import { sum } from '@/lib/amounts'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { Badge } from '@/ui/Badge'
+import { Card } from '@/ui/Card'
+import { NativeSelect } from '@/ui/Field'
+import { MetricCard } from '@/ui/MetricCard'
+import { TrackBar } from '@/ui/TrackBar'
+
+type ByCurrency = Record<string, number>
+type Month = { mes: string; gastos_por_moneda: ByCurrency; ingresos_por_moneda: ByCurrency }
+type CategoryTotal = { categoria: string; moneda: string; cantidad: number; total: number }
+
+type FinanceDashboardProps = {
+  meses: Month[]
+  categorias: CategoryTotal[]
+  /** In pesos. */
+  por_cobrar: number
+  por_pagar: number
+  por_aprobar: number
+  periodo: number
+}
+
+const PERIODS = [3, 6, 12].map(value => ({ value, label: `Últimos ${value} meses` }))
+
+/** What came in and what was spent, month by month, never one currency with another. */
+export default function FinanceDashboard(props: FinanceDashboardProps) {
+  const { meses, categorias, por_cobrar, por_pagar, por_aprobar, periodo } = props
+  return (
+    <AppLayout
+      header={
+        <PageHeader title="Finanzas" subtitle="Ingresos y gastos del periodo" icon={<LayoutDashboard />} />
+      }
+    >
+      <Head title="Finanzas" />
+      <NativeSelect
+        aria-label="Periodo"
+        className="self-start"
+        value={periodo}
+        options={PERIODS}
+        onChange={event =>
+          router.get(
+            route('finanzas.dashboard'),
+            { periodo: event.target.value },
+            { preserveState: true, preserveScroll: true, replace: true },
+          )
+        }
+      />
+      <div className="grid gap-3 phone:grid-cols-3">
+        <MetricCard title="Por cobrar" value={formatMonto(por_cobrar)} tone="info" />
+        <MetricCard title="Por pagar" value={formatMonto(por_pagar)} tone="warning" />
+        <MetricCard title="Gastos por aprobar" value={por_aprobar} />
+      </div>
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+        <Card title="Balance por mes" className="flex flex-col gap-5">
+          {meses.map(month => (
+            <MonthlyBalanceRow key={month.mes} {...month} />
+          ))}
+        </Card>
+        <Card title="Gastos por categoría" className="flex flex-col gap-4">
+          {categorias.length === 0 && <p className="text-muted-foreground">Sin gastos en el periodo.</p>}
+          {categorias.map((category, place) => (
+            <CategoryTotalRow
+              key={`${category.categoria} ${category.moneda}`}
+              category={category}
+              place={place}
+            />
+          ))}
+        </Card>
+      </div>
+    </AppLayout>
+  )
+}
+
+function MonthlyBalanceRow({ mes, gastos_por_moneda, ingresos_por_moneda }: Month) {
+  const currencies = [...new Set([...Object.keys(gastos_por_moneda), ...Object.keys(ingresos_por_moneda)])]
+  return (
+    <section aria-label={mes} className="flex flex-col gap-3">
+      <p className="font-semibold capitalize">{mes}</p>
+      {currencies.length === 0 && <p className="text-muted-foreground">Sin movimientos</p>}
+      {currencies.map(currency => {
+        const expenses = gastos_por_moneda[currency] ?? 0
+        const income = ingresos_por_moneda[currency] ?? 0
+        const balance = sum([income, -expenses])
+        const most = Math.max(expenses, income)
+        return (
+          <div key={currency} className="flex flex-col gap-1.5">
+            <p className="flex items-center gap-2">
+              <Badge>{currency}</Badge> Balance:{' '}
+              <b className={balance >= 0 ? 'text-success-ink' : 'text-error-ink'}>
+                {formatMonto(balance, currency)}
+              </b>
+            </p>
+            <TrackBar
+              label="Gastos"
+              value={expenses}
+              of={most || 1}
+              figure={formatMonto(expenses, currency)}
+              tone="error"
+            />
+            <TrackBar
+              label="Ingresos"
+              value={income}
+              of={most || 1}
+              figure={formatMonto(income, currency)}
+              tone="success"
+            />
+          </div>
+        )
+      })}
+    </section>
+  )
+}
+
+const COLORS = [
+  'var(--color-info)',
+  'var(--color-accent)',
+  '#ec4899',
+  'var(--color-warning)',
+  '#14b8a6',
+  'var(--color-primary)',
+]
+
+function CategoryTotalRow({ category, place }: { category: CategoryTotal; place: number }) {
+  const { categoria, moneda, cantidad, total } = category
+  const color = COLORS[place % COLORS.length]!
+  return (
+    <div className="flex flex-col gap-1.5">
+      <p className="flex flex-wrap items-center gap-2">
+        <span className="size-2.5 rounded-full" style={{ backgroundColor: color }} aria-hidden />
+        {categoria} <Badge>{moneda}</Badge>
+        <span className="text-muted-foreground text-sm">
+          {cantidad} {cantidad === 1 ? 'gasto' : 'gastos'}
+        </span>
+        <b className="ml-auto tabular-nums">{formatMonto(total, moneda)}</b>
+      </p>
+      <span className="h-1.5 w-full rounded-full" style={{ backgroundColor: color }} aria-hidden />
+    </div>
+  )
+}
