@@ -3,7 +3,6 @@ import { budgetTotals, expiryDate } from '@/finance/model/budgetTotals'
 import type { Invoice } from '@/finance/model/invoices'
 import { invoiceTotals } from '@/finance/model/invoiceTotals'
 import { sum } from '@/lib/amounts'
-import { transaction } from '../../core/database'
 import { today } from '../../core/days'
 import { filtered, sentFilters } from '../../core/lists'
 import type { Collection, Saved, Stored } from '../../core/records'
@@ -11,6 +10,7 @@ import { invalid, refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
+import { transaction } from '../../core/transaction'
 import {
   date,
   idOf,
