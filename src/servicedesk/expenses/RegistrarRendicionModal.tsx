@@ -16,7 +16,6 @@ import {
 import { fileExpense } from '@/servicedesk/expenses/fileExpense'
 import { prepareExpensePhotos } from '@/servicedesk/expenses/prepareExpensePhotos'
 import { TripEndField } from '@/servicedesk/expenses/TripEndField'
-import { type TripDistance, useTripDistance } from '@/shell/places/tripDistance'
 import {
   type ExpenseReportRecord,
   TRANSPORTS,
@@ -25,6 +24,7 @@ import {
   tripKinds,
 } from '@/servicedesk/model/expenseReport'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
+import { type TripDistance, useTripDistance } from '@/shell/places/tripDistance'
 import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
