@@ -1,3 +1,4 @@
+import { webcrypto } from 'node:crypto'
 import '@testing-library/jest-dom/vitest'
 import { cleanup, configure } from '@testing-library/react'
 import { toast } from 'sonner'
@@ -10,8 +11,7 @@ startToasts(toast)
 // Parts loaded on first use are compiled on the way, which takes its time on a busy machine.
 configure({ asyncUtilTimeout: 5000 })
 
-// The test browser lays nothing out; tests of the server have none.
-if (typeof Element !== 'undefined') Element.prototype.scrollIntoView ??= () => undefined
-
-// Nor does it keep times.
+// The test browser lays nothing out, keeps no times and has no keys.
+Element.prototype.scrollIntoView ??= () => undefined
 performance.getEntriesByType ??= () => []
+if (!crypto.subtle) Object.defineProperty(globalThis, 'crypto', { value: webcrypto })
