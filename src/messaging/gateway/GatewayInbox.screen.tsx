@@ -16,7 +16,6 @@ import { GatewayStore } from '@/messaging/gateway/state/gatewayStore'
 import { GatewayContext, useGatewayState, useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { useGatewayRealtime } from '@/messaging/gateway/state/useGatewayRealtime'
 import { type GatewayTag, isTemporary } from '@/messaging/model/gateway'
-import { BackToList } from '@/messaging/thread/BackToList'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useBackStep } from '@/shell/frame/useBackStep'
 import { PageHeader } from '@/shell/PageHeader'
@@ -94,11 +93,11 @@ function Address({ isMobile }: { isMobile: boolean }) {
 }
 
 function InboxHeader({ isMobile }: { isMobile: boolean }) {
-  const store = useGatewayStore()
   const showsChat = useGatewayState(state => state.mobileShowChat)
+  // The open conversation has a head of its own.
+  if (isMobile && showsChat) return null
   return (
     <HeaderBar>
-      {isMobile && showsChat && <BackToList onClick={store.volverALista} />}
       <PageHeader
         className="flex-1"
         title="TextMeBot"

@@ -7,6 +7,7 @@ import { useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { MessageInput } from '@/messaging/officialInbox/composer/MessageInput'
 import type { Chat } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore, useMayAnswer } from '@/messaging/officialInbox/state/useInbox'
+import { BackToList } from '@/messaging/thread/BackToList'
 import { mediaSource } from '@/messaging/thread/body/mediaSource'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
@@ -40,6 +41,7 @@ function Taken({ chat: { conversation } }: { chat: Chat }) {
 type ChatHeaderProps = { chat: Chat; mayAnswer: boolean }
 
 function ChatHeader({ chat: { conversation }, mayAnswer }: ChatHeaderProps) {
+  const store = useInboxStore()
   const isPhone = useMediaQuery('(width < 48rem)')
   const { telefono, username, profile_picture } = conversation
   const name = shownName(conversation)
@@ -53,6 +55,7 @@ function ChatHeader({ chat: { conversation }, mayAnswer }: ChatHeaderProps) {
   const below = isPhone ? controls.filter(({ besideName }) => !besideName) : []
   return (
     <header className="chat-head flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:gap-x-0 max-phone:px-3">
+      {store.isMobile && <BackToList onClick={store.volverALista} />}
       <Avatar name={name} src={mediaSource(profile_picture)} />
       <div className="min-w-32 flex-1 px-1.5">
         <h3 className="truncate font-semibold">{name}</h3>

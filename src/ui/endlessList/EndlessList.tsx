@@ -138,14 +138,22 @@ function useKeptFoot(scroller: RefObject<HTMLElement | null>) {
     // With less room than usual, as on a phone, it would open above its end.
     if (height < usualRoom) element.scrollTop = element.scrollHeight
     usualRoom = height
+    let top = element.scrollTop
+    const follow = () => {
+      // While the room changes, the browser moves a list that stands at its end.
+      if (element.clientHeight === height) top = element.scrollTop
+    }
     const observer = new ResizeObserver(() => {
-      const isAtEnd = element.scrollHeight - element.scrollTop - element.clientHeight < 1
-      // At its end a list that grows was moved by the browser.
-      if (element.clientHeight < height || !isAtEnd) element.scrollTop += height - element.clientHeight
+      element.scrollTop = top + height - element.clientHeight
       height = element.clientHeight
+      top = element.scrollTop
     })
+    element.addEventListener('scroll', follow)
     observer.observe(element)
-    return () => observer.disconnect()
+    return () => {
+      observer.disconnect()
+      element.removeEventListener('scroll', follow)
+    }
   }, [scroller])
 }
 

@@ -60,7 +60,7 @@ export function ChatConversationSidebar(props: ChatConversationSidebarProps) {
       hidden={isMobile && mobileShowChat}
       className={clsx(
         'flex shrink-0 flex-col border-border bg-card [&[hidden]]:hidden',
-        isMobile ? 'w-full' : 'w-[300px] border-r xl:w-[340px]',
+        isMobile ? 'w-full' : 'w-72 border-r 2xl:w-88',
       )}
     >
       <div className="flex flex-col gap-2 border-border border-b px-3 py-2.5">

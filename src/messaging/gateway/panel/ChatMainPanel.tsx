@@ -20,6 +20,7 @@ import {
   isTemporary,
   readablePhone,
 } from '@/messaging/model/gateway'
+import { BackToList } from '@/messaging/thread/BackToList'
 import { Button } from '@/ui/Button'
 import { Sheet } from '@/ui/Sheet'
 
@@ -84,11 +85,13 @@ type HeadProps = {
 }
 
 function Head({ conversation, tags, rights, hasRoom }: HeadProps) {
+  const store = useGatewayStore()
   const { id, nombre_contacto, telefono, incidente_codigo, incidente } = conversation
   const code = incidente_codigo || incidente?.incidente
   return (
     <header className="chat-head @container flex min-h-14 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b bg-card px-4 py-1.5 max-phone:px-3">
-      <div className="min-w-44 flex-1">
+      {store.isMobile && <BackToList onClick={store.volverALista} />}
+      <div className="min-w-40 flex-1">
         <h3 className="truncate font-semibold">{nombre_contacto || readablePhone(telefono)}</h3>
         <p className="truncate text-muted-foreground text-xs tabular-nums">
           {readablePhone(telefono)}

@@ -1,5 +1,6 @@
 import { dealStages } from '@/crm/model/deals'
 import { formatMoney } from '@/lib/format'
+import { priorities } from '@/lib/priorities'
 import type { RelatedRecord } from '@/messaging/model/clientData'
 import { capital, humanised } from '@/messaging/officialInbox/client/humanised'
 import { getEstadoBadgeClass } from '@/servicedesk/model/QPLEstados'
@@ -73,7 +74,7 @@ function Details({ record, isCrm }: PartProps) {
         typeof probabilidad === 'number' && `${probabilidad}%`,
         responsable && `👤 ${responsable}`,
       ]
-    : [prioridad && `⚡ ${prioridad}`, agente && `👤 ${agente}`]
+    : [prioridad && `⚡ ${priorities.label(prioridad)}`, agente && `👤 ${agente}`]
   return (
     <p className="flex flex-wrap gap-x-3 text-muted-foreground text-xs">
       {details.map(detail => detail && <span key={detail}>{detail}</span>)}

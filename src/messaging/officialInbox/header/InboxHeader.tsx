@@ -9,7 +9,6 @@ import { getChannelConfig } from '@/messaging/officialInbox/header/channels'
 import { headerTools } from '@/messaging/officialInbox/header/tools'
 import type { InboxRights } from '@/messaging/officialInbox/rights'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
-import { BackToList } from '@/messaging/thread/BackToList'
 import { HeaderBar } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button, ButtonLink } from '@/ui/Button'
@@ -23,7 +22,6 @@ const DirectorioContactos = onDemand(() =>
 type InboxHeaderProps = InboxRights & { isMobile: boolean }
 
 export function InboxHeader({ isMobile, ...rights }: InboxHeaderProps) {
-  const store = useInboxStore()
   const canal = useInboxState(state => state.canalActivo)
   const showsChat = useInboxState(state => state.mobileShowChat && state.openKey !== null)
   const { title, titleMobile, subtitle, configTitle } = getChannelConfig(canal)
@@ -32,9 +30,10 @@ export function InboxHeader({ isMobile, ...rights }: InboxHeaderProps) {
   const settings = rights.puedeConfigurarWhatsapp
     ? routeIfKnown('whatsapp.chat-oficial.configuracion')
     : undefined
+  // The open conversation has a head of its own.
+  if (isMobile && showsChat) return null
   return (
     <HeaderBar>
-      {isMobile && showsChat && <BackToList onClick={store.volverALista} />}
       <PageHeader
         className="flex-1"
         title={isMobile ? titleMobile : title}

@@ -3,6 +3,7 @@ import type { AuthUser } from '@/lib/page'
 import { useChannel, useRealtime, useReconnected } from '@/lib/useChannel'
 import { tenantId } from '@/lib/user'
 import type { InboxChatNote } from '@/messaging/model/clientData'
+import { conversationStates } from '@/messaging/model/conversationStates'
 import {
   type Channel,
   channelOf,
@@ -86,7 +87,7 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
       tell({
         tipo: 'estado_cambiado',
         titulo: 'Estado de conversación cambiado',
-        mensaje: `${contactName(conversacion ?? {})}: ${estado_anterior} → ${estado_nuevo}`,
+        mensaje: `${contactName(conversacion ?? {})}: ${conversationStates.label(estado_anterior)} → ${conversationStates.label(estado_nuevo)}`,
         data: { conversacion_id, estado_anterior, estado_nuevo },
       })
     },

@@ -186,7 +186,9 @@ function TaskCard({ task }: { task: ContextTask }) {
       {descripcion && <p className="wrap-anywhere line-clamp-2">{descripcion}</p>}
       <p className="flex flex-wrap gap-1 *:first-letter:uppercase">
         {estado && <Badge tone={STATE_TONES[estado]}>{withSpace(estado)}</Badge>}
-        {prioridad && <Badge tone={taskPriorities.term(prioridad).tone}>{prioridad}</Badge>}
+        {prioridad && (
+          <Badge tone={taskPriorities.term(prioridad).tone}>{taskPriorities.label(prioridad)}</Badge>
+        )}
         {tipo_tarea && <Badge tone="primary">{tipo_tarea}</Badge>}
       </p>
       <p className="flex flex-wrap gap-x-3 text-muted-foreground text-xs [&_svg]:size-3.5 [&_svg]:shrink-0 [&>span]:flex [&>span]:items-center [&>span]:gap-1">
