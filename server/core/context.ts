@@ -34,6 +34,12 @@ export function inTheNameOf<Result>(tenant: number | null, work: () => Result): 
   return storage.run({ ...storage.getStore(), tenant }, work)
 }
 
+/** `work` for a later moment, in the present company's name. */
+export function inPresentName(work: () => void): () => void {
+  const tenant = storage.getStore()?.tenant ?? null
+  return () => inTheNameOf(tenant, work)
+}
+
 export function currentTenant(): number {
   const tenant = storage.getStore()?.tenant
   if (tenant === undefined || tenant === null)

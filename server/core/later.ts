@@ -1,3 +1,4 @@
+import { inPresentName } from './context'
 import { whenDatabaseChanges } from './database'
 import { onceStored, transaction } from './transaction'
 
@@ -12,11 +13,13 @@ whenDatabaseChanges(() => {
  * such as a message that gets delivered and then read.
  */
 export function later(milliseconds: number, work: () => void) {
+  // The transaction may end where nobody's name is known any more.
+  const named = inPresentName(work)
   onceStored(() => {
     const timer = setTimeout(() => {
       waiting.delete(timer)
       try {
-        transaction(work)
+        transaction(named)
       } catch (error) {
         console.error(error)
       }

@@ -90,8 +90,10 @@ it('sends a planned message at its time, unless it was cancelled or the window h
   await server.control('clock', { offset: 0 })
   expect(await states(1)).toEqual(['cancelado', 'enviado'])
   expect(await states(3)).toEqual(['fallido'])
-  const { data: chat } = await agent.json('GET', `${PATH}/mensajes?conversacion_id=1`)
-  expect(chat.mensajes.at(-1)).toMatchObject({ contenido: 'Ya vamos', direccion: 'saliente' })
+  const last = async () =>
+    (await agent.json('GET', `${PATH}/mensajes?conversacion_id=1`)).data.mensajes.at(-1)
+  expect(await last()).toMatchObject({ contenido: 'Ya vamos', direccion: 'saliente' })
+  await expect.poll(last, { timeout: 5000 }).toMatchObject({ estado: 'delivered' })
 })
 
 it('forwards only between conversations that the agent may see, and where the target takes it', async () => {
