@@ -18,4 +18,16 @@ export const MAY = {
   configureAlerts: 'configurar alertas de facturas',
   seeReports: 'ver reportes finanzas',
   seeUnits: 'ver unidades de medida',
+
+  seeInventory: 'ver inventario',
+  seeStock: 'ver stock',
+  seeProducts: 'ver productos',
+  seeMovements: 'ver movimientos de inventario',
+  seeAdjustments: 'ver ajustes de inventario',
+  seeWarehouses: 'ver almacenes',
+  seeStockCategories: 'ver categorias de inventario',
+  /** Products, warehouses, deliveries and counts. */
+  writeStock: 'gestionar inventario',
+  /** A count changes the stock only once somebody else has looked at it. */
+  applyAdjustments: 'aprobar ajustes inventario',
 } as const

@@ -12,8 +12,20 @@ import type { CentroCosto } from '@/finance/model/costCentres'
 import type { Gasto } from '@/finance/model/expenses'
 import type { Invoice, NotaCreditoDebito, PaisFiscalConfig } from '@/finance/model/invoices'
 import type { OrdenCompra } from '@/finance/model/orders'
-import type { Product } from '@/finance/model/products'
-import type { AjusteInventario, Almacen, MovimientoInventario, StockItem } from '@/finance/model/stock'
+import type {
+  AtributoVariante,
+  CategoriaInventario,
+  PriceHistoryEntry,
+  Product,
+  ProductoCampoCustom,
+} from '@/finance/model/products'
+import type {
+  AjusteInventario,
+  Almacen,
+  MovimientoInventario,
+  StockItem,
+  TipoAlmacen,
+} from '@/finance/model/stock'
 import type { Proveedor } from '@/finance/model/suppliers'
 import { collection } from '../core/records'
 
@@ -72,6 +84,15 @@ export const products = collection<Product>('productos', {
   defaults: { tipo: 'producto', variantes: [], stock_total: 0 },
 })
 export const units = collection<UnidadMedida>('unidades_medida', { defaults: { activo: true } })
+export const stockCategories = collection<CategoriaInventario>('categorias_inventario', {
+  defaults: { activo: true },
+})
+export const productFields = collection<ProductoCampoCustom>('campos_productos', {
+  defaults: { opciones: [], es_requerido: false, aplica_a: 'ambos' },
+})
+export const variantAttributes = collection<AtributoVariante>('atributos_variantes')
+export const priceHistory = collection<PriceHistoryEntry>('historial_precios')
+export const warehouseKinds = collection<TipoAlmacen>('tipos_almacenes')
 export const warehouses = collection<Almacen>('almacenes', { defaults: { activo: true } })
 export const stock = collection<StockItem>('inventario_stock', {
   defaults: { cantidad: 0, cantidad_reservada: 0, costo_promedio: 0 },

@@ -14,11 +14,18 @@ const rules = {
   abreviatura: [required, max(20), unique(units, 'abreviatura')],
 } as const
 
-const isUsed = ({ abreviatura }: UnidadMedida) =>
+export const isUnitUsed = ({ abreviatura }: UnidadMedida) =>
   products.first({ unidad_medida: abreviatura }) !== undefined ||
   [...budgets.all(), ...proformas.all()].some(({ items }) =>
     items.some(({ unidad_medida }) => unidad_medida === abreviatura),
   )
+
+/** Products name their unit by its short form; documents keep what was written. */
+export function renameUnit({ abreviatura }: UnidadMedida, next: string) {
+  if (next === abreviatura) return
+  for (const { id } of products.where({ unidad_medida: abreviatura }))
+    products.update(id, { unidad_medida: next })
+}
 
 const inline = { path: '/finanzas/unidades-medida/{unidad}/inline', permission: WRITERS }
 
@@ -32,14 +39,12 @@ export default [
   put('finanzas.unidades-medida.update-inline', inline, ({ params }) => {
     const unit = units.findOrFail(params.unidad)
     const values = validate(rules, { record: unit })
-    // Products name their unit by its short form; documents keep what was written.
-    for (const { id } of products.where({ unidad_medida: unit.abreviatura }))
-      products.update(id, { unidad_medida: values.abreviatura })
+    renameUnit(unit, values.abreviatura)
     return units.update(unit.id, values)
   }),
   del('finanzas.unidades-medida.destroy-inline', inline, ({ params }) => {
     const unit = units.findOrFail(params.unidad)
-    if (isUsed(unit)) throw refused(`${unit.nombre} está en uso y no se puede eliminar.`)
+    if (isUnitUsed(unit)) throw refused(`${unit.nombre} está en uso y no se puede eliminar.`)
     return units.remove(unit.id)
   }),
 ]

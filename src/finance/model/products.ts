@@ -19,8 +19,62 @@ export type Product = {
   precio_venta?: number | null
   impuesto_porcentaje?: number | null
   impuesto_adicional_porcentaje?: number | null
+  /** The code of a currency of the CRM; pesos where there is none. */
+  moneda?: Text
+  imagen?: Text
+  /** Limits of each warehouse's stock. */
+  stock_minimo?: number | null
+  stock_maximo?: number | null
   variantes: ProductVariant[]
+  accesorios?: ProductAccessory[]
+  /** By the id of the company's own field. */
+  campos_custom?: Record<string, string>
+  /** Of the variants. What lies in warehouses is counted there. */
   stock_total: number
+}
+
+export type ProductAccessory = {
+  nombre: string
+  valor?: Text
+  precio?: number | string | null
+  incluido: boolean
+}
+
+/** A field that the company added to its products. */
+export type ProductoCampoCustom = {
+  id: number
+  nombre: string
+  tipo: string
+  opciones: string[]
+  es_requerido: boolean
+  placeholder?: Text
+  grupo?: Text
+  aplica_a: 'ambos' | 'producto' | 'servicio'
+  unidad_medida?: Text
+}
+
+/** Of which variants are made: "Talla" with S, M and L. */
+export type AtributoVariante = { id: number; nombre: string; valores: string[] }
+
+export type PriceHistoryEntry = {
+  id: number
+  producto_id: number
+  fecha: string
+  campo: 'precio_unitario' | 'precio_compra' | (string & {})
+  variante?: Text
+  precio_anterior: number | null
+  precio_nuevo: number
+  usuario: string
+}
+
+export type CategoriaInventario = {
+  id: number
+  nombre: string
+  codigo: string
+  descripcion?: Text
+  color?: Text
+  parent_id?: number | null
+  activo: boolean
 }
 
 export type ProductVariant = {

@@ -20,6 +20,9 @@ export type Almacen = {
   activo: boolean
 }
 
+/** The company's own kinds; a warehouse holds the slug. */
+export type TipoAlmacen = { id: number; slug: string; nombre: string; color?: Text }
+
 /** How much of one product lies in one warehouse. */
 export type StockItem = {
   id: number

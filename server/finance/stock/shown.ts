@@ -1,0 +1,73 @@
+import {
+  type AjusteInventario,
+  type MovimientoInventario,
+  type StockItem,
+  stockState,
+} from '@/finance/model/stock'
+import type { Saved } from '../../core/records'
+import { personName } from '../../core/staff'
+import { products, stockCategories, warehouses } from '../records'
+
+const named = (id: number | null | undefined) => {
+  const warehouse = warehouses.find(id)
+  return warehouse ? { id: warehouse.id, nombre: warehouse.nombre } : null
+}
+
+const productOf = (id: number) => {
+  const found = products.find(id)
+  return found
+    ? {
+        id: found.id,
+        codigo: found.codigo,
+        codigo_barras: found.codigo_barras ?? null,
+        nombre: found.nombre,
+        unidad_medida: found.unidad_medida ?? '',
+      }
+    : { id, codigo: '', codigo_barras: null, nombre: 'Producto eliminado', unidad_medida: '' }
+}
+
+/** A product's limits hold in each warehouse that has none of its own. */
+export const withLimits = (row: Saved<StockItem>) => {
+  const product = products.find(row.producto_id)
+  return {
+    ...row,
+    stock_minimo: row.stock_minimo ?? product?.stock_minimo ?? null,
+    stock_maximo: row.stock_maximo ?? product?.stock_maximo ?? null,
+  }
+}
+
+export const stateOf = (row: Saved<StockItem>) => stockState(withLimits(row))
+
+export const shownStock = (row: Saved<StockItem>) => ({
+  ...withLimits(row),
+  producto: productOf(row.producto_id),
+  almacen: named(row.almacen_id),
+})
+
+const creator = (id: number | null | undefined) => {
+  const name = personName(id)
+  return name ? { name } : null
+}
+
+export const shownMovement = ({ items, ...movement }: Saved<MovimientoInventario>) => ({
+  ...movement,
+  items_count: items.length,
+  origen: named(movement.almacen_origen_id),
+  destino: named(movement.almacen_destino_id),
+  creador: creator(movement.creador_id),
+})
+
+export const shownAdjustment = ({ items, ...adjustment }: Saved<AjusteInventario>) => ({
+  ...adjustment,
+  items_count: items.length,
+  almacen: named(adjustment.almacen_id),
+  creador: creator(adjustment.creador_id),
+})
+
+export const withProducts = <Line extends { producto_id: number }>(items: readonly Line[]) =>
+  items.map(line => ({ ...line, producto: productOf(line.producto_id) }))
+
+export const categoryOf = (id: number | null | undefined) => {
+  const category = stockCategories.find(id)
+  return category ? { nombre: category.nombre, color: category.color } : null
+}

@@ -1,0 +1,1 @@
+export { InventoryCategoryForm as default } from '@/finance/inventoryCategories/InventoryCategoryForm'

@@ -1,0 +1,45 @@
+import { sum } from '@/lib/amounts'
+
+/** Lines of a delivery or a count, as they are typed. */
+export type TypedLine = { producto_id: string } & Record<string, string>
+
+type CodeEntry<Candidate, Line extends TypedLine> = {
+  /** As typed, scanned or read by the camera, whose codes come in capitals. */
+  code: string
+  byCamera?: boolean
+  candidates: readonly Candidate[]
+  codesOf: (candidate: Candidate) => readonly (string | null | undefined)[]
+  idOf: (candidate: Candidate) => number
+  /** What a scan adds one to. */
+  counted: keyof Line & string
+  newLine: (candidate: Candidate) => Line
+}
+
+/** The candidate that a code names. An empty code names nobody, not even those without a barcode. */
+export function named<Candidate>({
+  code,
+  byCamera,
+  candidates,
+  codesOf,
+}: Pick<CodeEntry<Candidate, TypedLine>, 'code' | 'byCamera' | 'candidates' | 'codesOf'>) {
+  if (!code.trim()) return undefined
+  const same = (known: string | null | undefined) =>
+    Boolean(known) && (known === code || (byCamera && known!.toUpperCase() === code.toUpperCase()))
+  return candidates.find(candidate => codesOf(candidate).some(same))
+}
+
+/** One more of a product: in its line, or in a new one that takes the place of an empty last line. */
+export function withOneMore<Candidate, Line extends TypedLine>(
+  lines: readonly Line[],
+  candidate: Candidate,
+  { idOf, counted, newLine }: Pick<CodeEntry<Candidate, Line>, 'idOf' | 'counted' | 'newLine'>,
+): { lines: Line[]; isNew: boolean } {
+  const id = String(idOf(candidate))
+  const at = lines.findIndex(({ producto_id }) => producto_id === id)
+  if (at >= 0) {
+    const line = lines[at]!
+    return { lines: lines.with(at, { ...line, [counted]: String(sum([line[counted], 1])) }), isNew: false }
+  }
+  const kept = lines.at(-1)?.producto_id === '' ? lines.slice(0, -1) : lines
+  return { lines: [...kept, newLine(candidate)], isNew: true }
+}

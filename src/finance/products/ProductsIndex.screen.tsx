@@ -1,0 +1,116 @@
+import { Head, router } from '@inertiajs/react'
+import { Package, Plus } from 'lucide-react'
+import { formatMontoDocumento } from '@/finance/model/money'
+import { type Product, productKinds } from '@/finance/model/products'
+import { formatNumber } from '@/lib/format'
+import type { LinkedData } from '@/lib/page'
+import { AppLayout } from '@/shell/AppLayout'
+import { LinkPager } from '@/shell/lists/LinkPager'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { EditAndDelete } from '@/shell/lists/RowActions'
+import { useDeletion } from '@/shell/lists/useDeletion'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type Row = Product & {
+  categoria?: { nombre: string } | null
+  variantes_count: number
+  /** In all warehouses together. */
+  en_bodega: number
+}
+
+type ProductsIndexProps = {
+  productos: LinkedData<Row>
+  filters: Filters
+  categorias: { id: number; nombre: string }[]
+}
+
+const COLUMNS: Column<Row>[] = [
+  {
+    key: 'nombre',
+    header: 'Producto',
+    sortable: true,
+    phone: 'title',
+    cell: ({ nombre, codigo }) => <TwoLines first={nombre} second={codigo} />,
+  },
+  { key: 'categoria', header: 'Categoría', cell: ({ categoria }) => categoria?.nombre ?? '-' },
+  {
+    key: 'tipo',
+    header: 'Tipo',
+    phone: 'corner',
+    cell: ({ tipo }) => <StatusBadge of={productKinds} value={tipo} />,
+  },
+  {
+    key: 'precio_unitario',
+    header: 'Precio',
+    sortable: true,
+    align: 'end',
+    cell: ({ precio_unitario, moneda }) => (
+      <span className="tabular-nums">{formatMontoDocumento(precio_unitario, moneda)}</span>
+    ),
+  },
+  {
+    key: 'en_bodega',
+    header: 'En bodega',
+    align: 'end',
+    cell: ({ en_bodega, tipo, unidad_medida }) =>
+      tipo === 'servicio' ? '-' : `${formatNumber(en_bodega, '0', [0, 3])} ${unidad_medida ?? ''}`,
+  },
+]
+
+export default function ProductsIndex({ productos, filters, categorias }: ProductsIndexProps) {
+  const list = useServerList(route('finanzas.productos.index'), filters, { only: ['productos', 'filters'] })
+  const { list: shown, remove } = useDeletion(productos, {
+    address: id => route('finanzas.productos.destroy', id),
+    question: ({ nombre }: Row) => `¿Eliminar ${nombre}?`,
+  })
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Productos"
+          subtitle="Lo que se compra, se guarda y se vende"
+          icon={<Package />}
+          actions={[{ label: 'Nuevo Producto', icon: <Plus />, href: route('finanzas.productos.create') }]}
+        />
+      }
+    >
+      <Head title="Productos" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar por nombre o código..." />
+        <SelectFilter list={list} name="tipo" all="Todos los tipos" options={productKinds.options} />
+        <SelectFilter
+          list={list}
+          name="categoria_id"
+          all="Todas las categorías"
+          options={categorias.map(({ id, nombre }) => ({ value: id, label: nombre }))}
+        />
+      </ListFilters>
+      <DataTable
+        label="Productos"
+        rows={shown.data}
+        rowKey={({ id }) => id}
+        columns={COLUMNS}
+        sort={list.sort}
+        loading={list.loading}
+        onOpen={({ id }) => router.visit(route('finanzas.productos.edit', id))}
+        actions={product => (
+          <EditAndDelete
+            editHref={route('finanzas.productos.edit', product.id)}
+            onDelete={() => remove(product)}
+          />
+        )}
+        empty={
+          <EmptyState
+            icon={Package}
+            title={list.isFiltered ? 'Ningún producto coincide' : 'Todavía no hay productos'}
+          />
+        }
+      />
+      <LinkPager data={shown} />
+    </AppLayout>
+  )
+}

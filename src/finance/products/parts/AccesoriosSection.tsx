@@ -1,0 +1,88 @@
+import { Plus, Trash2 } from 'lucide-react'
+import { AmountInput } from '@/ui/AmountInput'
+import { Button } from '@/ui/Button'
+import { Checkbox } from '@/ui/Checkbox'
+import { Field, Input } from '@/ui/Field'
+
+export type ProductoAccesorio = { nombre: string; valor: string; precio: string; incluido: boolean }
+
+type AccesoriosSectionProps = {
+  accesorios?: ProductoAccesorio[]
+  onChange: (accesorios: ProductoAccesorio[]) => void
+  errors?: Partial<Record<string, string>>
+  disabled?: boolean
+}
+
+export function AccesoriosSection(props: AccesoriosSectionProps) {
+  const { accesorios = [], onChange, errors = {}, disabled = false } = props
+  const set = (index: number, changes: Partial<ProductoAccesorio>) =>
+    onChange(accesorios.map((one, at) => (at === index ? { ...one, ...changes } : one)))
+  return (
+    <section className="flex flex-col gap-3" aria-label="Accesorios / Complementos">
+      <header className="flex items-center justify-between gap-3">
+        <h4 className="font-semibold">Accesorios / Complementos</h4>
+        <Button
+          variant="outline"
+          size="small"
+          disabled={disabled}
+          onClick={() => onChange([...accesorios, { nombre: '', valor: '', precio: '', incluido: true }])}
+        >
+          <Plus /> Agregar
+        </Button>
+      </header>
+      {accesorios.length === 0 && (
+        <p className="text-muted-foreground">Sin accesorios. Haz clic en "Agregar" para añadir uno.</p>
+      )}
+      <ul className="flex flex-col gap-3">
+        {accesorios.map((accessory, index) => (
+          <li
+            key={index}
+            className="grid items-start gap-3 max-phone:rounded-md max-phone:border max-phone:border-border max-phone:p-3 phone:grid-cols-[minmax(0,1fr)_minmax(0,1fr)_8rem_5rem_2.5rem]"
+          >
+            <Field label="Nombre *" error={errors[`accesorios.${index}.nombre`]}>
+              <Input
+                value={accessory.nombre}
+                disabled={disabled}
+                placeholder="Nombre del accesorio"
+                onChange={event => set(index, { nombre: event.target.value })}
+              />
+            </Field>
+            <Field label="Valor / Descripción">
+              <Input
+                value={accessory.valor}
+                disabled={disabled}
+                placeholder="Descripción o especificación"
+                onChange={event => set(index, { valor: event.target.value })}
+              />
+            </Field>
+            <Field label="Precio">
+              <AmountInput
+                value={accessory.precio}
+                disabled={disabled}
+                placeholder="0.00"
+                onValueChange={precio => set(index, { precio })}
+              />
+            </Field>
+            <Field label="Incluido">
+              <Checkbox
+                checked={accessory.incluido}
+                disabled={disabled}
+                onCheckedChange={incluido => set(index, { incluido })}
+              />
+            </Field>
+            <Button
+              variant="ghost"
+              size="icon"
+              className="self-end"
+              disabled={disabled}
+              aria-label={`Quitar el accesorio ${index + 1}`}
+              onClick={() => onChange(accesorios.toSpliced(index, 1))}
+            >
+              <Trash2 />
+            </Button>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,140 @@
+import { Head } from '@inertiajs/react'
+import { Boxes, Eye, Package } from 'lucide-react'
+import { useDeferredValue } from 'react'
+import { availableStock, type StockItem, stockState, stockStates } from '@/finance/model/stock'
+import { localRows } from '@/finance/stock/localRows'
+import { product } from '@/lib/amounts'
+import { formatNumber, formatPesos } from '@/lib/format'
+import { useInvStockOffline } from '@/offline/hooks/collections'
+import { AppLayout } from '@/shell/AppLayout'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { ButtonLink } from '@/ui/Button'
+import { type Column, DataTable } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+export type StockRow = StockItem & {
+  producto: { nombre: string; codigo: string; unidad_medida: string }
+  almacen?: { nombre: string } | null
+}
+type StockIndexProps = {
+  stocks?: StockRow[]
+  almacenes?: { id: number; nombre: string }[]
+  filters?: Filters
+}
+
+const quantity = (amount: unknown) => formatNumber(Number(amount) || 0, '0', [0, 3])
+const worth = ({ cantidad, costo_promedio }: StockRow) => product(cantidad, costo_promedio)
+
+const COLUMNS: Column<StockRow>[] = [
+  {
+    key: 'producto',
+    header: 'Producto',
+    phone: 'title',
+    width: '20%',
+    cell: ({ producto }) => (
+      <span className="flex items-center gap-2.5">
+        <Package className="size-4 shrink-0 text-muted-foreground" aria-hidden />
+        <span className="min-w-0">
+          <span className="block truncate">{producto.nombre}</span>
+          <span className="block font-mono text-muted-foreground text-xs">{producto.codigo}</span>
+        </span>
+      </span>
+    ),
+  },
+  { key: 'almacen', header: 'Almacén', width: '13%', cell: ({ almacen }) => almacen?.nombre ?? '-' },
+  {
+    key: 'cantidad',
+    header: 'Cantidad',
+    align: 'end',
+    cell: ({ cantidad, producto }) => `${quantity(cantidad)} ${producto.unidad_medida}`,
+  },
+  {
+    key: 'reservado',
+    header: 'Reservado',
+    align: 'end',
+    cell: ({ cantidad_reservada }) => quantity(cantidad_reservada),
+  },
+  { key: 'disponible', header: 'Disponible', align: 'end', cell: row => quantity(availableStock(row)) },
+  {
+    key: 'costo',
+    header: 'Costo Unit.',
+    align: 'end',
+    cell: ({ costo_promedio }) => formatPesos(costo_promedio || 0),
+  },
+  { key: 'valor', header: 'Valor Total', align: 'end', cell: row => formatPesos(worth(row)) },
+  {
+    key: 'estado',
+    header: 'Estado',
+    phone: 'corner',
+    cell: row => <StatusBadge of={stockStates} value={stockState(row)} />,
+  },
+  {
+    key: 'acciones',
+    header: 'Acciones',
+    align: 'end',
+    width: '6rem',
+    cell: ({ id, producto }) => (
+      <ButtonLink
+        variant="ghost"
+        size="icon"
+        aria-label={`Ver ${producto.nombre}`}
+        href={route('inventario.stock.show', id)}
+      >
+        <Eye />
+      </ButtonLink>
+    ),
+  },
+]
+
+const STATES = ['bajo', 'sin_stock', 'normal', 'sobre_stock'].map(value => ({
+  value,
+  label: stockStates.label(value),
+}))
+
+export default function StockIndex({ stocks = [], almacenes = [], filters = {} }: StockIndexProps) {
+  const list = useServerList(route('inventario.stock.index'), filters, { only: ['stocks', 'filters'] })
+  useInvStockOffline(localRows.stock(stocks))
+  // All rows come at once: those below the window are drawn when it has been painted.
+  const rows = useDeferredValue(stocks, stocks.slice(0, 50))
+  return (
+    <AppLayout
+      header={
+        <PageHeader title="Stock" subtitle="Niveles de inventario por producto y almacén" icon={<Boxes />} />
+      }
+    >
+      <Head title="Stock" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar por producto..." />
+        <SelectFilter
+          list={list}
+          name="almacen_id"
+          all="Todos los almacenes"
+          options={almacenes.map(({ id, nombre }) => ({ value: id, label: nombre }))}
+        />
+        <SelectFilter list={list} name="estado_stock" all="Todos" options={STATES} />
+      </ListFilters>
+      <DataTable
+        label="Stock"
+        rows={rows}
+        rowKey={({ id }) => id}
+        columns={COLUMNS}
+        loading={list.loading}
+        empty={
+          <EmptyState
+            icon={Package}
+            title="Sin registros de stock"
+            description="Los registros de stock se crean automáticamente al registrar movimientos de inventario."
+            action={
+              <ButtonLink href={route('inventario.movimientos.create', { tipo: 'entrada' })}>
+                Registrar Entrada
+              </ButtonLink>
+            }
+          />
+        }
+      />
+    </AppLayout>
+  )
+}

@@ -1,0 +1,1 @@
+export { WarehouseForm as default } from '@/finance/warehouses/WarehouseForm'
