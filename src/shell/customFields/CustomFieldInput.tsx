@@ -1,4 +1,5 @@
 import { type CustomField, isYes, kindOf, readChoices, writeChoices } from '@/shell/customFields/customField'
+import { AmountInput } from '@/ui/AmountInput'
 import { Checkbox } from '@/ui/Checkbox'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { MultiSelectSearch } from '@/ui/pickers/MultiSelectSearch'
@@ -15,7 +16,6 @@ type CustomFieldInputProps = {
 const INPUTS = {
   text: { type: 'text', example: undefined },
   date: { type: 'date', example: undefined },
-  number: { type: 'number', example: undefined },
   url: { type: 'url', example: 'https://...' },
   email: { type: 'email', example: 'nombre@correo.cl' },
 }
@@ -83,6 +83,8 @@ export function CustomFieldInput({ field, value, onChange, error, disabled }: Cu
       }
       case 'textarea':
         return <Textarea {...shared} rows={3} onChange={event => onChange(event.target.value)} />
+      case 'number':
+        return <AmountInput {...shared} onValueChange={onChange} />
       default: {
         const { type, example } = INPUTS[kind]
         return (
@@ -90,7 +92,6 @@ export function CustomFieldInput({ field, value, onChange, error, disabled }: Cu
             {...shared}
             placeholder={placeholder || example}
             type={type}
-            step={kind === 'number' ? 'any' : undefined}
             onChange={event => onChange(event.target.value)}
           />
         )
