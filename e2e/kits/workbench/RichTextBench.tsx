@@ -23,7 +23,7 @@ export function RichTextBench() {
         />
       </Field>
       <Card title="Así se verá">
-        <SafeHtml html={`${text}<img src="x" onerror="document.title='dañado'">`} />
+        <SafeHtml html={`${text}<img alt="" src="x" onerror="document.title='dañado'">`} />
       </Card>
     </div>
   )

@@ -75,6 +75,7 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
       <FullCalendar
         plugins={PLUGINS}
         locale={es}
+        todayHint="Hoy"
         height={height === 'window' ? '100%' : 'auto'}
         initialView={VIEWS[view]}
         initialDate={day}

@@ -1,13 +1,12 @@
 import clsx from 'clsx'
 import { counted, today } from '@/lib/format'
+import { DayNumber } from '@/ui/calendar/DayNumber'
 import type { CalendarEvent } from '@/ui/calendar/events'
 import { colorOf } from '@/ui/charts/colors'
 import { softOf } from '@/ui/ink'
 
 type MonthDayProps = {
   day: string
-  /** "viernes 9 de octubre" */
-  name: string
   events: CalendarEvent[]
   /** How many events have room. */
   most: number
@@ -18,13 +17,12 @@ type MonthDayProps = {
 }
 
 /** A day of a phone's month. Fingers press the day, which then shows its events as cards. */
-export function MonthDay({ day, name, events, most, isChosen, isOutside, onChoose }: MonthDayProps) {
+export function MonthDay({ day, events, most, isChosen, isOutside, onChoose }: MonthDayProps) {
   const shown = events.filter(({ isBand }) => !isBand)
   const band = events.find(({ isBand }) => isBand)
   return (
     <button
       type="button"
-      aria-label={shown.length ? `${name}, ${counted(shown.length, 'evento')}` : name}
       aria-pressed={isChosen}
       onClick={() => onChoose(day)}
       style={band && { background: softOf(colorOf({ tone: 'primary', ...band }, 0)) }}
@@ -40,13 +38,14 @@ export function MonthDay({ day, name, events, most, isChosen, isOutside, onChoos
           (isChosen || day === today()) && 'font-semibold text-primary-ink',
         )}
       >
-        {Number(day.slice(8))}
+        <DayNumber day={day} also={shown.length ? `, ${counted(shown.length, 'evento')}` : ''} />
       </span>
       {shown.slice(0, most).map(event => {
         const color = colorOf({ tone: 'primary', ...event }, 0)
         return (
           <span
             key={event.id}
+            aria-hidden
             className={clsx(
               'truncate rounded-xs border-l-2 px-0.5 text-[0.625rem] leading-3.5',
               event.dashed && 'border-dashed',
@@ -58,7 +57,7 @@ export function MonthDay({ day, name, events, most, isChosen, isOutside, onChoos
         )
       })}
       {shown.length > most && (
-        <span className="truncate text-[0.625rem] text-muted-foreground leading-3.5">
+        <span className="truncate text-[0.625rem] text-muted-foreground leading-3.5" aria-hidden>
           +{shown.length - most} más
         </span>
       )}

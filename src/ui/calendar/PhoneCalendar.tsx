@@ -1,10 +1,10 @@
 import clsx from 'clsx'
-import { addMonths, endOfMonth, endOfWeek, format, startOfMonth, startOfWeek } from 'date-fns'
-import { es } from 'date-fns/locale/es'
+import { addMonths, endOfMonth, endOfWeek, startOfMonth, startOfWeek } from 'date-fns'
 import { ChevronLeft, ChevronRight, Plus } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { dayOf, formatTime, toDate, today } from '@/lib/format'
 import { Button } from '@/ui/Button'
+import { DayNumber, words } from '@/ui/calendar/DayNumber'
 import { byDay, type CalendarEvent, type CalendarProps, dayAfter, daysOf, isDay } from '@/ui/calendar/events'
 import { MonthDay } from '@/ui/calendar/MonthDay'
 import { colorOf } from '@/ui/charts/colors'
@@ -60,7 +60,6 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
             <MonthDay
               key={other}
               day={other}
-              name={words(other, "EEEE d 'de' MMMM")}
               events={found.get(other) ?? []}
               most={most}
               isChosen={other === day}
@@ -75,7 +74,6 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
             <button
               key={other}
               type="button"
-              aria-label={words(other, "EEEE d 'de' MMMM")}
               aria-pressed={other === day}
               onClick={() => choose(other)}
               className={clsx(
@@ -84,8 +82,10 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
                 other === today() && other !== day && 'text-primary-ink',
               )}
             >
-              <span className="text-muted-foreground text-xs uppercase">{words(other, 'EEEEE')}</span>
-              {Number(other.slice(8))}
+              <span className="text-muted-foreground text-xs uppercase" aria-hidden>
+                {words(other, 'EEEEE')}
+              </span>
+              <DayNumber day={other} />
               <span className={clsx('size-1 rounded-full', on(other).length > 0 && 'bg-primary')} />
             </button>
           ))}
@@ -141,8 +141,6 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
 const Turn = ({ name, ...props }: { name: string; onClick: () => void; children: ReactNode }) => (
   <Button variant="ghost" size="icon" aria-label={name} {...props} />
 )
-
-const words = (day: string, pattern: string) => format(toDate(day)!, pattern, { locale: es })
 
 /** "09:00 – 10:30"; on the days between, the whole day. */
 function hoursOn(day: string, event: CalendarEvent): string {
