@@ -1,7 +1,7 @@
 import type { Page, VisitOptions } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import { currentUser, identityOf } from '@/offline/queue/currentUser'
-import { toast } from '@/ui/toast'
+import { tellEndedSession } from '@/shell/forms/write'
 
 /**
  * Once a session is over, the sign-in page answers in place of whatever was written. For the router that is a
@@ -26,11 +26,7 @@ function withTrueSuccess(options: VisitOptions): VisitOptions {
     ...options,
     onSuccess: page => {
       if (!isSignInPage(page)) return options.onSuccess?.(page)
-      toast.error('Tu sesión terminó', {
-        id: 'ended-session',
-        description: 'El último cambio no se guardó. Vuelve a entrar para repetirlo.',
-        duration: 8000,
-      })
+      tellEndedSession(false)
       return options.onError?.({ session: 'Tu sesión terminó' })
     },
   }

@@ -16,6 +16,8 @@ export function reportLostAnswers(): void {
     const ended = asked.findIndex(({ method, url }) => method === visit.method && url === addressOf(visit))
     asked = asked.filter((_, index) => index !== ended)
   })
+  // Of the page that couldn't be opened, or of the one that was left.
+  router.on('navigate', () => toast.dismiss(LOST))
   router.on('networkError', event => {
     event.preventDefault()
     const { url } = event.detail.error as HttpNetworkError
@@ -35,5 +37,7 @@ export function reportUnopenedPage(): void {
   tell('No se pudo abrir la página', description)
 }
 
+const LOST = 'lost-answer'
+
 const tell = (title: string, description: string) =>
-  toast.error(title, { id: 'lost-answer', description, duration: 6000 })
+  toast.error(title, { id: LOST, description, duration: 6000 })

@@ -8,15 +8,14 @@ export default function CityCreate({ paises, regiones }: CityChoices) {
       title="Nueva Ciudad"
       subtitle="Crear una nueva ciudad en el sistema"
       submitText="Crear Ciudad"
-      draftKey="ciudades_create_draft"
-      method="post"
+      method="POST"
       url={route('ciudades.store')}
-      texts={{
+      words={{
         loading: 'Creando ciudad...',
         success: 'Ciudad creada exitosamente',
-        error: 'Error al crear la ciudad',
-        offline: 'No puedes crear ciudades sin conexión a internet',
+        failed: 'Error al crear la ciudad',
       }}
+      offlineText="No puedes crear ciudades sin conexión a internet"
     />
   )
 }

@@ -10,15 +10,14 @@ export default function CityEdit({ ciudad, paises, regiones }: CityChoices & { c
       title="Editar Ciudad"
       subtitle={ciudad.nombre_ciudad}
       submitText="Actualizar Ciudad"
-      draftKey={`ciudades_edit_${ciudad.id}`}
-      method="put"
+      method="PUT"
       url={route('ciudades.update', ciudad.id)}
-      texts={{
+      words={{
         loading: 'Actualizando ciudad...',
         success: 'Ciudad actualizada exitosamente',
-        error: 'Error al actualizar la ciudad',
-        offline: 'No puedes actualizar ciudades sin conexión a internet',
+        failed: 'Error al actualizar la ciudad',
       }}
+      offlineText="No puedes actualizar ciudades sin conexión a internet"
     />
   )
 }

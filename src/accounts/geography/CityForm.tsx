@@ -1,12 +1,8 @@
-import { useForm } from '@inertiajs/react'
-import { announced } from '@/accounts/geography/announced'
 import { CatalogueFormPage } from '@/accounts/geography/CatalogueFormPage'
-import { CityFields, type CityFormFields, fieldsOf, type RegionChoice } from '@/accounts/geography/CityFields'
-import { changeFields } from '@/accounts/geography/changeFields'
+import { CityFields, fieldsOf, type RegionChoice } from '@/accounts/geography/CityFields'
 import type { CountryChoice } from '@/accounts/geography/RegionFields'
-import { useOfflineDraft } from '@/accounts/geography/useOfflineDraft'
-import { removeStored } from '@/lib/storage'
-import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { useOfflineForm } from '@/shell/forms/useOfflineForm'
+import type { Words } from '@/shell/forms/write'
 import type { City } from '@/shell/places/geography'
 
 export type CityChoices = { paises: CountryChoice[]; regiones: RegionChoice[] }
@@ -16,39 +12,38 @@ type CityFormProps = CityChoices & {
   title: string
   subtitle: string
   submitText: string
-  draftKey: string
-  method: 'post' | 'put'
+  method: 'POST' | 'PUT'
   url: string
-  texts: { loading: string; success: string; error: string; offline: string }
+  words: Words
+  offlineText: string
 }
 
 /** The form of a new city and of an old one: they differ in their words and in where they go. */
-export function CityForm({ city, paises, regiones, draftKey, method, url, texts, ...words }: CityFormProps) {
-  const { isOnline } = useOnlineStatus()
-  const form = useForm<CityFormFields>(fieldsOf(city))
-  const { data, isDirty, processing } = form
-  useOfflineDraft(draftKey, form, isOnline)
-
-  const submit = () => {
-    if (!isOnline) return alert(texts.offline)
-    form.submit(method, url, announced(texts, { onSaved: () => removeStored(draftKey) }))
-  }
+export function CityForm({
+  city,
+  paises,
+  regiones,
+  method,
+  url,
+  words,
+  offlineText,
+  ...titles
+}: CityFormProps) {
+  const form = useOfflineForm(fieldsOf(city))
   return (
     <CatalogueFormPage
-      {...words}
-      isOnline={isOnline}
+      {...titles}
+      form={form}
       listHref={route('ciudades.index')}
       cardTitle="Información de la Ciudad"
-      unsaved={isDirty}
-      busy={processing}
-      onSubmit={submit}
+      onSubmit={() => (form.isOnline ? void form.send(method, url, words) : alert(offlineText))}
     >
       <CityFields
         paises={paises}
         regiones={regiones}
-        fields={data}
+        fields={form.fields}
         errors={form.errors}
-        onChange={changes => changeFields(form, changes)}
+        onChange={form.change}
       />
     </CatalogueFormPage>
   )

@@ -8,14 +8,12 @@ export default function CommuneCreate({ regiones }: { regiones: RegionChoice[] }
       title="Nueva Comuna"
       subtitle="Crear una nueva comuna en el sistema"
       submitText="Crear Comuna"
-      draftKey="comunas_create_draft"
-      method="post"
+      method="POST"
       url={route('comunas.store')}
-      texts={{
+      words={{
         loading: 'Creando comuna...',
         success: 'Comuna creada exitosamente',
-        error: 'Error al crear la comuna',
-        offline: 'No hay conexión a internet. La comuna se guardará cuando se restaure la conexión.',
+        failed: 'Error al crear la comuna',
       }}
     />
   )

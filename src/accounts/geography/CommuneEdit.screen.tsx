@@ -10,14 +10,12 @@ export default function CommuneEdit({ comuna, regiones }: { comuna: Commune; reg
       title="Editar Comuna"
       subtitle={comuna.nombre}
       submitText="Actualizar Comuna"
-      draftKey={`comunas_edit_draft_${comuna.id}`}
-      method="put"
+      method="PUT"
       url={route('comunas.update', comuna.id)}
-      texts={{
+      words={{
         loading: 'Actualizando comuna...',
         success: 'Comuna actualizada exitosamente',
-        error: 'Error al actualizar la comuna',
-        offline: 'No hay conexión a internet. Los cambios se guardarán cuando se restaure la conexión.',
+        failed: 'Error al actualizar la comuna',
       }}
     />
   )

@@ -1,9 +1,6 @@
-import { useEffect } from 'react'
 import { CatalogueList } from '@/accounts/geography/CatalogueList'
-import { countWaiting } from '@/accounts/geography/countryQueue'
 import { positionStates } from '@/accounts/model/states'
 import type { PaginatedData } from '@/lib/page'
-import { onQueueChange } from '@/offline/queue/requestQueue'
 import type { Filters } from '@/shell/lists/useServerList'
 import type { Country } from '@/shell/places/geography'
 import type { Column } from '@/ui/DataTable'
@@ -35,11 +32,6 @@ export default function CountryList({
   paises: PaginatedData<Country>
   filters: Filters
 }) {
-  // Countries that waited for the connection end up here, one after the other.
-  useEffect(() => {
-    void countWaiting()
-    return onQueueChange(() => void countWaiting())
-  }, [])
   return (
     <CatalogueList
       name="paises"

@@ -6,7 +6,7 @@ import { vi } from 'vitest'
 
 /** What the server does with one request: a page, a status, or no answer at all. */
 export type Answer =
-  | { component?: string; props?: Record<string, unknown>; url?: string; encryptHistory?: boolean }
+  | { component?: string; props?: Record<string, unknown>; url?: string }
   | { status: number; headers?: Record<string, string>; data?: object }
   | 'lost'
 
@@ -67,7 +67,6 @@ function page({
   component = 'areas/List',
   props,
   url = '/areas',
-  encryptHistory,
 }: Exclude<Answer, 'lost' | { status: number }>): Page {
   return {
     component,
@@ -75,7 +74,6 @@ function page({
     version: '1',
     props: { auth: { user: technician }, errors: {}, knowsRepeatedWrites: true, ...props },
     flash: {},
-    encryptHistory,
     rescuedProps: [],
     rememberedState: {},
   }

@@ -1,7 +1,7 @@
 import type { VisitOptions } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import { isConfidential } from '@/offline/queue/confidential'
-import { followPages, type Identity } from '@/offline/queue/currentUser'
+import { currentUser, followPages, type Identity } from '@/offline/queue/currentUser'
 import { nameWriters } from '@/offline/queue/nameWriters'
 import { type Address, writeOffline } from '@/offline/queue/offlineWrite'
 import { ownVisit } from '@/offline/queue/ownVisit'
@@ -61,6 +61,12 @@ function offlineAwareVisit(address: Address, options: VisitOptions = {}): void {
   else void writeOffline(address, options)
 }
 
+/** Before the sign-in there is nothing to keep. */
+function whatIsKept(): string | undefined {
+  if (isConfidential()) return 'Aquí nada se guarda hasta que vuelva la conexión.'
+  return currentUser().user === null ? undefined : 'Las operaciones se guardarán para sincronizar después.'
+}
+
 /** Called once, before the first page: from then on every write can wait for a connection. */
 export function installOfflineRouter(): void {
   Object.assign(router, {
@@ -84,9 +90,7 @@ export function installOfflineRouter(): void {
   window.addEventListener('offline', () => {
     toast.warning('Sin conexión', {
       id: CONNECTION,
-      description: isConfidential()
-        ? 'Aquí nada se guarda hasta que vuelva la conexión.'
-        : 'Las operaciones se guardarán para sincronizar después.',
+      description: whatIsKept(),
       duration: 4000,
     })
   })

@@ -4,7 +4,7 @@ import { ownVisit } from '@/offline/queue/ownVisit'
 import { queuedPage } from '@/offline/queue/queuedPage'
 import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
 import { append } from '@/offline/queue/requestQueue'
-import { appToast } from '@/ui/toast'
+import { appToast, CONNECTION, toast } from '@/ui/toast'
 
 export type Address = string | URL | UrlMethodPair
 
@@ -30,18 +30,24 @@ async function queueVisit(visit: PendingVisit, options: VisitOptions & QueueOpti
   options.onStart?.(visit)
   try {
     const id = await store(visit, options)
-    appToast.warning('Sin conexión', 'La operación se guardó y se enviará cuando vuelva la conexión.')
+    if (!options.tellsItself) tellWaiting()
     await options.onSuccess?.(queuedPage(id))
     return true
   } catch (error) {
     if (!(error instanceof NotStored)) throw error
-    appToast.error('La operación no se guardó', error.message)
+    if (!options.tellsItself) appToast.error('La operación no se guardó', error.message)
     options.onError?.({ offline: error.message })
     return false
   } finally {
     options.onFinish?.(visit as ActiveVisit)
   }
 }
+
+/** Goes with the connection's other news: once it is back, nothing waits for it. */
+export const tellWaiting = (
+  title = 'Sin conexión',
+  description = 'La operación se guardó y se enviará cuando vuelva la conexión.',
+): void => void toast.warning(title, { id: CONNECTION, description, duration: 4000 })
 
 class NotStored extends Error {}
 

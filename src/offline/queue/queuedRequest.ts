@@ -41,7 +41,11 @@ export type Upload = {
 export type QueuedAs = { title: string; href?: string }
 
 /** Options of a visit that count only while it waits: `router.post(address, data, options)`. */
-export type QueueOptions = { queuedAs?: QueuedAs }
+export type QueueOptions = {
+  queuedAs?: QueuedAs
+  /** The caller tells its person that the write waits, or why it can't. */
+  tellsItself?: boolean
+}
 
 /** For options written in place, whose type knows only the router's own: `{ preserveScroll: true, ...queuedAs('…') }`. */
 export const queuedAs = (title: string, href?: string): QueueOptions => ({ queuedAs: { title, href } })

@@ -79,7 +79,7 @@ type Sending = {
   data: RequestPayload
   headers: Record<string, string>
   patience?: number
-  visit: VisitOptions
+  visit: VisitOptions & QueueOptions
   isKeepable: boolean
 } & QueueOptions
 
@@ -117,7 +117,7 @@ function sent(
         outcome = {
           kind: 'refused',
           errors: fieldErrors(errors),
-          isTold: 'offline' in errors || refusalOf(currentPage()) !== undefined,
+          isTold: ('offline' in errors && !visit.tellsItself) || refusalOf(currentPage()) !== undefined,
         }
       },
       onHttpException: ({ status, data }) => {

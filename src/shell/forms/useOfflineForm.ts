@@ -13,6 +13,9 @@ export function useOfflineForm<Fields extends FormDataType<Fields>>(
   const isWaiting = useQueuedRequests().some(({ id, failure }) => id === form.waiting && !failure?.refused)
   return {
     ...form,
+    /** The page shows where it is while it waits. */
+    send: (...[method, url, options]: Parameters<typeof form.send>) =>
+      form.send(method, url, { waiting: false, ...options }),
     /** Without a connection there is nothing to send until something was changed. */
     canSend: isOnline || form.changed,
     isOnline,

@@ -107,14 +107,15 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       loading,
       success,
       failed,
+      waiting,
       data = fields as RequestPayload,
       isEdit = method !== 'POST',
       ...rest
     } = options
     const [sent, before] = typeof data === 'function' ? [data(fields), data(base)] : [data, base]
     const headers = isEdit ? editHeaders(before, sent, together) : {}
-    return settle({ loading, success, failed }, () =>
-      judgedWrite(method, url, sent, { ...rest, filling, headers }),
+    return settle({ loading, success, failed, waiting }, () =>
+      judgedWrite(method, url, sent, { ...rest, filling, headers, tellsItself: true }),
     )
   }
   /** For an address that answers with JSON, whose data come back. It never waits: without a connection it is refused. */

@@ -1,10 +1,13 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { toast } from 'sonner'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { isConfidential } from '@/offline/queue/confidential'
 import { type Answer, FakeServer, openPage, setOnline, technician } from '@/offline/queue/fakeServer'
 import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offline/queue/offlineStorage'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write, writeJson } from '@/shell/forms/write'
+
+vi.mock('@/offline/queue/confidential', () => ({ isConfidential: vi.fn(() => false) }))
 
 const server = new FakeServer()
 const words = { loading: 'Guardando...', success: 'Área creada', failed: 'No se pudo crear' }
@@ -92,8 +95,7 @@ test('without a connection it waits under its name, and says so', async () => {
   expect(await write('POST', '/areas', { nombre: 'Bodega' }, { ...words, queuedAs })).toMatchObject({
     kind: 'queued',
   })
-  expect(messages()).toContain('Área creada | Se enviará cuando vuelva la conexión.')
-  expect(messages()).not.toContain('Guardando...')
+  expect(messages()).toEqual(['Área creada | Se enviará cuando vuelva la conexión.'])
   expect(await getRequestQueue()).toHaveLength(1)
 })
 
@@ -107,8 +109,8 @@ test('a write whose answer somebody must see, or of a confidential page, leaves 
   const patient = { patience: 20, neverQueued: true }
   expect(await write('POST', '/claves', { usuario: 3 }, patient)).toMatchObject({ kind: 'unanswered' })
 
-  server.handle = ({ url }) => (url.endsWith('/nota') ? signIn : { encryptHistory: true })
-  await write('POST', '/paciente')
+  vi.mocked(isConfidential).mockReturnValueOnce(true)
+  server.handle = () => signIn
   expect(await write('POST', '/nota', { nota: 'Asma' })).toMatchObject({ kind: 'signedOut', isKept: false })
   expect(await getRequestQueue()).toEqual([])
   openPage()

@@ -1,7 +1,9 @@
 import type { Errors, RequestPayload } from '@inertiajs/core'
+import { router } from '@inertiajs/react'
 import type { HttpMethod, HttpOptions } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
-import { currentPage } from '@/offline/queue/currentUser'
+import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
+import { tellWaiting } from '@/offline/queue/offlineWrite'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import {
@@ -19,15 +21,29 @@ export type Words = {
   success?: string
   /** Stands above what went wrong: "No se pudo cerrar el incidente". Forms say it beside the texts at their fields. */
   failed?: string
+  /** Said of a write that waits for the connection. False where the page itself shows that it does. */
+  waiting?: string | false
 }
 
 const LATER = 'Se enviará cuando vuelva la conexión.'
 
+/** Stays until somebody has signed in, and leads there. */
 export function tellEndedSession(isKept: boolean): void {
-  const description = isKept
-    ? 'Lo que enviaste quedó guardado y saldrá cuando vuelvas a entrar.'
-    : 'El último cambio no se guardó. Vuelve a entrar para repetirlo.'
-  appToast.warning('Tu sesión terminó', description)
+  const isAtEntrance = currentUser().user === null
+  const id = toast.warning('Tu sesión terminó', {
+    id: 'ended-session',
+    description: isKept
+      ? 'Lo que enviaste quedó guardado y saldrá cuando vuelvas a entrar.'
+      : 'El último cambio no se guardó. Vuelve a entrar para repetirlo.',
+    duration: Number.POSITIVE_INFINITY,
+    // The server leads from the present page to its entrance, and back afterwards.
+    action: isAtEntrance ? undefined : { label: 'Entrar', onClick: () => router.visit(location.href) },
+  })
+  const stop = router.on('success', ({ detail: { page } }) => {
+    if (identityOf(page).user === null) return
+    toast.dismiss(id)
+    stop()
+  })
 }
 
 /**
@@ -39,9 +55,11 @@ export function write(
   method: WriteMethod,
   url: string,
   data: RequestPayload = {},
-  { loading, success, failed, ...options }: Words & WriteOptions = {},
+  { loading, success, failed, waiting, ...options }: Words & WriteOptions = {},
 ): Promise<WriteOutcome> {
-  return told({ loading, success, failed }, () => judgedWrite(method, url, data, options))
+  const words = { loading, success, failed, waiting }
+  const send = () => judgedWrite(method, url, data, { ...options, tellsItself: true })
+  return told(words, send, undefined, lastAbout(method, url))
 }
 
 /** The same for an address that answers with JSON. Such a write never waits: without a connection it is refused. */
@@ -49,15 +67,29 @@ export function writeJson<Data = unknown>(
   method: Exclude<HttpMethod, 'GET'>,
   url: string,
   body?: unknown,
-  { loading, success, failed, ...options }: Words & Omit<HttpOptions, 'body'> = {},
+  { loading, success, failed, ...options }: Omit<Words, 'waiting'> & Omit<HttpOptions, 'body'> = {},
 ): Promise<CallOutcome<Data>> {
-  return told({ loading, success, failed }, () => judgedCall<Data>(method, url, { ...options, body }))
+  const send = () => judgedCall<Data>(method, url, { ...options, body })
+  return told({ loading, success, failed }, send, undefined, lastAbout(method, url))
 }
 
 /** The toast that says why the last try failed. The next one takes it away: beside a success it would be a lie. */
 export type LastComplaint = { id?: string | number }
 
-/** Runs a write and tells the user what became of it, in the place of the loading text if there was one. */
+const complaints = new Map<string, LastComplaint>()
+
+/** Buttons in rows have no place of their own for it. */
+function lastAbout(method: string, url: string): LastComplaint {
+  const write = `${method} ${url}`
+  const last = complaints.get(write) ?? {}
+  complaints.set(write, last)
+  return last
+}
+
+/**
+ * Runs a write and tells the user what became of it, in the place of the loading text if there was one. `judgedWrite` says
+ * nothing meanwhile when it is told `tellsItself`.
+ */
 export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
   words: Words,
   send: () => Promise<Outcome>,
@@ -83,7 +115,10 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
         if (words.success) say('success', words.success)
         break
       case 'queued':
-        if (words.success && !navigator.onLine) say('info', words.success, LATER)
+        if (navigator.onLine || words.waiting === false) break
+        if (words.waiting ?? words.success)
+          tellWaiting(words.waiting ?? words.success, words.waiting ? '' : LATER)
+        else tellWaiting()
         break
       case 'refused': {
         const fields = Object.keys(outcome.errors)

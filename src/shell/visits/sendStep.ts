@@ -42,6 +42,8 @@ export async function sendStep(
     key: sent.key,
     headers: madeAtHeader(sent),
     queuedAs: queuedAs(record, sent),
+    // The page of a closed visit says where its closing is.
+    tellsItself: sent.step === 'close',
     patience,
     preserveState: keepsScreen,
     preserveScroll: keepsScreen,

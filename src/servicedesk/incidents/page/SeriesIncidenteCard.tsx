@@ -130,7 +130,7 @@ function InventoryMenu({ incidenteId, record }: InventoryMenuProps) {
     const data = { serie_ids: [record.id], nuevo_estado }
     const outcome = await told(
       { success: 'Estado actualizado' },
-      () => judgedWrite('POST', url, data, { preserveScroll: true }),
+      () => judgedWrite('POST', url, data, { preserveScroll: true, tellsItself: true }),
       () => true,
     )
     if (outcome.kind === 'refused' && !outcome.isTold) {

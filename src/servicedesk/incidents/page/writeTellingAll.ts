@@ -13,7 +13,7 @@ export async function writeTellingAll(
 ): Promise<WriteOutcome> {
   const outcome = await told(
     { success },
-    () => judgedWrite(method, url, data, options),
+    () => judgedWrite(method, url, data, { ...options, tellsItself: true }),
     () => true,
   )
   if (outcome.kind === 'refused' && !outcome.isTold) {

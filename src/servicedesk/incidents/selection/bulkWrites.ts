@@ -51,7 +51,7 @@ export async function markRendido(
         'POST',
         route('qpl.incidentes.bulk.marcar-rendido'),
         { incidente_ids, rendido },
-        { preserveScroll: true },
+        { preserveScroll: true, tellsItself: true },
       ),
     // Told below, all at once.
     () => true,

@@ -36,7 +36,6 @@ export type ClosingWords = {
 export type ClosingOutcome =
   { kind: 'done' } | { kind: 'refused'; errors: Errors } | { kind: 'unanswered'; isTold?: boolean }
 
-const LATER = 'Se enviará cuando vuelva la conexión.'
 const TITLES = {
   exitoso: 'cierre exitoso',
   sin_exito: 'cierre sin éxito',
@@ -73,7 +72,6 @@ function report({ words, isIgnored }: ClosingToSend, outcome: StepOutcome): Clos
       if (words.done) appToast.success(words.done)
       return { kind: 'done' }
     case 'queued':
-      if (words.done) appToast.success(words.done, LATER)
       return { kind: 'done' }
     case 'signedOut':
       return outcome.isKept ? { kind: 'done' } : { kind: 'unanswered' }
