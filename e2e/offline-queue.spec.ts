@@ -14,7 +14,7 @@ async function createOffline(page: Page, name: string) {
   await page.context().setOffline(true)
   await field.fill(name)
   await page.getByRole('button', { name: 'Crear Área' }).click()
-  await expect(page.getByText('La operación se guardó y se enviará cuando vuelva la conexión.')).toBeVisible()
+  await expect(page.getByText('Área guardada localmente.')).toBeVisible()
 }
 
 /** Leaves the page first: an answer still on its way would bring its old session back. */

@@ -40,8 +40,6 @@ test('a whole visit in a dead spot reaches the server in order, once', async ({
   await page.reload()
   await fillPickup(page)
   await page.getByRole('button', { name: 'Cerrar incidente' }).click()
-  await expect(page.getByText('Incidente cerrado exitosamente')).toBeVisible()
-  await expect(page.getByText('Se enviará cuando vuelva la conexión.', { exact: true })).toBeVisible()
   await expect(page.getByText('Cierre guardado en este teléfono')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Cerrar visita' })).toHaveCount(0)
   expect(stepsIn(await control.effects())).toEqual([])

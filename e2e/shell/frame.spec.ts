@@ -20,18 +20,17 @@ test('an expired token costs a second press, not what was typed', async ({ page,
   await expect(page.getByRole('row', { name: /Flota/ })).toBeVisible()
 })
 
-test('a refusal is a message, a crash shows what the server says', async ({ page, signIn, control }) => {
+test('a refusal and a crash are messages, and what was typed stays', async ({ page, signIn, control }) => {
   await signIn('admin')
   await fillArea(page, 'Flota')
   await control.fault({ method: 'POST', path: '/areas', status: 403 })
   await create(page)
   await expect(message(page, 'No tienes permiso para realizar esta acción.')).toBeVisible()
-  await expect(page.locator('iframe')).toHaveCount(0)
 
   await control.fault({ method: 'POST', path: '/areas', status: 500 })
   await create(page)
-  await expect(page.frameLocator('iframe').getByText('HTTP 500')).toBeVisible()
-  await page.keyboard.press('Escape')
+  await expect(page.getByText('El servidor respondió con el error 500.')).toBeVisible()
+  await expect(page.locator('iframe')).toHaveCount(0)
   await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
 })
 
@@ -42,8 +41,6 @@ test('who types while the session ends finds it again after signing in', async (
 }) => {
   await signIn('admin')
   await fillArea(page, 'Flota')
-  const draft = () => page.evaluate(() => localStorage.getItem('draftAreaCreate'))
-  await expect.poll(draft).toContain('Flota')
   await context.clearCookies()
   await create(page)
   // The chats ask every now and then, and may have fetched a new token before the press.

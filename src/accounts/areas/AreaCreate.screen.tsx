@@ -10,13 +10,8 @@ import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
 export default function AreaCreate() {
   const form = useOfflineForm(fieldsOf())
-  const { fields, isOnline } = form
+  const { fields } = form
   const list = route('areas.index')
-  const submit = async () => {
-    const outcome = await form.send('POST', route('areas.store'))
-    if (outcome.kind === 'queued' && !isOnline)
-      alert('Sin conexión. Los datos se guardarán y enviarán automáticamente cuando regrese la conexión.')
-  }
   return (
     <AppLayout
       header={
@@ -24,7 +19,7 @@ export default function AreaCreate() {
           title="Crear Área"
           subtitle="Crear nueva área organizacional"
           icon={<Building2 />}
-          badge={<ConnectionBadge isOnline={isOnline} online="Online" offline="Offline" />}
+          badge={<ConnectionBadge isOnline={form.isOnline} online="Online" offline="Offline" />}
           actions={[backAction(list)]}
         />
       }
@@ -36,7 +31,7 @@ export default function AreaCreate() {
       <FormCard
         title="Información del Área"
         draft={form.draft}
-        onSubmit={submit}
+        onSubmit={() => void form.send('POST', route('areas.store'))}
         footer={
           <SubmitBar
             cancelHref={list}

@@ -31,15 +31,23 @@ beforeEach(() => {
 })
 
 test('what was typed stands again over the record as it is now, but no secret and nothing that a newer client lacks', async () => {
-  const record = { nombre: 'Fletes', telefono: '1', giro: '', rut: '', clave_api_key: '', fax: '' }
+  const record = {
+    nombre: 'Fletes',
+    telefono: '1',
+    giro: '',
+    rut: '',
+    zona: '' as number | '',
+    clave_api_key: '',
+    fax: '',
+  }
   const before = await openForm(record)
-  before.type({ giro: 'Carga', telefono: '2', clave_api_key: 'secreto', fax: '3' })
+  before.type({ giro: 'Carga', telefono: '2', zona: 13, clave_api_key: 'secreto', fax: '3' })
   await before.leave()
 
   const { fax: _, ...present } = { ...record, nombre: 'Fletes Sur', telefono: '9' }
   const later = await openForm(present)
   await waitFor(() => expect(later.form().fields.giro).toBe('Carga'))
-  expect(later.form().fields).toEqual({ ...present, telefono: '2', giro: 'Carga' })
+  expect(later.form().fields).toEqual({ ...present, telefono: '2', giro: 'Carga', zona: 13 })
   expect(later.form().errors).toEqual({ telefono: expect.stringContaining('a «9»') })
 
   act(() => later.form().draft?.discard())

@@ -204,11 +204,12 @@ const fitting = <Fields extends object>(found: object, present: Fields): Partial
     ),
   ) as Partial<Fields>
 
-const isAlike = (one: unknown, other: unknown) =>
-  one === null ||
-  other === null ||
-  other === undefined ||
-  (typeof one === typeof other && Array.isArray(one) === Array.isArray(other))
+function isAlike(one: unknown, other: unknown): boolean {
+  if (one === null || other === null || other === undefined) return true
+  // A select has '' for nothing, and a number once something was chosen.
+  if (one === '' || other === '') return typeof one !== 'object' && typeof other !== 'object'
+  return typeof one === typeof other && Array.isArray(one) === Array.isArray(other)
+}
 
 const valuesOf = <Fields extends object>(values: Fields | (() => Fields)): Fields =>
   typeof values === 'function' ? values() : values
