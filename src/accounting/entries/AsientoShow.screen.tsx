@@ -7,6 +7,7 @@ import { type EntryLine, entryStates, type JournalEntryRecord } from '@/accounti
 import { formatAmount } from '@/accounting/model/money'
 import { AppLayout } from '@/shell/AppLayout'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { ReasonDialog } from '@/shell/forms/ReasonDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
@@ -14,7 +15,6 @@ import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
-import { ReasonDialog } from '@/ui/ReasonDialog'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type AsientoShowProps = {

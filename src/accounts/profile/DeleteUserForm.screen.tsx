@@ -2,9 +2,8 @@ import { useForm } from '@inertiajs/react'
 import { useRef, useState } from 'react'
 import { refusedOffline } from '@/accounts/guest/attempt'
 import { AccountSection } from '@/accounts/profile/AccountSection'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { Button } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
-import { SecondaryButton } from '@/ui/PlainButton'
 import { TextInput, TextInputError, type TextInputHandle, TextInputLabel } from '@/ui/TextInput'
 
 const WARNING = 'Once your account is deleted, all of its resources and data will be permanently deleted.'
@@ -38,19 +37,21 @@ function DeletionDialog({ onClose }: { onClose: () => void }) {
     })
   }
   return (
-    <Dialog
+    <FormDialog
       open
-      onOpenChange={onClose}
+      onClose={onClose}
       className="max-w-2xl"
       title="Are you sure you want to delete your account?"
       description={`${WARNING} Please enter your password to confirm you would like to permanently delete your account.`}
+      submitText="Delete Account"
+      cancelText="Cancel"
+      busyText="Delete Account"
+      busy={form.processing}
+      look={{ variant: 'destructive' }}
+      checksItself
+      onSubmit={submit}
     >
-      <form
-        onSubmit={event => {
-          event.preventDefault()
-          submit()
-        }}
-      >
+      <div>
         <TextInputLabel htmlFor="password" value="Password" className="sr-only" />
         <TextInput
           id="password"
@@ -62,13 +63,7 @@ function DeletionDialog({ onClose }: { onClose: () => void }) {
           onChange={event => form.setData('password', event.target.value)}
         />
         <TextInputError message={form.errors.password} className="mt-1.5" />
-        <div className="mt-5 flex justify-end gap-2">
-          <SecondaryButton onClick={onClose}>Cancel</SecondaryButton>
-          <Button type="submit" variant="destructive" disabled={form.processing}>
-            Delete Account
-          </Button>
-        </div>
-      </form>
-    </Dialog>
+      </div>
+    </FormDialog>
   )
 }

@@ -1,12 +1,12 @@
 import { router, useForm } from '@inertiajs/react'
 import { CalendarDays, Check, Link2, Mail, Unlink } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useState } from 'react'
 import { refusedOffline } from '@/accounts/guest/attempt'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
-import { Button, SubmitButton } from '@/ui/Button'
+import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input } from '@/ui/Field'
 
 /** The user's Google account, with which visits and meetings reach their calendar. */
@@ -61,43 +61,31 @@ export function GoogleIntegration({ linked, account }: { linked: boolean; accoun
 }
 
 function LinkDialog({ onClose }: { onClose: () => void }) {
-  const id = useId()
   const form = useForm({ google_email: '' })
+  const submit = () => {
+    if (refusedOffline()) return
+    form.post(route('profile.google.connect'), { preserveScroll: true, onSuccess: onClose })
+  }
   return (
-    <Dialog
+    <FormDialog
       open
-      onOpenChange={onClose}
+      onClose={onClose}
       title="Vincular cuenta de Google"
       description="Google te pedirá permiso para que Velora escriba en tu calendario."
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={form.processing} busyText="Conectando...">
-            Continuar
-          </SubmitButton>
-        </>
-      }
+      submitText="Continuar"
+      busyText="Conectando..."
+      busy={form.processing}
+      onSubmit={submit}
+      checksItself
     >
-      <form
-        id={id}
-        noValidate
-        onSubmit={event => {
-          event.preventDefault()
-          if (refusedOffline()) return
-          form.post(route('profile.google.connect'), { preserveScroll: true, onSuccess: onClose })
-        }}
-      >
-        <Field label="Correo de Google" error={form.errors.google_email}>
-          <Input
-            type="email"
-            placeholder="nombre@gmail.com"
-            value={form.data.google_email}
-            onChange={event => form.setData('google_email', event.target.value)}
-          />
-        </Field>
-      </form>
-    </Dialog>
+      <Field label="Correo de Google" error={form.errors.google_email}>
+        <Input
+          type="email"
+          placeholder="nombre@gmail.com"
+          value={form.data.google_email}
+          onChange={event => form.setData('google_email', event.target.value)}
+        />
+      </Field>
+    </FormDialog>
   )
 }

@@ -1,7 +1,6 @@
 import { useForm } from '@inertiajs/react'
 import { TriangleAlert } from 'lucide-react'
-import { Button } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { Field, Input } from '@/ui/Field'
 
 export function CloseOthersDialog({ count, onClose }: { count: number; onClose: () => void }) {
@@ -9,9 +8,9 @@ export function CloseOthersDialog({ count, onClose }: { count: number; onClose: 
   const closeOthers = () =>
     form.delete(route('users.sessions.destroy-others'), { preserveScroll: true, onSuccess: onClose })
   return (
-    <Dialog
+    <FormDialog
       open
-      onOpenChange={onClose}
+      onClose={onClose}
       title={
         <span className="flex items-center gap-2">
           <TriangleAlert className="size-5 shrink-0 text-warning-ink" aria-hidden />
@@ -19,38 +18,23 @@ export function CloseOthersDialog({ count, onClose }: { count: number; onClose: 
         </span>
       }
       description={`Se cerrarán ${count} sesión(es) en otros dispositivos. Deberás iniciar sesión nuevamente en esos dispositivos.`}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <Button
-            variant="destructive"
-            disabled={form.processing || !form.data.password}
-            onClick={closeOthers}
-          >
-            {form.processing ? 'Cerrando...' : 'Cerrar todas'}
-          </Button>
-        </>
-      }
+      submitText="Cerrar todas"
+      busyText="Cerrando..."
+      busy={form.processing}
+      disabled={!form.data.password}
+      look={{ variant: 'destructive' }}
+      checksItself
+      onSubmit={closeOthers}
     >
-      <form
-        noValidate
-        onSubmit={event => {
-          event.preventDefault()
-          closeOthers()
-        }}
-      >
-        <Field label="Confirma tu contraseña" error={form.errors.password}>
-          <Input
-            type="password"
-            autoComplete="current-password"
-            placeholder="Tu contraseña actual"
-            value={form.data.password}
-            onChange={event => form.setData('password', event.target.value)}
-          />
-        </Field>
-      </form>
-    </Dialog>
+      <Field label="Confirma tu contraseña" error={form.errors.password}>
+        <Input
+          type="password"
+          autoComplete="current-password"
+          placeholder="Tu contraseña actual"
+          value={form.data.password}
+          onChange={event => form.setData('password', event.target.value)}
+        />
+      </Field>
+    </FormDialog>
   )
 }

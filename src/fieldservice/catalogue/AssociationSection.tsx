@@ -5,11 +5,11 @@ import { NoTypes, Section } from '@/fieldservice/catalogue/Section'
 import type { TicketTypeRecord } from '@/fieldservice/model/catalogue'
 import { PrioridadBadgeCompacta } from '@/fieldservice/model/tickets'
 import { useTenantId } from '@/lib/useTenantId'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
 import { Checkbox } from '@/ui/Checkbox'
-import { Dialog } from '@/ui/Dialog'
 
 type Equipment = { id: number; nombre: string }
 type AssociationSectionProps = {
@@ -120,21 +120,15 @@ function AssociationDialog({ servicio, type, equipment, canManage, onClose }: As
     if (isDone(await form.send('POST', address, { preserveScroll: true, queuedAs }))) onClose()
   }
   return (
-    <Dialog
+    <FormDialog
       open
-      onOpenChange={open => !open && onClose()}
+      onClose={onClose}
       title={`Gestionar Tipos de Equipo - ${type.nombre}`}
       description="Selecciona los tipos de equipo que deseas asociar a este tipo de ticket"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <Button disabled={!canManage || form.busy} onClick={() => void save()}>
-            Guardar Asociación
-          </Button>
-        </>
-      }
+      submitText="Guardar Asociación"
+      busy={form.busy}
+      disabled={!canManage}
+      onSubmit={save}
     >
       {equipment.length === 0 ? (
         <div className="py-4 text-center text-muted-foreground">
@@ -159,6 +153,6 @@ function AssociationDialog({ servicio, type, equipment, canManage, onClose }: As
           ))}
         </ul>
       )}
-    </Dialog>
+    </FormDialog>
   )
 }

@@ -24,12 +24,11 @@ import {
   tripKinds,
 } from '@/servicedesk/model/expenseReport'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { type TripDistance, useTripDistance } from '@/shell/places/tripDistance'
 import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 import { appToast } from '@/ui/toast'
@@ -108,96 +107,84 @@ function ExpenseDialog({
 
   const busy = isSending || isWaiting
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => !isOpen && onClose()}
+      onClose={onClose}
       title="Rendición de Viaje"
       description={`Visita ${numeroVisita}`}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton type="button" busy={busy} busyText="Enviando..." onClick={ask}>
-            Registrar
-          </SubmitButton>
-        </>
-      }
+      submitText="Registrar"
+      busyText="Enviando..."
+      busy={busy}
+      onSubmit={ask}
     >
-      <div className="flex flex-col gap-4">
-        <Choices
-          label="Tipo de viaje"
-          className="grid-cols-2"
-          value={form.kind}
-          options={tripKinds.options.map(({ value, label }) => ({
-            value,
-            label,
-            hint: TRIP_KIND_DESCRIPTIONS[value],
-          }))}
-          onChange={kind => edit(now => ({ kind, ...endsFor(kind, now, merchant) }))}
-        />
-        {form.kind === 'otro' && (
-          <Field label="¿Qué viaje fue?" required>
-            <Input value={form.description} onChange={event => change({ description: event.target.value })} />
-          </Field>
-        )}
-        <Choices
-          label="Transporte"
-          className="grid-cols-3 phone:grid-cols-4"
-          value={form.transport}
-          options={(Object.keys(TRANSPORTS) as Transport[]).map(value => ({
-            value,
-            label: `${TRANSPORTS[value].emoji} ${TRANSPORTS[value].label}`,
-          }))}
-          onChange={transport => change({ transport })}
-        />
-        {TRANSPORTS[form.transport].usaKm ? (
-          <>
-            <TripEndField
-              label="Inicio"
-              which="de inicio"
-              value={form.start}
-              onChange={start => change({ start })}
-            />
-            <TripEndField label="Fin" which="de fin" value={form.end} onChange={end => change({ end })} />
-            <SwitchField
-              label="Usé autopista"
-              checked={form.usesHighway}
-              onCheckedChange={usesHighway => change({ usesHighway })}
-            />
-            <SwitchField
-              label="Pagué peaje"
-              checked={form.hasToll}
-              onCheckedChange={hasToll => change({ hasToll })}
-            />
-            {form.hasToll && (
-              <Amount label="Monto del peaje" value={form.toll} onChange={toll => change({ toll })} />
-            )}
-            <Distance
-              distance={distance}
-              isMeasuring={isMeasuring}
-              toll={form.hasToll ? Number(form.toll) : 0}
-            />
-          </>
-        ) : (
-          <Amount label="Monto del viaje" value={form.fare} onChange={fare => change({ fare })} />
-        )}
-        <Field label="Observaciones">
-          <Textarea
-            rows={2}
-            value={form.remarks}
-            onChange={event => change({ remarks: event.target.value })}
-          />
+      <Choices
+        label="Tipo de viaje"
+        className="grid-cols-2"
+        value={form.kind}
+        options={tripKinds.options.map(({ value, label }) => ({
+          value,
+          label,
+          hint: TRIP_KIND_DESCRIPTIONS[value],
+        }))}
+        onChange={kind => edit(now => ({ kind, ...endsFor(kind, now, merchant) }))}
+      />
+      {form.kind === 'otro' && (
+        <Field label="¿Qué viaje fue?" required>
+          <Input value={form.description} onChange={event => change({ description: event.target.value })} />
         </Field>
-        <PhotoGrid
-          label="Evidencias"
-          photos={form.photos}
-          busy={isCompressing}
-          onPick={addPhotos}
-          onRemove={index => change({ photos: form.photos.toSpliced(index, 1) })}
-        />
-      </div>
-    </Dialog>
+      )}
+      <Choices
+        label="Transporte"
+        className="grid-cols-3 phone:grid-cols-4"
+        value={form.transport}
+        options={(Object.keys(TRANSPORTS) as Transport[]).map(value => ({
+          value,
+          label: `${TRANSPORTS[value].emoji} ${TRANSPORTS[value].label}`,
+        }))}
+        onChange={transport => change({ transport })}
+      />
+      {TRANSPORTS[form.transport].usaKm ? (
+        <>
+          <TripEndField
+            label="Inicio"
+            which="de inicio"
+            value={form.start}
+            onChange={start => change({ start })}
+          />
+          <TripEndField label="Fin" which="de fin" value={form.end} onChange={end => change({ end })} />
+          <SwitchField
+            label="Usé autopista"
+            checked={form.usesHighway}
+            onCheckedChange={usesHighway => change({ usesHighway })}
+          />
+          <SwitchField
+            label="Pagué peaje"
+            checked={form.hasToll}
+            onCheckedChange={hasToll => change({ hasToll })}
+          />
+          {form.hasToll && (
+            <Amount label="Monto del peaje" value={form.toll} onChange={toll => change({ toll })} />
+          )}
+          <Distance
+            distance={distance}
+            isMeasuring={isMeasuring}
+            toll={form.hasToll ? Number(form.toll) : 0}
+          />
+        </>
+      ) : (
+        <Amount label="Monto del viaje" value={form.fare} onChange={fare => change({ fare })} />
+      )}
+      <Field label="Observaciones">
+        <Textarea rows={2} value={form.remarks} onChange={event => change({ remarks: event.target.value })} />
+      </Field>
+      <PhotoGrid
+        label="Evidencias"
+        photos={form.photos}
+        busy={isCompressing}
+        onPick={addPhotos}
+        onRemove={index => change({ photos: form.photos.toSpliced(index, 1) })}
+      />
+    </FormDialog>
   )
 }
 

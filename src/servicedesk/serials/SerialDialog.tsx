@@ -1,10 +1,9 @@
 import type { RequestPayload } from '@inertiajs/core'
-import { type ReactNode, useId } from 'react'
+import type { ReactNode } from 'react'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
 export type SerialFields = { serie: string; modelo: string; estado: string }
@@ -35,7 +34,6 @@ const STATES = ['Registrada', 'Retirada', 'Instalada', 'Dañada', 'Adicional']
 export function SerialDialog(props: SerialDialogProps) {
   const { open, onClose, title, start, asks = ['modelo'], method = 'POST', url, hindrance, onType } = props
   const { body = fields => fields } = props
-  const id = useId()
   const form = useWriteForm<SerialFields>(
     { serie: '', modelo: '', estado: '', ...start },
     { of: [url, start?.serie].join(), isShown: open },
@@ -56,59 +54,44 @@ export function SerialDialog(props: SerialDialogProps) {
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => !isOpen && onClose()}
+      onClose={onClose}
       title={title}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={form.busy} disabled={!fields.serie.trim() || Boolean(hindrance)}>
-            Guardar
-          </SubmitButton>
-        </>
-      }
+      submitText="Guardar"
+      disabled={!fields.serie.trim() || Boolean(hindrance)}
+      busy={form.busy}
+      onSubmit={save}
     >
-      <form
-        id={id}
-        className="flex flex-col gap-4"
-        onSubmit={event => {
-          event.preventDefault()
-          void save()
-        }}
-      >
-        {hindrance && <Alert tone="warning">{hindrance}</Alert>}
-        <Field label="Serie" required error={errors.serie}>
-          <Input
-            className="font-mono"
-            autoCapitalize="characters"
-            autoComplete="off"
-            spellCheck={false}
-            value={fields.serie}
-            onChange={({ target }) => {
-              change({ serie: target.value })
-              onType?.(target.value)
-            }}
+      {hindrance && <Alert tone="warning">{hindrance}</Alert>}
+      <Field label="Serie" required error={errors.serie}>
+        <Input
+          className="font-mono"
+          autoCapitalize="characters"
+          autoComplete="off"
+          spellCheck={false}
+          value={fields.serie}
+          onChange={({ target }) => {
+            change({ serie: target.value })
+            onType?.(target.value)
+          }}
+        />
+      </Field>
+      {props.children}
+      {asks.includes('modelo') && (
+        <Field label="Modelo" error={errors.modelo}>
+          <Input value={fields.modelo} onChange={event => change({ modelo: event.target.value })} />
+        </Field>
+      )}
+      {asks.includes('estado') && (
+        <Field label="Estado" error={errors.estado}>
+          <NativeSelect
+            options={states.map(state => ({ value: state, label: state }))}
+            value={fields.estado}
+            onChange={event => change({ estado: event.target.value })}
           />
         </Field>
-        {props.children}
-        {asks.includes('modelo') && (
-          <Field label="Modelo" error={errors.modelo}>
-            <Input value={fields.modelo} onChange={event => change({ modelo: event.target.value })} />
-          </Field>
-        )}
-        {asks.includes('estado') && (
-          <Field label="Estado" error={errors.estado}>
-            <NativeSelect
-              options={states.map(state => ({ value: state, label: state }))}
-              value={fields.estado}
-              onChange={event => change({ estado: event.target.value })}
-            />
-          </Field>
-        )}
-      </form>
-    </Dialog>
+      )}
+    </FormDialog>
   )
 }

@@ -1,10 +1,8 @@
-import { useId } from 'react'
 import { peopleOptions } from '@/lib/people'
 import type { StaffChoice } from '@/servicedesk/incidents/page/people'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, NativeSelect } from '@/ui/Field'
 
 type AssignTaskDialogProps = {
@@ -17,7 +15,6 @@ type AssignTaskDialogProps = {
 
 /** Gives a task to a technician. */
 export function AssignTaskDialog({ task, open, onClose, technicians }: AssignTaskDialogProps) {
-  const id = useId()
   const form = useWriteForm({ tecnico_id: '' }, { of: task, isShown: open })
   const { tecnico_id } = form.fields
   const assign = async () => {
@@ -31,38 +28,25 @@ export function AssignTaskDialog({ task, open, onClose, technicians }: AssignTas
     onClose()
   }
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => !isOpen && onClose()}
+      onClose={onClose}
       title="Asignar Técnico"
       description="La tarea aparecerá en la lista de trabajo del técnico."
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={form.busy} busyText="Asignando..." disabled={!tecnico_id}>
-            Asignar
-          </SubmitButton>
-        </>
-      }
+      submitText="Asignar"
+      busyText="Asignando..."
+      disabled={!tecnico_id}
+      busy={form.busy}
+      onSubmit={assign}
     >
-      <form
-        id={id}
-        onSubmit={event => {
-          event.preventDefault()
-          void assign()
-        }}
-      >
-        <Field label="Técnico" error={form.errors.tecnico_id}>
-          <NativeSelect
-            placeholder="Seleccione un técnico"
-            options={peopleOptions(technicians)}
-            value={tecnico_id}
-            onChange={event => form.change({ tecnico_id: event.target.value })}
-          />
-        </Field>
-      </form>
-    </Dialog>
+      <Field label="Técnico" error={form.errors.tecnico_id}>
+        <NativeSelect
+          placeholder="Seleccione un técnico"
+          options={peopleOptions(technicians)}
+          value={tecnico_id}
+          onChange={event => form.change({ tecnico_id: event.target.value })}
+        />
+      </Field>
+    </FormDialog>
   )
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { isDone } from '@/shell/forms/judgedWrite'
+import { ReasonDialog } from '@/shell/forms/ReasonDialog'
 import { write } from '@/shell/forms/write'
-import { ReasonDialog } from '@/ui/ReasonDialog'
 
 const USUAL_REASON = 'Cancelado por supervisor'
 

@@ -1,14 +1,13 @@
 import { MapPin } from 'lucide-react'
-import { type ReactNode, useId, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { peopleOptions } from '@/lib/people'
 import { useIsHere } from '@/lib/useIsHere'
 import type { StaffChoice } from '@/servicedesk/incidents/page/people'
 import { taskKinds } from '@/servicedesk/model/fieldTask'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 type EscalarTerrenoModalProps = {
@@ -40,7 +39,6 @@ const EMPTY = {
 }
 
 function EscalationForm({ isOpen, onClose, incidente, tecnicos = [] }: EscalarTerrenoModalProps) {
-  const id = useId()
   const form = useWriteForm(EMPTY, { isShown: isOpen })
   const { fields, errors } = form
   const isHere = useIsHere()
@@ -75,9 +73,9 @@ function EscalationForm({ isOpen, onClose, incidente, tecnicos = [] }: EscalarTe
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={isOpen}
-      onOpenChange={open => !open && close()}
+      onClose={close}
       title={
         <span className="flex items-center gap-2">
           <MapPin className="size-4.5 text-amber-600 dark:text-amber-400" aria-hidden />
@@ -90,61 +88,41 @@ function EscalationForm({ isOpen, onClose, incidente, tecnicos = [] }: EscalarTe
           datos del comercio se heredan automáticamente.
         </>
       }
-      footer={
-        <>
-          <Button variant="outline" disabled={form.busy} onClick={close}>
-            Cancelar
-          </Button>
-          <SubmitButton
-            form={id}
-            busy={form.busy}
-            busyText="Creando..."
-            className="text-white [--button-fill:#b45309]"
-          >
-            Crear Tarea
-          </SubmitButton>
-        </>
-      }
+      submitText="Crear Tarea"
+      busyText="Creando..."
+      look={{ className: 'text-white [--button-fill:#b45309]' }}
+      busy={form.busy}
+      onSubmit={create}
     >
-      <form
-        id={id}
-        className="flex flex-col gap-4"
-        onSubmit={event => {
-          event.preventDefault()
-          event.stopPropagation()
-          void create()
-        }}
-      >
-        <Field label="Tipo de tarea" error={errors.subtipo}>
-          <NativeSelect options={taskKinds.options} {...control('subtipo')} />
+      <Field label="Tipo de tarea" error={errors.subtipo}>
+        <NativeSelect options={taskKinds.options} {...control('subtipo')} />
+      </Field>
+      <Field label={<Optional>Asignar técnico</Optional>} error={errors.tecnico_id}>
+        <NativeSelect
+          placeholder="Sin asignar"
+          options={peopleOptions(tecnicos)}
+          {...control('tecnico_id')}
+        />
+      </Field>
+      <Field label={<Optional>Fecha programada</Optional>} error={errors.fecha_programada}>
+        <Input type="date" {...control('fecha_programada')} />
+      </Field>
+      <div className="grid grid-cols-2 gap-4">
+        <Field label="Hora inicio" error={errors.hora_inicio}>
+          <Input type="time" {...control('hora_inicio')} />
         </Field>
-        <Field label={<Optional>Asignar técnico</Optional>} error={errors.tecnico_id}>
-          <NativeSelect
-            placeholder="Sin asignar"
-            options={peopleOptions(tecnicos)}
-            {...control('tecnico_id')}
-          />
+        <Field label="Hora fin" error={errors.hora_fin}>
+          <Input type="time" {...control('hora_fin')} />
         </Field>
-        <Field label={<Optional>Fecha programada</Optional>} error={errors.fecha_programada}>
-          <Input type="date" {...control('fecha_programada')} />
-        </Field>
-        <div className="grid grid-cols-2 gap-4">
-          <Field label="Hora inicio" error={errors.hora_inicio}>
-            <Input type="time" {...control('hora_inicio')} />
-          </Field>
-          <Field label="Hora fin" error={errors.hora_fin}>
-            <Input type="time" {...control('hora_fin')} />
-          </Field>
-        </div>
-        <Field label={<Optional>Descripción o instrucciones</Optional>} error={errors.descripcion}>
-          <Textarea
-            rows={3}
-            placeholder="Ej: Revisar equipo POS, retirar terminal dañado..."
-            {...control('descripcion')}
-          />
-        </Field>
-      </form>
-    </Dialog>
+      </div>
+      <Field label={<Optional>Descripción o instrucciones</Optional>} error={errors.descripcion}>
+        <Textarea
+          rows={3}
+          placeholder="Ej: Revisar equipo POS, retirar terminal dañado..."
+          {...control('descripcion')}
+        />
+      </Field>
+    </FormDialog>
   )
 }
 

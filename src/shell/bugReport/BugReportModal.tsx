@@ -1,12 +1,10 @@
 import { useForm } from '@inertiajs/react'
-import { Info, LoaderCircle } from 'lucide-react'
-import type { SubmitEvent } from 'react'
+import { Info } from 'lucide-react'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { withoutSecrets } from '@/offline/queue/sensitive'
 import { browserName } from '@/shell/bugReport/browserName'
 import { PhotoField } from '@/shell/files/PhotoField'
-import { Button } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
 
@@ -18,25 +16,14 @@ const HINTS = `Describe el problema en detalle:
 
 type BugReportModalProps = { isOpen: boolean; onClose: () => void }
 
-/** Lets any user report a fault, with the page it happened on. */
+/** Lets any user report a fault, with the page it happened on. Every report starts empty and on the present page. */
 export function BugReportModal({ isOpen, onClose }: BugReportModalProps) {
-  return (
-    <Dialog
-      open={isOpen}
-      onOpenChange={open => !open && onClose()}
-      title="🐛 Reportar un Bug"
-      description="Ayúdanos a mejorar reportando errores o comportamientos inesperados del sistema."
-      className="phone:max-w-xl"
-    >
-      {/* Mounted with the dialog's content, so that every report starts empty and on the present page. */}
-      <ReportForm onClose={onClose} />
-    </Dialog>
-  )
+  return isOpen && <ReportDialog onClose={onClose} />
 }
 
 type Report = { titulo: string; descripcion: string; url: string; navegador: string; captura: File | null }
 
-function ReportForm({ onClose }: { onClose: () => void }) {
+function ReportDialog({ onClose }: { onClose: () => void }) {
   const { data, setData, post, processing, errors } = useForm<Report>(() => ({
     titulo: '',
     descripcion: '',
@@ -45,8 +32,7 @@ function ReportForm({ onClose }: { onClose: () => void }) {
     captura: null,
   }))
 
-  const send = (event: SubmitEvent) => {
-    event.preventDefault()
+  const send = () => {
     if (processing) return
     const toast = appToast.loading('Enviando reporte...')
     post(route('bug-reports.store'), {
@@ -65,7 +51,17 @@ function ReportForm({ onClose }: { onClose: () => void }) {
   }
 
   return (
-    <form onSubmit={send} className="flex flex-col gap-4">
+    <FormDialog
+      open
+      onClose={onClose}
+      title="🐛 Reportar un Bug"
+      description="Ayúdanos a mejorar reportando errores o comportamientos inesperados del sistema."
+      className="phone:max-w-xl"
+      submitText="🐛 Enviar Reporte"
+      busyText="Enviando..."
+      busy={processing}
+      onSubmit={send}
+    >
       <Field label="Título del Bug" required error={errors.titulo}>
         <Input
           required
@@ -101,20 +97,6 @@ function ReportForm({ onClose }: { onClose: () => void }) {
           <p>• Tu usuario y empresa</p>
         </div>
       </div>
-      <div className="sticky -bottom-4 -mb-4 flex justify-end gap-2 bg-card py-4 max-phone:flex-col-reverse">
-        <Button variant="outline" disabled={processing} onClick={onClose}>
-          Cancelar
-        </Button>
-        <Button type="submit" disabled={processing}>
-          {processing ? (
-            <>
-              <LoaderCircle className="animate-spin" /> Enviando...
-            </>
-          ) : (
-            '🐛 Enviar Reporte'
-          )}
-        </Button>
-      </div>
-    </form>
+    </FormDialog>
   )
 }

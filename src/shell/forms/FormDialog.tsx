@@ -1,6 +1,6 @@
-import { type ReactNode, useId, useState } from 'react'
+import { type ReactNode, useEffect, useId, useState } from 'react'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
-import { Button, SubmitButton } from '@/ui/Button'
+import { Button, type ButtonVariant, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
 type FormDialogProps = {
@@ -10,6 +10,10 @@ type FormDialogProps = {
   description?: ReactNode
   submitText: ReactNode
   busyText?: string
+  /** How the button looks that sends the form. */
+  look?: { variant?: ButtonVariant; className?: string }
+  /** Where "Cancelar" could be taken for the thing itself. */
+  cancelText?: string
   busy: boolean
   disabled?: boolean
   onSubmit: () => void
@@ -17,33 +21,43 @@ type FormDialogProps = {
   checksItself?: boolean
   /** Further buttons, before Cancel. */
   actions?: ReactNode
+  /** The width of the dialog: "phone:max-w-2xl". */
+  className?: string
+  /** How the fields stand, where not one below the other: "grid gap-4 phone:grid-cols-2". */
+  layout?: string
   children: ReactNode
 }
 
+/** After so long without an answer nobody is held back: the request goes on, and tells how it ended. */
+const PATIENCE_MS = 20_000
+
 /**
- * A dialog that is one form. It can't be left while its request is under way, nor by a press beside it once something
- * was typed; a phone's way back asks first.
+ * A dialog that is one form. It can't be left while its request is under way, unless no answer comes, nor by a press
+ * beside it once something was typed; a phone's way back asks first.
  */
 export function FormDialog(props: FormDialogProps) {
   const { open, onClose, title, description, submitText, busyText, busy, disabled, onSubmit } = props
+  const { look, cancelText = 'Cancelar', layout = 'flex flex-col gap-4' } = props
   const form = useId()
   const [isTyped, setTyped] = useState(false)
   if (isTyped && !open) setTyped(false)
+  const isHeld = useHold(busy)
   useLeaveQuestion(isTyped && open, 'Lo que escribiste se perderá.', { isDialog: true })
   return (
     <Dialog
       open={open}
-      onOpenChange={isOpen => isOpen || busy || onClose()}
+      onOpenChange={isOpen => isOpen || isHeld || onClose()}
       title={title}
       description={description}
+      className={props.className}
       staysOpen={isTyped}
       footer={
         <>
           {props.actions}
-          <Button variant="outline" onClick={onClose} disabled={busy}>
-            Cancelar
+          <Button variant="outline" onClick={onClose} disabled={isHeld}>
+            {cancelText}
           </Button>
-          <SubmitButton form={form} busy={busy} busyText={busyText} disabled={disabled}>
+          <SubmitButton form={form} {...look} busy={busy} busyText={busyText} disabled={disabled}>
             {submitText}
           </SubmitButton>
         </>
@@ -52,7 +66,7 @@ export function FormDialog(props: FormDialogProps) {
       <form
         id={form}
         noValidate={props.checksItself}
-        className="flex flex-col gap-4"
+        className={layout}
         onChange={() => setTyped(true)}
         onSubmit={event => {
           event.preventDefault()
@@ -64,4 +78,17 @@ export function FormDialog(props: FormDialogProps) {
       </form>
     </Dialog>
   )
+}
+
+function useHold(busy: boolean): boolean {
+  const [isLate, setLate] = useState(false)
+  useEffect(() => {
+    if (!busy) return
+    const timer = setTimeout(() => setLate(true), PATIENCE_MS)
+    return () => {
+      clearTimeout(timer)
+      setLate(false)
+    }
+  }, [busy])
+  return busy && !isLate
 }

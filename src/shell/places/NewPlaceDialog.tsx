@@ -1,8 +1,7 @@
-import { type FormEvent, useId, useState } from 'react'
+import { useState } from 'react'
 import { request, serverMessage } from '@/lib/http'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import type { City, Country, Region } from '@/shell/places/geography'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
 
@@ -40,15 +39,11 @@ type Reply = { errors?: Record<string, string | string[]> } & Record<string, unk
 
 export function NewPlaceDialog({ place, onClose }: { place: NewPlace; onClose: () => void }) {
   const { title, store, fields } = FORMS[place.kind]
-  const formId = useId()
   const [texts, setTexts] = useState<Record<string, string>>({})
   const [errors, setErrors] = useState<Reply['errors']>({})
   const [busy, setBusy] = useState(false)
 
-  const submit = async (event: FormEvent) => {
-    event.preventDefault()
-    // The dialog's form stands inside the form that it helps to fill in.
-    event.stopPropagation()
+  const submit = async () => {
     setBusy(true)
     try {
       const body = { ...texts, ...place.within, estado: true }
@@ -66,32 +61,24 @@ export function NewPlaceDialog({ place, onClose }: { place: NewPlace; onClose: (
   }
 
   return (
-    <Dialog
+    <FormDialog
       open
-      onOpenChange={open => !open && onClose()}
+      onClose={onClose}
       title={title}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={formId} busy={busy}>
-            Guardar
-          </SubmitButton>
-        </>
-      }
+      submitText="Guardar"
+      busy={busy}
+      onSubmit={submit}
+      checksItself
     >
-      <form id={formId} onSubmit={submit} noValidate className="flex flex-col gap-4">
-        {fields.map(({ name, label, required, ...input }) => (
-          <Field key={name} label={label} required={required} error={[errors?.[name]].flat()[0]}>
-            <Input
-              value={texts[name] ?? ''}
-              onChange={event => setTexts(now => ({ ...now, [name]: event.target.value }))}
-              {...input}
-            />
-          </Field>
-        ))}
-      </form>
-    </Dialog>
+      {fields.map(({ name, label, required, ...input }) => (
+        <Field key={name} label={label} required={required} error={[errors?.[name]].flat()[0]}>
+          <Input
+            value={texts[name] ?? ''}
+            onChange={event => setTexts(now => ({ ...now, [name]: event.target.value }))}
+            {...input}
+          />
+        </Field>
+      ))}
+    </FormDialog>
   )
 }

@@ -1,12 +1,12 @@
 import { Eye, EyeOff } from 'lucide-react'
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import { type NumberFields, numberBody, startOf } from '@/messaging/officialInbox/numbers/numberBody'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { firstComplaint, writeJson } from '@/shell/forms/write'
 import type { WhatsAppNumber } from '@/shell/templates/templates'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
+import { Button } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 import { toast } from '@/ui/toast'
@@ -36,8 +36,7 @@ export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
     value: fields[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),
   })
-  const submit = (event: FormEvent) => {
-    event.preventDefault()
+  const submit = () => {
     void run(async () => {
       const [method, url] = number
         ? (['PUT', route('whatsapp.chat-oficial.numeros.update', number.id)] as const)
@@ -56,67 +55,58 @@ export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
   }
 
   return (
-    <Dialog
+    <FormDialog
       open
-      onOpenChange={open => !open && onClose()}
+      onClose={onClose}
       title={isNew ? 'Agregar número' : 'Editar número'}
       description={isNew ? 'Los datos están en la plataforma de WhatsApp Business.' : number.numero_telefono}
-      footer={
-        <>
-          <Button variant="outline" disabled={busy} onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form="number-form" busy={busy}>
-            Guardar
-          </SubmitButton>
-        </>
-      }
+      submitText="Guardar"
+      busy={busy}
+      onSubmit={submit}
     >
-      <form id="number-form" onSubmit={submit} className="flex flex-col gap-4" autoComplete="off">
-        <Field label="Nombre para mostrar" error={errors.alias} hint="Opcional">
-          <Input maxLength={100} {...control('alias')} />
-        </Field>
-        {isNew && (
-          <>
-            <Field label="Número de teléfono" error={errors.numero_telefono} required>
-              <Input type="tel" required placeholder="+56 2 2345 6789" {...control('numero_telefono')} />
-            </Field>
-            <Field label="ID del número (phone number ID)" error={errors.phone_number_id} required>
-              <Input required inputMode="numeric" {...control('phone_number_id')} />
-            </Field>
-            <Field label="ID de la cuenta de WhatsApp Business" error={errors.business_account_id} required>
-              <Input required inputMode="numeric" {...control('business_account_id')} />
-            </Field>
-          </>
-        )}
-        <SecretField
-          label="Token de acceso"
-          error={errors.access_token}
-          isStored={!isNew}
-          required={isNew}
-          {...control('access_token')}
-        />
-        <SecretField
-          label="Token de verificación del webhook"
-          error={errors.webhook_verify_token}
-          isStored={!isNew}
-          required={isNew}
-          {...control('webhook_verify_token')}
-        />
-        <SecretField
-          label="Clave secreta de la aplicación"
-          error={errors.app_secret}
-          isStored={!isNew}
-          {...control('app_secret')}
-        />
-        <SwitchField
-          label="Número predeterminado"
-          description="Los mensajes nuevos salen desde aquí si nadie elige otro."
-          checked={fields.es_predeterminado ?? false}
-          onCheckedChange={es_predeterminado => change({ es_predeterminado })}
-        />
-      </form>
-    </Dialog>
+      <Field label="Nombre para mostrar" error={errors.alias} hint="Opcional">
+        <Input maxLength={100} {...control('alias')} />
+      </Field>
+      {isNew && (
+        <>
+          <Field label="Número de teléfono" error={errors.numero_telefono} required>
+            <Input type="tel" required placeholder="+56 2 2345 6789" {...control('numero_telefono')} />
+          </Field>
+          <Field label="ID del número (phone number ID)" error={errors.phone_number_id} required>
+            <Input required inputMode="numeric" {...control('phone_number_id')} />
+          </Field>
+          <Field label="ID de la cuenta de WhatsApp Business" error={errors.business_account_id} required>
+            <Input required inputMode="numeric" {...control('business_account_id')} />
+          </Field>
+        </>
+      )}
+      <SecretField
+        label="Token de acceso"
+        error={errors.access_token}
+        isStored={!isNew}
+        required={isNew}
+        {...control('access_token')}
+      />
+      <SecretField
+        label="Token de verificación del webhook"
+        error={errors.webhook_verify_token}
+        isStored={!isNew}
+        required={isNew}
+        {...control('webhook_verify_token')}
+      />
+      <SecretField
+        label="Clave secreta de la aplicación"
+        error={errors.app_secret}
+        isStored={!isNew}
+        {...control('app_secret')}
+      />
+      <SwitchField
+        label="Número predeterminado"
+        description="Los mensajes nuevos salen desde aquí si nadie elige otro."
+        checked={fields.es_predeterminado ?? false}
+        onCheckedChange={es_predeterminado => change({ es_predeterminado })}
+      />
+    </FormDialog>
   )
 }
 

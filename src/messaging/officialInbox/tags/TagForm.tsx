@@ -1,12 +1,11 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import { COLOR, USUAL_COLOR } from '@/messaging/inbox/tagLook'
 import type { ConversationTag } from '@/messaging/model/officialInbox'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
-import { Button, SubmitButton } from '@/ui/Button'
 import { ColorField } from '@/ui/ColorField'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, Textarea } from '@/ui/Field'
 
 type TagFormProps = {
@@ -35,8 +34,7 @@ export function TagForm({ tag, apiBaseUrl, showDescripcion, onSaved, onClose }: 
     setIsChanged(true)
   }
 
-  const submit = (event: FormEvent) => {
-    event.preventDefault()
+  const submit = () => {
     if (!COLOR.test(fields.color)) {
       setComplaint('Escribe # y seis dígitos, como #3B82F6.')
       return
@@ -52,52 +50,43 @@ export function TagForm({ tag, apiBaseUrl, showDescripcion, onSaved, onClose }: 
     })
   }
   return (
-    <Dialog
+    <FormDialog
       open
-      onOpenChange={open => !open && onClose()}
+      onClose={onClose}
       title={tag ? 'Editar Tag' : 'Crear Nuevo Tag'}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form="tag-form" busy={busy}>
-            {tag ? 'Actualizar' : 'Crear'}
-          </SubmitButton>
-        </>
-      }
+      submitText={tag ? 'Actualizar' : 'Crear'}
+      busy={busy}
+      onSubmit={submit}
     >
-      <form id="tag-form" onSubmit={submit} className="flex flex-col gap-4">
-        <Field label="Nombre del Tag" required>
-          <Input
-            required
-            maxLength={50}
-            value={fields.nombre}
-            onChange={event => change({ nombre: event.target.value })}
+      <Field label="Nombre del Tag" required>
+        <Input
+          required
+          maxLength={50}
+          value={fields.nombre}
+          onChange={event => change({ nombre: event.target.value })}
+        />
+      </Field>
+      <ColorField
+        label="Color"
+        value={fields.color}
+        usual={USUAL_COLOR}
+        swatches={SWATCHES}
+        error={complaint}
+        onChange={color => {
+          change({ color })
+          setComplaint(undefined)
+        }}
+      />
+      {showDescripcion && (
+        <Field label="Descripción (opcional)">
+          <Textarea
+            rows={3}
+            maxLength={255}
+            value={fields.descripcion}
+            onChange={event => change({ descripcion: event.target.value })}
           />
         </Field>
-        <ColorField
-          label="Color"
-          value={fields.color}
-          usual={USUAL_COLOR}
-          swatches={SWATCHES}
-          error={complaint}
-          onChange={color => {
-            change({ color })
-            setComplaint(undefined)
-          }}
-        />
-        {showDescripcion && (
-          <Field label="Descripción (opcional)">
-            <Textarea
-              rows={3}
-              maxLength={255}
-              value={fields.descripcion}
-              onChange={event => change({ descripcion: event.target.value })}
-            />
-          </Field>
-        )}
-      </form>
-    </Dialog>
+      )}
+    </FormDialog>
   )
 }

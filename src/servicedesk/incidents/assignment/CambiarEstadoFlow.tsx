@@ -5,11 +5,11 @@ import { writeTellingAll } from '@/servicedesk/incidents/page/writeTellingAll'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
 import { asksForMeans, asksForReason, missingFor, targetsOf } from '@/servicedesk/model/stateChange'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
+import { Button } from '@/ui/Button'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { appToast } from '@/ui/toast'
 
@@ -59,6 +59,7 @@ export function CambiarEstadoFlow({ incidente }: { incidente: IncidentRecord }) 
   const title = `Cambiar a ${getEstadoLabel(target)}`
   const shared = {
     title,
+    submitText: 'Guardar',
     busy: form.busy,
     onClose: close,
     onSubmit: submit,
@@ -85,14 +86,14 @@ export function CambiarEstadoFlow({ incidente }: { incidente: IncidentRecord }) 
           </MenuItem>
         ))}
       </Menu>
-      <DetailDialog {...shared} open={asked === 'means'} description="Registra cómo se acordó la visita.">
+      <FormDialog {...shared} open={asked === 'means'} description="Registra cómo se acordó la visita.">
         <MeansField
           value={medio_coordinacion}
           error={form.errors.medio_coordinacion}
           onChange={medio_coordinacion => form.change({ medio_coordinacion })}
         />
-      </DetailDialog>
-      <DetailDialog
+      </FormDialog>
+      <FormDialog
         {...shared}
         open={asked === 'reason'}
         description="El motivo queda en el incidente."
@@ -103,40 +104,7 @@ export function CambiarEstadoFlow({ incidente }: { incidente: IncidentRecord }) 
           error={form.errors.motivo_baja}
           onChange={motivo_baja => form.change({ motivo_baja })}
         />
-      </DetailDialog>
+      </FormDialog>
     </>
-  )
-}
-
-type DetailDialogProps = {
-  open: boolean
-  title: string
-  description: string
-  busy: boolean
-  disabled?: boolean
-  onClose: () => void
-  onSubmit: () => void
-  children: React.ReactNode
-}
-
-function DetailDialog({ open, busy, disabled, onClose, onSubmit, children, ...words }: DetailDialogProps) {
-  return (
-    <Dialog
-      {...words}
-      open={open}
-      onOpenChange={isOpen => isOpen || onClose()}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose} disabled={busy}>
-            Cancelar
-          </Button>
-          <SubmitButton type="button" busy={busy} disabled={disabled} onClick={onSubmit}>
-            Guardar
-          </SubmitButton>
-        </>
-      }
-    >
-      {children}
-    </Dialog>
   )
 }

@@ -3,11 +3,10 @@ import { StateOptions } from '@/servicedesk/incidents/assignment/StateOptions'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import type { EstadoEntry } from '@/servicedesk/model/QPLEstados'
 import { asksForMeans, asksForReason, isClosed, missingFor, targetsOf } from '@/servicedesk/model/stateChange'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Alert } from '@/ui/Alert'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
 
 type CambiarEstadoModalProps = {
@@ -53,61 +52,53 @@ export function CambiarEstadoModal({
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={isOpen}
-      onOpenChange={open => open || form.busy || onClose()}
-      className="max-w-2xl"
+      onClose={onClose}
       title={incidente && isClosed(incidente) ? 'Actualizar resultado' : 'Cambiar estado'}
       description={incidente ? `Incidente ${incidente.incidente}` : countOf(incidenteIds.length)}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose} disabled={form.busy}>
-            Cancelar
-          </Button>
-          <SubmitButton type="button" busy={form.busy} disabled={!isReady} onClick={submit}>
-            Guardar
-          </SubmitButton>
-        </>
-      }
+      className="max-w-2xl"
+      submitText="Guardar"
+      disabled={!isReady}
+      busy={form.busy}
+      onSubmit={submit}
     >
-      <div className="flex flex-col gap-4">
-        {form.errors.estado && <Alert tone="error">{form.errors.estado}</Alert>}
-        {states.length > 0 && (
-          <StateOptions
-            label="Nuevo estado"
-            color="info"
-            estados={states.map(asOption)}
-            value={estado}
-            onSelect={choose}
-          />
-        )}
+      {form.errors.estado && <Alert tone="error">{form.errors.estado}</Alert>}
+      {states.length > 0 && (
         <StateOptions
-          label={states.length ? 'Cierre' : 'Resultado'}
-          color="success"
-          estados={closing.map(asOption)}
+          label="Nuevo estado"
+          color="info"
+          estados={states.map(asOption)}
           value={estado}
           onSelect={choose}
         />
-        {(asksForMeans(estado) || asksForReason(estado)) && (
-          <div key={estado} ref={bringIntoView} className="flex flex-col gap-4">
-            {asksForMeans(estado) && (
-              <MeansField
-                value={medio_coordinacion}
-                error={form.errors.medio_coordinacion}
-                onChange={medio_coordinacion => form.change({ medio_coordinacion })}
-              />
-            )}
-            {asksForReason(estado) && (
-              <ReasonField
-                value={motivo_baja}
-                error={form.errors.motivo_baja}
-                onChange={motivo_baja => form.change({ motivo_baja })}
-              />
-            )}
-          </div>
-        )}
-      </div>
-    </Dialog>
+      )}
+      <StateOptions
+        label={states.length ? 'Cierre' : 'Resultado'}
+        color="success"
+        estados={closing.map(asOption)}
+        value={estado}
+        onSelect={choose}
+      />
+      {(asksForMeans(estado) || asksForReason(estado)) && (
+        <div key={estado} ref={bringIntoView} className="flex flex-col gap-4">
+          {asksForMeans(estado) && (
+            <MeansField
+              value={medio_coordinacion}
+              error={form.errors.medio_coordinacion}
+              onChange={medio_coordinacion => form.change({ medio_coordinacion })}
+            />
+          )}
+          {asksForReason(estado) && (
+            <ReasonField
+              value={motivo_baja}
+              error={form.errors.motivo_baja}
+              onChange={motivo_baja => form.change({ motivo_baja })}
+            />
+          )}
+        </div>
+      )}
+    </FormDialog>
   )
 }
 

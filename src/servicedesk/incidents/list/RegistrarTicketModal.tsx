@@ -1,14 +1,13 @@
 import { Ticket, Trash2 } from 'lucide-react'
-import type { FormEvent } from 'react'
 import { formatDate } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import type { AcquirerNumber, IncidentRecord } from '@/servicedesk/model/incident'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
+import { Button } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
 
 type RegistrarTicketModalProps = {
@@ -16,8 +15,6 @@ type RegistrarTicketModalProps = {
   onClose: () => void
   incidente: Pick<IncidentRecord, 'id' | 'numeros_qpl'>
 }
-
-const FORM = 'numero-qpl'
 
 /** The acquirer's own numbers of an incident: it may open several tickets for one. */
 export function RegistrarTicketModal({ isOpen, onClose, incidente }: RegistrarTicketModalProps) {
@@ -29,45 +26,38 @@ export function RegistrarTicketModal({ isOpen, onClose, incidente }: RegistrarTi
     form.reset()
     onClose()
   }
-  const submit = async (event: FormEvent) => {
-    event.preventDefault()
+  const submit = async () => {
     const address = route('qpl.incidentes.registrar-ticket-qpl', id)
     if (isDone(await form.send('POST', address, { preserveScroll: true }))) form.reset()
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={isOpen}
-      onOpenChange={open => open || close()}
+      onClose={close}
       title={
         <span className="flex items-center gap-2">
           <Ticket className="size-5 text-warning-ink" aria-hidden />
           Números QPL
         </span>
       }
-      footer={
-        <>
-          <Button variant="secondary" onClick={close}>
-            Cerrar
-          </Button>
-          <SubmitButton form={FORM} busy={form.busy} busyText="Registrando..." disabled={!number.trim()}>
-            Agregar N° QPL
-          </SubmitButton>
-        </>
-      }
+      submitText="Agregar N° QPL"
+      cancelText="Cerrar"
+      busyText="Registrando..."
+      busy={form.busy}
+      disabled={!number.trim()}
+      onSubmit={submit}
     >
       {numbers && numbers.length > 0 && <KnownNumbers incidente={id} numbers={numbers} />}
-      <form id={FORM} onSubmit={submit}>
-        <Field label="Agregar nuevo N° QPL" error={form.errors.ticket_qpl_interno}>
-          <Input
-            data-first-focus
-            placeholder="Ej: QPL-2024-12345"
-            value={number}
-            onChange={event => form.change({ ticket_qpl_interno: event.target.value })}
-          />
-        </Field>
-      </form>
-    </Dialog>
+      <Field label="Agregar nuevo N° QPL" error={form.errors.ticket_qpl_interno}>
+        <Input
+          data-first-focus
+          placeholder="Ej: QPL-2024-12345"
+          value={number}
+          onChange={event => form.change({ ticket_qpl_interno: event.target.value })}
+        />
+      </Field>
+    </FormDialog>
   )
 }
 
@@ -84,7 +74,7 @@ function KnownNumbers({ incidente, numbers }: { incidente: number; numbers: Acqu
     void run(() => write('DELETE', address, {}, { preserveScroll: true }))
   }
   return (
-    <section className="mb-4">
+    <section>
       <h3 className="mb-1.5 font-medium text-muted-foreground text-sm">
         N° QPL registrados ({numbers.length})
       </h3>

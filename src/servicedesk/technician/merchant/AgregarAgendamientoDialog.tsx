@@ -1,16 +1,14 @@
-import { useId } from 'react'
 import { today } from '@/lib/format'
 import { VISIT_DAYS, type VisitDay, type VisitWindows, type WindowNumber } from '@/servicedesk/model/incident'
 import { siguienteFechaAgendamiento, windowIsOver } from '@/servicedesk/model/incidenteFormatters'
 import { formatVentanaVisita } from '@/servicedesk/technician/visitTexts'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
-import { Button, SubmitButton } from '@/ui/Button'
 import { Checkbox } from '@/ui/Checkbox'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input } from '@/ui/Field'
 
 const DAY_LABELS: Record<VisitDay, string> = {
@@ -41,7 +39,6 @@ type AgregarAgendamientoDialogProps = {
 
 /** Agrees another visit with the merchant, in the first window that is free. */
 export function AgregarAgendamientoDialog({ open, onClose, incidente }: AgregarAgendamientoDialogProps) {
-  const id = useId()
   const form = useWriteForm<Fields>(EMPTY, { of: incidente.id, isShown: open })
   const { fields, errors, change } = form
   const number = Number(siguienteFechaAgendamiento(incidente)) as WindowNumber
@@ -82,81 +79,62 @@ export function AgregarAgendamientoDialog({ open, onClose, incidente }: AgregarA
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => !isOpen && onClose()}
+      onClose={onClose}
       title="Agregar Fecha de Agendamiento"
       description="Programa una visita al comercio"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton
-            form={id}
-            busy={form.busy}
-            disabled={fields.kind === 'dias' && fields.dias_semana.length === 0}
-          >
-            Guardar
-          </SubmitButton>
-        </>
-      }
+      submitText="Guardar"
+      disabled={fields.kind === 'dias' && fields.dias_semana.length === 0}
+      busy={form.busy}
+      onSubmit={save}
     >
-      <form
-        id={id}
-        className="flex flex-col gap-4"
-        onSubmit={event => {
-          event.preventDefault()
-          void save()
-        }}
-      >
-        {replaced && !isOver && (
-          <Alert tone="warning">
-            Las cuatro fechas están tomadas. Esta reemplazará la {number}: {replaced}.
-          </Alert>
-        )}
-        <ChoiceBar
-          label="Tipo de agendamiento"
-          value={fields.kind}
-          options={[
-            { value: 'especifica', label: 'Fecha específica' },
-            { value: 'dias', label: 'Días de la semana' },
-          ]}
-          onChange={kind => change({ kind })}
-        />
-        {fields.kind === 'especifica' ? (
-          <Field label="Fecha" required error={errors.fecha}>
-            <Input
-              type="date"
-              required
-              min={today()}
-              value={fields.fecha}
-              onChange={event => change({ fecha: event.target.value })}
-            />
-          </Field>
-        ) : (
-          <DaysField chosen={fields.dias_semana} onChange={dias_semana => change({ dias_semana })} />
-        )}
-        <div className="grid grid-cols-2 gap-4">
-          <Field label="Hora inicio" required error={errors.hora_inicio}>
-            <Input
-              type="time"
-              required
-              value={fields.hora_inicio}
-              onChange={event => change({ hora_inicio: event.target.value })}
-            />
-          </Field>
-          <Field label="Hora fin" required error={errors.hora_fin}>
-            <Input
-              type="time"
-              required
-              value={fields.hora_fin}
-              onChange={event => change({ hora_fin: event.target.value })}
-            />
-          </Field>
-        </div>
-      </form>
-    </Dialog>
+      {replaced && !isOver && (
+        <Alert tone="warning">
+          Las cuatro fechas están tomadas. Esta reemplazará la {number}: {replaced}.
+        </Alert>
+      )}
+      <ChoiceBar
+        label="Tipo de agendamiento"
+        value={fields.kind}
+        options={[
+          { value: 'especifica', label: 'Fecha específica' },
+          { value: 'dias', label: 'Días de la semana' },
+        ]}
+        onChange={kind => change({ kind })}
+      />
+      {fields.kind === 'especifica' ? (
+        <Field label="Fecha" required error={errors.fecha}>
+          <Input
+            type="date"
+            required
+            min={today()}
+            value={fields.fecha}
+            onChange={event => change({ fecha: event.target.value })}
+          />
+        </Field>
+      ) : (
+        <DaysField chosen={fields.dias_semana} onChange={dias_semana => change({ dias_semana })} />
+      )}
+      <div className="grid grid-cols-2 gap-4">
+        <Field label="Hora inicio" required error={errors.hora_inicio}>
+          <Input
+            type="time"
+            required
+            value={fields.hora_inicio}
+            onChange={event => change({ hora_inicio: event.target.value })}
+          />
+        </Field>
+        <Field label="Hora fin" required error={errors.hora_fin}>
+          <Input
+            type="time"
+            required
+            value={fields.hora_fin}
+            onChange={event => change({ hora_fin: event.target.value })}
+          />
+        </Field>
+      </div>
+    </FormDialog>
   )
 }
 

@@ -1,15 +1,12 @@
-import { useId } from 'react'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input } from '@/ui/Field'
 
 type AgregarContactoDialogProps = { open: boolean; onClose: () => void; incidente: number }
 
 /** Somebody whom the technician met at the merchant's, and who is confirmed thereby. */
 export function AgregarContactoDialog({ open, onClose, incidente }: AgregarContactoDialogProps) {
-  const id = useId()
   const form = useWriteForm(
     { contacto: '', telefono: '', email: '', cargo: '' },
     { of: incidente, isShown: open },
@@ -31,43 +28,28 @@ export function AgregarContactoDialog({ open, onClose, incidente }: AgregarConta
   }
 
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => !isOpen && onClose()}
+      onClose={onClose}
       title="Agregar Contacto"
       description="El contacto se agregará como validado automáticamente"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={form.busy} busyText="Agregando...">
-            Agregar Contacto
-          </SubmitButton>
-        </>
-      }
+      submitText="Agregar Contacto"
+      busyText="Agregando..."
+      busy={form.busy}
+      onSubmit={add}
     >
-      <form
-        id={id}
-        className="flex flex-col gap-4"
-        onSubmit={event => {
-          event.preventDefault()
-          void add()
-        }}
-      >
-        <Field label="Nombre" required error={errors.contacto}>
-          <Input required placeholder="Nombre del contacto" {...input('contacto')} />
-        </Field>
-        <Field label="Teléfono" error={errors.telefono}>
-          <Input type="tel" placeholder="+56 9 1234 5678" {...input('telefono')} />
-        </Field>
-        <Field label="Email" error={errors.email}>
-          <Input type="email" {...input('email')} />
-        </Field>
-        <Field label="Cargo" error={errors.cargo}>
-          <Input placeholder="Encargado, Dueño, etc." {...input('cargo')} />
-        </Field>
-      </form>
-    </Dialog>
+      <Field label="Nombre" required error={errors.contacto}>
+        <Input required placeholder="Nombre del contacto" {...input('contacto')} />
+      </Field>
+      <Field label="Teléfono" error={errors.telefono}>
+        <Input type="tel" placeholder="+56 9 1234 5678" {...input('telefono')} />
+      </Field>
+      <Field label="Email" error={errors.email}>
+        <Input type="email" {...input('email')} />
+      </Field>
+      <Field label="Cargo" error={errors.cargo}>
+        <Input placeholder="Encargado, Dueño, etc." {...input('cargo')} />
+      </Field>
+    </FormDialog>
   )
 }

@@ -1,10 +1,9 @@
-import { useId, useState } from 'react'
+import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
 import type { Location } from '@/servicedesk/model/incident'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
 /** An address that somebody confirmed, by the names of its region and commune. */
@@ -45,7 +44,6 @@ export function EditarDireccionDialog({
   description = 'Actualiza los datos de dirección del comercio',
   complaint,
 }: EditarDireccionDialogProps) {
-  const id = useId()
   const form = useDialogForm<ConfirmedAddress>(open, () => ({
     region_validada: address.region_validada ?? '',
     comuna_validada: address.comuna_validada ?? '',
@@ -81,67 +79,52 @@ export function EditarDireccionDialog({
   })
 
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => !isOpen && onClose()}
+      onClose={onClose}
       title={title}
       description={description}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose}>
-            Cancelar
-          </Button>
-          <SubmitButton form={id} busy={form.busy}>
-            Guardar
-          </SubmitButton>
-        </>
-      }
+      layout="grid grid-cols-2 gap-4"
+      submitText="Guardar"
+      busy={form.busy}
+      onSubmit={save}
+      checksItself
     >
-      <form
-        id={id}
-        noValidate
-        className="grid grid-cols-2 gap-4"
-        onSubmit={event => {
-          event.preventDefault()
-          void save()
-        }}
+      <Field
+        label="Región"
+        required
+        error={regions.error ? 'Error al cargar regiones' : errorOf('region_validada')}
+        className="max-phone:col-span-full"
       >
-        <Field
-          label="Región"
-          required
-          error={regions.error ? 'Error al cargar regiones' : errorOf('region_validada')}
-          className="max-phone:col-span-full"
-        >
-          <NativeSelect
-            placeholder={regions.loading ? 'Cargando...' : 'Selecciona región'}
-            disabled={regions.loading}
-            options={namesWith(regions.data, fields.region_validada)}
-            value={fields.region_validada}
-            onChange={event => change({ region_validada: event.target.value, comuna_validada: '' })}
-          />
-        </Field>
-        <Field label="Comuna" required error={errorOf('comuna_validada')} className="max-phone:col-span-full">
-          <NativeSelect
-            placeholder={communes.loading ? 'Cargando...' : 'Selecciona comuna'}
-            disabled={communes.loading || communeNames.length === 0}
-            options={communeNames}
-            {...input('comuna_validada')}
-          />
-        </Field>
-        <Field label="Ciudad" error={form.errors.ciudad_validada} className="col-span-full">
-          <Input placeholder="Ciudad (opcional)" {...input('ciudad_validada')} />
-        </Field>
-        <Field label="Dirección" required error={errorOf('direccion_validada')} className="col-span-full">
-          <Input placeholder="Calle o avenida" {...input('direccion_validada')} />
-        </Field>
-        <Field label="Número" required error={errorOf('numero_validado')}>
-          <Input placeholder="123" {...input('numero_validado')} />
-        </Field>
-        <Field label="Local/Depto" error={form.errors.local_validado}>
-          <Input placeholder="Local 5" {...input('local_validado')} />
-        </Field>
-      </form>
-    </Dialog>
+        <NativeSelect
+          placeholder={regions.loading ? 'Cargando...' : 'Selecciona región'}
+          disabled={regions.loading}
+          options={namesWith(regions.data, fields.region_validada)}
+          value={fields.region_validada}
+          onChange={event => change({ region_validada: event.target.value, comuna_validada: '' })}
+        />
+      </Field>
+      <Field label="Comuna" required error={errorOf('comuna_validada')} className="max-phone:col-span-full">
+        <NativeSelect
+          placeholder={communes.loading ? 'Cargando...' : 'Selecciona comuna'}
+          disabled={communes.loading || communeNames.length === 0}
+          options={communeNames}
+          {...input('comuna_validada')}
+        />
+      </Field>
+      <Field label="Ciudad" error={form.errors.ciudad_validada} className="col-span-full">
+        <Input placeholder="Ciudad (opcional)" {...input('ciudad_validada')} />
+      </Field>
+      <Field label="Dirección" required error={errorOf('direccion_validada')} className="col-span-full">
+        <Input placeholder="Calle o avenida" {...input('direccion_validada')} />
+      </Field>
+      <Field label="Número" required error={errorOf('numero_validado')}>
+        <Input placeholder="123" {...input('numero_validado')} />
+      </Field>
+      <Field label="Local/Depto" error={form.errors.local_validado}>
+        <Input placeholder="Local 5" {...input('local_validado')} />
+      </Field>
+    </FormDialog>
   )
 }
 

@@ -1,10 +1,9 @@
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PortalSectionIcon } from '@/support/agent/settings/PortalSectionIcon'
 import type { PortalSection } from '@/support/agent/settings/RolesPortal.screen'
 import type { SupportPortalRole } from '@/support/model/portal'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
@@ -34,59 +33,50 @@ export function PortalRoleDialog({ role, sections, onClose }: PortalRoleDialogPr
         : now.items_permitidos.filter(other => other !== key),
     }))
   return (
-    <Dialog
+    <FormDialog
       open
-      onOpenChange={open => open || form.busy || onClose()}
+      onClose={onClose}
       title={role ? `Editar ${role.nombre}` : 'Nuevo Rol'}
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose} disabled={form.busy}>
-            Cancelar
-          </Button>
-          <SubmitButton type="button" busy={form.busy} onClick={() => void save()}>
-            Guardar
-          </SubmitButton>
-        </>
-      }
+      submitText="Guardar"
+      busy={form.busy}
+      onSubmit={save}
     >
-      <div className="flex flex-col gap-4">
-        <Field label="Nombre" required error={errors.nombre}>
-          <Input value={fields.nombre} onChange={event => change({ nombre: event.target.value })} />
-        </Field>
-        <Field label="Descripción" error={errors.descripcion}>
-          <Textarea
-            rows={2}
-            value={fields.descripcion}
-            onChange={event => change({ descripcion: event.target.value })}
-          />
-        </Field>
-        <SwitchField
-          label="Rol por defecto"
-          description="Lo reciben los clientes que no tienen un rol propio."
-          checked={fields.es_default}
-          disabled={role?.es_default}
-          onCheckedChange={es_default => change({ es_default })}
+      <Field label="Nombre" required error={errors.nombre}>
+        <Input value={fields.nombre} onChange={event => change({ nombre: event.target.value })} />
+      </Field>
+      <Field label="Descripción" error={errors.descripcion}>
+        <Textarea
+          rows={2}
+          value={fields.descripcion}
+          onChange={event => change({ descripcion: event.target.value })}
         />
-        <fieldset>
-          <legend className="mb-1.5 font-medium text-muted-foreground text-sm">Secciones del portal</legend>
-          <div className="grid gap-x-4 phone:grid-cols-2">
-            {sections.map(({ key, label, icon }) => (
-              <label key={key} className="flex min-h-8 items-center gap-2 max-phone:min-h-11">
-                <input
-                  type="checkbox"
-                  className="checkbox"
-                  checked={fields.items_permitidos.includes(key)}
-                  onChange={event => turn(key, event.target.checked)}
-                />
-                <span className="text-muted-foreground">
-                  <PortalSectionIcon name={icon} />
-                </span>
-                {label}
-              </label>
-            ))}
-          </div>
-        </fieldset>
-      </div>
-    </Dialog>
+      </Field>
+      <SwitchField
+        label="Rol por defecto"
+        description="Lo reciben los clientes que no tienen un rol propio."
+        checked={fields.es_default}
+        disabled={role?.es_default}
+        onCheckedChange={es_default => change({ es_default })}
+      />
+      <fieldset>
+        <legend className="mb-1.5 font-medium text-muted-foreground text-sm">Secciones del portal</legend>
+        <div className="grid gap-x-4 phone:grid-cols-2">
+          {sections.map(({ key, label, icon }) => (
+            <label key={key} className="flex min-h-8 items-center gap-2 max-phone:min-h-11">
+              <input
+                type="checkbox"
+                className="checkbox"
+                checked={fields.items_permitidos.includes(key)}
+                onChange={event => turn(key, event.target.checked)}
+              />
+              <span className="text-muted-foreground">
+                <PortalSectionIcon name={icon} />
+              </span>
+              {label}
+            </label>
+          ))}
+        </div>
+      </fieldset>
+    </FormDialog>
   )
 }

@@ -1,10 +1,9 @@
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Textarea } from '@/ui/Field'
-import { LockedDialog } from '@/ui/LockedDialog'
 
 type CerrarTicketModalProps = {
   open: boolean
@@ -31,25 +30,15 @@ export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTi
     onClose()
   }
   return (
-    <LockedDialog
+    <FormDialog
       open={open}
+      onClose={onClose}
       title="Cerrar Ticket"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose} disabled={busy}>
-            Cancelar
-          </Button>
-          <SubmitButton
-            type="button"
-            variant="destructive"
-            busy={busy}
-            busyText="Cerrar Ticket"
-            onClick={() => void close()}
-          >
-            Cerrar Ticket
-          </SubmitButton>
-        </>
-      }
+      submitText="Cerrar Ticket"
+      busyText="Cerrar Ticket"
+      look={{ variant: 'destructive' }}
+      busy={busy}
+      onSubmit={close}
     >
       <Field
         label="Resolución / Comentario final"
@@ -63,6 +52,6 @@ export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTi
           onChange={event => form.change({ resolucion: event.target.value })}
         />
       </Field>
-    </LockedDialog>
+    </FormDialog>
   )
 }

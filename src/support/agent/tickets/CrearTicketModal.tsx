@@ -1,12 +1,11 @@
 import { peopleOptions } from '@/lib/people'
 import { priorities } from '@/lib/priorities'
 import { FilesField } from '@/shell/files/FilesField'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { CustomerField } from '@/support/agent/tickets/CustomerField'
 import type { TicketChoices } from '@/support/agent/tickets/TicketList.screen'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 type Fields = {
@@ -40,77 +39,70 @@ export function CrearTicketModal({ open, onClose, categorias, agentes }: CrearTi
     onClose()
   }
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => isOpen || form.busy || onClose()}
+      onClose={onClose}
       title="Nuevo Ticket"
       description="Registra lo que pidió un cliente."
       className="max-w-2xl"
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose} disabled={form.busy}>
-            Cancelar
-          </Button>
-          <SubmitButton type="button" busy={form.busy} busyText="Creando..." onClick={() => void create()}>
-            Crear Ticket
-          </SubmitButton>
-        </>
-      }
+      layout="grid gap-4 phone:grid-cols-2"
+      submitText="Crear Ticket"
+      busyText="Creando..."
+      busy={form.busy}
+      onSubmit={create}
     >
-      <div className="grid gap-4 phone:grid-cols-2">
-        <div className="col-span-full">
-          <CustomerField
-            value={fields.usuario_cliente_id}
-            error={errors.usuario_cliente_id}
-            onChange={usuario_cliente_id => change({ usuario_cliente_id })}
-          />
-        </div>
-        <Field label="Asunto" required error={errors.asunto} className="col-span-full">
-          <Input value={fields.asunto} onChange={event => change({ asunto: event.target.value })} />
-        </Field>
-        <Field label="Descripción" required error={errors.descripcion} className="col-span-full">
-          <Textarea
-            rows={4}
-            value={fields.descripcion}
-            onChange={event => change({ descripcion: event.target.value })}
-          />
-        </Field>
-        <Field label="Categoría" error={errors.categoria_id}>
-          <NativeSelect
-            value={fields.categoria_id}
-            placeholder="Sin categoría"
-            options={categorias
-              .filter(({ activo }) => activo)
-              .map(({ id, nombre }) => ({ value: id, label: nombre }))}
-            onChange={event => change({ categoria_id: event.target.value })}
-          />
-        </Field>
-        <Field label="Prioridad" error={errors.prioridad}>
-          <NativeSelect
-            value={fields.prioridad}
-            options={priorities.options}
-            onChange={event => change({ prioridad: event.target.value })}
-          />
-        </Field>
-        <Field label="Asignar a" error={errors.agente_asignado_id} className="col-span-full">
-          <NativeSelect
-            value={fields.agente_asignado_id}
-            placeholder="Sin asignar"
-            options={peopleOptions(agentes)}
-            onChange={event => change({ agente_asignado_id: event.target.value })}
-          />
-        </Field>
-        <FilesField
-          label="Imágenes"
-          accept="image/*"
-          maxMB={20}
-          most={10}
-          className="col-span-full"
-          files={fields.archivos}
-          error={errors.archivos}
-          onChange={archivos => change({ archivos })}
+      <div className="col-span-full">
+        <CustomerField
+          value={fields.usuario_cliente_id}
+          error={errors.usuario_cliente_id}
+          onChange={usuario_cliente_id => change({ usuario_cliente_id })}
         />
       </div>
-    </Dialog>
+      <Field label="Asunto" required error={errors.asunto} className="col-span-full">
+        <Input value={fields.asunto} onChange={event => change({ asunto: event.target.value })} />
+      </Field>
+      <Field label="Descripción" required error={errors.descripcion} className="col-span-full">
+        <Textarea
+          rows={4}
+          value={fields.descripcion}
+          onChange={event => change({ descripcion: event.target.value })}
+        />
+      </Field>
+      <Field label="Categoría" error={errors.categoria_id}>
+        <NativeSelect
+          value={fields.categoria_id}
+          placeholder="Sin categoría"
+          options={categorias
+            .filter(({ activo }) => activo)
+            .map(({ id, nombre }) => ({ value: id, label: nombre }))}
+          onChange={event => change({ categoria_id: event.target.value })}
+        />
+      </Field>
+      <Field label="Prioridad" error={errors.prioridad}>
+        <NativeSelect
+          value={fields.prioridad}
+          options={priorities.options}
+          onChange={event => change({ prioridad: event.target.value })}
+        />
+      </Field>
+      <Field label="Asignar a" error={errors.agente_asignado_id} className="col-span-full">
+        <NativeSelect
+          value={fields.agente_asignado_id}
+          placeholder="Sin asignar"
+          options={peopleOptions(agentes)}
+          onChange={event => change({ agente_asignado_id: event.target.value })}
+        />
+      </Field>
+      <FilesField
+        label="Imágenes"
+        accept="image/*"
+        maxMB={20}
+        most={10}
+        className="col-span-full"
+        files={fields.archivos}
+        error={errors.archivos}
+        onChange={archivos => change({ archivos })}
+      />
+    </FormDialog>
   )
 }

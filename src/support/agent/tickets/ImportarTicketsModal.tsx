@@ -1,9 +1,8 @@
 import { FilesField } from '@/shell/files/FilesField'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
 
 type ImportarTicketsModalProps = { open: boolean; onClose: () => void }
 
@@ -21,52 +20,38 @@ function OpenImport({ onClose }: { onClose: () => void }) {
     if (isDone(outcome)) onClose()
   }
   return (
-    <Dialog
+    <FormDialog
       open
-      // While the file is on its way, closing would invite to send it a second time.
-      onOpenChange={isOpen => isOpen || form.busy || onClose()}
+      onClose={onClose}
       title="Importar Tickets"
       description="Sube un archivo CSV o Excel (.xlsx) con los tickets a importar."
-      footer={
-        <>
-          <Button variant="outline" onClick={onClose} disabled={form.busy}>
-            Cancelar
-          </Button>
-          <SubmitButton
-            type="button"
-            busy={form.busy}
-            busyText="Importando..."
-            disabled={!form.fields.archivo}
-            onClick={() => void send()}
-          >
-            Importar
-          </SubmitButton>
-        </>
-      }
+      submitText="Importar"
+      busyText="Importando..."
+      disabled={!form.fields.archivo}
+      busy={form.busy}
+      onSubmit={send}
     >
-      <div className="flex flex-col gap-4">
-        <a
-          href={route('soporte.admin.tickets.importar.plantilla')}
-          className="font-medium text-primary-ink hover:underline"
-        >
-          Descargar plantilla
-        </a>
-        <FilesField
-          label="Archivo (CSV o XLSX)"
-          accept=".csv,.xlsx,.xls"
-          maxMB={10}
-          most={1}
-          disabled={form.busy}
-          files={form.fields.archivo ? [form.fields.archivo] : []}
-          error={form.errors.archivo}
-          onChange={([archivo = null]) => form.change({ archivo, general: undefined })}
-        />
-        {form.errors.general && (
-          <Alert tone="error">
-            <p className="max-h-60 overflow-y-auto whitespace-pre-line">{form.errors.general}</p>
-          </Alert>
-        )}
-      </div>
-    </Dialog>
+      <a
+        href={route('soporte.admin.tickets.importar.plantilla')}
+        className="font-medium text-primary-ink hover:underline"
+      >
+        Descargar plantilla
+      </a>
+      <FilesField
+        label="Archivo (CSV o XLSX)"
+        accept=".csv,.xlsx,.xls"
+        maxMB={10}
+        most={1}
+        disabled={form.busy}
+        files={form.fields.archivo ? [form.fields.archivo] : []}
+        error={form.errors.archivo}
+        onChange={([archivo = null]) => form.change({ archivo, general: undefined })}
+      />
+      {form.errors.general && (
+        <Alert tone="error">
+          <p className="max-h-60 overflow-y-auto whitespace-pre-line">{form.errors.general}</p>
+        </Alert>
+      )}
+    </FormDialog>
   )
 }

@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { Button, SubmitButton } from '@/ui/Button'
-import { Dialog } from '@/ui/Dialog'
+import { FormDialog } from '@/shell/forms/FormDialog'
 import { Field, Textarea } from '@/ui/Field'
 
 type ReasonDialogProps = {
@@ -54,21 +53,18 @@ export function ReasonDialog({
     if (await onSubmit(given)) close()
   }
   return (
-    <Dialog
+    <FormDialog
       open={open}
-      onOpenChange={isOpen => isOpen || busy || close()}
+      onClose={close}
       title={title}
       description={description}
-      footer={
-        <>
-          <Button variant="outline" onClick={close} disabled={busy}>
-            {backText}
-          </Button>
-          <SubmitButton type="button" variant={variant} busy={busy} busyText={busyText} onClick={submit}>
-            {submitText}
-          </SubmitButton>
-        </>
-      }
+      submitText={submitText}
+      cancelText={backText}
+      busyText={busyText}
+      busy={busy}
+      look={{ variant }}
+      checksItself
+      onSubmit={submit}
     >
       <Field label={label} required={missing !== undefined} error={isMissing ? missing : error}>
         <Textarea
@@ -80,6 +76,6 @@ export function ReasonDialog({
           }}
         />
       </Field>
-    </Dialog>
+    </FormDialog>
   )
 }
