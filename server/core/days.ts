@@ -45,6 +45,6 @@ export function dayOf(value: unknown): string {
 export const shownDay = (value: string | null | undefined): string | null =>
   value ? dayOf(value).split('-').reverse().join('-') : null
 
-/** "12-03-2025 14:20" */
+/** "12-03-2025, 14:20", as the client writes moments. */
 export const shownMoment = (moment: string): string =>
-  `${shownDay(moment)} ${localTime(moment).slice(11, 16)}`
+  `${shownDay(moment)}, ${localTime(moment).slice(11, 16)}`

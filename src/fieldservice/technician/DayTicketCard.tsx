@@ -34,7 +34,11 @@ export function DayTicketCard({ ticket, closing, isOnline, isBeingRemoved, onRem
         {ticket.tipo_ticket_nombre && <Badge icon={false}>{ticket.tipo_ticket_nombre}</Badge>}
         {ticket.cerrado && <Badge tone="error">Cerrado</Badge>}
         <span className="ml-auto flex gap-1.5">
-          {prioridad && <Badge tone={priorityTone(prioridad)}>{prioridad}</Badge>}
+          {prioridad && (
+            <Badge tone={priorityTone(prioridad)} className="capitalize">
+              {prioridad}
+            </Badge>
+          )}
           <TicketState closing={closing}>
             <StatusBadge of={dayStates} value={ticket.estado} />
           </TicketState>

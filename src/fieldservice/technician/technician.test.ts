@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { ticketStates } from '@/fieldservice/model/tickets'
 import { ticketMap } from '@/fieldservice/technician/ticketMap'
 import { dayStates, placeName, reachOf, streetOf, visitCount } from '@/fieldservice/technician/ticketTexts'
 
@@ -26,8 +27,8 @@ it('counts the visits that ended, in every form they come in', () => {
   expect(visitCount({ historial_visitas: 'nonsense' })).toBe(0)
 })
 
-it('shows unknown states as they are stored', () => {
-  expect(dayStates.term('pausado')).toEqual({ label: 'pausado', tone: 'neutral' })
+it('has words for every state in which a ticket of the day can be', () => {
+  expect(ticketStates.values.filter(state => !dayStates.has(state))).toEqual([])
 })
 
 it('takes the first telephone of a contact, whatever it is for', () => {

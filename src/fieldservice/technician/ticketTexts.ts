@@ -1,4 +1,8 @@
-import type { FieldServiceTicketRecord, ServicePointContactRecord } from '@/fieldservice/model/tickets'
+import {
+  type FieldServiceTicketRecord,
+  type ServicePointContactRecord,
+  ticketStates,
+} from '@/fieldservice/model/tickets'
 import { visitsOf } from '@/fieldservice/model/visits'
 import { type DateInput, toDate } from '@/lib/format'
 import { joined } from '@/servicedesk/model/address'
@@ -37,7 +41,7 @@ export function shortDay(moment: DateInput): string {
 export const visitCount = ({ historial_visitas }: Pick<FieldServiceTicketRecord, 'historial_visitas'>) =>
   visitsOf(historial_visitas).filter(({ resultado }) => resultado).length
 
-/** In the day's order; other states show as they are stored. */
+/** In the day's order, with some colours of its own. */
 export const dayStates = defineVocabulary({
   pendiente: { label: 'Pendiente', tone: 'neutral' },
   asignado: { label: 'Asignado', tone: 'info' },
@@ -47,6 +51,10 @@ export const dayStates = defineVocabulary({
   resuelto: { label: 'Resuelto', tone: 'success' },
   cerrado: { label: 'Cerrado', tone: 'neutral' },
   cancelado: { label: 'Cancelado', tone: 'error' },
+  pausado: ticketStates.term('pausado'),
+  en_espera: ticketStates.term('en_espera'),
+  resuelto_exitoso: ticketStates.term('resuelto_exitoso'),
+  resuelto_sin_exito: ticketStates.term('resuelto_sin_exito'),
 })
 
 /** How a finished ticket ended; other states show as they are stored. */

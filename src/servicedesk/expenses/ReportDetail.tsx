@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react'
-import { formatPesos } from '@/lib/format'
+import { formatDateTime, formatPesos } from '@/lib/format'
 import { Evidence } from '@/servicedesk/expenses/Evidence'
 import { type BoardMode, PaymentBadge, Reference, TransportMark } from '@/servicedesk/expenses/reportColumns'
 import { type ExpenseReportRecord, reportStates, tripKinds } from '@/servicedesk/model/expenseReport'
-import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import { Dialog } from '@/ui/Dialog'
 import { Facts } from '@/ui/Facts'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -39,7 +38,7 @@ function ReportFacts({ report, mode }: { report: ExpenseReportRecord; mode: Boar
     ['Motivo del rechazo', report.motivo_rechazo],
     ['Visita', <Reference key="visita" report={report} mode={mode} />],
     ['Comercio', report.incidente?.nombre_fantasia],
-    ['Fecha', formatFechaHora(report.created_at)],
+    ['Fecha', formatDateTime(report.created_at)],
     ['Tipo', tipo_otro_descripcion || tripKinds.label(tipo_rendicion)],
     ['Transporte', <TransportMark key="transporte" transport={report.tipo_transporte ?? 'otro'} />],
     ['Inicio', report.direccion_inicio],

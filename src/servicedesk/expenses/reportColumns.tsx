@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { Banknote, Bike, Bus, Car, type LucideIcon, MapPin, Ship } from 'lucide-react'
-import { formatPesos } from '@/lib/format'
+import { formatDateTime, formatPesos } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
 import {
   type ExpenseReportRecord,
@@ -8,7 +8,6 @@ import {
   transportLabel,
   tripKinds,
 } from '@/servicedesk/model/expenseReport'
-import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import { Badge, type Tone } from '@/ui/Badge'
 import type { Column } from '@/ui/DataTable'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -70,7 +69,7 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
       header: 'Fecha',
       // One column more in field service: day and time stand below each other, so that the decisions stay in sight.
       className: clsx('tabular-nums', mode === 'qpl' && 'whitespace-nowrap'),
-      cell: ({ created_at }) => formatFechaHora(created_at),
+      cell: ({ created_at }) => formatDateTime(created_at),
     },
     {
       key: 'tipo',

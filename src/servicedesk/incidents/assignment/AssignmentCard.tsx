@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { formatDateTime } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { priorities } from '@/lib/priorities'
 import { routeIfKnown } from '@/lib/routes'
@@ -13,11 +14,7 @@ import { type StaffChoice, staffFor, technicianName } from '@/servicedesk/incide
 import { joined } from '@/servicedesk/model/address'
 import { taskResults } from '@/servicedesk/model/fieldTask'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
-import {
-  formatEstadoIncidente,
-  formatFechaHora,
-  parseEstadoConDetalle,
-} from '@/servicedesk/model/incidenteFormatters'
+import { formatEstadoIncidente, parseEstadoConDetalle } from '@/servicedesk/model/incidenteFormatters'
 import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { coordinationMeans, isClosed } from '@/servicedesk/model/stateChange'
 import { bareState, getEtapaVisita } from '@/servicedesk/model/visitStage'
@@ -90,8 +87,8 @@ export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardPr
           ['Prioridad', <StatusBadge key="priority" of={priorities} value={incidente.prioridad} />],
           ['Ticket QPL', incidente.ticket_qpl_interno],
           ['Coordinado por', means?.label ?? false],
-          ['Creado', formatFechaHora(incidente.created_at)],
-          ['Cerrado', closed && formatFechaHora(incidente.fecha_cierre)],
+          ['Creado', formatDateTime(incidente.created_at)],
+          ['Cerrado', closed && formatDateTime(incidente.fecha_cierre)],
         ]}
       />
       {canEdit && (

@@ -1,7 +1,7 @@
 import { useState } from 'react'
+import { formatDateTime } from '@/lib/format'
 import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import type { IncidentFile, IncidentRecord } from '@/servicedesk/model/incident'
-import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import { FileCard } from '@/shell/files/FileCard'
 import { FilesField } from '@/shell/files/FilesField'
 import { FormDialog } from '@/shell/forms/FormDialog'
@@ -27,8 +27,8 @@ export function AttachmentsCard({ incidente, canEdit }: { incidente: IncidentRec
     <Card
       title="Archivos"
       action={canEdit && <CardAction onClick={() => setAdding(true)}>Agregar archivo</CardAction>}
+      empty={files.length === 0 && 'Sin archivos'}
     >
-      {files.length === 0 && <p className="text-muted-foreground">Sin archivos</p>}
       <ul className="flex flex-col gap-2 empty:hidden">
         {files.map(file => (
           <li key={file.id}>
@@ -36,7 +36,7 @@ export function AttachmentsCard({ incidente, canEdit }: { incidente: IncidentRec
               name={file.nombre}
               size={file.tamano}
               stored={file.path}
-              note={formatFechaHora(file.created_at)}
+              note={formatDateTime(file.created_at)}
               onRemove={canEdit ? () => void remove(file) : undefined}
             />
           </li>

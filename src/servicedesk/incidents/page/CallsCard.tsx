@@ -1,10 +1,10 @@
 import { useState } from 'react'
+import { formatDateTime } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
 import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { useFollow } from '@/servicedesk/incidents/page/useFollow'
 import { type CallFigures, callResults, type IncidentCall } from '@/servicedesk/model/calls'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
-import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
@@ -26,10 +26,10 @@ export function CallsCard({ incidente, canEdit }: { incidente: IncidentRecord; c
     <Card
       title="Llamadas"
       action={canEdit && <CardAction onClick={() => setLogging(true)}>Registrar llamada</CardAction>}
+      empty={llamadas.length === 0 && !(slow && !data) && 'Sin llamadas'}
       className="flex flex-col gap-3"
     >
       {!data && slow && <PlaceholderRows rows={2} />}
-      {llamadas.length === 0 && !(slow && !data) && <p className="text-muted-foreground">Sin llamadas</p>}
       {estadisticas && llamadas.length > 0 && (
         <p className="text-muted-foreground">
           {estadisticas.total} en total · {estadisticas.contestadas} contestadas · {estadisticas.minutos} min
@@ -43,13 +43,13 @@ export function CallsCard({ incidente, canEdit }: { incidente: IncidentRecord; c
               {call.duracion ? <span>{call.duracion} min</span> : null}
               {call.proximo_contacto && (
                 <span className="text-muted-foreground">
-                  Volver a llamar: {formatFechaHora(call.proximo_contacto)}
+                  Volver a llamar: {formatDateTime(call.proximo_contacto)}
                 </span>
               )}
             </p>
             {call.descripcion && <p className="wrap-anywhere whitespace-pre-line">{call.descripcion}</p>}
             <p className="text-muted-foreground text-xs">
-              {call.usuario?.nombre} · {formatFechaHora(call.created_at)}
+              {call.usuario?.nombre} · {formatDateTime(call.created_at)}
             </p>
           </li>
         ))}

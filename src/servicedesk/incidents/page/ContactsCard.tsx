@@ -24,9 +24,9 @@ export function ContactsCard({ incidente, canEdit }: { incidente: IncidentRecord
     <Card
       title="Contactos"
       action={canEdit && <CardAction onClick={() => setAdding(true)}>Agregar contacto</CardAction>}
+      empty={contacts.length === 0 && 'El comercio no tiene contactos'}
     >
-      {contacts.length === 0 && <p className="text-muted-foreground">El comercio no tiene contactos</p>}
-      <ul className="-my-2 divide-y divide-border">
+      <ul className="-my-2 divide-y divide-border empty:hidden">
         {contacts.map(contact => (
           <Contact
             key={contact.id}

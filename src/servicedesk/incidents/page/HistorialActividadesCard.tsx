@@ -28,9 +28,9 @@ export function HistorialActividadesCard({ incidente }: HistorialActividadesCard
     <Card
       title="Historial de Actividades"
       action={<Badge icon={null}>{counted(total, 'registro')}</Badge>}
+      empty={atHand.length === 0 && 'No hay actividades registradas'}
       className="flex flex-col gap-3"
     >
-      {atHand.length === 0 && <p className="text-muted-foreground">No hay actividades registradas</p>}
       <ol className="flex flex-col gap-3.5">
         {atHand.slice(0, shown).map(entry => (
           <Entry key={entry.id} {...entry} />

@@ -86,21 +86,21 @@ function Incident({
     >
       <Head title={`${incidente.incidente} ${name}`} />
       <div className="grid grid-cols-1 items-start gap-4 min-[76rem]:grid-cols-[minmax(0,1fr)_22rem] min-[76rem]:grid-rows-[auto_1fr]">
-        <div className="min-[76rem]:col-start-2">
+        <div className="flex min-w-0 flex-col gap-4 min-[76rem]:col-start-2">
           <AssignmentCard {...shared} agentes={agentes} />
+          <HistorialActividadesCard incidente={incidente} />
         </div>
         <div className="flex min-w-0 flex-col gap-4 min-[76rem]:col-start-1 min-[76rem]:row-span-2 min-[76rem]:row-start-1">
+          <NotesCard {...shared} types={tiposNotasPredefinidas} />
           <MerchantCard {...shared} />
           <ContactsCard {...shared} />
           <VisitWindowsCard {...shared} />
-          <NotesCard {...shared} types={tiposNotasPredefinidas} />
           <SeriesIncidenteCard {...shared} tareasTerreno={tareasTerreno} />
           <CallsCard {...shared} />
           <WhatsAppCard {...shared} />
           <AttachmentsCard {...shared} />
         </div>
-        <div className="flex min-w-0 flex-col gap-4 min-[76rem]:col-start-2">
-          <HistorialActividadesCard incidente={incidente} />
+        <div className="min-w-0 min-[76rem]:col-start-2">
           <ComerciosAsociadosCard
             comerciosAsociados={comerciosAsociados}
             rutActual={incidente.comercio?.rut}

@@ -1,8 +1,8 @@
 import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { formatDateTime } from '@/lib/format'
 import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import type { IncidentActivity, IncidentRecord } from '@/servicedesk/model/incident'
-import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import { readNotes } from '@/servicedesk/model/notes'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -72,6 +72,7 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
     <Card
       title="Notas"
       action={canEdit && !isOpen && <CardAction onClick={() => setOpen(true)}>Agregar nota</CardAction>}
+      empty={!count && !isOpen && 'Sin notas'}
       className="flex flex-col gap-4"
     >
       {isOpen && (
@@ -107,12 +108,11 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
           </div>
         </form>
       )}
-      {!count && !isOpen && <p className="text-muted-foreground">Sin notas</p>}
       <ul className="flex flex-col gap-3 empty:hidden">
         {notes.slice(0, limit).map(note => (
           <Note
             key={note.id}
-            head={`${note.usuario?.nombre ?? 'Sistema'} · ${formatFechaHora(note.created_at)}`}
+            head={`${note.usuario?.nombre ?? 'Sistema'} · ${formatDateTime(note.created_at)}`}
             text={note.descripcion}
             actions={
               canEdit && (
@@ -134,7 +134,11 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
           />
         ))}
         {older.slice(0, Math.max(0, limit - notes.length)).map(({ when, author, text }, index) => (
-          <Note key={`${when}${index}`} head={[author, when].filter(Boolean).join(' · ')} text={text} />
+          <Note
+            key={`${when}${index}`}
+            head={[author, asMoment(when)].filter(Boolean).join(' · ')}
+            text={text}
+          />
         ))}
       </ul>
       {count > FIRST && (
@@ -154,6 +158,9 @@ function notesBesides(notes: IncidentActivity[], comentarios: string | null | un
     .filter(({ author, text }) => !known.has(`${author} ${plain(text)}`))
     .reverse()
 }
+
+/** "07/03/2025 14:20", as such notes have it, the way other moments are written. */
+const asMoment = (when: string) => when.replace(/^(\d\d)\/(\d\d)\/(\d{4}) (\d\d:\d\d)$/, '$1-$2-$3, $4')
 
 function Note({ head, text, actions }: { head: string; text: string; actions?: React.ReactNode }) {
   return (

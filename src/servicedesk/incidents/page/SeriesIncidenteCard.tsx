@@ -1,6 +1,8 @@
 import { EllipsisVertical, X } from 'lucide-react'
+import { useState } from 'react'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
+import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { type SerialRow, serialRows } from '@/servicedesk/incidents/page/serialRows'
 import { writeTellingAll } from '@/servicedesk/incidents/page/writeTellingAll'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
@@ -35,9 +37,16 @@ type SeriesIncidenteCardProps = {
 export function SeriesIncidenteCard({ incidente, tareasTerreno, canEdit }: SeriesIncidenteCardProps) {
   const { validated, extra } = serialRows(incidente, tareasTerreno)
   const isOpen = !isClosed(incidente)
-  const mayDelete = (row: SerialRow) => canEdit && isOpen && row.estado === 'pendiente'
+  const [isAdding, setAdding] = useState(false)
+  const mayAdd = canEdit && isOpen
+  const mayDelete = (row: SerialRow) => mayAdd && row.estado === 'pendiente'
   return (
-    <Card title="Series" className="flex flex-col gap-4">
+    <Card
+      title="Series"
+      action={mayAdd && !isAdding && <CardAction onClick={() => setAdding(true)}>Agregar serie</CardAction>}
+      empty={!validated.length && !extra.length && !(mayAdd && isAdding) && 'No hay series registradas'}
+      className="flex flex-col gap-4"
+    >
       {validated.length > 0 && (
         <section className="flex flex-col gap-1">
           <h4 className="text-muted-foreground">
@@ -68,10 +77,7 @@ export function SeriesIncidenteCard({ incidente, tareasTerreno, canEdit }: Serie
           </ul>
         </section>
       )}
-      {!validated.length && !extra.length && (
-        <p className="text-muted-foreground">No hay series registradas</p>
-      )}
-      {canEdit && isOpen && <AddSerial incidenteId={incidente.id} />}
+      {mayAdd && isAdding && <AddSerial incidenteId={incidente.id} onClose={() => setAdding(false)} />}
     </Card>
   )
 }
@@ -167,7 +173,8 @@ function InventoryMenu({ incidenteId, record }: InventoryMenuProps) {
   )
 }
 
-function AddSerial({ incidenteId }: { incidenteId: number }) {
+/** Stays open for the next one. */
+function AddSerial({ incidenteId, onClose }: { incidenteId: number; onClose: () => void }) {
   const form = useWriteForm({ serie: '' })
   const submit = async () => {
     if (!form.fields.serie.trim()) return
@@ -176,14 +183,15 @@ function AddSerial({ incidenteId }: { incidenteId: number }) {
   }
   return (
     <form
-      className="flex items-start gap-2"
+      className="flex flex-wrap items-start gap-2"
       onSubmit={event => {
         event.preventDefault()
         void submit()
       }}
     >
-      <Field label="Agregar serie" error={form.errors.serie} className="flex-1">
+      <Field label="Agregar serie" error={form.errors.serie} className="min-w-40 flex-1">
         <Input
+          autoFocus
           value={form.fields.serie}
           autoComplete="off"
           onChange={event => form.change({ serie: event.target.value })}
@@ -192,6 +200,9 @@ function AddSerial({ incidenteId }: { incidenteId: number }) {
       <SubmitButton variant="outline" className="mt-6.5" busy={form.busy} busyText="Agregando...">
         Agregar
       </SubmitButton>
+      <Button variant="ghost" className="mt-6.5" disabled={form.busy} onClick={onClose}>
+        Cerrar
+      </Button>
     </form>
   )
 }

@@ -51,9 +51,9 @@ export function VisitWindowsCard({ incidente, canEdit }: { incidente: IncidentRe
     <Card
       title="Fechas de agendamiento"
       action={canEdit && !isOpen && <CardAction onClick={() => setOpen(true)}>Agregar fecha</CardAction>}
+      empty={!taken.length && !isOpen && 'Sin fechas acordadas'}
       className="flex flex-col gap-4"
     >
-      {!taken.length && !isOpen && <p className="text-muted-foreground">Sin fechas acordadas</p>}
       {taken.length > 0 && (
         <ul className="divide-y divide-border">
           {taken.map(number => (

@@ -48,13 +48,17 @@ export function WhatsAppHistorialCard({
   const { envios = [], total_oficial = 0, total_textmebot = 0 } = data ?? {}
   const chats = quickChats(envios).filter(hasInbox)
 
+  const isWaiting = loading && !data
+
   return (
-    <Card title="Mensajes WhatsApp" action={action} className="flex flex-col gap-4">
-      {loading && !data ? (
-        <PlaceholderRows rows={2} />
-      ) : envios.length === 0 ? (
-        <p className="text-muted-foreground">No se han enviado mensajes por WhatsApp</p>
-      ) : (
+    <Card
+      title="Mensajes WhatsApp"
+      action={action}
+      empty={!isWaiting && envios.length === 0 && 'No se han enviado mensajes por WhatsApp'}
+      className="flex flex-col gap-4"
+    >
+      {isWaiting && <PlaceholderRows rows={2} />}
+      {envios.length > 0 && (
         <>
           <p className="flex flex-wrap gap-x-4 text-muted-foreground">
             {total_oficial > 0 && <span>🟢 {total_oficial} Oficial</span>}

@@ -30,7 +30,11 @@ export function DayCard({ row, isClosed, canOpen, canRemove, onRemove }: DayCard
         <KindBadge row={row} />
         {isClosed && <Badge tone="error">Cerrado</Badge>}
         <span className="ml-auto flex gap-1.5">
-          {row.prioridad && <Badge tone={priorityTone(row.prioridad)}>{row.prioridad}</Badge>}
+          {row.prioridad && (
+            <Badge tone={priorityTone(row.prioridad)} className="capitalize">
+              {row.prioridad}
+            </Badge>
+          )}
           {state && <Badge look={state.look}>{state.label}</Badge>}
         </span>
       </header>

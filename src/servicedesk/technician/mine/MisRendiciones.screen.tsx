@@ -2,11 +2,10 @@ import { Link } from '@inertiajs/react'
 import { Banknote, CircleCheck, CircleX, Clock, type LucideIcon, Receipt } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { saveCsv } from '@/lib/csv'
-import { formatPesos } from '@/lib/format'
+import { formatDateTime, formatPesos } from '@/lib/format'
 import { useQplRendicionesOffline } from '@/offline/hooks/collections'
 import { Evidence } from '@/servicedesk/expenses/Evidence'
 import { type ExpenseReportRecord, transportLabel, tripKinds } from '@/servicedesk/model/expenseReport'
-import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import { grouped } from '@/servicedesk/technician/mine/grouped'
 import { MineBoard } from '@/servicedesk/technician/mine/MineBoard'
 import {
@@ -108,7 +107,7 @@ function ReportFacts({ report, isOnline }: { report: Report; isOnline: boolean }
     ],
     ['Comercio', placeOf(report)],
     ['Visita', report.numero_visita],
-    ['Fecha', formatFechaHora(report.created_at)],
+    ['Fecha', formatDateTime(report.created_at)],
     ['Transporte', tipo_transporte && transportLabel(tipo_transporte)],
     ['Inicio', report.direccion_inicio || false],
     ['Fin', report.direccion_fin || false],
