@@ -3,6 +3,7 @@ import { Eye, Filter } from 'lucide-react'
 import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { call } from '@/lib/http'
+import type { Selection } from '@/lib/useSelection'
 import { BulkDecisions } from '@/servicedesk/expenses/BulkDecisions'
 import { ReportDecisions } from '@/servicedesk/expenses/ReportDecisions'
 import { ReportDetail } from '@/servicedesk/expenses/ReportDetail'
@@ -57,8 +58,8 @@ export default function ExpenseApprovalBoard({
   const { selection, pending, unpaid, isWhole, chooseWhole } = useReportSelection(rows)
   const decisions = useReportDecisions(addressOf)
   const [shown, setShown] = useState(destacada)
-  /** One report, or the chosen ones. */
   const leftOut = useLeftOut(`rendiciones ${modo}`, selection)
+  /** One report, or the chosen ones. */
   const [rejecting, setRejecting] = useState<ExpenseReportRecord | 'chosen' | null>(null)
   const [filtersOpen, setFiltersOpen] = useState(false)
   const { isMobile } = useDeviceDetection()
@@ -70,10 +71,9 @@ export default function ExpenseApprovalBoard({
     router.reload({ only: ['resumen'] })
   }
   /** True when the server agreed. Others may have judged some of them meanwhile: those show as they now are. */
-  const settle = async (ids: number[], decision: Promise<Decision>): Promise<boolean> => {
+  const settle = async (ids: Selection['ids'], decision: Promise<Decision>): Promise<boolean> => {
     const outcome = await decision
-    leftOut.settle(ids, outcome)
-    if (outcome.kind === 'recorded') selection.setAll(ids, false)
+    if (leftOut.settle(ids.map(Number), outcome)) selection.setAll(ids, false)
     if (outcome.kind === 'recorded' || outcome.kind === 'refused') refresh()
     return outcome.kind === 'recorded'
   }
@@ -81,7 +81,7 @@ export default function ExpenseApprovalBoard({
   const reject = async (reason: string) => {
     if (!rejecting) return false
     return rejecting === 'chosen'
-      ? settle(pending, decisions.rejectAll(pending, reason))
+      ? settle(selection.ids, decisions.rejectAll(pending, reason))
       : settle([rejecting.id], decisions.reject(rejecting.id, reason))
   }
 
@@ -226,9 +226,9 @@ export default function ExpenseApprovalBoard({
           onChooseAll={isWhole ? undefined : chooseAll}
           onClear={selection.clear}
           leftOut={leftOut}
-          onApprove={() => settle(pending, decisions.approve(pending))}
+          onApprove={() => settle(selection.ids, decisions.approve(pending))}
           onReject={() => setRejecting('chosen')}
-          onPay={() => settle(unpaid, decisions.pay(unpaid))}
+          onPay={() => settle(selection.ids, decisions.pay(unpaid))}
         />
       )}
       <ReportDetail

@@ -1,3 +1,4 @@
+import { act, renderHook } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import {
   EMPTY_EXPENSE,
@@ -9,6 +10,8 @@ import {
   pesosOnly,
 } from '@/servicedesk/expenses/expenseForm'
 import { puedeRendir } from '@/servicedesk/expenses/puedeRendir'
+import { useReportSelection } from '@/servicedesk/expenses/useReportSelection'
+import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import { measureTrip } from '@/shell/places/tripDistance'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -107,4 +110,17 @@ it('measures a straight line where the route service has no answer', async () =>
   expect(distance).toMatchObject({ minutes: null, source: 'haversine' })
   expect(distance.kilometres).toBeCloseTo(100.4, 0)
   expect(JSON.parse(fetch.mock.calls[0]![1].body)).toMatchObject({ mode: 'driving', avoid_highways: false })
+})
+
+it('keeps reports of other pages chosen with what they wait for, and lets go of them too', () => {
+  const page = [
+    { id: 1, estado: 'pendiente' },
+    { id: 2, estado: 'aprobado' },
+  ] as ExpenseReportRecord[]
+  const { result, rerender } = renderHook(rows => useReportSelection(rows), { initialProps: page })
+  act(() => result.current.selection.setAll([1, 2], true))
+  rerender([{ ...page[1]!, pagado: true }])
+  expect(result.current).toMatchObject({ pending: [1], unpaid: [] })
+  act(() => result.current.selection.setAll([1, 2], false))
+  expect(result.current.selection.ids).toEqual([])
 })

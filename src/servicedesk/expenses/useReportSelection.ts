@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Selection } from '@/lib/useSelection'
+import { type Selection, useSelection } from '@/lib/useSelection'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 
 /** What a report waits for: a decision, or its money. Judged and paid ones wait for nothing. */
@@ -15,48 +15,42 @@ export function waitsFor({
 
 /** Chosen reports over all pages, parted by what can be done with them. */
 export function useReportSelection(rows: ExpenseReportRecord[]) {
-  const [chosen, setChosen] = useState<ReadonlyMap<number, Waiting>>(new Map())
+  const all = useSelection()
+  /** What those on other pages wait for. */
+  const [known, setKnown] = useState<ReadonlyMap<number, Waiting>>(new Map())
   /** All that fit the filters were chosen at once. */
   const [isWhole, setIsWhole] = useState(false)
 
-  const choose = (next: Map<number, Waiting>, whole = false) => {
-    setChosen(next)
-    setIsWhole(whole)
-  }
+  const learn = (news: (readonly [id: number, waiting: Waiting | undefined])[]) =>
+    setKnown(now => new Map([...now, ...news.filter((entry): entry is [number, Waiting] => !!entry[1])]))
   const setAll = (ids: (string | number)[], selected: boolean) => {
-    const next = new Map(chosen)
-    for (const row of rows.filter(({ id }) => ids.includes(id))) {
-      const waiting = waitsFor(row)
-      if (selected && waiting) next.set(row.id, waiting)
-      else next.delete(row.id)
-    }
-    choose(next)
+    setIsWhole(false)
+    if (selected) learn(rows.map(row => [row.id, waitsFor(row)]))
+    all.setAll(ids, selected)
   }
-  const has = (id: string | number) => chosen.has(Number(id))
-  const hasAll = (ids: (string | number)[]) => ids.length > 0 && ids.every(has)
+  const waitingOf = (id: string | number) => {
+    const row = rows.find(one => one.id === id)
+    return row ? waitsFor(row) : known.get(Number(id))
+  }
+  const idsOf = (kind: Waiting) => all.ids.map(Number).filter(id => waitingOf(id) === kind)
   const selection: Selection = {
-    ids: [...chosen.keys()],
-    has,
-    hasAll,
-    hasSome: ids => !hasAll(ids) && ids.some(has),
-    toggle: id => setAll([id], !has(id)),
+    ...all,
+    toggle: id => setAll([id], !all.has(id)),
     setAll,
-    clear: () => choose(new Map()),
+    clear: () => {
+      setIsWhole(false)
+      all.clear()
+    },
   }
-  const idsOf = (kind: Waiting) => [...chosen].filter(([, waiting]) => waiting === kind).map(([id]) => id)
-
   return {
     selection,
     pending: idsOf('decision'),
     unpaid: idsOf('payment'),
     isWhole,
-    chooseWhole: (pending: number[], unpaid: number[]) =>
-      choose(
-        new Map([
-          ...pending.map(id => [id, 'decision'] as const),
-          ...unpaid.map(id => [id, 'payment'] as const),
-        ]),
-        true,
-      ),
+    chooseWhole: (pending: number[], unpaid: number[]) => {
+      learn([...pending.map(id => [id, 'decision'] as const), ...unpaid.map(id => [id, 'payment'] as const)])
+      all.replace([...pending, ...unpaid])
+      setIsWhole(true)
+    },
   }
 }
