@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, use } from 'react'
+import { createContext, type ReactNode, type RefObject, use, useRef } from 'react'
 import { createPortal } from 'react-dom'
 
 /**
@@ -6,6 +6,9 @@ import { createPortal } from 'react-dom'
  * and null while the frame is being put up.
  */
 export const HeaderSlot = createContext<HTMLElement | null | undefined>(undefined)
+
+/** The first row of the screen's body, for what its header has no room for. Screens that fill the window have none. */
+export const FirstRow = createContext<RefObject<HTMLElement | null> | undefined>(undefined)
 
 export type AppLayoutProps = {
   /** Usually a `PageHeader`. */
@@ -23,16 +26,20 @@ export type AppLayoutProps = {
 export function AppLayout({ header, headerActions, title, renderHeader, children }: AppLayoutProps) {
   const head =
     renderHeader?.() ?? header ?? (title && <h2 className="truncate font-semibold text-lg">{title}</h2>)
+  const firstRow = useRef<HTMLDivElement>(null)
   return (
-    <>
+    <FirstRow value={firstRow}>
       {head && (
         <HeaderBar>
           <div className="min-w-0 flex-1">{head}</div>
           {headerActions}
         </HeaderBar>
       )}
-      <div className="flex flex-col gap-4 p-4 phone:pr-0 phone:pb-6 phone:pl-6">{children}</div>
-    </>
+      <div className="flex flex-col gap-4 p-4 phone:pr-0 phone:pb-6 phone:pl-6">
+        <div ref={firstRow} className="flex flex-wrap items-center gap-2 empty:hidden" />
+        {children}
+      </div>
+    </FirstRow>
   )
 }
 

@@ -1,8 +1,10 @@
 import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowLeft, EllipsisVertical, Share2 } from 'lucide-react'
-import { isValidElement, type ReactNode } from 'react'
+import { isValidElement, type ReactNode, use, useEffect, useState } from 'react'
+import { createPortal } from 'react-dom'
 import { useMediaQuery, useWidthClass, type WidthClass } from '@/lib/useMediaQuery'
+import { FirstRow } from '@/shell/AppLayout'
 import { useWayBack } from '@/shell/lists/listAsLeft'
 import { ShareButton, type SharedPage, useSharePage } from '@/shell/widgets/ShareButton'
 import { Button, type ButtonVariant, buttonClass } from '@/ui/Button'
@@ -42,6 +44,7 @@ export type PageHeaderProps = {
   subtitle?: ReactNode
   icon?: ReactNode
   badge?: ReactNode
+  /** Buttons, or controls of the screen's own, such as a filter: on small screens these are the first row below. */
   actions?: PageHeaderAction[] | ReactNode
   className?: string
   shareTitle?: string | null
@@ -72,7 +75,7 @@ export function PageHeader({
   const actions = isActionList(given)
     ? given.map(one => (one.isBack && one.href ? { ...one, href: wayBack(one.href) } : one))
     : given
-  const hasMuch = Boolean(tabs?.items.length) && isActionList(actions) && actions.length > IN_SIGHT
+  const hasMuch = Boolean(tabs?.items.length) && !(isActionList(actions) && actions.length <= IN_SIGHT)
   const width = useHeaderWidth(hasMuch)
   const wide = width === 'wide'
   const tabRow = tabs?.items.length ? (
@@ -109,7 +112,11 @@ export function PageHeader({
         ) : (
           <>
             <ShareButton {...shared} variant="outline" size={width === 'medium' ? 'icon' : undefined} />
-            <Actions actions={actions} width={width} />
+            {isActionList(actions) ? (
+              <Actions actions={actions} width={width} />
+            ) : (
+              <OwnControls>{actions}</OwnControls>
+            )}
           </>
         )}
       </div>
@@ -179,8 +186,17 @@ const NewsDot = () => (
   <span className="absolute -top-0.5 -right-0.5 size-2 animate-bounce rounded-full bg-info" aria-hidden />
 )
 
-function Actions({ actions, width }: { actions: PageHeaderProps['actions']; width: WidthClass }) {
-  if (!isActionList(actions)) return width === 'medium' ? null : actions
+/** They stand in the page once, whatever its width. */
+function OwnControls({ children }: { children: ReactNode }) {
+  const isInHeader = useWidthClass() === 'wide'
+  const firstRow = use(FirstRow)
+  const [place, setPlace] = useState<HTMLElement | null>(null)
+  useEffect(() => setPlace(firstRow?.current ?? null), [firstRow])
+  if (isInHeader || !firstRow) return children
+  return place && createPortal(children, place)
+}
+
+function Actions({ actions, width }: { actions: PageHeaderAction[]; width: WidthClass }) {
   return actions.map(action => <Action key={action.label} action={action} width={width} />)
 }
 

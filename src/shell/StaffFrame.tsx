@@ -53,7 +53,7 @@ export function StaffFrame({ children }: { children: ReactNode }) {
         <div className="phone:flex">
           {!isMobile && <DeskNavigation navigation={navigation} modules={modules} live={live} />}
           {/* The screen keeps its place, so that turning a tablet doesn't empty its form. */}
-          <div
+          <main
             ref={screen}
             id="contenido"
             tabIndex={-1}
@@ -63,14 +63,14 @@ export function StaffFrame({ children }: { children: ReactNode }) {
               ref={setHeaderSlot}
               className="flex border-border border-b bg-navbar px-4 text-navbar-foreground empty:hidden phone:sticky phone:top-[calc(4rem+var(--banner))] phone:z-10 phone:pr-(--dock) phone:pl-6"
             />
-            <main className="min-w-0 flex-1 has-data-full-height:flex has-data-full-height:min-h-0 phone:pr-(--dock) max-phone:not-has-data-full-height:pb-3">
+            <div className="min-w-0 flex-1 has-data-full-height:flex has-data-full-height:min-h-0 phone:pr-(--dock) max-phone:not-has-data-full-height:pb-3">
               <HeaderSlot value={headerSlot}>{children}</HeaderSlot>
-            </main>
+            </div>
             <div
               ref={setNotices}
               className="sticky bottom-[calc(var(--foot)+var(--band))] z-10 empty:hidden"
             />
-          </div>
+          </main>
         </div>
         {isMobile && <PhoneNavigation navigation={navigation} modules={modules} />}
         <div className="fixed inset-x-0 bottom-(--foot) z-5 h-(--band) border-border border-t bg-background phone:hidden print:hidden" />

@@ -121,7 +121,7 @@ function Table<Row>(props: RowsProps<Row>) {
             {columns.map(column => (
               <HeaderCell key={column.key} column={column} sort={sort} />
             ))}
-            {actions && <th className="w-12" aria-label="Acciones" />}
+            {actions && <td className="w-12" />}
           </tr>
         </thead>
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: the rows' own controls do the same by keyboard */}
@@ -201,6 +201,8 @@ function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>)
 
 function HeaderCell<Row>({ column, sort }: { column: Column<Row>; sort?: Sort }) {
   const { key, header, sortable, align, width } = column
+  // Buttons say what they do: a heading without words would only be in the way of whoever has the table read aloud.
+  if (!header) return <td style={{ width }} />
   const className = clsx('whitespace-nowrap px-4 font-medium text-xs', align === 'end' && 'text-right')
   if (!sortable || !sort) {
     return (

@@ -1,9 +1,11 @@
+import clsx from 'clsx'
 import type { Mode } from '@/accounts/branding/look'
 import type { BrandingSettings } from '@/accounts/model/branding'
+import { fillOf, inkOf } from '@/ui/ink'
 
 type ThemePreviewProps = { data: BrandingSettings; mode?: Mode }
 
-/** The frame in a few strokes, in exactly the colours given. */
+/** The frame in a few strokes, in the colours given. */
 export function ThemePreview({ data, mode = 'light' }: ThemePreviewProps) {
   const isDark = mode === 'dark'
   const color = (field: 'body_bg' | 'navbar_bg' | 'navbar_text' | 'sidebar_bg' | 'sidebar_text') =>
@@ -11,7 +13,7 @@ export function ThemePreview({ data, mode = 'light' }: ThemePreviewProps) {
   const accent = data.accent_color || undefined
   return (
     <div
-      className="overflow-hidden rounded-md border border-border text-xs"
+      className={clsx('overflow-hidden rounded-md border border-border text-xs', mode)}
       style={{ background: color('body_bg') }}
     >
       <div
@@ -32,7 +34,7 @@ export function ThemePreview({ data, mode = 'light' }: ThemePreviewProps) {
         >
           <span
             className="rounded-sm px-1.5 py-1"
-            style={{ color: accent, background: accent && `${accent}20` }}
+            style={{ color: accent && inkOf(accent), background: accent && `${accent}20` }}
           >
             Dashboard
           </span>
@@ -42,7 +44,10 @@ export function ThemePreview({ data, mode = 'light' }: ThemePreviewProps) {
         <div className="flex flex-1 flex-col gap-3 p-3" style={{ color: isDark ? '#e2e8f0' : '#1e293b' }}>
           Contenido
           <div className="flex gap-2">
-            <span className="rounded-sm px-2 py-1 text-white" style={{ background: accent }}>
+            <span
+              className="rounded-sm px-2 py-1 text-white"
+              style={{ background: accent && fillOf(accent) }}
+            >
               Botón
             </span>
             <span className="rounded-sm border px-2 py-1" style={{ borderColor: 'currentColor' }}>

@@ -8,6 +8,7 @@ import {
   CalendarYearPicker,
 } from '@/crm/agenda/calendar/MonthChoice'
 import { CalendarGrid, CalendarWeekdays } from '@/crm/agenda/calendar/MonthGrid'
+import { fillOf } from '@/ui/ink'
 
 type AgendaCalendarProps = {
   items: AgendaItem[]
@@ -53,7 +54,7 @@ export function AgendaChip({ item, onClick }: { item: AgendaItem; onClick: () =>
       title={item.time ? `${item.title} • ${item.time}` : item.title}
       onClick={onClick}
       className="flex w-full items-center gap-1 overflow-hidden rounded-sm px-1 text-left text-white text-xs max-phone:text-[0.625rem] max-phone:leading-4"
-      style={{ backgroundColor: item.color }}
+      style={{ backgroundColor: fillOf(item.color) }}
     >
       {item.isGoogle && <Globe className="size-3 shrink-0" aria-label="Google Calendar" />}
       {item.time && <span className="shrink-0 tabular-nums max-lg:hidden">{item.time}</span>}

@@ -1,13 +1,13 @@
 import clsx from 'clsx'
 import type { CSSProperties } from 'react'
-import { inkOf } from '@/ui/ink'
+import { fillOf, inkOf } from '@/ui/ink'
 
 type Entry = { slug: string; nombre: string; color?: string | null }
 /** Stages are filled, sub-stages outlined, kinds tinted. */
 type Look = 'filled' | 'outlined' | 'tinted'
 
 const COLOURED: Record<Look, (color: string) => CSSProperties> = {
-  filled: color => ({ backgroundColor: color, color: '#fff' }),
+  filled: color => ({ backgroundColor: fillOf(color), color: '#fff' }),
   outlined: color => ({ borderColor: color, color: inkOf(color) }),
   tinted: color => ({ backgroundColor: `${color}20`, borderColor: color, color: inkOf(color) }),
 }

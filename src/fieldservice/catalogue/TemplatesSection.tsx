@@ -109,7 +109,10 @@ export function TemplatesSection({ servicio }: { servicio: number }) {
         return (
           <div
             key={id}
-            className={clsx('card flex flex-wrap items-center gap-2.5 px-4 py-3', !activo && 'opacity-60')}
+            className={clsx(
+              'card flex flex-wrap items-center gap-2.5 px-4 py-3',
+              !activo && 'bg-muted text-muted-foreground',
+            )}
           >
             <span className="font-semibold">{nombre}</span>
             {es_default && <Badge tone="primary">Por defecto</Badge>}

@@ -2,6 +2,7 @@ import { colorForUser, priorityColour, stateOf, stateSymbol } from '@/fieldservi
 import type { MapLocationRecord, MapState } from '@/fieldservice/maps/mapRecord'
 import { userPhotoUrl } from '@/fieldservice/maps/userPhotoUrl'
 import { fullName, initials } from '@/lib/people'
+import { fillOf } from '@/ui/ink'
 
 /** Names and numbers come from clients and staff: they enter the page as text, never as markup. */
 export function element(
@@ -62,7 +63,7 @@ function ticketMarker(record: MapLocationRecord, states: MapState[]): HTMLElemen
   const name = element(
     'relative mt-px max-w-20 truncate rounded-sm px-1 font-bold text-[9px] text-white leading-[11px]',
     record.numero_ticket || label,
-    { backgroundColor: colour.bg },
+    { backgroundColor: fillOf(colour.bg) },
   )
   const marker = element('flex w-11 flex-col items-center')
   marker.append(drop, name)

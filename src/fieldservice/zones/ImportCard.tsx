@@ -9,7 +9,7 @@ import { useImport } from '@/shell/imports/importRuns'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Checkbox } from '@/ui/Checkbox'
-import { Field } from '@/ui/Field'
+import { Field, Input } from '@/ui/Field'
 
 type ZoneImport = { configuradas: number; rechazadas: Parameters<typeof refusedRows>[0] }
 
@@ -51,11 +51,11 @@ export function ImportCard() {
     <Card title="Importar Zonas desde Excel" className="flex flex-col gap-3">
       <div className="flex flex-wrap items-end gap-4">
         <Field label="Archivo Excel (.xlsx, .csv)">
-          <input
+          <Input
             key={round}
             type="file"
             accept=".xlsx,.xls,.csv"
-            className="control h-auto py-1.5"
+            className="h-auto py-1.5"
             onChange={event => setFile(event.target.files?.[0] ?? null)}
           />
         </Field>

@@ -114,7 +114,7 @@ const ZoneChoice = ({ row: { comuna, zona }, onChoose }: ZoneChoiceProps) => (
     trigger={
       <button
         type="button"
-        aria-label={`Zona de ${comuna}`}
+        aria-label={`Zona de ${comuna}: ${zona || 'Sin zona'}`}
         className="inline-flex items-center gap-1 rounded-sm max-phone:min-h-11"
       >
         <Badge tone={zona ? zones.term(zona).tone : 'neutral'}>{zona || 'Sin zona'}</Badge>

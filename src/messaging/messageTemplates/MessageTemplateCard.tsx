@@ -32,7 +32,7 @@ export function MessageTemplateCard({
   return (
     <article
       aria-label={nombre}
-      className={clsx('card flex min-w-0 flex-col gap-3 p-4', !activo && 'bg-muted opacity-70')}
+      className={clsx('card flex min-w-0 flex-col gap-3 p-4', !activo && 'bg-muted text-muted-foreground')}
     >
       <header className="flex items-start gap-3">
         <div className="min-w-0 flex-1">

@@ -1,4 +1,5 @@
 import { formatNumber } from '@/lib/format'
+import { fillOf } from '@/ui/ink'
 
 type FilledBarProps = {
   /** In percent of the room that it has. */
@@ -17,7 +18,7 @@ export function FilledBar({ width, color, value }: FilledBarProps) {
     <span className="flex h-6 items-center gap-1.5 font-medium text-xs tabular-nums">
       <span
         className="flex h-full shrink-0 items-center justify-end overflow-hidden rounded-sm text-white"
-        style={{ width: `${width}%`, background: `color-mix(in srgb, ${color} 82%, black)` }}
+        style={{ width: `${width}%`, background: fillOf(color) }}
       >
         {width >= NARROW && <span className="px-2">{figure}</span>}
       </span>

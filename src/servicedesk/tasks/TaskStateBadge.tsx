@@ -15,11 +15,7 @@ export function TaskStateBadge({ state }: { state: string }) {
   const { label, tone } = taskStates.term(state)
   const Icon = ICONS.get(state) ?? Clock
   return (
-    <Badge
-      tone={tone}
-      icon={<Icon aria-hidden />}
-      className={state === 'cancelado' ? 'opacity-70' : undefined}
-    >
+    <Badge tone={tone} icon={<Icon aria-hidden />}>
       {label}
     </Badge>
   )

@@ -24,12 +24,12 @@ export function LastRefresh({ of, disabled, busy, onRefresh }: LastRefreshProps)
     <Button
       variant="ghost"
       title="Actualizar datos"
-      aria-label="Actualizar datos"
       disabled={disabled || busy}
       aria-busy={busy}
       onClick={onRefresh}
     >
       <RefreshCw aria-hidden className={busy ? 'animate-spin' : undefined} />
+      <span className="sr-only">Actualizar datos, de</span>
       <span className="tabular-nums">{agoInWords(seconds)}</span>
     </Button>
   )

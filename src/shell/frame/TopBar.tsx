@@ -10,13 +10,16 @@ import { ApplicationLogo } from '@/ui/ApplicationLogo'
 export function TopBar({ user }: { user: AuthUser | null }) {
   return (
     <header className="sticky top-(--banner) z-20 flex h-16 items-center gap-3 border-border border-b bg-navbar px-4 text-navbar-foreground max-phone:h-[calc(3.25rem+var(--inset-top))] max-phone:pt-(--inset-top) max-phone:pr-3">
-      <Link href={route('dashboard')} className="flex min-w-0 items-center gap-2.5 rounded-sm">
-        <ApplicationLogo className="size-7 shrink-0 text-primary max-phone:size-6" />
-        <span className="font-semibold text-base max-phone:hidden">{APP_NAME}</span>
-        <span className="truncate max-phone:font-medium phone:opacity-75">
-          {user?.empresa?.nombre_empresa}
-        </span>
-      </Link>
+      {/* The first heading of every page: a screen's title is one of the second level. */}
+      <h1 className="min-w-0">
+        <Link href={route('dashboard')} className="flex items-center gap-2.5 rounded-sm">
+          <ApplicationLogo className="size-7 shrink-0 text-primary max-phone:size-6" />
+          <span className="font-semibold text-base max-phone:sr-only">{APP_NAME}</span>
+          <span className="truncate max-phone:font-medium phone:opacity-75">
+            {user?.empresa?.nombre_empresa}
+          </span>
+        </Link>
+      </h1>
       <div className="ml-auto flex shrink-0 items-center gap-1 phone:gap-2">
         <SyncStatusPopover />
         <NotificationControls />

@@ -2,6 +2,7 @@ import { Link, router } from '@inertiajs/react'
 import { Bug, LogOut, MonitorDown, Moon, ShieldCheck, Sun, UserRound } from 'lucide-react'
 import { type ReactNode, use, useState } from 'react'
 import type { AuthUser } from '@/lib/page'
+import { initials } from '@/lib/people'
 import { routeIfKnown } from '@/lib/routes'
 import { usePwaInstall } from '@/offline/install/usePwaInstall'
 import { ThemeContext } from '@/shell/theme/ThemeContext'
@@ -23,7 +24,7 @@ export function UserMenu({ user }: { user: AuthUser | null }) {
     <>
       <Menu
         trigger={
-          <button type="button" aria-label={`Cuenta de ${name}`} className="rounded-full">
+          <button type="button" aria-label={`Cuenta de ${name}, ${initials(name)}`} className="rounded-full">
             <Avatar name={name} src={user.foto_perfil_url} />
           </button>
         }

@@ -20,7 +20,9 @@ export function ModulePanelItem({ item, onItemClick, compact = false }: ModulePa
       <Icon className="size-4 shrink-0" />
       <span className="min-w-0 flex-1">
         <span className="block truncate">{name}</span>
-        {!compact && subtitle && <span className="block truncate text-2xs opacity-75">{subtitle}</span>}
+        {!compact && subtitle && (
+          <span className={clsx('block truncate text-2xs', !current && 'opacity-75')}>{subtitle}</span>
+        )}
       </span>
       {!external && <CountBadge count={badge} />}
     </MenuItemLink>

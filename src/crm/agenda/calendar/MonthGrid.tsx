@@ -3,6 +3,7 @@ import { byDay, monthGrid, weekdayNames } from '@/crm/agenda/calendar/monthGrid'
 import { useShownMonth } from '@/crm/agenda/calendar/shownMonth'
 import { type CalendarFeature, useCalendar } from '@/crm/agenda/calendar/useCalendar'
 import { dayOf, today } from '@/lib/format'
+import { fillOf } from '@/ui/ink'
 
 export function CalendarWeekdays() {
   const { locale, startDay } = useCalendar()
@@ -97,7 +98,7 @@ export function CalendarItem({ feature, onClick }: { feature: CalendarFeature; o
       title={feature.name}
       onClick={onClick}
       className="block w-full truncate rounded-sm px-1 text-left text-white text-xs"
-      style={{ backgroundColor: feature.color || feature.status?.color || '#3B82F6' }}
+      style={{ backgroundColor: fillOf(feature.color || feature.status?.color || '#3B82F6') }}
     >
       {feature.name}
     </button>

@@ -122,7 +122,7 @@ const IconLink = ({ href, title, icon }: { href: string; title: string; icon: Re
 
 function LinkedRecordsLine({ kind, stats = {} }: { kind: DuplicateKind; stats?: Record<string, number> }) {
   const some = KINDS[kind].stats.filter(([key]) => (stats[key] ?? 0) > 0)
-  if (some.length === 0) return <p className="italic opacity-70">Sin registros asociados</p>
+  if (some.length === 0) return <p className="text-muted-foreground italic">Sin registros asociados</p>
   return (
     <p className="text-foreground">
       {some

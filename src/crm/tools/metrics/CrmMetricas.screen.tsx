@@ -7,10 +7,10 @@ import { formatCompactMoney } from '@/crm/tools/metrics/formatCompactMoney'
 import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
-import { isLightColor } from '@/shell/theme/colors'
 import { SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input } from '@/ui/Field'
+import { fillOf } from '@/ui/ink'
 
 type Cycle = { dias_promedio?: number; total?: number }
 type StageTime = { nombre: string; dias_promedio: number; color?: string | null }
@@ -194,9 +194,9 @@ export function StageBars({ stages }: { stages: StageTime[] }) {
               <span
                 className={clsx(
                   'flex h-full items-center rounded-sm font-medium text-xs tabular-nums',
-                  hasRoom && ['justify-end', isLightColor(color || NO_COLOR) ? 'text-black' : 'text-white'],
+                  hasRoom && 'justify-end text-white',
                 )}
-                style={{ width: `${width}%`, backgroundColor: color || NO_COLOR }}
+                style={{ width: `${width}%`, backgroundColor: fillOf(color || NO_COLOR) }}
               >
                 {dias_promedio > 0 && (
                   // Beside a bar that is too short for it.

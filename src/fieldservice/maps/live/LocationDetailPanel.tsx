@@ -13,6 +13,7 @@ import { fullName } from '@/lib/people'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
 import { Facts } from '@/ui/Facts'
+import { fillOf } from '@/ui/ink'
 import { TabList } from '@/ui/Tabs'
 
 type LocationDetailPanelProps = {
@@ -201,7 +202,7 @@ function Person({ person }: { person?: MapPerson | null }) {
 const Pill = ({ colour, children }: { colour: string; children: ReactNode }) => (
   <span
     className="rounded-full px-2 py-0.5 font-medium text-white text-xs"
-    style={{ backgroundColor: colour }}
+    style={{ backgroundColor: fillOf(colour) }}
   >
     {children}
   </span>

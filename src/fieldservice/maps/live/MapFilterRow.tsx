@@ -23,7 +23,7 @@ export function MapFilterRow(props: MapFilterRowProps) {
       className={clsx(
         'flex min-h-9 shrink-0 cursor-pointer items-center gap-2 rounded-sm px-2',
         checked && 'bg-primary-soft',
-        dimmed && 'opacity-50',
+        dimmed && 'text-muted-foreground',
       )}
     >
       <input
@@ -49,4 +49,4 @@ export function MapFilterRow(props: MapFilterRowProps) {
   )
 }
 
-const NONE = { backgroundColor: '#f3f4f6', color: '#9ca3af' }
+const NONE = { backgroundColor: '#f3f4f6', color: '#4b5563' }

@@ -86,6 +86,10 @@ function groupMarker(at: Coordinates, count: number, comeNearer: () => void): Ma
   return named(new Marker(at, { icon, title }), title).on('click', comeNearer)
 }
 
-/** Screen readers would say the signs on it. */
+/** Screen readers would say the signs on it. Whoever speaks to the device may name it by the words in sight, too. */
 const named = (marker: Marker, name: string) =>
-  marker.on('add', () => marker.getElement()?.setAttribute('aria-label', name))
+  marker.on('add', () => {
+    const box = marker.getElement()
+    const words = box?.textContent?.match(/[\p{L}\d-]+/gu)?.join(' ') ?? ''
+    box?.setAttribute('aria-label', name.includes(words) ? name : `${name}, ${words}`)
+  })

@@ -34,13 +34,17 @@ export function ConnectionState({ canal }: { canal: Channel }) {
     )
   }
   const numbers = data?.numeros ?? []
-  const badge = <Badge tone={toneOf(data, loading)}>{wordsOf(data, loading)}</Badge>
+  const words = wordsOf(data, loading)
+  const badge = <Badge tone={toneOf(data, loading)}>{words}</Badge>
   if (numbers.length === 0) return badge
   return (
     <Tooltip text={<Numbers numbers={numbers} />}>
       <button
         type="button"
-        aria-label={numbers.map(({ nombre, conectado }) => `${nombre}: ${conectado ? '✓' : '✗'}`).join('\n')}
+        aria-label={[
+          words,
+          ...numbers.map(({ nombre, conectado }) => `${nombre}: ${conectado ? '✓' : '✗'}`),
+        ].join('\n')}
       >
         {badge}
       </button>

@@ -4,6 +4,7 @@ import { type ConversationTag, channelOf, type InboxConversation } from '@/messa
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
+import { fillOf } from '@/ui/ink'
 import { Menu, MenuItem } from '@/ui/Menu'
 
 type Tags = readonly ConversationTag[]
@@ -58,7 +59,7 @@ export function TagSelector({ conversacion, tags, onTagsUpdated, mode = 'all' }:
           <span
             key={tag.id}
             className="flex h-6 min-w-0 items-center rounded-md pl-2 font-medium text-white text-xs"
-            style={{ backgroundColor: tagColor(tag) }}
+            style={{ backgroundColor: fillOf(tagColor(tag)) }}
           >
             <span className="truncate">{tagTitle(tag)}</span>
             <button
