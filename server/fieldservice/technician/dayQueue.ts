@@ -2,12 +2,12 @@ import { destinationOf } from '@/fieldservice/model/place'
 import { isFinished } from '@/fieldservice/model/tickets'
 import type { DayTicket, FieldServiceJornadaItem } from '@/fieldservice/technician/jornadaItem'
 import { collection, type Saved, type Stored } from '../../core/records'
-import { refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { integer, list, max, required, validate } from '../../core/validation'
+import { addedToDay } from '../../servicedesk/day/workList'
 import { inOwnCompany, PANEL } from '../addresses'
 import { MAY } from '../permissions'
 import { type FieldTicket, fieldTickets, shownTicket } from '../records'
@@ -80,14 +80,13 @@ export default [
       const open = fieldTickets.where(
         ticket => tickets.includes(ticket.id) && ticket.tecnico_id === user.id && !isFinished(ticket),
       )
-      if (open.length === 0) throw refused('Estos tickets ya están cerrados o son de otro técnico.')
       const known = new Set(dayEntries.where({ tecnico_id: user.id }).map(({ ticket_id }) => ticket_id))
       // In the order in which they were chosen.
       const added = tickets.filter(id => !known.has(id) && open.some(ticket => ticket.id === id))
       transaction(() => {
         for (const ticket_id of new Set(added)) dayEntries.create({ tecnico_id: user.id, ticket_id })
       })
-      return back().with({ success: 'Agregado a Mi Jornada.' })
+      return back().with({ success: addedToDay(open.length, new Set(tickets).size) })
     },
   ),
 

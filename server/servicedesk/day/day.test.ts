@@ -32,6 +32,17 @@ it('keeps the day in the order of its technician, and new work at the end', asyn
   })
 })
 
+it('takes only what is the technician’s own, and says what it left out', async () => {
+  const add = (...ids: number[]) =>
+    technician.send('POST', `${DAY}/agregar`, { registros: ids.map(id => ({ tipo: 'incidente', id })) })
+  const before = (await queue()).length
+  expect((await add(104, 1000)).props.flash.success).toBe(
+    'Agregado a Mi Jornada, salvo 1 que ya está cerrado o es de otro técnico.',
+  )
+  await add(1000)
+  expect(await queue()).toHaveLength(before)
+})
+
 it('clears what is closed, and leaves the days of others alone', async () => {
   const before = await queue()
   const other = await server.signIn('tecnico2')

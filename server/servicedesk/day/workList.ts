@@ -2,6 +2,7 @@ import { taskStates } from '@/servicedesk/model/fieldTask'
 import { bareState, stageByChanges } from '@/servicedesk/model/visitStage'
 import type { WorkListRow } from '@/servicedesk/technician/workListRow'
 import { collection, type Stored } from '../../core/records'
+import { refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
@@ -82,6 +83,15 @@ function taskRow(task: FieldTask, whole: Incident): WorkListRow {
   return { ...incident, _tipo: 'tarea', id, estado, estado_label, fecha_programada, hora_inicio, hora_fin }
 }
 
+/** How a choice of work joined the day. What is missing has left the technician's list, too. */
+export function addedToDay(ready: number, chosen: number): string {
+  if (!ready) throw refused('Lo elegido ya está cerrado o es de otro técnico.')
+  const left = chosen - ready
+  if (!left) return 'Agregado a Mi Jornada.'
+  const why = left === 1 ? '1 que ya está cerrado o es' : `${left} que ya están cerrados o son`
+  return `Agregado a Mi Jornada, salvo ${why} de otro técnico.`
+}
+
 export default [
   get('qpl.mi-panel.mis-incidentes', { permission: MAY.work }, ({ user }) =>
     page('servicedesk/technician/MisIncidentes', {
@@ -96,11 +106,13 @@ export default [
       'registros.*.tipo': [required, oneOf('incidente', 'ticket', 'tarea')],
       'registros.*.id': [required, integer],
     })
+    const own = new Set(workOf(user).map(({ _tipo, id }) => keyOf({ tipo: _tipo, registro_id: id })))
+    const chosen = registros.map(({ tipo, id }) => ({ tipo, registro_id: id }))
+    const ready = chosen.filter(entry => own.has(keyOf(entry)))
     const known = new Set(dayEntries.where({ tecnico_id: user.id }).map(keyOf))
-    for (const { tipo, id } of registros) {
-      const entry = { tipo, registro_id: id }
+    for (const entry of ready) {
       if (!known.has(keyOf(entry))) dayEntries.create({ tecnico_id: user.id, ...entry })
     }
-    return back().with({ success: 'Agregado a Mi Jornada.' })
+    return back().with({ success: addedToDay(ready.length, chosen.length) })
   }),
 ]

@@ -14,7 +14,7 @@ export type LeftOut = {
 }
 
 /** How servers answer a bulk action: in the page's `flash`, or in the JSON. */
-type Reply = { sin_cambios?: LeftOut[] }
+export type BulkReply = { sin_cambios?: LeftOut[] }
 
 /** More of them nobody reads, and the device would have to keep them. */
 const KEPT = 500
@@ -39,9 +39,9 @@ export function useLeftOut(list: string, selection: Pick<Selection, 'setAll'>) {
     rows,
     forget: () => keep([]),
     /** Hears how an action over these records ended. True when it left none of them out. */
-    settle: (ids: number[], outcome: WriteOutcome | CallOutcome<Reply>): boolean => {
+    settle: (ids: number[], outcome: WriteOutcome | CallOutcome<BulkReply>): boolean => {
       if (outcome.kind !== 'recorded') return outcome.kind === 'queued'
-      const reply = 'data' in outcome ? outcome.data : (outcome.page?.props.flash as Reply | undefined)
+      const reply = 'data' in outcome ? outcome.data : (outcome.page?.props.flash as BulkReply | undefined)
       const left = reply?.sin_cambios ?? []
       keep(left)
       if (left.length) {

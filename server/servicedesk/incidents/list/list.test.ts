@@ -152,7 +152,10 @@ it('sends a template to those who can get it, counts, and stops at the limit', a
     ...choice,
     incidentes: [{ incidente_id: 1000, contactos: [person.id, 5001] }],
   })
-  expect(bulk.data.total_encolados).toBe(1)
+  expect(bulk.data).toMatchObject({
+    total_encolados: 1,
+    sin_cambios: [{ id: 1000, nombre: 'QPL-21000', motivo: 'Berta Lillo ya recibió 3 templates' }],
+  })
   await server.control('clock', { offset: 5000 })
   const stats = await agent.json('GET', `${LIST}/1000/contactos/${person.id}/whatsapp-stats`)
   expect(stats.data).toEqual({ templates_enviados: 2, fallidos: 0, total: 2 })

@@ -1,4 +1,5 @@
 import { isAtLimit, TEMPLATE_LIMIT } from '@/servicedesk/model/templateSends'
+import { chosenOf } from '../../../core/chosen'
 import { nowIso } from '../../../core/clock'
 import { due } from '../../../core/due'
 import { refused } from '../../../core/refusals'
@@ -38,7 +39,23 @@ function chosenTemplate({ template_name, language_code, phone_number_id }: Choic
   return template
 }
 
-const LIMIT = `Este contacto ha alcanzado el límite de ${TEMPLATE_LIMIT} templates`
+const MOST = `${TEMPLATE_LIMIT} templates`
+const LIMIT = `Este contacto ha alcanzado el límite de ${MOST}`
+
+/** Whom another template can reach among an incident's people, and why not the others. */
+function reachableOf(id: number, contactos: number[]) {
+  const incident = incidents.find(id)
+  const people = incident ? contactsOf(incident) : []
+  const ready: number[] = []
+  const reasons: string[] = []
+  for (const contacto of new Set(contactos)) {
+    const person = people.find(one => one.id === contacto)
+    if (!incident || !person) reasons.push('Un contacto ya no existe')
+    else if (isAtLimit(sendsTo(incident, person))) reasons.push(`${person.contacto} ya recibió ${MOST}`)
+    else ready.push(contacto)
+  }
+  return { ready, reasons }
+}
 
 type Queued = { autor: number; incidente: number; contacto: number; template: number }
 
@@ -126,17 +143,20 @@ export default [
         'incidentes.*.contactos.*': [integer],
       })
       const template = chosenTemplate(choice)
-      const waiting = incidentes.flatMap(({ incidente_id, contactos }) => {
-        const incident = incidents.find(incidente_id)
-        if (!incident) return []
-        return contactsOf(incident)
-          .filter(contact => contactos.includes(contact.id) && !isAtLimit(sendsTo(incident, contact)))
-          .map(({ id }) => ({ autor: user.id, incidente: incident.id, contacto: id, template: template.id }))
+      const people = new Map(
+        incidentes.map(({ incidente_id: id, contactos }) => [id, reachableOf(id, contactos)]),
+      )
+      const { sin_cambios } = chosenOf(incidents, [...people.keys()], {
+        name: ({ incidente }) => incidente,
+        hindrance: ({ id }) => people.get(id)?.reasons.join(' · '),
       })
+      const waiting = [...people].flatMap(([incidente, { ready }]) =>
+        ready.map((contacto): Queued => ({ autor: user.id, incidente, contacto, template: template.id })),
+      )
       if (!waiting.length) throw refused('Ninguno de estos contactos puede recibir más templates.')
       for (const send of waiting) queue.at(nowIso(), send)
       const total = waiting.length
-      return { total_encolados: total, message: `✅ ${total} mensaje(s) encolado(s) para envío` }
+      return { total_encolados: total, message: `✅ ${total} mensaje(s) encolado(s) para envío`, sin_cambios }
     },
   ),
 ]

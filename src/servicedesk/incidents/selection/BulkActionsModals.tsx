@@ -3,8 +3,10 @@ import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
 import { AsignarAgenteModal } from '@/servicedesk/incidents/selection/AsignarAgenteModal'
 import { AsignarTecnicoModal, SIN_TECNICO } from '@/servicedesk/incidents/selection/AsignarTecnicoModal'
 import { EnviarWhatsAppMasivoModal } from '@/servicedesk/incidents/sending/EnviarWhatsAppMasivoModal'
+import type { CallOutcome } from '@/shell/forms/judgedCall'
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { write } from '@/shell/forms/write'
+import type { BulkReply } from '@/shell/lists/useLeftOut'
 
 export type BulkDialog = 'agente' | 'tecnico' | 'estado' | 'whatsapp'
 
@@ -13,7 +15,7 @@ type BulkActionsModalsProps = {
   onClose: () => void
   incidenteIds: number[]
   /** An action over these has ended, however it ended. */
-  onDone: (outcome: WriteOutcome) => void
+  onDone: (outcome: WriteOutcome | CallOutcome<BulkReply>) => void
   agentes: Agente[]
   tecnicos: Tecnico[]
   empresaId: number | null
@@ -69,6 +71,7 @@ export function BulkActionsModals({
         isOpen={dialog === 'whatsapp'}
         onClose={onClose}
         incidenteIds={incidenteIds}
+        onSuccess={data => onDone({ kind: 'recorded', data })}
       />
     </>
   )

@@ -9,6 +9,7 @@ import { type IncidentContacts, useBulkContacts } from '@/servicedesk/incidents/
 import { isAtLimit } from '@/servicedesk/model/templateSends'
 import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf, writeJson } from '@/shell/forms/write'
+import type { BulkReply } from '@/shell/lists/useLeftOut'
 import { useTemplateChoice } from '@/shell/templates/useTemplateChoice'
 import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -17,7 +18,7 @@ import { PlaceholderRows } from '@/ui/PlaceholderRows'
 import { useGrowingList } from '@/ui/pickers/useGrowingList'
 import { appToast } from '@/ui/toast'
 
-type Reply = { message?: string; total_encolados?: number }
+type Reply = BulkReply & { message?: string; total_encolados?: number }
 
 type EnviarWhatsAppMasivoModalProps = {
   isOpen: boolean
