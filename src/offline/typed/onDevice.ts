@@ -41,12 +41,13 @@ function announcePage(): void {
 
 const lockOf = (page: string) => `typed-on-${page}`
 
-/** A page that is being reloaded takes a moment to go. */
+/** A page that is being reloaded takes a moment to go, on a busy phone some more. */
 const GOING_MS = 300
+const RELOADED_MS = 3000
 
 async function isGone(other: string): Promise<boolean> {
   if (other === page || !navigator.locks) return true
-  const signal = AbortSignal.timeout(GOING_MS)
+  const signal = AbortSignal.timeout(other === earlierPage ? RELOADED_MS : GOING_MS)
   return navigator.locks.request(lockOf(other), { signal }, () => true).catch(() => false)
 }
 

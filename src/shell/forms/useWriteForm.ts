@@ -43,6 +43,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
 ) {
   const [held, setHeld] = useState(() => startingWith(valuesOf(start)))
   const [record, setRecord] = useState(held.fields)
+  const [shownOf, setShownOf] = useState(of)
   const [changed, setChanged] = useState(false)
   const [draft, setDraft] = useState<{ typedAt: number }>()
   const { filling, fields, base, news, errors } = held
@@ -55,12 +56,6 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     setHeld(startingWith(values))
     setChanged(false)
     setDraft(undefined)
-  }
-  const [shownOf, setShownOf] = useState(of)
-  if (of !== shownOf) {
-    setShownOf(of)
-    setRecord(present)
-    begin(present)
   }
   const kept = useKeptForm(held, {
     changed,
@@ -78,8 +73,13 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     begin(valuesOf(next))
   }
 
+  if (of !== shownOf) {
+    setShownOf(of)
+    setRecord(present)
+    begin(present)
+  }
   // Some begin with new keys each time: that is no news.
-  if (!sameFields(present, record) && sameFields(present, valuesOf(start))) {
+  else if (!sameFields(present, record) && sameFields(present, valuesOf(start))) {
     const next = followRecord(held, record, present, together)
     setRecord(present)
     setHeld({ ...held, ...next, news: { ...news, ...next.news } })

@@ -4,7 +4,8 @@ import { holdHistory } from '@/shell/forms/heldHistory'
 
 /**
  * On a small screen one thing stands in front of another, as a conversation does before its list. While it does, the
- * device's way back leads to what lies behind it, by `goBack`, and not off the page.
+ * device's way back leads to what lies behind it, by `goBack`, and not off the page: one step at a time, as long as
+ * something is still in front.
  */
 export function useBackStep(isInFront: boolean, goBack: () => void): void {
   const leave = useEffectEvent(goBack)
@@ -12,11 +13,15 @@ export function useBackStep(isInFront: boolean, goBack: () => void): void {
     if (!isInFront) return
     const { pathname } = location
     let isStep = false
+    let start: ReturnType<typeof setTimeout>
+    const addStep = () => {
+      start = setTimeout(() => {
+        history.pushState(history.state, '')
+        isStep = true
+      })
+    }
     // A link that led here is taken out of the address first.
-    const start = setTimeout(() => {
-      history.pushState(history.state, '')
-      isStep = true
-    })
+    addStep()
     const letGo = holdHistory(event => {
       if (!isStep) return
       // The router would load the page anew that is there already.
@@ -24,6 +29,7 @@ export function useBackStep(isInFront: boolean, goBack: () => void): void {
       if (closeTopmost()) return history.pushState(history.state, '')
       isStep = false
       leave()
+      addStep()
     })
     // From another page the way back leads to what lies behind, too.
     const stopReplacing = router.on('before', ({ detail: { visit } }) => {

@@ -23,22 +23,22 @@ const EMPTY = { descripcion: '', tipo_predefinido: '' }
 export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
   const notes = (incidente.actividades ?? []).filter(({ tipo }) => tipo === 'comentario')
   const older = notesBesides(notes, incidente.comentarios)
-  const [isOpen, setOpen] = useState(false)
+  const [isAdding, setAdding] = useState(false)
   const [showsAll, setShowsAll] = useState(false)
   const count = notes.length + older.length
   const limit = showsAll ? count : FIRST
   const [edited, setEdited] = useState<IncidentActivity>()
-  const form = useWriteForm(EMPTY)
+  // Each note keeps what is typed into it, also while another one is corrected.
+  const form = useWriteForm(
+    () => (edited ? { descripcion: edited.descripcion, tipo_predefinido: 'otro' } : EMPTY),
+    { of: edited?.id },
+  )
+  const isOpen = isAdding || edited !== undefined || form.changed
 
   const close = () => {
-    setOpen(false)
+    form.reset()
+    setAdding(false)
     setEdited(undefined)
-    form.reset(EMPTY)
-  }
-  const edit = (note: IncidentActivity) => {
-    setEdited(note)
-    form.reset({ descripcion: note.descripcion, tipo_predefinido: 'otro' })
-    setOpen(true)
   }
   const submit = async () => {
     const options = { preserveScroll: true }
@@ -71,7 +71,7 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
   return (
     <Card
       title="Notas"
-      action={canEdit && !isOpen && <CardAction onClick={() => setOpen(true)}>Agregar nota</CardAction>}
+      action={canEdit && !isOpen && <CardAction onClick={() => setAdding(true)}>Agregar nota</CardAction>}
       empty={!count && !isOpen && 'Sin notas'}
       className="flex flex-col gap-4"
     >
@@ -117,7 +117,12 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
             actions={
               canEdit && (
                 <>
-                  <Button variant="ghost" size="icon" aria-label="Editar nota" onClick={() => edit(note)}>
+                  <Button
+                    variant="ghost"
+                    size="icon"
+                    aria-label="Editar nota"
+                    onClick={() => setEdited(note)}
+                  >
                     <Pencil />
                   </Button>
                   <Button

@@ -78,7 +78,7 @@ TicketView.layout = SoporteClienteLayout
 function ReplyForm({ ticket }: { ticket: CustomerTicket }) {
   const { id, numero_ticket } = ticket
   const form = useWriteForm<{ mensaje: string; archivos: File[] }>({ mensaje: '', archivos: [] })
-  const voice = useVoiceNote()
+  const voice = useVoiceNote(String(id))
   const { fields, errors, change } = form
   // From the press on: a second one while the recording ends would leave without it.
   const { busy, run } = useBusy<WriteOutcome>()

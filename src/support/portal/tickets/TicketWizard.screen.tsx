@@ -1,10 +1,10 @@
 import { Head } from '@inertiajs/react'
 import { CircleQuestionMark, type LucideIcon, Plus, ShieldCheck, TriangleAlert } from 'lucide-react'
-import { useState } from 'react'
 import { FilesField } from '@/shell/files/FilesField'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { useBackStep } from '@/shell/frame/useBackStep'
 import { estimateResponseTime, type RequestKind } from '@/support/model/estimate'
 import {
   KIND_TITLES,
@@ -57,6 +57,8 @@ const KINDS: Kind[] = [
 
 const NO_ANSWERS = { subtipo: '', alcance: '', urgencia: '', licencia: '' }
 type Answers = typeof NO_ANSWERS & {
+  /** The question at which the customer is. */
+  paso: number
   tipo: RequestKind | ''
   asunto: string
   descripcion: string
@@ -68,36 +70,42 @@ const isDescribed = (error: string) => /^(asunto|descripcion|archivos)\b/.test(e
 
 /** Leads a customer through the few questions that a good request answers. */
 export default function TicketWizard() {
-  const form = useWriteForm<Answers>({ tipo: '', ...NO_ANSWERS, asunto: '', descripcion: '', archivos: [] })
-  const voice = useVoiceNote()
-  const [paso, setPaso] = useState(0)
+  const form = useWriteForm<Answers>({
+    paso: 0,
+    tipo: '',
+    ...NO_ANSWERS,
+    asunto: '',
+    descripcion: '',
+    archivos: [],
+  })
+  const voice = useVoiceNote('nuevo ticket')
   const { fields, errors, change } = form
+  const { paso, ...answers } = fields
+  const setPaso = (paso: number) => change({ paso })
   const { busy, run } = useBusy<WriteOutcome>()
   const steps = stepsForTipo(fields.tipo)
   const step: Step | undefined = steps[paso]
   const back = () => (paso === 0 ? change({ tipo: '' }) : setPaso(paso - 1))
+  useBackStep(step !== undefined, back)
 
   const choose = (tipo: RequestKind) => {
     // The questions differ: what was answered for another kind says nothing here. Text and voice stay.
-    change({ tipo, ...NO_ANSWERS })
-    setPaso(0)
+    change({ tipo, ...NO_ANSWERS, paso: 0 })
   }
   const answer = (name: keyof typeof OPTIONS, valor: string) => {
-    change({ [name]: valor })
-    setPaso(paso + 1)
+    change({ [name]: valor, paso: paso + 1 })
   }
   const send = async () => {
     const outcome = await run(async () => {
       const audio = await voice.take()
       return form.send('POST', route('soporte.cliente.tickets.store'), {
-        data: { ...fields, ...(audio && { audio }) },
+        data: { ...answers, ...(audio && { audio }) },
         queuedAs: { title: `Nuevo ticket: ${fields.asunto}` },
       })
     })
     if (isDone(outcome)) {
       form.reset()
       voice.discard()
-      setPaso(0)
     } else if (outcome.kind === 'refused' && Object.keys(outcome.errors).some(isDescribed)) {
       setPaso(steps.indexOf('descripcion'))
     }

@@ -2,15 +2,28 @@ import { Mic, Square, Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { useVoiceRecorder } from '@/lib/device/useVoiceRecorder'
 import { useObjectUrl } from '@/lib/useObjectUrl'
+import { keepAtOnce, keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { Button } from '@/ui/Button'
 
 const LONGEST = 5 * 60
 
 export type VoiceNote = ReturnType<typeof useVoiceNote>
 
-/** For a form that takes a voice note: hand it to the recorder, and ask `take` for the file when sending. */
-export function useVoiceNote() {
+const notes = keptInput<File | null>('nota de voz', null)
+
+/**
+ * For a form that takes a voice note: hand it to the recorder, and ask `take` for the file when sending. Until then it
+ * is kept on the device, under the name of its `place`.
+ */
+export function useVoiceNote(place: string) {
   const recorder = useVoiceRecorder()
+  const recorded = recorder.note
+  const note = useKeptInput(notes, place) ?? recorded
+  useEffect(() => {
+    if (!recorded) return
+    notes.change(place, recorded)
+    void keepAtOnce()
+  }, [recorded, place])
   const { state, seconds, stop } = recorder
   const end = useEffectEvent(() => void stop())
   const isTooLong = state === 'recording' && seconds >= LONGEST
@@ -19,9 +32,14 @@ export function useVoiceNote() {
   }, [isTooLong])
   return {
     ...recorder,
+    note,
+    discard: () => {
+      notes.change(place, null)
+      return recorder.discard()
+    },
     /** Whoever sends while speaking means what was said. */
     take: async (): Promise<File | null> => {
-      if (state === 'idle') return recorder.note
+      if (state === 'idle') return note
       if (state !== 'opening') return stop()
       // Nothing was said yet, and the browser may wait for a permission for long.
       recorder.discard()
