@@ -63,9 +63,10 @@ export function SmallChat({ chat, user, onChange }: SmallChatProps) {
   }
   // What was on its way is there now.
   const arrive = useEffectEvent((conversation: string) => {
-    if (conversation !== line) return
+    if (conversation !== line) return false
     void load()
     onChange()
+    return true
   })
   useEffect(() => whenDelivered(({ conversation }) => arrive(conversation)), [])
 

@@ -23,6 +23,8 @@ type ChatSendingOptions<Options extends SendOptions> = {
   /** What a plain message carries besides its text. */
   buildSendPayload?: (text: string, options: Options) => Record<string, unknown>
   onSent: (message: ChatMessage) => void
+  /** The conversation may have changed: closed, or without this person. */
+  onRefused: () => void
   /** Says why nothing was sent. */
   fail: (error: string) => null
 }
@@ -115,17 +117,21 @@ export class ChatSending<Options extends SendOptions> {
   }
 
   /** The server has decided on a message, perhaps on one of an earlier page. */
-  hear = ({ conversation, letter, outcome }: Delivery): void => {
+  hear = ({ conversation, letter, outcome }: Delivery): boolean => {
     const [line, number] = conversation.split(' ')
     const id = Number(number)
-    if (line !== 'chat') return
-    const { held, onSent } = this.options
+    if (line !== 'chat') return false
+    const { held, onSent, onRefused } = this.options
     const message = outcome.kind === 'recorded' ? (outcome.data as Sent).mensaje : undefined
     if (message) {
       onSent(message)
       held.set(state => withLast(added(state, id, message), id, message))
-    } else if (outcome.kind === 'refused') this.takeBack(id, letter, whyNot(outcome))
+    } else if (outcome.kind === 'refused') {
+      this.takeBack(id, letter, whyNot(outcome))
+      onRefused()
+    }
     this.waiting.get(letter.id)?.(message ?? null)
     this.waiting.delete(letter.id)
+    return true
   }
 }

@@ -85,6 +85,7 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
       server: this.server,
       buildSendPayload,
       onSent: ({ id }) => this.told.add(id),
+      onRefused: () => this.ponerseAlDia(),
       fail: this.fail,
     })
     this.channels = new ChatChannels({

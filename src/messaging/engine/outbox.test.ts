@@ -80,7 +80,10 @@ test('two quick messages go out in their order, and the first one’s lost answe
 test('what the server refuses waits for its writer, and holds up nothing', async () => {
   const { post, postAgain, lettersTo, whenDelivered } = await openTab()
   const told = vi.fn()
-  whenDelivered(({ letter, outcome }) => told(letter.text, outcome.kind))
+  whenDelivered(({ letter, outcome }) => {
+    told(letter.text, outcome.kind)
+    return true
+  })
   post('chat 3', letter('tarde'))
   post('chat 3', letter('otra'))
   await reached(1)

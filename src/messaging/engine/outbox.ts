@@ -6,6 +6,7 @@ import { nameOf } from '@/offline/queue/writer'
 import { keepAtOnce, keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { tellEndedSession, whyNot } from '@/shell/forms/write'
+import { toast } from '@/ui/toast'
 
 /** A message that the server doesn't have yet, as far as anybody knows. */
 export type Letter = {
@@ -52,10 +53,11 @@ const changeOne = (conversation: string, id: string, changes: Partial<Letter>): 
 export const withdraw = (conversation: string, { id }: Letter): void =>
   change(conversation, all => all.filter(one => one.id !== id))
 
-const listeners = new Set<(delivery: Delivery) => void>()
+type Listener = (delivery: Delivery) => boolean
+const listeners = new Set<Listener>()
 
-/** The open chats hear of each verdict of the server, also on letters of an earlier page. */
-export function whenDelivered(listener: (delivery: Delivery) => void): () => void {
+/** The open chats hear of each verdict of the server, also on letters of an earlier page, and say whether it was theirs. */
+export function whenDelivered(listener: Listener): () => void {
   listeners.add(listener)
   return () => void listeners.delete(listener)
 }
@@ -119,6 +121,9 @@ function formOf(fields: Extract<Letter['body'], unknown[]>): FormData {
   return form
 }
 
+const tellOf = (delivery: Delivery): boolean =>
+  [...listeners].map(listener => listener(delivery)).some(Boolean)
+
 /** Whether the next one may follow. */
 function settle(delivery: Delivery): boolean {
   const { conversation, letter, outcome } = delivery
@@ -131,11 +136,12 @@ function settle(delivery: Delivery): boolean {
   }
   if (outcome.kind === 'refused') {
     changeOne(conversation, letter.id, { trouble: { reason: whyNot(outcome), isFinal: true } })
-    for (const listener of listeners) listener(delivery)
+    // Whoever has gone on to another page hears of it there.
+    if (!tellOf(delivery)) toast.error('Un mensaje no se envió', { description: whyNot(outcome) })
     return true
   }
   pause = FIRST_PAUSE
-  for (const listener of listeners) listener(delivery)
+  tellOf(delivery)
   const { mensaje } = (outcome.data ?? {}) as { mensaje?: { id?: unknown } }
   const last = Number(mensaje?.id) || 0
   change(conversation, all =>

@@ -8,7 +8,8 @@ type PortalChatComposerProps = ComposerOptions & {
 
 /** Text, files and the own place. Mount anew for another conversation. */
 export function PortalChatComposer({ disabled, ...props }: PortalChatComposerProps) {
-  if (disabled) return <NoWriting>Esta conversación está cerrada</NoWriting>
+  if (disabled)
+    return <NoWriting conversacionId={props.conversacionId}>Esta conversación está cerrada</NoWriting>
   return <OpenComposer {...props} />
 }
 

@@ -13,7 +13,8 @@ type SupportChatComposerProps = Omit<ComposerOptions, 'esNotaInterna'> & {
 
 /** Where a customer writes. Mount anew for another conversation. */
 export function SupportChatComposer({ disabled, ...props }: SupportChatComposerProps) {
-  if (disabled) return <NoWriting>Esta conversación está cerrada</NoWriting>
+  if (disabled)
+    return <NoWriting conversacionId={props.conversacionId}>Esta conversación está cerrada</NoWriting>
   return <OpenComposer {...props} />
 }
 

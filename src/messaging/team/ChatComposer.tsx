@@ -16,8 +16,14 @@ type ChatComposerProps = ComposerOptions & {
 
 /** Where colleagues write. Mount anew for another conversation. */
 export function ChatComposer({ disabled, esCanalAnuncios, ...props }: ChatComposerProps) {
-  if (disabled) return <NoWriting>Esta conversación está cerrada</NoWriting>
-  if (esCanalAnuncios) return <NoWriting>Solo los administradores pueden escribir en este canal</NoWriting>
+  if (disabled)
+    return <NoWriting conversacionId={props.conversacionId}>Esta conversación está cerrada</NoWriting>
+  if (esCanalAnuncios)
+    return (
+      <NoWriting conversacionId={props.conversacionId}>
+        Solo los administradores pueden escribir en este canal
+      </NoWriting>
+    )
   return <OpenComposer {...props} />
 }
 

@@ -3,9 +3,11 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { readPosition } from '@/lib/device/position'
 import { useIsHere } from '@/lib/useIsHere'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { useChatDraft } from '@/messaging/engine/composer/drafts'
 import { EmojiButton } from '@/messaging/engine/composer/EmojiButton'
 import { MentionList } from '@/messaging/engine/composer/MentionList'
 import { candidates, type Mentionable, mentionSearch } from '@/messaging/engine/composer/mentions'
+import { UnsentText } from '@/messaging/engine/composer/UnsentText'
 import type { Composer } from '@/messaging/engine/composer/useComposer'
 import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
 import { PendingAttachmentChip } from '@/messaging/thread/PendingAttachmentChip'
@@ -282,9 +284,12 @@ function Reply({ composer: { respuestaA, dropReply } }: { composer: Composer }) 
   )
 }
 
-/** In the composer's place where nobody may write. */
-export const NoWriting = ({ children }: { children: ReactNode }) => (
-  <p className="flex shrink-0 items-center justify-center gap-2 border-border border-t bg-muted px-4 py-4 text-muted-foreground text-sm">
+type NoWritingProps = { conversacionId: number; children: ReactNode }
+
+/** In the composer's place where nobody may write, perhaps since a moment ago. */
+export const NoWriting = ({ conversacionId, children }: NoWritingProps) => (
+  <div className="flex shrink-0 flex-wrap items-center justify-center gap-2 border-border border-t bg-muted px-4 py-4 text-muted-foreground text-sm">
     <Lock className="size-4 shrink-0" aria-hidden /> {children}
-  </p>
+    <UnsentText text={useChatDraft(conversacionId).text} />
+  </div>
 )

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useVoiceRecorder } from '@/lib/device/useVoiceRecorder'
 import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { type GatewayConversation, isTemporary } from '@/messaging/model/gateway'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { toast } from '@/ui/toast'
 
 export const FIRST_A_TEXT = 'Envía primero un mensaje de texto para iniciar la conversación'
@@ -18,9 +19,11 @@ export function useVoiceNote() {
   const store = useGatewayStore()
   const { state, seconds, note, start, stop, discard } = useVoiceRecorder()
   const [recipient, setRecipient] = useState<GatewayConversation | null>(null)
+  const isRecording = state !== 'idle' || note !== null
+  useUnsavedInput(isRecording)
   return {
     /** Also when the device took the microphone away: what was said until then waits to be sent. */
-    isRecording: state !== 'idle' || note !== null,
+    isRecording,
     seconds,
     recipient,
     iniciarGrabacion: async (conversation: GatewayConversation) => {

@@ -387,19 +387,20 @@ export class GatewayStore {
     })
 
   /** The server has decided on a message, perhaps on one of an earlier page. */
-  private delivered = ({ conversation: line, letter, outcome }: Delivery): void => {
+  private delivered = ({ conversation: line, letter, outcome }: Delivery): boolean => {
     const number = numberOfLine(line)
-    if (number === undefined) return
+    if (number === undefined) return false
     if (outcome.kind === 'recorded') this.wasSent(number, letter, outcome.data as SendReply)
-    if (outcome.kind !== 'refused') return
+    if (outcome.kind !== 'refused') return true
     const { conversacion } = outcome.data as SendReply
     const known = this.withNumber(number)
     if (known && conversacion) this.cambiar(known.id, conversacion)
     toast.error(whyNot(outcome))
     // It can be corrected where it was written, unless something else stands there by now.
-    if (letter.files.length > 0 || drafts.read(number)) return
+    if (letter.files.length > 0 || drafts.read(number)) return true
     drafts.change(number, letter.text)
     withdraw(line, letter)
+    return true
   }
 
   private withNumber(number: string): GatewayConversation | undefined {

@@ -2,6 +2,7 @@ import { Plus, SendHorizontal } from 'lucide-react'
 import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AttachButton } from '@/messaging/engine/composer/AttachButton'
+import { UnsentText } from '@/messaging/engine/composer/UnsentText'
 import { EmojiButton } from '@/messaging/inbox/EmojiButton'
 import { fileKindOf } from '@/messaging/model/messageKinds'
 import {
@@ -57,6 +58,7 @@ export function MessageInput({ conversation }: MessageInputProps) {
             <Icon /> {label}
           </Button>
         ))}
+        <Unsent conversation={conversation} />
         {dialog}
       </Bar>
     )
@@ -72,6 +74,9 @@ export function MessageInput({ conversation }: MessageInputProps) {
     </Bar>
   )
 }
+
+/** The window may have shut in the middle of a sentence. */
+const Unsent = ({ conversation }: MessageInputProps) => <UnsentText text={useDraft(chatKey(conversation))} />
 
 const Bar = ({ children }: { children: ReactNode }) => (
   <div className="chat-composer relative flex flex-wrap items-end gap-1 border-border border-t bg-card px-3 py-2.5 max-phone:px-2">

@@ -358,25 +358,26 @@ export class InboxStore {
   }
 
   /** The server has decided on a message, perhaps on one of an earlier page. */
-  private delivered = ({ conversation: line, letter, outcome }: Delivery): void => {
+  private delivered = ({ conversation: line, letter, outcome }: Delivery): boolean => {
     const key = keyOfLine(line)
-    if (key === undefined) return
+    if (key === undefined) return false
     const [id, canal] = key.split('_') as [string, Channel]
     const which = { id: Number(id), canal }
     if (outcome.kind === 'recorded') {
       const { mensaje } = outcome.data as MessageReply
       if (mensaje) this.fileMessage(mensaje, which)
-      return
+      return true
     }
-    if (outcome.kind !== 'refused') return
+    if (outcome.kind !== 'refused') return true
     const { conversacion } = outcome.data as MessageReply
     if (conversacion) this.set(state => changedInList(state, which, conversacion, this.viewer()))
     else void this.cargarMensajes(which.id, canal)
     // It can be corrected where it was written, unless something else stands there by now.
-    if (letter.files.length > 0 || drafts.read(key)) return
+    if (letter.files.length > 0 || drafts.read(key)) return true
     drafts.change(key, letter.text)
     withdraw(line, letter)
     toast.error(`Error: ${whyNot(outcome)}`)
+    return true
   }
 
   /** The page before the first message. It fails when no answer comes: the list asks again as people scroll on. */
