@@ -13,6 +13,7 @@ test('an agent hands a conversation to a colleague, who closes it', async ({
   await page.goto('/whatsapp/chat-oficial?chat=1')
   await other.goto('/whatsapp/chat-oficial')
 
+  await page.getByRole('textbox', { name: 'Mensaje' }).fill('A medio escri')
   await page.getByTitle('Asignar agente').click()
   await page.getByRole('textbox', { name: 'Buscar agente...' }).fill('camila')
   await page.getByRole('button', { name: /Camila Muñoz/ }).click()
@@ -21,6 +22,7 @@ test('an agent hands a conversation to a colleague, who closes it', async ({
   // It can still be read, but no longer answered.
   await expect(page.getByText('Camila Muñoz Paredes atiende ahora esta conversación.')).toBeVisible()
   await expect(page.getByRole('textbox', { name: 'Mensaje' })).toHaveCount(0)
+  await expect(page.getByText('A medio escri')).toBeVisible()
 
   const row = other
     .getByRole('complementary', { name: 'Conversaciones' })
@@ -44,11 +46,17 @@ test('a customer’s call rings; a number that is busy at once does not ring on'
   await signIn('agente')
   await page.goto('/whatsapp/chat-oficial?chat=7')
   const call = page.getByRole('alertdialog')
+  const ring = () => control.webhook('/whatsapp/llamadas/webhook', { empresa_id: 2, telefono: '56981234410' })
   // The page hears of calls once its connection stands.
   await expect(async () => {
-    await control.webhook('/whatsapp/llamadas/webhook', { empresa_id: 2, telefono: '56981234410' })
+    await ring()
     await expect(call).toContainText('Llamada entrante...', { timeout: 1000 })
   }).toPass()
+  // Colleagues can still take it.
+  await page.keyboard.press('Escape')
+  await expect(call).toBeHidden()
+  expect((await control.effects()).filter(({ path }) => path.endsWith('/finalizar'))).toEqual([])
+  await ring()
   await expect(call).toContainText('56981234410')
   // Somebody may have been typing.
   await page.keyboard.press('Space')
