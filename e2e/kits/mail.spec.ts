@@ -57,3 +57,21 @@ test('what is pasted as source opens as it looks, and nothing in it runs', async
   const preview = page.getByRole('dialog').frameLocator('iframe')
   await expect(preview.getByText('Gran Oferta')).toBeVisible()
 })
+
+test('the last letters in a long e-mail are there when its source is opened at once', async ({
+  page,
+  openBench,
+}) => {
+  await openBench('mail&empty')
+  const toggle = page.getByRole('button', { name: 'Código HTML' })
+  const source = page.getByRole('textbox', { name: 'Correo, código HTML' })
+  await toggle.click()
+  const rows = '<tr><td width="300">Producto con su texto y su precio</td></tr>'.repeat(1000)
+  await source.fill(`<table width="600"><tbody>${rows}</tbody></table>`)
+  await toggle.click()
+  await mail(page).locator('td').first().click()
+  await page.keyboard.press('Home')
+  await page.keyboard.type('Nuevo: ')
+  await toggle.click()
+  await expect(source).toHaveValue(/^<table width="600"><tbody><tr><td width="300">Nuevo: Producto/)
+})

@@ -20,7 +20,7 @@ function Form({ onText, ...rest }: FormProps) {
     setText(html)
     onText(html)
   }
-  return <Editor label="Contenido" value={text} onChange={change} {...rest} />
+  return <Editor label="Contenido" value={text} onChange={change} tools={['source']} {...rest} />
 }
 
 test('a picture appears once it is stored, where it was asked for, and the form knows that it is on its way', async () => {
@@ -41,6 +41,8 @@ test('a picture appears once it is stored, where it was asked for, and the form 
   expect(screen.getByRole('status')).toHaveTextContent('Subiendo una imagen…')
   expect(onUploading).toHaveBeenLastCalledWith(true)
   expect(html).not.toContain('<img')
+  await userEvent.click(screen.getByRole('button', { name: 'Código HTML' }))
+  expect(screen.getByRole('textbox', { name: 'Contenido' })).toBeVisible()
 
   stored('/storage/local.png')
   await waitFor(() => expect(html).toContain('<img src="/storage/local.png" alt="local.png">'))

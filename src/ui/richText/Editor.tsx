@@ -74,6 +74,9 @@ export function Editor(props: RichTextProps) {
     onChange(html)
   }
   const view = (view: View) => {
+    // Pictures on their way would have no place to go to.
+    if (view === 'source' && running > 0) return
+    surface?.finish()
     setViews(views => (views.includes(view) ? views.filter(other => other !== view) : [...views, view]))
     if (view !== 'source') return
     setAsked(null)

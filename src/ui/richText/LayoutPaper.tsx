@@ -7,6 +7,9 @@ import type { PaperProps } from '@/ui/richText/surface'
 /** Nothing runs in the frame, whatever the layout holds; pictures and fonts may come from anywhere. */
 const POLICY =
   "default-src 'none'; img-src http: https: data: blob:; style-src 'unsafe-inline' http: https:; font-src http: https: data:"
+/** Writing out so many letters takes longer than typing one. */
+const LONG = 50_000
+const PAUSE_MS = 300
 const OWN = 'data-of-editor'
 const HEAD = `<meta ${OWN} http-equiv="Content-Security-Policy" content="${POLICY}"><style ${OWN}>
   :where(body) { font: 14px/1.6 Arial, Helvetica, sans-serif; color: #333; margin: 16px; }
@@ -25,7 +28,14 @@ export function LayoutPaper(props: PaperProps) {
   useEffect(() => {
     latest.current = props
   })
-  useEffect(() => () => latest.current.onSurface(null), [])
+  const letGo = useRef(() => {})
+  useEffect(
+    () => () => {
+      letGo.current()
+      latest.current.onSurface(null)
+    },
+    [],
+  )
   const [page] = useState(() => pageOf(content))
 
   useEffect(() => {
@@ -39,11 +49,25 @@ export function LayoutPaper(props: PaperProps) {
     document.designMode = disabled ? 'off' : 'on'
     document.execCommand('styleWithCSS', false, 'true')
     const show = () => latest.current.onNow(layoutNow(document))
-    const change = () => {
-      latest.current.onChange(htmlOf(document, content))
-      show()
+    let length = content.length
+    let pause: ReturnType<typeof setTimeout> | undefined
+    const tell = () => {
+      clearTimeout(pause)
+      pause = undefined
+      const html = htmlOf(document, content)
+      length = html.length
+      latest.current.onChange(html)
     }
+    const finish = () => pause !== undefined && tell()
+    const change = () => {
+      if (length < LONG) return tell()
+      clearTimeout(pause)
+      pause = setTimeout(tell, PAUSE_MS)
+    }
+    // A text that came from elsewhere stands: what waits here belongs to the one before.
+    letGo.current = () => clearTimeout(pause)
     document.addEventListener('input', change)
+    document.defaultView?.addEventListener('blur', finish)
     document.addEventListener('selectionchange', show)
     document.addEventListener('click', event => event.preventDefault())
     const takeFiles = (event: Event, files: FileList | undefined) => {
@@ -51,7 +75,7 @@ export function LayoutPaper(props: PaperProps) {
     }
     document.addEventListener('paste', event => takeFiles(event, event.clipboardData?.files))
     document.addEventListener('drop', event => takeFiles(event, event.dataTransfer?.files))
-    latest.current.onSurface(layoutSurface(document, change))
+    latest.current.onSurface(layoutSurface(document, { onChange: change, onPress: show, finish }))
   }
   return (
     <iframe

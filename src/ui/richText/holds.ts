@@ -17,8 +17,9 @@ export function holds(html: string, isMail = false): boolean {
   if (/<(!doctype|html|body|style|center|font)\b|<!--/i.test(html)) return false
   const clean = cleanHtml(html, { videos: true })
   const given = factsOf(clean)
+  if (given.has(NESTED)) return false
   const kept = factsOf(generateHTML(generateJSON(clean, EXTENSIONS), EXTENSIONS))
-  if (given.has(NESTED) || (isMail && (kept.get(IN_CELL) ?? 0) > (given.get(IN_CELL) ?? 0))) return false
+  if (isMail && (kept.get(IN_CELL) ?? 0) > (given.get(IN_CELL) ?? 0)) return false
   return [...given].every(([fact, count]) => (kept.get(fact) ?? 0) >= count)
 }
 

@@ -51,10 +51,13 @@ export function layoutNow(page: Document): Now {
   }
 }
 
-export function layoutSurface(page: Document, onChange: () => void): Surface {
+type Listeners = { onChange: () => void; onPress: () => void; finish: () => void }
+
+export function layoutSurface(page: Document, { onChange, onPress, finish }: Listeners): Surface {
   const run = (command: string, value?: string) => {
     page.defaultView?.focus()
     page.execCommand(command, false, value)
+    onPress()
   }
   const insertHtml = (html: string) => run('insertHTML', html)
   return {
@@ -88,15 +91,19 @@ export function layoutSurface(page: Document, onChange: () => void): Surface {
       const view = page.defaultView as (Window & { find?: (...how: unknown[]) => boolean }) | null
       return view?.find?.(words, false, false, true) ?? false
     },
+    finish,
     keepPlace: () => {
       const selection = page.getSelection()
       // A range of the page moves along with it.
       const range = selection?.rangeCount ? selection.getRangeAt(0).cloneRange() : endOf(page)
       return {
         insertHtml: html => {
+          // The frame has gone, and another text may stand in its place.
+          if (!page.defaultView) return false
           range.collapse(false)
           range.insertNode(range.createContextualFragment(html))
           onChange()
+          return true
         },
         letGo: () => undefined,
       }

@@ -40,8 +40,14 @@ export type Surface = {
   find: (words: string) => boolean
   /** What is chosen, as text. */
   chosen: () => string
+  /** Hands over what was typed last; a long layout waits for a pause. */
+  finish: () => void
   /** The cursor's place, however much is written meanwhile. */
-  keepPlace: () => { insertHtml: (html: string) => void; letGo: () => void }
+  keepPlace: () => {
+    /** Answers whether the text is still there. */
+    insertHtml: (html: string) => boolean
+    letGo: () => void
+  }
 }
 
 export type PaperProps = {

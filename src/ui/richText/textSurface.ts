@@ -111,6 +111,7 @@ export function textSurface(editor: Editor): Surface {
         .scrollIntoView()
         .run()
     },
+    finish: () => undefined,
     keepPlace: () => {
       let place = editor.state.selection.to
       const follow = ({ transaction }: { transaction: { mapping: { map: (place: number) => number } } }) => {
@@ -118,9 +119,7 @@ export function textSurface(editor: Editor): Surface {
       }
       editor.on('transaction', follow)
       return {
-        insertHtml: html => {
-          if (!editor.isDestroyed) editor.commands.insertContentAt(place, html)
-        },
+        insertHtml: html => !editor.isDestroyed && editor.commands.insertContentAt(place, html),
         letGo: () => void editor.off('transaction', follow),
       }
     },

@@ -25,7 +25,8 @@ export function usePictures(surface: Surface | null, { upload, onUploading }: Up
     setRunning(running => running + 1)
     try {
       const address = await upload(file)
-      place.insertHtml(`<img src="${attribute(address)}" alt="${attribute(file.name)}">`)
+      const picture = `<img src="${attribute(address)}" alt="${attribute(file.name)}">`
+      if (!place.insertHtml(picture)) setFailed(file.name)
     } catch {
       setFailed(file.name)
     }
