@@ -26,4 +26,14 @@ export const MAY = {
   seeCategories: 'ver categorías field service',
   seeEquipment: 'ver tipos de equipo field service',
   seeFields: 'ver campos field service',
+  /** Clients and their sites: whoever sees them changes them. */
+  seeClients: 'ver clientes field service',
+  seeSites: 'ver puntos de servicio field service',
+  /** Who signs in to the customers' portal, and with which password. */
+  seePortalUsers: 'ver usuarios portal field service',
+  seeRates: 'ver tarifas field service',
+  editRates: 'configurar tarifas field service',
+  /** Equipment, its places and movements. */
+  seeInventory: 'ver inventario field service',
+  editInventory: 'gestionar inventario field service',
 } as const

@@ -4,7 +4,16 @@ import type {
   ServiceRecord,
   TicketTypeRecord,
 } from '@/fieldservice/model/catalogue'
+import type { FieldServiceClientRecord } from '@/fieldservice/model/clients'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
+import type {
+  EquipmentCustomFieldRecord,
+  EquipmentRecord,
+  StockLocationRecord,
+  StockMovementRecord,
+} from '@/fieldservice/model/equipment'
+import type { FieldServiceRate, RatePriceRow } from '@/fieldservice/model/rates'
+import type { SiteNote, WeeklyHoursRow } from '@/fieldservice/model/sites'
 import type {
   FieldServiceTicketRecord,
   ServicePointContactRecord,
@@ -45,12 +54,21 @@ export const dynamicFields = collection<Omit<DynamicFieldRecord, 'tipo_ticket' |
   { defaults: { requerido: false, orden: 1, opciones: [] } },
 )
 
-/** Clients, their sites and the people there: only what tickets read of them. */
-export const clients = collection<{ id: number; nombre: string; razon_social?: Text }>('fs_clientes')
+/** Clients, their sites and the people there. */
+export type StoredClient = Omit<FieldServiceClientRecord, 'contacto_id' | 'empresa_id'> & {
+  /** Called as in the CRM, whose merges look for them. */
+  crm_contacto_id?: number | null
+  crm_empresa_id?: number | null
+}
+export const clients = collection<StoredClient>('fs_clientes', { defaults: { activo: true } })
 export type StoredServicePoint = {
   id: number
   cliente_id: number
   nombre: string
+  documento?: Text
+  activo?: boolean
+  horarios?: WeeklyHoursRow[]
+  notas?: SiteNote[]
   codigo_referencia?: Text
   direccion?: Text
   numero_direccion?: Text
@@ -59,9 +77,62 @@ export type StoredServicePoint = {
   longitud?: number | null
 }
 export const servicePoints = collection<StoredServicePoint>('fs_puntos_servicio')
-export const servicePointContacts = collection<ServicePointContactRecord & { punto_servicio_id: number }>(
-  'fs_puntos_contactos',
+export const servicePointContacts = collection<
+  ServicePointContactRecord & { punto_servicio_id: number; activo?: boolean }
+>('fs_puntos_contactos')
+
+// What the company owns and lends.
+export type StoredEquipment = Omit<EquipmentRecord, 'tipo_equipo' | 'ubicacion' | 'campo_valores'> & {
+  valores: Record<string, string>
+}
+export const equipment = collection<StoredEquipment>('fs_equipos', {
+  defaults: { estado: 'disponible', condicion: 'bueno', valores: {} },
+})
+export const equipmentFields = collection<Omit<EquipmentCustomFieldRecord, 'tipo_equipo'>>(
+  'fs_campos_equipos',
+  { defaults: { requerido: false, opciones: [], orden: 1, activo: true } },
 )
+export const stockLocations = collection<Omit<StockLocationRecord, 'punto_servicio' | 'responsable'>>(
+  'fs_ubicaciones_inventario',
+  { defaults: { tipo: 'bodega', activo: true } },
+)
+export type StoredMovement = Omit<StockMovementRecord, 'origen' | 'destino' | 'items_count'> & {
+  /** Where each piece was and how it stood before, for whoever takes the movement back. */
+  items: { equipo_id: number; codigo: string; ubicacion_id: number | null; estado: string }[]
+  usuario_id: number
+}
+export const stockMovements = collection<StoredMovement>('fs_movimientos_inventario', {
+  defaults: { estado: 'completado' },
+})
+export const equipmentHistory = collection<{
+  id: number
+  equipo_id: number
+  accion: string
+  de_id: number | null
+  a_id: number | null
+  usuario_id: number
+  observacion?: Text
+}>('fs_historial_equipos')
+
+// What work costs.
+export const rates = collection<Omit<FieldServiceRate, 'precios'>>('fs_tarifas', {
+  defaults: { tipo: 'fija', moneda: 'CLP', activo: true },
+})
+export const ratePrices = collection<RatePriceRow>('fs_tarifas_precios')
+
+/** Planned work that clients see in their calendar. */
+export const activities = collection<{
+  id: number
+  titulo: string
+  descripcion?: Text
+  fecha_programada: string
+  fecha_fin?: Text
+  estado: string
+  prioridad: string
+  tipo?: Text
+  punto_servicio_id: number
+  tecnico_id?: number | null
+}>('fs_actividades')
 
 export type FieldTicket = {
   id: number

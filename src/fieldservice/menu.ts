@@ -1,5 +1,7 @@
 import {
+  BadgeDollarSign,
   Briefcase,
+  Building2,
   CalendarCheck,
   ClipboardList,
   FolderTree,
@@ -9,12 +11,15 @@ import {
   Map as MapIcon,
   MapPinned,
   Navigation,
+  Package,
   Radar,
   Receipt,
   Route,
   Satellite,
   Settings2,
+  Store,
   TextCursorInput,
+  UserRound,
   UsersRound,
   Wrench,
 } from 'lucide-react'
@@ -31,6 +36,18 @@ const coordinating = ([label, subtitle, icon, routeName]: Entry, routePattern = 
     routePattern,
     group: 'fieldservice',
     subgroup: 'coordinador_fs',
+  }) as const
+const serving = (
+  [label, subtitle, icon, name]: Entry,
+  subgroup: 'puntos_servicio_fs' | 'portal_fs' | 'inventario_fs' | 'configuracion_fs',
+) =>
+  ({
+    label,
+    subtitle,
+    icon,
+    routePattern: `fieldservice.${name}.*`,
+    group: 'fieldservice',
+    subgroup,
   }) as const
 const configuring = ([label, subtitle, icon, name]: Entry) =>
   ({
@@ -148,4 +165,24 @@ export default defineMenu({
     Satellite,
     'fieldservice.gps.configuracion',
   ]),
+  'ver clientes field service': serving(
+    ['Clientes', 'Para quién se trabaja', Building2, 'clientes'],
+    'puntos_servicio_fs',
+  ),
+  'ver puntos de servicio field service': serving(
+    ['Puntos de Servicio', 'Locales, horarios y contactos', Store, 'puntos-servicio'],
+    'puntos_servicio_fs',
+  ),
+  'ver usuarios portal field service': serving(
+    ['Usuarios del Portal', 'Quién entra por cada local', UserRound, 'usuarios-portal'],
+    'portal_fs',
+  ),
+  'ver tarifas field service': serving(
+    ['Tarifas', 'Precios por región y zona', BadgeDollarSign, 'tarifas'],
+    'configuracion_fs',
+  ),
+  'ver inventario field service': {
+    ...serving(['Inventario', 'Equipos, dónde están y cómo', Package, 'inventario'], 'inventario_fs'),
+    routeName: 'fieldservice.inventario.dashboard',
+  },
 })

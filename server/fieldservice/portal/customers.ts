@@ -2,8 +2,6 @@ import { brandingFor } from '../../accounts/branding/branding'
 import { shownMoment } from '../../core/days'
 import { type PortalPerson, portal } from '../../core/portal'
 import { collection } from '../../core/records'
-import { redirect } from '../../core/replies'
-import { get } from '../../core/routes'
 import { servicePoints } from '../records'
 
 /** Somebody of a service point who follows its tickets and visits, and writes with the company. */
@@ -72,14 +70,26 @@ export const fieldPortal = portal<FieldPortalPerson>({
   shared: person => ({ usuario: () => shownPerson(person), branding: () => brandingFor(person) }),
 })
 
-export default [
-  fieldPortal.accountRoutes,
+const FIRST_PAGES: Record<string, string> = {
+  tickets: 'fieldservice.portal.tickets',
+  proyectos: 'fieldservice.portal.proyectos',
+  actividades: 'fieldservice.portal.actividades',
+  local: 'fieldservice.portal.local',
+  chat: 'fieldservice.portal.chat',
+}
 
-  // Until the portal has a home, the chat is all there is.
-  get(
-    'fieldservice.portal.dashboard',
-    { path: fieldPortal.inPortal(''), guard: fieldPortal.guard },
-    ({ user }) =>
-      redirect(sectionsOf(user).includes('chat') ? 'fieldservice.portal.chat' : 'fieldservice.portal.perfil'),
-  ),
-]
+/** Where somebody lands who may not see the home: his first section, else his profile. */
+export function firstPage(person: FieldPortalPerson): string {
+  const section = sectionsOf(person).find(key => FIRST_PAGES[key])
+  return (section && FIRST_PAGES[section]) ?? 'fieldservice.portal.perfil'
+}
+export const seesHome = (person: FieldPortalPerson) => sectionsOf(person).includes('dashboard')
+
+/** A page of one section: who may not open the section finds no page. */
+export const inSection = (section: string, path: string) => ({
+  path: fieldPortal.inPortal(path),
+  guard: fieldPortal.guard,
+  permission: section,
+})
+
+export default [fieldPortal.accountRoutes]

@@ -1,0 +1,245 @@
+import { randomInt } from 'node:crypto'
+import { conditions, equipmentStates } from '@/fieldservice/model/equipment'
+import { shownMoment, today } from '../../core/days'
+import { filtered, paginated, sentFilters } from '../../core/lists'
+import { type FieldErrors, invalid, refused } from '../../core/refusals'
+import { page, redirect } from '../../core/replies'
+import { del, get, post, put } from '../../core/routes'
+import { personName, type StaffUser } from '../../core/staff'
+import { transaction } from '../../core/transaction'
+import { idOf, max, oneOf, optional, record, required, validate } from '../../core/validation'
+import { ownCompany } from '../ownCompany'
+import { MAY } from '../permissions'
+import {
+  equipment,
+  equipmentFields,
+  equipmentHistory,
+  equipmentTypes,
+  type StoredEquipment,
+  stockLocations,
+  stockMovements,
+} from '../records'
+import { locationName, shownEquipment } from './shown'
+
+const BASE = '/fieldservice/{empresa}/inventario'
+const seeing = (path: string) => ({
+  path: [BASE, path].filter(Boolean).join('/'),
+  permission: MAY.seeInventory,
+})
+const writing = (path: string) => ({ path: `${BASE}/${path}`, permission: MAY.editInventory })
+
+const STATES = equipmentStates.options.map(({ value }) => value)
+const CONDITIONS = conditions.options.map(({ value }) => value)
+
+const RULES = {
+  tipo_equipo_id: [required, idOf(equipmentTypes)],
+  numero_serie: [optional, max(100)],
+  marca: [optional, max(100)],
+  modelo: [optional, max(100)],
+  condicion: [required, oneOf(...CONDITIONS)],
+  ubicacion_id: [optional, idOf(stockLocations)],
+  notas: [optional, max(2000)],
+  campos_custom: [optional, record],
+} as const
+const LABELS = { tipo_equipo_id: 'tipo de equipo', condicion: 'condición' }
+
+/** What was entered for the piece's type; a ticked box reads "Sí". */
+function valuesOf(sent: Record<string, unknown>, type: number): Record<string, string> {
+  const errors: FieldErrors = {}
+  const values: Record<string, string> = {}
+  for (const field of equipmentFields.all()) {
+    const given = sent[field.id]
+    const value = given === true ? 'Sí' : given === false ? '' : String(given ?? '').trim()
+    const applies = !field.tipo_equipo_id || field.tipo_equipo_id === type
+    if (value.length > 2000) errors[`campos_custom.${field.id}`] = 'Es demasiado largo.'
+    else if (applies && field.requerido && !value)
+      errors[`campos_custom.${field.id}`] = `El campo ${field.etiqueta} es obligatorio.`
+    else if (applies && field.tipo === 'select' && value && !field.opciones.includes(value))
+      errors[`campos_custom.${field.id}`] = `El campo ${field.etiqueta} no es válido.`
+    if (value) values[field.id] = value
+  }
+  if (Object.keys(errors).length > 0) throw invalid(errors)
+  return values
+}
+
+const SIGNS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
+function newCode(): string {
+  const code = `INV-${Array.from({ length: 8 }, () => SIGNS[randomInt(SIGNS.length)]).join('')}`
+  return equipment.first({ codigo_interno: code }) ? newCode() : code
+}
+
+type Change = { accion: string; a_id?: number | null; de_id?: number | null; observacion?: string | null }
+
+export const note = (user: Pick<StaffUser, 'id'>, equipo_id: number, change: Change) =>
+  equipmentHistory.create({ de_id: null, a_id: null, ...change, equipo_id, usuario_id: user.id })
+
+const formProps = () => ({
+  tiposEquipo: equipmentTypes.where({ activo: true }).map(({ id, nombre }) => ({ id, nombre })),
+  ubicaciones: stockLocations.where({ activo: true }).map(({ id, nombre }) => ({ id, nombre })),
+  camposCustom: equipmentFields
+    .where({ activo: true })
+    .map(field => ({ ...field, obligatorio: field.requerido })),
+})
+
+const asked = (id: string | undefined) => equipment.findOrFail(id)
+
+export default [
+  get('fieldservice.inventario.dashboard', seeing(''), visit => {
+    ownCompany(visit)
+    const pieces = equipment.all()
+    const count = (field: 'estado' | 'condicion', values: readonly string[]) =>
+      Object.fromEntries(values.map(value => [value, pieces.filter(piece => piece[field] === value).length]))
+    return page('fieldservice/equipment/InventarioDashboard', {
+      total: pieces.length,
+      estados: count('estado', STATES),
+      condiciones: count('condicion', CONDITIONS),
+      sin_ubicacion: pieces.filter(({ ubicacion_id }) => !ubicacion_id).length,
+      ubicaciones: stockLocations
+        .all()
+        .map(({ id, nombre, tipo }) => ({
+          id,
+          nombre,
+          tipo,
+          equipos: pieces.filter(({ ubicacion_id }) => ubicacion_id === id).length,
+        }))
+        .filter(({ equipos }) => equipos > 0)
+        .sort((a, b) => b.equipos - a.equipos)
+        .slice(0, 10),
+      movimientos: stockMovements
+        .all()
+        .slice(-6)
+        .reverse()
+        .map(({ items, ...movement }) => ({
+          ...movement,
+          items_count: items.length,
+          origen: locationName(movement.origen_id),
+          destino: locationName(movement.destino_id),
+        })),
+    })
+  }),
+
+  get('fieldservice.inventario.equipos.index', seeing('equipos'), visit => {
+    ownCompany(visit)
+    const rows = filtered(equipment.all(), {
+      search: ['codigo_interno', 'numero_serie', 'modelo', 'marca'],
+      filters: ['tipo_equipo_id', 'estado', 'condicion', 'ubicacion_id'],
+      sort: '-id',
+    })
+    const { data, meta } = paginated(rows)
+    const { tiposEquipo, ubicaciones } = formProps()
+    return page('fieldservice/equipment/EquiposIndex', {
+      equipos: { data: data.map(shownEquipment), meta },
+      tiposEquipo,
+      ubicaciones,
+      filters: sentFilters(),
+    })
+  }),
+
+  get('fieldservice.inventario.equipos.create', writing('equipos/create'), visit => {
+    ownCompany(visit)
+    return page('fieldservice/equipment/EquipoCreate', formProps())
+  }),
+
+  // What a scanner read: two makers may use one serial.
+  get('fieldservice.inventario.equipos.buscar', seeing('equipos/buscar'), visit => {
+    ownCompany(visit)
+    const code = String(visit.query.codigo ?? '')
+      .trim()
+      .toUpperCase()
+    const is = (known: string | null | undefined) => Boolean(code) && known?.toUpperCase() === code
+    return equipment
+      .where(({ codigo_interno, numero_serie }) => is(codigo_interno) || is(numero_serie))
+      .slice(0, 20)
+      .map(shownEquipment)
+  }),
+
+  post('fieldservice.inventario.equipos.store', writing('equipos'), visit => {
+    ownCompany(visit)
+    const { campos_custom, ...sent } = validate(RULES, { labels: LABELS })
+    const valores = valuesOf(campos_custom ?? {}, sent.tipo_equipo_id)
+    const piece = transaction(() => {
+      const made = equipment.create({
+        ...sent,
+        valores,
+        codigo_interno: newCode(),
+        estado: 'disponible',
+        fecha_ingreso: today(),
+      } as never)
+      note(visit.user, made.id, { accion: 'Registro', a_id: made.ubicacion_id })
+      return made
+    })
+    return redirect('fieldservice.inventario.equipos.show', {
+      empresa: visit.params.empresa!,
+      equipo: piece.id,
+    }).with({ success: `Equipo ${piece.codigo_interno} creado exitosamente.` })
+  }),
+
+  get('fieldservice.inventario.equipos.show', seeing('equipos/{equipo}'), visit => {
+    ownCompany(visit)
+    const piece = asked(visit.params.equipo)
+    return page('fieldservice/equipment/EquipoShow', {
+      equipo: shownEquipment(piece),
+      historial: equipmentHistory
+        .where({ equipo_id: piece.id })
+        .toReversed()
+        .map(({ id, accion, observacion, de_id, a_id, usuario_id, created_at }) => ({
+          id,
+          accion,
+          observacion,
+          fecha: shownMoment(created_at),
+          ubicacion_anterior: locationName(de_id),
+          ubicacion_nueva: locationName(a_id),
+          usuario: { name: personName(usuario_id) ?? '—' },
+        })),
+    })
+  }),
+
+  get('fieldservice.inventario.equipos.edit', writing('equipos/{equipo}/edit'), visit => {
+    ownCompany(visit)
+    return page('fieldservice/equipment/EquipoEdit', {
+      ...formProps(),
+      equipo: shownEquipment(asked(visit.params.equipo)),
+    })
+  }),
+
+  put('fieldservice.inventario.equipos.update', writing('equipos/{equipo}'), visit => {
+    ownCompany(visit)
+    const piece = asked(visit.params.equipo)
+    const shown = { ...piece, campos_custom: piece.valores }
+    const { campos_custom, ...sent } = validate(
+      { ...RULES, estado: [required, oneOf(...STATES)] },
+      { labels: LABELS, record: piece, shown },
+    )
+    const valores = valuesOf(campos_custom ?? {}, sent.tipo_equipo_id)
+    transaction(() => {
+      const next = equipment.update(piece.id, { ...sent, valores } as Partial<StoredEquipment>)
+      const isMoved = next.ubicacion_id !== piece.ubicacion_id
+      if (isMoved || next.estado !== piece.estado)
+        note(visit.user, piece.id, {
+          accion: isMoved ? 'Cambio de ubicación' : 'Cambio de estado',
+          de_id: piece.ubicacion_id,
+          a_id: next.ubicacion_id,
+          observacion:
+            next.estado === piece.estado
+              ? null
+              : `${equipmentStates.label(piece.estado)} → ${equipmentStates.label(next.estado)}`,
+        })
+    })
+    return redirect('fieldservice.inventario.equipos.show', {
+      empresa: visit.params.empresa!,
+      equipo: piece.id,
+    }).with({ success: 'Equipo actualizado exitosamente.' })
+  }),
+
+  del('fieldservice.inventario.equipos.destroy', writing('equipos/{equipo}'), visit => {
+    ownCompany(visit)
+    const piece = asked(visit.params.equipo)
+    if (piece.estado === 'enviado' || piece.estado === 'en_transito')
+      throw refused(`${piece.codigo_interno} está en camino y no se puede eliminar.`)
+    for (const { id } of equipmentHistory.where({ equipo_id: piece.id })) equipmentHistory.remove(id)
+    equipment.remove(piece.id)
+    return redirect('fieldservice.inventario.equipos.index', { empresa: visit.params.empresa! }).with({
+      success: 'Equipo eliminado exitosamente.',
+    })
+  }),
+]

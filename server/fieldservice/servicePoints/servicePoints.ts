@@ -1,0 +1,317 @@
+import { communes, regionsOf } from '../../accounts/geography/records'
+import { shownMoment } from '../../core/days'
+import { filtered, linked, sentFilters } from '../../core/lists'
+import { type FieldErrors, invalid, notFound, refused } from '../../core/refusals'
+import { back, page, redirect } from '../../core/replies'
+import { del, get, post, put } from '../../core/routes'
+import { permissionsOf } from '../../core/staff'
+import { transaction } from '../../core/transaction'
+import { flag, idOf, integer, max, min, optional, required, validate } from '../../core/validation'
+import { merchantOf, contactsOf as merchantPeople } from '../../servicedesk/merchants/records'
+import { position } from '../clients/clients'
+import { ownCompany } from '../ownCompany'
+import { MAY } from '../permissions'
+import { fieldPortalPeople, fieldPortalRoles } from '../portal/customers'
+import {
+  clients,
+  fieldTickets,
+  type StoredServicePoint,
+  servicePointContacts,
+  servicePoints,
+  shownTicket,
+} from '../records'
+import { keepContact } from './contacts'
+import { createPortalUser, shownPortalUser, updatePortalUser } from './portalUsers'
+import { shownSite } from './shown'
+
+const BASE = '/fieldservice/{empresa}/puntos-servicio'
+const ONE = `${BASE}/{puntosServicio}`
+const permission = MAY.seeSites
+const at = (path: string) => ({ path, permission })
+
+const RULES = {
+  cliente_id: [optional, idOf(clients)],
+  nombre: [required, max(200)],
+  documento: [optional, max(50)],
+  codigo_referencia: [optional, max(50)],
+  direccion: [optional, max(255)],
+  numero_direccion: [optional, max(30)],
+  comuna_id: [optional, idOf(communes)],
+  ...position,
+  activo: [flag],
+} as const
+const LABELS = { direccion: 'dirección', comuna_id: 'comuna', cliente_id: 'cliente' }
+const CHILE = 1
+
+const formProps = () => ({
+  regiones: regionsOf(CHILE).map(({ id, nombre }) => ({
+    id,
+    nombre,
+    comunas: communes.where({ region_id: id }).map(({ id, nombre }) => ({ id, nombre })),
+  })),
+  clientes: clients.where(({ activo }) => activo !== false).map(({ id, nombre }) => ({ id, nombre })),
+})
+
+/** A site without a client gets one of its own name: else no ticket could name it. */
+function clientOf(sent: { cliente_id?: number | null; nombre: string; direccion?: string | null }): number {
+  if (sent.cliente_id) return sent.cliente_id
+  return clients.create({ nombre: sent.nombre, direccion: sent.direccion ?? null, activo: true }).id
+}
+
+const asked = (id: string | undefined) => servicePoints.findOrFail(id)
+
+/** Somebody of this site, not of another one. */
+function person(site: number, id: string | undefined) {
+  const found = fieldPortalPeople.findOrFail(id)
+  if (found.punto_servicio_id !== site) throw notFound()
+  return found
+}
+
+function merchantData(code: string) {
+  const merchant = merchantOf({ codigo_comercio: code }) as Record<string, unknown> | undefined
+  if (!merchant) throw notFound()
+  const text = (...names: string[]) => names.map(name => merchant[name]).find(Boolean) as string | undefined
+  const commune = communes.first({ nombre: text('comuna') ?? '' })
+  return {
+    punto: {
+      nombre: text('nombre_fantasia', 'razon_social') ?? code,
+      documento: text('rut') ?? '',
+      codigo_referencia: code,
+      direccion: text('direccion', 'calle') ?? '',
+      numero_direccion: text('numero', 'numero_direccion') ?? '',
+      comuna_id: commune?.id ?? null,
+      region_id: commune ? String(commune.region_id) : undefined,
+      latitud: merchant.latitud ?? null,
+      longitud: merchant.longitud ?? null,
+      activo: true,
+    },
+    contactos: merchantPeople({ codigo_comercio: code }).map((contact, index) => {
+      const known = contact as unknown as Record<string, string | undefined>
+      const data = [
+        ['telefono', known.telefono ?? known.celular],
+        ['email', known.email],
+      ].flatMap(([tipo, valor]) => (valor ? [{ tipo, valor, etiqueta: '', es_principal: false }] : []))
+      return {
+        nombre_completo: known.nombre_completo ?? known.nombre ?? 'Contacto',
+        cargo: known.cargo ?? '',
+        es_principal: index === 0,
+        datos: data.map((datum, at) => ({ ...datum, es_principal: at === 0 })),
+      }
+    }),
+  }
+}
+
+const isTime = (value: string | null | undefined) => /^([01]\d|2[0-3]):[0-5]\d$/.test(value ?? '')
+
+export default [
+  get('fieldservice.puntos-servicio.index', at(BASE), visit => {
+    ownCompany(visit)
+    const rows = filtered(servicePoints.all(), {
+      search: ['nombre', 'codigo_referencia', 'direccion'],
+      filters: ['cliente_id'],
+      sort: 'nombre',
+    })
+    const { data, ...place } = linked(rows, { size: 20 })
+    return page('fieldservice/servicePoints/PuntosServicioIndex', {
+      puntos: { data: data.map(shownSite), ...place },
+      clientes: clients.all().map(({ id, nombre }) => ({ id, nombre })),
+      filters: sentFilters(),
+    })
+  }),
+
+  get('fieldservice.puntos-servicio.create', at(`${BASE}/create`), visit => {
+    ownCompany(visit)
+    return page('fieldservice/servicePoints/PuntoServicioCreate', {
+      ...formProps(),
+      from_comercio: visit.query.from_comercio ?? null,
+    })
+  }),
+
+  post('fieldservice.api.puntos-servicio.importar-comercio', at(`${BASE}/importar-comercio`), visit => {
+    ownCompany(visit)
+    const { codigo_comercio } = validate({ codigo_comercio: [required, max(50)] })
+    return merchantData(codigo_comercio)
+  }),
+
+  post('fieldservice.puntos-servicio.store', at(BASE), visit => {
+    ownCompany(visit)
+    const { contactos, ...sent } = validate(
+      {
+        ...RULES,
+        'contactos.*.nombre_completo': [required, max(150)],
+        'contactos.*.cargo': [optional, max(100)],
+        'contactos.*.es_principal': [flag],
+        'contactos.*.datos.*.tipo': [required, max(20)],
+        'contactos.*.datos.*.valor': [required, max(150)],
+        'contactos.*.datos.*.etiqueta': [optional, max(60)],
+        'contactos.*.datos.*.es_principal': [flag],
+      },
+      { labels: { ...LABELS, 'contactos.*.nombre_completo': 'nombre', 'contactos.*.datos.*.valor': 'dato' } },
+    )
+    const point = transaction(() => {
+      const made = servicePoints.create({
+        ...(sent as Partial<StoredServicePoint>),
+        cliente_id: clientOf(sent),
+        activo: sent.activo ?? true,
+        horarios: [],
+        notas: [],
+      } as never)
+      for (const contact of contactos ?? [])
+        servicePointContacts.create({ ...contact, punto_servicio_id: made.id, activo: true } as never)
+      return made
+    })
+    return redirect('fieldservice.puntos-servicio.show', {
+      empresa: visit.params.empresa!,
+      puntosServicio: point.id,
+    }).with({ success: 'Punto de servicio creado exitosamente.' })
+  }),
+
+  get('fieldservice.puntos-servicio.show', at(ONE), visit => {
+    ownCompany(visit)
+    const point = asked(visit.params.puntosServicio)
+    const tickets = fieldTickets.where({ punto_servicio_id: point.id }).toReversed()
+    return page('fieldservice/servicePoints/PuntoServicioShow', {
+      punto: {
+        ...shownSite(point),
+        notas: point.notas ?? [],
+        tickets: tickets.slice(0, 50).map(ticket => {
+          const { historial: _, historial_visitas: __, ...shown } = shownTicket(ticket)
+          return { ...shown, created_at: shownMoment(ticket.created_at) }
+        }),
+      },
+      usuariosPortal: fieldPortalPeople.where({ punto_servicio_id: point.id }).map(shownPortalUser),
+      rolesPortal: fieldPortalRoles.all(),
+      canManagePortal: permissionsOf(visit.user).includes(MAY.seePortalUsers),
+    })
+  }),
+
+  get('fieldservice.puntos-servicio.edit', at(`${ONE}/edit`), visit => {
+    ownCompany(visit)
+    return page('fieldservice/servicePoints/PuntoServicioEdit', {
+      ...formProps(),
+      punto: shownSite(asked(visit.params.puntosServicio)),
+    })
+  }),
+
+  put('fieldservice.puntos-servicio.update', at(ONE), visit => {
+    ownCompany(visit)
+    const point = asked(visit.params.puntosServicio)
+    const sent = validate(RULES, { labels: LABELS, record: point })
+    servicePoints.update(point.id, { ...sent, cliente_id: clientOf(sent) } as never)
+    return redirect('fieldservice.puntos-servicio.show', {
+      empresa: visit.params.empresa!,
+      puntosServicio: point.id,
+    }).with({ success: 'Punto de servicio actualizado exitosamente.' })
+  }),
+
+  del('fieldservice.puntos-servicio.destroy', at(ONE), visit => {
+    ownCompany(visit)
+    const point = asked(visit.params.puntosServicio)
+    const tickets = fieldTickets.count({ punto_servicio_id: point.id })
+    if (tickets) throw refused(`${point.nombre} tiene ${tickets} ticket(s) y se queda.`)
+    if (fieldPortalPeople.first({ punto_servicio_id: point.id }))
+      throw refused(`${point.nombre} tiene usuarios del portal: asígnalos a otro local primero.`)
+    for (const { id } of servicePointContacts.where({ punto_servicio_id: point.id }))
+      servicePointContacts.remove(id)
+    servicePoints.remove(point.id)
+    return redirect('fieldservice.puntos-servicio.index', { empresa: visit.params.empresa! }).with({
+      success: 'Punto de servicio eliminado exitosamente.',
+    })
+  }),
+
+  post('fieldservice.puntos-servicio.contactos.store', at(`${ONE}/contactos`), visit => {
+    ownCompany(visit)
+    keepContact(asked(visit.params.puntosServicio).id)
+    return back().with({ success: 'Contacto agregado' })
+  }),
+  put('fieldservice.puntos-servicio.contactos.update', at(`${ONE}/contactos/{contacto}`), visit => {
+    ownCompany(visit)
+    const point = asked(visit.params.puntosServicio)
+    const contact = servicePointContacts.findOrFail(visit.params.contacto)
+    if (contact.punto_servicio_id !== point.id) throw notFound()
+    keepContact(point.id, contact.id)
+    return back().with({ success: 'Contacto actualizado' })
+  }),
+  del('fieldservice.puntos-servicio.contactos.destroy', at(`${ONE}/contactos/{contacto}`), visit => {
+    ownCompany(visit)
+    const point = asked(visit.params.puntosServicio)
+    const contact = servicePointContacts.findOrFail(visit.params.contacto)
+    if (contact.punto_servicio_id !== point.id) throw notFound()
+    servicePointContacts.remove(contact.id)
+    return back().with({ success: 'Contacto eliminado' })
+  }),
+
+  post('fieldservice.puntos-servicio.notas.store', at(`${ONE}/notas`), visit => {
+    ownCompany(visit)
+    const point = asked(visit.params.puntosServicio)
+    const { nota, contacto_id } = validate({
+      nota: [required, max(2000)],
+      contacto_id: [optional, idOf(servicePointContacts)],
+    })
+    const notes = point.notas ?? []
+    const id = Math.max(0, ...notes.map(note => note.id)) + 1
+    servicePoints.update(point.id, { notas: [{ id, nota, contacto_id: contacto_id ?? null }, ...notes] })
+    return back().with({ success: 'Nota agregada' })
+  }),
+  del('fieldservice.puntos-servicio.notas.destroy', at(`${ONE}/notas/{nota}`), visit => {
+    ownCompany(visit)
+    const point = asked(visit.params.puntosServicio)
+    const left = (point.notas ?? []).filter(({ id }) => id !== Number(visit.params.nota))
+    servicePoints.update(point.id, { notas: left })
+    return back().with({ success: 'Nota eliminada' })
+  }),
+
+  post('fieldservice.puntos-servicio.horarios.store', at(`${ONE}/horarios`), visit => {
+    ownCompany(visit)
+    const point = asked(visit.params.puntosServicio)
+    const { horarios } = validate({
+      'horarios.*.dia_semana': [required, integer, min(1), max(7)],
+      'horarios.*.hora_apertura': [optional, max(8)],
+      'horarios.*.hora_cierre': [optional, max(8)],
+      'horarios.*.cerrado': [flag],
+      'horarios.*.notas': [optional, max(255)],
+    })
+    const errors: FieldErrors = {}
+    for (const [index, { cerrado, hora_apertura, hora_cierre }] of (horarios ?? []).entries()) {
+      if (cerrado) continue
+      if (!isTime(hora_apertura) || !isTime(hora_cierre))
+        errors[`horarios.${index}.hora_apertura`] = 'Escribe a qué hora abre y cierra.'
+      else if (hora_cierre! <= hora_apertura!)
+        errors[`horarios.${index}.hora_cierre`] = 'Cierra antes de abrir.'
+    }
+    if (Object.keys(errors).length > 0) throw invalid(errors)
+    servicePoints.update(point.id, {
+      horarios: (horarios ?? []).map(row => ({ ...row, cerrado: row.cerrado ?? false })),
+    })
+    return back().with({ success: 'Horarios guardados' })
+  }),
+
+  post(
+    'fieldservice.puntos-servicio.usuarios.store',
+    { path: `${ONE}/usuarios`, permission: MAY.seePortalUsers },
+    visit => {
+      ownCompany(visit)
+      const point = asked(visit.params.puntosServicio)
+      return back().with(createPortalUser({ punto_servicio_id: point.id }))
+    },
+  ),
+  put(
+    'fieldservice.puntos-servicio.usuarios.update',
+    { path: `${ONE}/usuarios/{usuario}`, permission: MAY.seePortalUsers },
+    visit => {
+      ownCompany(visit)
+      const point = asked(visit.params.puntosServicio)
+      updatePortalUser(person(point.id, visit.params.usuario), { punto_servicio_id: point.id })
+      return back().with({ success: 'Usuario actualizado' })
+    },
+  ),
+  del(
+    'fieldservice.puntos-servicio.usuarios.destroy',
+    { path: `${ONE}/usuarios/{usuario}`, permission: MAY.seePortalUsers },
+    visit => {
+      ownCompany(visit)
+      fieldPortalPeople.remove(person(asked(visit.params.puntosServicio).id, visit.params.usuario).id)
+      return back().with({ success: 'Usuario eliminado' })
+    },
+  ),
+]

@@ -1,0 +1,1 @@
+export { ClienteForm as default } from '@/fieldservice/clients/ClienteForm'

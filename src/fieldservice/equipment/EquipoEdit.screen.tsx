@@ -1,0 +1,1 @@
+export { EquipoForm as default } from '@/fieldservice/equipment/EquipoForm'

@@ -1,0 +1,203 @@
+import { Head } from '@inertiajs/react'
+import { ArrowLeftRight, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { movementKinds } from '@/fieldservice/equipment/EquipmentBadges'
+import type { EquipmentRecord } from '@/fieldservice/model/equipment'
+import { call } from '@/lib/http'
+import { useTenantId } from '@/lib/useTenantId'
+import { AppLayout } from '@/shell/AppLayout'
+import { CodeField } from '@/shell/codes/CodeField'
+import { CodeLog } from '@/shell/codes/CodeLog'
+import { type CodeVerdict, useCodes } from '@/shell/codes/useCodes'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
+import { SubmitBar } from '@/shell/forms/FormCard'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Dialog } from '@/ui/Dialog'
+import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+
+/** What the list keeps of a piece; `ubicacion_id` is where it was when somebody scanned it. */
+type Scanned = { equipo_id: number; ubicacion_id: number | null; codigo: string; que: string; donde: string }
+
+const scanned = (piece: EquipmentRecord): Scanned => ({
+  equipo_id: piece.id,
+  ubicacion_id: piece.ubicacion_id ?? null,
+  codigo: piece.codigo_interno,
+  que: [piece.tipo_equipo?.nombre, piece.modelo, piece.numero_serie].filter(Boolean).join(' · '),
+  donde: piece.ubicacion?.nombre ?? 'Sin ubicación',
+})
+
+const NEEDS_ORIGIN = ['egreso', 'transferencia']
+const NEEDS_DESTINATION = ['ingreso', 'devolucion', 'transferencia']
+
+export default function MovimientoCreate({
+  ubicaciones = [],
+}: {
+  ubicaciones?: { id: number; nombre: string }[]
+}) {
+  const empresa = useTenantId()
+  const form = useWriteForm(() => ({
+    tipo: 'ingreso',
+    origen_id: '',
+    destino_id: '',
+    guia_despacho_numero: '',
+    observaciones: '',
+    items: [] as Scanned[],
+  }))
+  const { fields, errors, change, send, busy } = form
+  const [several, setSeveral] = useState<EquipmentRecord[]>([])
+
+  const add = (piece: EquipmentRecord): CodeVerdict => {
+    const isKnown = fields.items.some(({ equipo_id }) => equipo_id === piece.id)
+    change(now => {
+      if (now.items.some(({ equipo_id }) => equipo_id === piece.id)) return {}
+      return { items: [...now.items, scanned(piece)] }
+    })
+    return isKnown
+      ? { tone: 'warning', text: 'Ya está en la lista' }
+      : { tone: 'success', text: scanned(piece).que || 'Agregado' }
+  }
+  const codes = useCodes(async code => {
+    const address = route('fieldservice.inventario.equipos.buscar', { empresa, codigo: code })
+    const found = await call<EquipmentRecord[]>('GET', address)
+    if (found.length === 0) return { tone: 'error', text: 'Ningún equipo tiene este código ni esta serie' }
+    if (found.length === 1) return add(found[0]!)
+    setSeveral(found)
+    return { tone: 'warning', text: `${found.length} equipos lo usan: elige uno` }
+  })
+
+  const list = route('fieldservice.inventario.movimientos.index', empresa)
+  const place = (name: 'origen_id' | 'destino_id', label: string, needed: string[]) => (
+    <Field label={label} required={needed.includes(fields.tipo)} error={errors[name]}>
+      <NativeSelect
+        value={fields[name]}
+        options={[
+          { value: '', label: '—' },
+          ...ubicaciones.map(({ id, nombre }) => ({ value: String(id), label: nombre })),
+        ]}
+        onChange={event => change({ [name]: event.target.value })}
+      />
+    </Field>
+  )
+  const submit = () =>
+    send('POST', route('fieldservice.inventario.movimientos.store', empresa), {
+      data: {
+        ...fields,
+        items: fields.items.map(({ equipo_id, ubicacion_id }) => ({ equipo_id, ubicacion_id })),
+      },
+    })
+  return (
+    <AppLayout
+      header={<PageHeader title="Nuevo Movimiento" icon={<ArrowLeftRight />} actions={[backAction(list)]} />}
+    >
+      <Head title="Nuevo Movimiento" />
+      <form
+        noValidate
+        className="flex max-w-4xl flex-col gap-4"
+        onSubmit={event => {
+          event.preventDefault()
+          void submit()
+        }}
+      >
+        {form.draft && <DraftNotice {...form.draft} />}
+        <Card title="Movimiento" className="grid gap-4 phone:grid-cols-2">
+          <Field label="Tipo" required error={errors.tipo}>
+            <NativeSelect
+              value={fields.tipo}
+              options={movementKinds.options}
+              onChange={event => change({ tipo: event.target.value })}
+            />
+          </Field>
+          <Field label="Guía de despacho" error={errors.guia_despacho_numero}>
+            <Input
+              value={fields.guia_despacho_numero}
+              onChange={event => change({ guia_despacho_numero: event.target.value })}
+            />
+          </Field>
+          {place('origen_id', 'Origen', NEEDS_ORIGIN)}
+          {place('destino_id', 'Destino', NEEDS_DESTINATION)}
+          <Field label="Observaciones" error={errors.observaciones} className="col-span-full">
+            <Textarea
+              rows={2}
+              value={fields.observaciones}
+              onChange={event => change({ observaciones: event.target.value })}
+            />
+          </Field>
+        </Card>
+        <CodeField
+          aria-label="Código o serie"
+          placeholder="Escanea o escribe un código o una serie"
+          onCode={codes.take}
+        />
+        <CodeLog codes={codes} />
+        <section className="card" aria-label="Equipos">
+          <p className="border-border border-b p-3 font-semibold">Equipos ({fields.items.length})</p>
+          {errors.items && fields.items.length === 0 && (
+            <p role="alert" className="p-3 text-error-ink">
+              {errors.items}
+            </p>
+          )}
+          <ul className="divide-y divide-border">
+            {fields.items.map((item, index) => {
+              const complaint = (errors as Record<string, string>)[`items.${index}.equipo_id`]
+              return (
+                <li key={item.equipo_id} className="flex items-center gap-3 px-3 py-2">
+                  <div className="min-w-0 flex-1">
+                    <b className="font-mono">{item.codigo}</b>
+                    <span className="block text-muted-foreground text-sm">
+                      {item.que} · {item.donde}
+                    </span>
+                    {complaint && (
+                      <span role="alert" className="text-error-ink text-sm">
+                        {complaint}
+                      </span>
+                    )}
+                  </div>
+                  <Button
+                    variant="ghost"
+                    size="icon"
+                    aria-label={`Quitar ${item.codigo}`}
+                    onClick={() => change(now => ({ items: now.items.toSpliced(index, 1) }))}
+                  >
+                    <Trash2 className="text-error-ink" />
+                  </Button>
+                </li>
+              )
+            })}
+          </ul>
+        </section>
+        <SubmitBar
+          cancelHref={list}
+          submitText="Registrar Movimiento"
+          busyText="Guardando..."
+          busy={busy}
+          disabled={codes.waiting > 0}
+        />
+      </form>
+      <Dialog
+        open={several.length > 0}
+        onOpenChange={isOpen => isOpen || setSeveral([])}
+        title="Varios equipos usan este código"
+      >
+        <ul className="flex flex-col gap-2">
+          {several.map(piece => (
+            <li key={piece.id}>
+              <Button
+                variant="outline"
+                className="w-full justify-start"
+                onClick={() => {
+                  add(piece)
+                  setSeveral([])
+                }}
+              >
+                {piece.codigo_interno} · {scanned(piece).que}
+              </Button>
+            </li>
+          ))}
+        </ul>
+      </Dialog>
+    </AppLayout>
+  )
+}

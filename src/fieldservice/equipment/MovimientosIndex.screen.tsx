@@ -1,0 +1,105 @@
+import { Head, router } from '@inertiajs/react'
+import { ArrowLeftRight, FileText, Plus } from 'lucide-react'
+import { MovementKind, movementKinds } from '@/fieldservice/equipment/EquipmentBadges'
+import { movementStates, type StockMovementRecord } from '@/fieldservice/model/equipment'
+import type { PaginatedData } from '@/lib/page'
+import { useTenantId } from '@/lib/useTenantId'
+import { AppLayout } from '@/shell/AppLayout'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { Pagination } from '@/shell/lists/Pagination'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { Badge } from '@/ui/Badge'
+import { type Column, DataTable } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type MovimientosIndexProps = { movimientos: PaginatedData<StockMovementRecord>; filters?: Filters }
+
+const COLUMNS: Column<StockMovementRecord>[] = [
+  {
+    key: 'numero',
+    header: 'N° Documento',
+    phone: 'title',
+    cell: ({ numero_documento }) => <b className="font-mono">{numero_documento}</b>,
+  },
+  { key: 'tipo', header: 'Tipo', cell: ({ tipo }) => <MovementKind tipo={tipo} /> },
+  {
+    key: 'camino',
+    header: 'Origen → Destino',
+    cell: ({ origen, destino }) => `${origen?.nombre ?? '—'} → ${destino?.nombre ?? '—'}`,
+  },
+  {
+    key: 'guia',
+    header: 'Guía Despacho',
+    cell: ({ guia_despacho_numero }) =>
+      guia_despacho_numero ? (
+        <span className="inline-flex items-center gap-1.5 font-mono">
+          <FileText className="size-4 text-muted-foreground" aria-hidden /> {guia_despacho_numero}
+        </span>
+      ) : (
+        '—'
+      ),
+  },
+  {
+    key: 'equipos',
+    header: 'Equipos',
+    cell: ({ items_count = 0 }) => <Badge icon={null}>{items_count}</Badge>,
+  },
+  {
+    key: 'estado',
+    header: 'Estado',
+    phone: 'corner',
+    cell: ({ estado }) => <StatusBadge of={movementStates} value={estado} />,
+  },
+  {
+    key: 'fecha',
+    header: 'Fecha',
+    cell: ({ fecha }) => <span className="whitespace-nowrap text-muted-foreground">{fecha}</span>,
+  },
+]
+
+export default function MovimientosIndex({ movimientos, filters = {} }: MovimientosIndexProps) {
+  const empresa = useTenantId()
+  const list = useServerList(route('fieldservice.inventario.movimientos.index', empresa), filters, {
+    only: ['movimientos', 'filters'],
+    wait: 0,
+  })
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Movimientos"
+          subtitle="Ingresos, egresos, transferencias y devoluciones"
+          icon={<ArrowLeftRight />}
+          actions={[
+            {
+              label: 'Nuevo Movimiento',
+              icon: <Plus />,
+              href: route('fieldservice.inventario.movimientos.create', empresa),
+            },
+          ]}
+        />
+      }
+    >
+      <Head title="Inventario - Movimientos" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar por N° documento, guía de despacho..." />
+        <SelectFilter list={list} name="tipo" all="Todos los tipos" options={movementKinds.options} />
+        <SelectFilter list={list} name="estado" all="Todos los estados" options={movementStates.options} />
+      </ListFilters>
+      <DataTable
+        label="Movimientos"
+        rows={movimientos.data}
+        rowKey={({ id }) => id}
+        columns={COLUMNS}
+        loading={list.loading}
+        onOpen={({ id }) =>
+          router.visit(route('fieldservice.inventario.movimientos.show', { empresa, movimiento: id }))
+        }
+        empty={<EmptyState icon={ArrowLeftRight} title="No se encontraron movimientos" />}
+      />
+      <Pagination data={movimientos} />
+    </AppLayout>
+  )
+}

@@ -1,0 +1,1 @@
+export { UbicacionForm as default } from '@/fieldservice/equipment/UbicacionForm'

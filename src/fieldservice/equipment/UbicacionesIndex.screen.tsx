@@ -1,0 +1,127 @@
+import { Head } from '@inertiajs/react'
+import { Package, Pencil, Plus, Trash2, Warehouse } from 'lucide-react'
+import { useDeferredValue } from 'react'
+import { SettingsTabs } from '@/fieldservice/equipment/SettingsTabs'
+import { locationKinds, type StockLocationRecord } from '@/fieldservice/model/equipment'
+import { useTenantId } from '@/lib/useTenantId'
+import { AppLayout } from '@/shell/AppLayout'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { useDeletion } from '@/shell/lists/useDeletion'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { Badge } from '@/ui/Badge'
+import { Button, ButtonLink } from '@/ui/Button'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type UbicacionesIndexProps = { ubicaciones?: StockLocationRecord[]; filters?: Filters }
+
+export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: UbicacionesIndexProps) {
+  const empresa = useTenantId()
+  const at = (name: string, id: number) =>
+    route(`fieldservice.inventario.ubicaciones.${name}`, { empresa, ubicacion: id })
+  const list = useServerList(route('fieldservice.inventario.ubicaciones.index', empresa), filters, {
+    only: ['ubicaciones', 'filters'],
+    wait: 0,
+  })
+  const { list: shown, remove } = useDeletion(
+    { data: ubicaciones },
+    {
+      address: id => at('destroy', id),
+      question: () => '¿Eliminar ubicación?',
+      description: (_: StockLocationRecord) =>
+        'Esta acción no se puede deshacer. Los equipos asociados quedarán sin ubicación.',
+      queuedAs: ({ nombre }: StockLocationRecord) => ({ title: `Eliminar la ubicación ${nombre}` }),
+    },
+  )
+  // All places come at once: those below the window are drawn when it has been painted.
+  const rows = useDeferredValue(shown.data, shown.data.slice(0, 50))
+  const columns: Column<StockLocationRecord>[] = [
+    {
+      key: 'nombre',
+      header: 'Nombre',
+      phone: 'title',
+      cell: ({ nombre, direccion }) => <TwoLines first={nombre} second={direccion} />,
+    },
+    { key: 'tipo', header: 'Tipo', cell: ({ tipo }) => <StatusBadge of={locationKinds} value={tipo} /> },
+    {
+      key: 'punto',
+      header: 'Punto de Servicio',
+      cell: ({ punto_servicio }) => punto_servicio?.nombre ?? '—',
+    },
+    { key: 'responsable', header: 'Responsable', cell: ({ responsable }) => responsable?.name ?? '—' },
+    {
+      key: 'equipos',
+      header: 'Equipos',
+      cell: ({ equipos_count = 0 }) => <Badge icon={<Package />}>{equipos_count}</Badge>,
+    },
+    {
+      key: 'estado',
+      header: 'Estado',
+      phone: 'corner',
+      cell: ({ activo }) => (
+        <Badge tone={activo ? 'success' : 'neutral'}>{activo ? 'Activa' : 'Inactiva'}</Badge>
+      ),
+    },
+    {
+      key: 'acciones',
+      header: 'Acciones',
+      align: 'end',
+      width: '7rem',
+      cell: place => (
+        <span className="flex justify-end">
+          <ButtonLink
+            variant="ghost"
+            size="icon"
+            aria-label={`Editar ${place.nombre}`}
+            href={at('edit', place.id)}
+          >
+            <Pencil />
+          </ButtonLink>
+          <Button
+            variant="ghost"
+            size="icon"
+            aria-label={`Eliminar ${place.nombre}`}
+            onClick={() => remove(place)}
+          >
+            <Trash2 className="text-error-ink" />
+          </Button>
+        </span>
+      ),
+    },
+  ]
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Configuración"
+          subtitle="Ubicaciones y campos personalizados del inventario"
+          icon={<Warehouse />}
+          actions={[
+            {
+              label: 'Nueva Ubicación',
+              icon: <Plus />,
+              href: route('fieldservice.inventario.ubicaciones.create', empresa),
+            },
+          ]}
+        />
+      }
+    >
+      <Head title="Inventario - Ubicaciones" />
+      <SettingsTabs value="ubicaciones" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar ubicaciones..." />
+        <SelectFilter list={list} name="tipo" all="Todos los tipos" options={locationKinds.options} />
+      </ListFilters>
+      <DataTable
+        label="Ubicaciones"
+        rows={rows}
+        rowKey={({ id }) => id}
+        columns={columns}
+        loading={list.loading}
+        empty={<EmptyState icon={Warehouse} title="No se encontraron ubicaciones" />}
+      />
+    </AppLayout>
+  )
+}

@@ -1,0 +1,7 @@
+import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
+import { ProjectPage, type ProjectPageProps } from '@/support/portal/projects/ProjectPage'
+
+export default function FieldServicePortalProyectoShow(props: ProjectPageProps) {
+  return <ProjectPage {...props} index="fieldservice.portal.proyectos" />
+}
+FieldServicePortalProyectoShow.layout = FieldServicePortalLayout

@@ -1,0 +1,140 @@
+import { Head } from '@inertiajs/react'
+import { Pencil, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { positionOf } from '@/fieldservice/model/place'
+import { type Site, type SiteContact, siteAddress, weekOf } from '@/fieldservice/model/sites'
+import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
+import type { PortalTicket } from '@/fieldservice/portal/tickets/portalTicket'
+import { TicketRow } from '@/fieldservice/portal/tickets/TicketRow'
+import { ContactList } from '@/fieldservice/servicePoints/ContactData'
+import { ContactDialog } from '@/fieldservice/servicePoints/ContactDialog'
+import { WeekTable } from '@/fieldservice/servicePoints/WeekHours'
+import { write } from '@/shell/forms/write'
+import { GoogleMap } from '@/shell/places/GoogleMap'
+import { PortalStorefrontIcon } from '@/shell/portal/icons'
+import { ask } from '@/ui/ask'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { EmptyState } from '@/ui/EmptyState'
+import { TabList } from '@/ui/Tabs'
+
+type MiLocalProps = { punto: Site | null; tickets: PortalTicket[] }
+
+const TABS = [
+  { value: 'informacion', label: 'Información' },
+  { value: 'contactos', label: 'Contactos' },
+  { value: 'horarios', label: 'Horarios' },
+  { value: 'tickets', label: 'Tickets' },
+]
+
+/** Somebody's own site. Its people keep their contacts; hours and tickets are read. */
+export default function MiLocal({ punto, tickets }: MiLocalProps) {
+  const [tab, setTab] = useState('informacion')
+  const [edited, setEdited] = useState<SiteContact | 'new' | null>(null)
+  if (!punto)
+    return (
+      <>
+        <Head title="Mi Local - Portal Field Service" />
+        <EmptyState
+          title="No tienes un local asignado"
+          description="Pide a quien te dio el acceso que lo asigne."
+        />
+      </>
+    )
+  const remove = async ({ id, nombre_completo }: SiteContact) => {
+    const title = `¿Eliminar a ${nombre_completo}?`
+    if (await ask({ title, variant: 'destructive' }))
+      await write(
+        'DELETE',
+        route('fieldservice.portal.local.contactos.destroy', id),
+        {},
+        { queuedAs: { title: `Eliminar a ${nombre_completo}` } },
+      )
+  }
+  const position = positionOf(punto)
+  return (
+    <>
+      <Head title="Mi Local - Portal Field Service" />
+      <header className="flex items-center gap-2.5">
+        <PortalStorefrontIcon className="size-6 text-muted-foreground" aria-hidden />
+        <div>
+          <h1 className="font-semibold text-xl">{punto.nombre}</h1>
+          <p className="text-muted-foreground">{siteAddress(punto)}</p>
+        </div>
+      </header>
+      <TabList value={tab} onChange={setTab} items={TABS} className="overflow-x-auto" />
+      {tab === 'informacion' && (
+        <GoogleMap
+          address={siteAddress(punto)}
+          lat={position?.lat}
+          lng={position?.lng}
+          markerTitle={punto.nombre}
+          className="h-80 w-full rounded-md"
+        />
+      )}
+      {tab === 'contactos' && (
+        <Card
+          title="Contactos"
+          action={
+            <Button variant="outline" size="small" onClick={() => setEdited('new')}>
+              <Plus /> Contacto
+            </Button>
+          }
+        >
+          <ContactList
+            contacts={punto.contactos}
+            actions={contact => (
+              <span className="flex">
+                <Button
+                  variant="ghost"
+                  size="icon"
+                  aria-label={`Editar a ${contact.nombre_completo}`}
+                  onClick={() => setEdited(contact)}
+                >
+                  <Pencil />
+                </Button>
+                <Button
+                  variant="ghost"
+                  size="icon"
+                  aria-label={`Eliminar a ${contact.nombre_completo}`}
+                  onClick={() => void remove(contact)}
+                >
+                  <Trash2 className="text-error-ink" />
+                </Button>
+              </span>
+            )}
+          />
+        </Card>
+      )}
+      {tab === 'horarios' && (
+        <Card title="Horarios de atención">
+          <WeekTable week={weekOf(punto.horarios)} />
+        </Card>
+      )}
+      {tab === 'tickets' && (
+        <section className="card">
+          {tickets.length === 0 && <p className="p-4 text-muted-foreground">Tu local no tiene tickets.</p>}
+          <ul className="divide-y divide-border">
+            {tickets.map(ticket => (
+              <TicketRow key={ticket.id} ticket={ticket} />
+            ))}
+          </ul>
+        </section>
+      )}
+      {edited && (
+        <ContactDialog
+          key={edited === 'new' ? 'new' : edited.id}
+          contact={edited === 'new' ? undefined : edited}
+          isFirst={punto.contactos_activos?.length === 0}
+          address={
+            edited === 'new'
+              ? route('fieldservice.portal.local.contactos.store')
+              : route('fieldservice.portal.local.contactos.update', edited.id)
+          }
+          onClose={() => setEdited(null)}
+        />
+      )}
+    </>
+  )
+}
+MiLocal.layout = FieldServicePortalLayout

@@ -1,0 +1,202 @@
+import { Check, ChevronRight, MapPin, Pencil, Trash2, X } from 'lucide-react'
+import { memo, useState } from 'react'
+import { type FieldServiceRate, priceIn, rateMoney } from '@/fieldservice/model/rates'
+import type { Region, ZoneOption } from '@/fieldservice/rates/FieldServiceTarifas.screen'
+import { useTenantId } from '@/lib/useTenantId'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { write } from '@/shell/forms/write'
+import { AmountInput } from '@/ui/AmountInput'
+import { ask } from '@/ui/ask'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { Field } from '@/ui/Field'
+
+type RegionPricesProps = { rate: FieldServiceRate; region: Region; zones: ZoneOption[]; mayWrite: boolean }
+
+const LETTERS = { cercana: 'C', lejana: 'L', extrema: 'E' }
+const INKS = { cercana: 'text-success-ink', lejana: 'text-warning-ink', extrema: 'text-error-ink' }
+
+/** The prices of one region. A closed one draws no table. */
+export const RegionPrices = memo(function RegionPrices({ rate, region, zones, mayWrite }: RegionPricesProps) {
+  const empresa = useTenantId()
+  const [isOpen, setOpen] = useState(false)
+  const { busy, run } = useBusy()
+  const remove = async () => {
+    if (!(await ask({ title: '¿Eliminar todos los precios de esta región?', variant: 'destructive' }))) return
+    const address = route('fieldservice.tarifas.precios.destroy-region', empresa)
+    await run(() =>
+      write('POST', address, { tarifa_id: rate.id, region_id: region.id }, { preserveScroll: true }),
+    )
+  }
+  return (
+    <div className="rounded-md border border-border">
+      <div className="flex items-center gap-1 pr-1">
+        <button
+          type="button"
+          aria-expanded={isOpen}
+          onClick={() => setOpen(!isOpen)}
+          className="flex min-h-11 min-w-0 flex-1 flex-wrap items-center gap-2 px-3 text-left"
+        >
+          <ChevronRight className={`size-4 transition-transform ${isOpen ? 'rotate-90' : ''}`} aria-hidden />
+          <MapPin className="size-4 text-muted-foreground" aria-hidden />
+          <b>{region.nombre}</b>
+          {!isOpen &&
+            zones.map(({ value }) => {
+              const price = priceIn(rate, region.id, value)
+              return (
+                price && (
+                  <span key={value} className={`text-sm tabular-nums ${INKS[value]}`}>
+                    {LETTERS[value]}: {rateMoney(price.monto, rate.moneda)}
+                  </span>
+                )
+              )
+            })}
+        </button>
+        {mayWrite && (
+          <Button
+            variant="ghost"
+            size="icon"
+            disabled={busy}
+            aria-label={`Eliminar los precios de ${region.nombre}`}
+            onClick={() => void remove()}
+          >
+            <Trash2 className="text-error-ink" />
+          </Button>
+        )}
+      </div>
+      {isOpen && (
+        <table className="w-full border-border border-t [&_td]:px-3 [&_td]:py-2 [&_th]:px-3 [&_th]:py-2 [&_th]:text-left">
+          <thead className="text-muted-foreground text-sm">
+            <tr>
+              <th>Zona</th>
+              <th>Precio Cliente</th>
+              <th>Pago Técnico (CLP)</th>
+              <th>Acciones</th>
+            </tr>
+          </thead>
+          <tbody className="divide-y divide-border">
+            {zones.map(zone => (
+              <PriceRow key={zone.value} rate={rate} region={region.id} zone={zone} mayWrite={mayWrite} />
+            ))}
+          </tbody>
+        </table>
+      )}
+    </div>
+  )
+})
+
+type PriceRowProps = { rate: FieldServiceRate; region: number; zone: ZoneOption; mayWrite: boolean }
+
+function PriceRow({ rate, region, zone, mayWrite }: PriceRowProps) {
+  const [isEditing, setEditing] = useState(false)
+  const price = priceIn(rate, region, zone.value)
+  if (isEditing)
+    return <PriceEditor rate={rate} region={region} zone={zone} onClose={() => setEditing(false)} />
+  return (
+    <tr>
+      <td>
+        <Badge tone={zone.color}>{zone.label}</Badge>
+      </td>
+      <td className="tabular-nums">
+        {price ? (
+          <span className="text-success-ink">{rateMoney(price.monto, rate.moneda)}</span>
+        ) : (
+          <i className="text-muted-foreground text-sm">No configurado</i>
+        )}
+      </td>
+      <td className="tabular-nums">
+        {Number(price?.pago_tecnico) ? rateMoney(price?.pago_tecnico, 'CLP') : '—'}
+      </td>
+      <td>
+        {mayWrite && (
+          <Button
+            variant="ghost"
+            size="icon"
+            aria-label={`Editar la zona ${zone.label}`}
+            onClick={() => setEditing(true)}
+          >
+            <Pencil />
+          </Button>
+        )}
+      </td>
+    </tr>
+  )
+}
+
+type PriceEditorProps = Omit<PriceRowProps, 'mayWrite'> & { onClose: () => void }
+
+function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
+  const empresa = useTenantId()
+  const price = priceIn(rate, region, zone.value)
+  const { fields, errors, change, changed, send, busy } = useWriteForm(
+    () => ({
+      // A zone that costs nothing has a price: only one without any starts from the rate's.
+      monto: String((price ? price.monto : rate.monto) ?? ''),
+      pago_tecnico: String(price?.pago_tecnico ?? ''),
+    }),
+    { of: `${rate.id} ${region} ${zone.value}` },
+  )
+  useLeaveQuestion(changed, 'El precio que escribiste se perderá.')
+  const save = async () => {
+    const { monto_mano_obra = '', monto_transporte = '', monto_materiales = '' } = price ?? {}
+    const outcome = await send('POST', route('fieldservice.tarifas.precios.store', empresa), {
+      preserveScroll: true,
+      data: {
+        ...fields,
+        monto_mano_obra: monto_mano_obra ?? '',
+        monto_transporte: monto_transporte ?? '',
+        monto_materiales: monto_materiales ?? '',
+        tarifa_id: rate.id,
+        region_id: region,
+        zona: zone.value,
+        es_precio_base: true,
+      },
+    })
+    if (isDone(outcome)) onClose()
+  }
+  return (
+    <tr>
+      <td>
+        <Badge tone={zone.color}>{zone.label}</Badge>
+      </td>
+      <td>
+        <Field label={<span className="sr-only">Precio Cliente</span>} error={errors.monto}>
+          <AmountInput
+            autoFocus
+            value={fields.monto}
+            placeholder="0"
+            onValueChange={monto => change({ monto })}
+          />
+        </Field>
+      </td>
+      <td>
+        <Field label={<span className="sr-only">Pago Técnico</span>} error={errors.pago_tecnico}>
+          <AmountInput
+            value={fields.pago_tecnico}
+            placeholder="CLP"
+            onValueChange={pago_tecnico => change({ pago_tecnico })}
+          />
+        </Field>
+      </td>
+      <td>
+        <span className="flex">
+          <Button
+            variant="ghost"
+            size="icon"
+            disabled={busy}
+            aria-label="Guardar"
+            onClick={() => void save()}
+          >
+            <Check className="text-success-ink" />
+          </Button>
+          <Button variant="ghost" size="icon" aria-label="Cancelar" onClick={onClose}>
+            <X />
+          </Button>
+        </span>
+      </td>
+    </tr>
+  )
+}

@@ -1,0 +1,1 @@
+export { TarifaForm as default } from '@/fieldservice/rates/TarifaForm'

@@ -1,0 +1,1 @@
+export { PuntoServicioForm as default } from '@/fieldservice/servicePoints/PuntoServicioForm'

@@ -1,0 +1,309 @@
+import { Head } from '@inertiajs/react'
+import { Download, Plus, Store, X } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { Site } from '@/fieldservice/model/sites'
+import { ContactFields, newContact, type TypedContact } from '@/fieldservice/servicePoints/ContactFields'
+import { request } from '@/lib/http'
+import { useTenantId } from '@/lib/useTenantId'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { ComercioSearchInput } from '@/servicedesk/merchants/ComercioSearchInput'
+import { AppLayout } from '@/shell/AppLayout'
+import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { lineErrors } from '@/shell/forms/lineErrors'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { GoogleMap } from '@/shell/places/GoogleMap'
+import { Alert } from '@/ui/Alert'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
+import { Dialog } from '@/ui/Dialog'
+import { Field, Input, NativeSelect } from '@/ui/Field'
+import { Loading } from '@/ui/Loading'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+import { SwitchField } from '@/ui/Switch'
+
+type Region = { id: number; nombre: string; comunas?: { id: number; nombre: string }[] }
+export type PuntoServicioFormProps = {
+  punto?: Site
+  regiones?: Region[]
+  clientes?: { id: number; nombre: string }[]
+  from_comercio?: string | null
+}
+
+type Imported = {
+  punto?: Partial<Record<keyof ReturnType<typeof fieldsOf>, string | number | boolean | null>> & {
+    region_id?: string | number
+  }
+  contactos?: TypedContact[]
+}
+
+const text = (value: unknown) => String(value ?? '')
+
+const fieldsOf = (site?: Site) => ({
+  cliente_id: text(site?.cliente_id),
+  nombre: site?.nombre ?? '',
+  documento: site?.documento ?? '',
+  codigo_referencia: site?.codigo_referencia ?? '',
+  direccion: site?.direccion ?? '',
+  numero_direccion: site?.numero_direccion ?? '',
+  comuna_id: text(site?.comuna_id),
+  latitud: text(site?.latitud),
+  longitud: text(site?.longitud),
+  activo: site?.activo ?? true,
+  contactos: [] as (TypedContact & Record<string, never>)[],
+})
+type TextName = Exclude<keyof ReturnType<typeof fieldsOf>, 'activo' | 'contactos'>
+
+const MAP_WAIT_MS = 800
+
+export function PuntoServicioForm(props: PuntoServicioFormProps) {
+  const { punto, regiones = [], clientes = [], from_comercio } = props
+  const empresa = useTenantId()
+  const { isOnline } = useOnlineStatus()
+  const form = useWriteForm(() => fieldsOf(punto), {
+    of: punto?.id ?? from_comercio ?? undefined,
+    together: [['direccion', 'numero_direccion', 'comuna_id', 'latitud', 'longitud']],
+  })
+  const { fields, errors, change, send, busy } = form
+  const regionOf = (commune: string) =>
+    regiones.find(({ comunas }) => comunas?.some(({ id }) => String(id) === commune))
+  const [region, setRegion] = useState(() => text(regionOf(fields.comuna_id)?.id))
+  const [communes, setCommunes] = useState(() => regionOf(fields.comuna_id)?.comunas ?? [])
+  const [isImporting, setImporting] = useState(Boolean(from_comercio))
+  const [error, setError] = useState('')
+  const [isAsking, setAsking] = useState(false)
+  const asking = useRef<AbortController>(undefined)
+
+  const importMerchant = useEffectEvent(async (codigo_comercio: string) => {
+    // Only the merchant that was chosen last counts.
+    asking.current?.abort()
+    const question = new AbortController()
+    asking.current = question
+    const { signal } = question
+    setAsking(true)
+    setError('')
+    const address = route('fieldservice.api.puntos-servicio.importar-comercio', empresa)
+    const reply = await request<Imported>('POST', address, { body: { codigo_comercio }, signal }).catch(
+      () => undefined,
+    )
+    if (signal.aborted) return
+    setAsking(false)
+    if (!reply?.ok) {
+      setError(
+        reply?.status === 404
+          ? 'Comercio no encontrado en tu empresa.'
+          : 'Error al importar los datos del comercio.',
+      )
+      return
+    }
+    const { punto: found = {}, contactos = [] } = reply.data
+    if (found.region_id !== undefined) {
+      setRegion(text(found.region_id))
+      const known = regiones.find(({ id }) => String(id) === text(found.region_id))
+      if (known) setCommunes(known.comunas ?? [])
+    }
+    change({
+      nombre: text(found.nombre),
+      documento: text(found.documento),
+      codigo_referencia: text(found.codigo_referencia),
+      direccion: text(found.direccion),
+      numero_direccion: text(found.numero_direccion),
+      comuna_id: text(found.comuna_id),
+      latitud: text(found.latitud),
+      longitud: text(found.longitud),
+      activo: found.activo !== false,
+      contactos: contactos as never,
+    })
+    setImporting(false)
+  })
+  const isFilled = useRef(false)
+  useEffect(() => {
+    if (from_comercio && !isFilled.current && !form.draft) void importMerchant(from_comercio)
+    isFilled.current = true
+    return () => asking.current?.abort()
+  }, [from_comercio])
+
+  const list = route('fieldservice.puntos-servicio.index', empresa)
+  const title = punto ? `Editar: ${punto.nombre}` : 'Nuevo Punto de Servicio'
+  const submit = () =>
+    punto
+      ? send('PUT', route('fieldservice.puntos-servicio.update', { empresa, puntosServicio: punto.id }))
+      : send('POST', route('fieldservice.puntos-servicio.store', empresa))
+  const input = (name: TextName, label: string, more: object = {}) => (
+    <Field label={label} error={errors[name]} required={name === 'nombre'}>
+      <Input value={fields[name]} onChange={event => change({ [name]: event.target.value })} {...more} />
+    </Field>
+  )
+  const commune = communes.find(({ id }) => String(id) === fields.comuna_id)?.nombre
+  const street = [fields.direccion, fields.numero_direccion].filter(Boolean).join(' ')
+  const address = useSettled(street || commune ? [street, commune, 'Chile'].filter(Boolean).join(', ') : '')
+  const setContact = (index: number, changes: Partial<TypedContact>) =>
+    change(now => ({
+      contactos: now.contactos.map((one, at) => (at === index ? { ...one, ...changes } : one)) as never,
+    }))
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={title}
+          icon={<Store />}
+          badge={<ConnectionBadge isOnline={isOnline} />}
+          actions={[
+            backAction(list),
+            ...(punto
+              ? []
+              : [
+                  {
+                    label: 'Importar Comercio',
+                    icon: <Download />,
+                    variant: 'outline' as const,
+                    disabled: !isOnline,
+                    onClick: () => setImporting(true),
+                  },
+                ]),
+          ]}
+        />
+      }
+    >
+      <Head title={title} />
+      <FormCard
+        browserChecks
+        draft={form.draft}
+        onSubmit={submit}
+        footer={
+          <SubmitBar
+            cancelHref={list}
+            submitText={punto ? 'Guardar Cambios' : 'Crear Punto de Servicio'}
+            busyText="Guardando..."
+            busy={busy}
+          />
+        }
+      >
+        <Card title="Local" className="grid gap-4 phone:grid-cols-2">
+          {input('nombre', 'Nombre', { required: true })}
+          <Field label="Cliente" hint="Vacío, se crea uno con el nombre del local" error={errors.cliente_id}>
+            <SearchableSelect
+              value={fields.cliente_id}
+              placeholder="Elegir cliente"
+              onValueChange={cliente_id => change({ cliente_id })}
+              options={[
+                { value: '', label: 'Cliente nuevo' },
+                ...clientes.map(({ id, nombre }) => ({ value: String(id), label: nombre })),
+              ]}
+            />
+          </Field>
+          {input('documento', 'Documento (RUT)')}
+          {input('codigo_referencia', 'Código de referencia')}
+          <SwitchField
+            label="Punto activo"
+            checked={fields.activo}
+            onCheckedChange={activo => change({ activo })}
+          />
+        </Card>
+        <Card title="Ubicación" className="grid gap-4 phone:grid-cols-2">
+          {input('direccion', 'Calle')}
+          {input('numero_direccion', 'Número')}
+          <Field label="Región">
+            <NativeSelect
+              value={region}
+              placeholder="Elegir región"
+              options={regiones.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
+              onChange={event => {
+                setRegion(event.target.value)
+                setCommunes(regiones.find(({ id }) => String(id) === event.target.value)?.comunas ?? [])
+                change({ comuna_id: '' })
+              }}
+            />
+          </Field>
+          <Field label="Comuna" error={errors.comuna_id}>
+            <SearchableSelect
+              value={fields.comuna_id}
+              placeholder="Elegir comuna"
+              onValueChange={comuna_id => change({ comuna_id })}
+              options={communes.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
+            />
+          </Field>
+          {input('latitud', 'Latitud', { type: 'number', step: 'any', placeholder: '-33.4489' })}
+          {input('longitud', 'Longitud', { type: 'number', step: 'any', placeholder: '-70.6693' })}
+          <div className="col-span-full">
+            <GoogleMap
+              address={address}
+              lat={fields.latitud ? Number(fields.latitud) : null}
+              lng={fields.longitud ? Number(fields.longitud) : null}
+              markerTitle={fields.nombre || 'Local'}
+            />
+          </div>
+        </Card>
+        {!punto && (
+          <Card title="Contactos" className="flex flex-col gap-4">
+            {fields.contactos.map((contact, index) => (
+              <fieldset key={index} className="flex flex-col gap-3 rounded-md border border-border p-3">
+                <legend className="flex items-center gap-1 px-1 font-medium">
+                  Contacto {index + 1}
+                  <Button
+                    variant="ghost"
+                    size="icon"
+                    aria-label={`Quitar el contacto ${index + 1}`}
+                    onClick={() => change(now => ({ contactos: now.contactos.toSpliced(index, 1) }))}
+                  >
+                    <X />
+                  </Button>
+                </legend>
+                <ContactFields
+                  contact={contact}
+                  errors={lineErrors(errors, 'contactos', index) ?? {}}
+                  onChange={changes => setContact(index, changes)}
+                />
+              </fieldset>
+            ))}
+            <Button
+              variant="outline"
+              className="self-start"
+              onClick={() =>
+                change(now => ({
+                  contactos: [...now.contactos, newContact(now.contactos.length === 0)] as never,
+                }))
+              }
+            >
+              <Plus /> Agregar contacto
+            </Button>
+          </Card>
+        )}
+      </FormCard>
+      <Dialog
+        open={isImporting}
+        onOpenChange={isOpen => {
+          // What is still on its way changes nothing any more.
+          if (!isOpen) asking.current?.abort()
+          setImporting(isOpen)
+          setAsking(false)
+        }}
+        title="Importar desde un comercio"
+        description="Trae nombre, dirección y contactos para revisarlos antes de guardar."
+      >
+        <Field label="Comercio">
+          <ComercioSearchInput
+            onChange={() => undefined}
+            onComercioSelect={(merchant: { codigo_comercio?: string | null } | null) => {
+              if (merchant?.codigo_comercio) void importMerchant(merchant.codigo_comercio)
+            }}
+          />
+        </Field>
+        {isAsking && <Loading />}
+        {error && <Alert tone="error">{error}</Alert>}
+      </Dialog>
+    </AppLayout>
+  )
+}
+
+/** The text once nobody has typed for a moment: each look-up of a place is paid for. */
+function useSettled(value: string): string {
+  const [settled, setSettled] = useState(value)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(value), MAP_WAIT_MS)
+    return () => clearTimeout(timer)
+  }, [value])
+  return settled
+}

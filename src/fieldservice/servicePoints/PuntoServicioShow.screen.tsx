@@ -1,0 +1,278 @@
+import { Head, Link } from '@inertiajs/react'
+import { Pencil, Plus, Store, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { positionOf } from '@/fieldservice/model/place'
+import {
+  type FieldPortalRole,
+  type FieldPortalUserRecord,
+  type Site,
+  type SiteContact,
+  type SiteNote,
+  siteAddress,
+  weekOf,
+} from '@/fieldservice/model/sites'
+import {
+  EstadoTicketBadge,
+  type FieldServiceTicketRecord,
+  PrioridadTicketBadge,
+} from '@/fieldservice/model/tickets'
+import { ContactList } from '@/fieldservice/servicePoints/ContactData'
+import { ContactDialog } from '@/fieldservice/servicePoints/ContactDialog'
+import { NoteDialog } from '@/fieldservice/servicePoints/NoteDialog'
+import { PortalUserActions } from '@/fieldservice/servicePoints/PortalUserActions'
+import { SiteUserDialog } from '@/fieldservice/servicePoints/SiteUserDialog'
+import { TemporaryPassword } from '@/fieldservice/servicePoints/TemporaryPassword'
+import { WeekEditor } from '@/fieldservice/servicePoints/WeekHours'
+import { fullName } from '@/lib/people'
+import { useTenantId } from '@/lib/useTenantId'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { AppLayout } from '@/shell/AppLayout'
+import { write } from '@/shell/forms/write'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { GoogleMap } from '@/shell/places/GoogleMap'
+import { ask } from '@/ui/ask'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { ConnectionBadge } from '@/ui/ConnectionBadge'
+import { Facts } from '@/ui/Facts'
+import { TabList } from '@/ui/Tabs'
+
+type PuntoServicioShowProps = {
+  punto: Site & { notas?: SiteNote[]; tickets?: FieldServiceTicketRecord[] }
+  usuariosPortal?: FieldPortalUserRecord[]
+  rolesPortal?: FieldPortalRole[]
+  canManagePortal?: boolean
+}
+
+type Opened =
+  | { what: 'contact'; contact?: SiteContact }
+  | { what: 'note' }
+  | { what: 'user'; user?: FieldPortalUserRecord }
+
+export default function PuntoServicioShow(props: PuntoServicioShowProps) {
+  const { punto, usuariosPortal = [], rolesPortal = [], canManagePortal } = props
+  const empresa = useTenantId()
+  const { isOnline } = useOnlineStatus()
+  const [tab, setTab] = useState('informacion')
+  const [opened, setOpened] = useState<Opened | null>(null)
+  const { notas = [], tickets = [] } = punto
+  const at = (name: string, more: object = {}) =>
+    route(`fieldservice.puntos-servicio.${name}`, { empresa, puntosServicio: punto.id, ...more })
+  const remove = async (what: string, name: string, address: string) => {
+    const isSure = await ask({ title: `¿Eliminar ${what}?`, description: name, variant: 'destructive' })
+    if (isSure) await write('DELETE', address, {}, { queuedAs: { title: `Eliminar ${name}` } })
+  }
+  const tabs = [
+    { value: 'informacion', label: 'Información' },
+    { value: 'contactos', label: `Contactos (${punto.contactos.length})` },
+    { value: 'horarios', label: 'Horarios' },
+    { value: 'notas', label: `Notas (${notas.length})` },
+    ...(canManagePortal ? [{ value: 'usuarios', label: `Portal (${usuariosPortal.length})` }] : []),
+    { value: 'tickets', label: `Tickets (${tickets.length})` },
+  ]
+  const add = (label: string, next: Opened, disabled = false) => (
+    <Button variant="outline" size="small" disabled={disabled} onClick={() => setOpened(next)}>
+      <Plus /> {label}
+    </Button>
+  )
+  const trash = (label: string, onClick: () => void) => (
+    <Button variant="ghost" size="icon" aria-label={`Eliminar ${label}`} onClick={onClick}>
+      <Trash2 className="text-error-ink" />
+    </Button>
+  )
+  const pencil = (label: string, onClick: () => void) => (
+    <Button variant="ghost" size="icon" aria-label={`Editar ${label}`} onClick={onClick}>
+      <Pencil />
+    </Button>
+  )
+  const position = positionOf(punto)
+
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={punto.nombre}
+          subtitle={[punto.codigo_referencia, punto.cliente?.nombre].filter(Boolean).join(' · ')}
+          icon={<Store />}
+          badge={<ConnectionBadge isOnline={isOnline} />}
+          actions={[
+            backAction(route('fieldservice.puntos-servicio.index', empresa)),
+            { label: 'Editar', icon: <Pencil />, href: at('edit') },
+          ]}
+        />
+      }
+    >
+      <Head title={punto.nombre} />
+      <TabList value={tab} onChange={setTab} items={tabs} className="overflow-x-auto" />
+      {tab === 'informacion' && (
+        <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+          <Card title="Local">
+            <Facts
+              facts={[
+                ['Documento', punto.documento || false],
+                ['Código', punto.codigo_referencia || false],
+                ['Cliente', punto.cliente?.nombre ?? '—'],
+                ['Dirección', siteAddress(punto) ?? '—'],
+                [
+                  'Estado',
+                  <Badge key="state" tone={punto.activo ? 'success' : 'neutral'}>
+                    {punto.activo ? 'Activo' : 'Inactivo'}
+                  </Badge>,
+                ],
+              ]}
+            />
+          </Card>
+          <GoogleMap
+            address={siteAddress(punto)}
+            lat={position?.lat}
+            lng={position?.lng}
+            markerTitle={punto.nombre}
+            className="h-80 w-full rounded-md"
+          />
+        </div>
+      )}
+      {tab === 'contactos' && (
+        <Card title="Contactos" action={add('Contacto', { what: 'contact' })}>
+          <ContactList
+            contacts={punto.contactos}
+            actions={contact => (
+              <span className="flex">
+                {pencil(contact.nombre_completo, () => setOpened({ what: 'contact', contact }))}
+                {trash(
+                  contact.nombre_completo,
+                  () =>
+                    void remove(
+                      'contacto',
+                      contact.nombre_completo,
+                      at('contactos.destroy', { contacto: contact.id }),
+                    ),
+                )}
+              </span>
+            )}
+          />
+        </Card>
+      )}
+      {tab === 'horarios' && (
+        <Card title="Horarios de atención">
+          <WeekEditor week={weekOf(punto.horarios)} address={at('horarios.store')} />
+        </Card>
+      )}
+      {tab === 'notas' && (
+        <Card title="Notas" action={add('Nota', { what: 'note' })}>
+          {notas.length === 0 && <p className="text-muted-foreground">Sin notas</p>}
+          <ul className="divide-y divide-border">
+            {notas.map(({ id, nota, contacto_id }) => (
+              <li key={id} className="flex items-start gap-2 py-2.5">
+                <div className="min-w-0 flex-1">
+                  <p className="whitespace-pre-line">{nota}</p>
+                  {contacto_id && (
+                    <p className="text-muted-foreground text-xs">
+                      {punto.contactos.find(contact => contact.id === contacto_id)?.nombre_completo}
+                    </p>
+                  )}
+                </div>
+                {trash(
+                  'la nota',
+                  () => void remove('nota', `${nota.slice(0, 50)}...`, at('notas.destroy', { nota: id })),
+                )}
+              </li>
+            ))}
+          </ul>
+        </Card>
+      )}
+      {tab === 'usuarios' && (
+        <Card title="Usuarios del Portal" action={add('Usuario', { what: 'user' }, !isOnline)}>
+          {usuariosPortal.length === 0 && <p className="text-muted-foreground">Nadie entra todavía</p>}
+          <ul className="divide-y divide-border">
+            {usuariosPortal.map(user => (
+              <li key={user.id} className="flex flex-wrap items-center gap-2 py-2.5">
+                <div className="min-w-48 flex-1">
+                  <p className="flex flex-wrap items-center gap-2">
+                    <b>{fullName(user)}</b>
+                    {user.rol && <Badge>{user.rol.nombre}</Badge>}
+                    {!user.activo && <Badge tone="error">Inactivo</Badge>}
+                  </p>
+                  <p className="text-muted-foreground text-sm">
+                    {[user.email, user.cargo].filter(Boolean).join(' · ')}
+                  </p>
+                </div>
+                <span className="flex">
+                  <PortalUserActions user={user} />
+                  {pencil(user.nombre, () => setOpened({ what: 'user', user }))}
+                  {trash(
+                    user.nombre,
+                    () =>
+                      void remove('usuario', fullName(user), at('usuarios.destroy', { usuario: user.id })),
+                  )}
+                </span>
+              </li>
+            ))}
+          </ul>
+        </Card>
+      )}
+      {tab === 'tickets' && <SiteTickets tickets={tickets} />}
+      {opened?.what === 'contact' && (
+        <ContactDialog
+          key={opened.contact?.id}
+          contact={opened.contact}
+          isFirst={punto.contactos_activos?.length === 0}
+          address={
+            opened.contact ? at('contactos.update', { contacto: opened.contact.id }) : at('contactos.store')
+          }
+          onClose={() => setOpened(null)}
+        />
+      )}
+      {opened?.what === 'note' && (
+        <NoteDialog contacts={punto.contactos} address={at('notas.store')} onClose={() => setOpened(null)} />
+      )}
+      {opened?.what === 'user' && (
+        <SiteUserDialog
+          key={opened.user?.id}
+          user={opened.user}
+          roles={rolesPortal}
+          address={opened.user ? at('usuarios.update', { usuario: opened.user.id }) : at('usuarios.store')}
+          onClose={() => setOpened(null)}
+        />
+      )}
+      <TemporaryPassword />
+    </AppLayout>
+  )
+}
+
+function SiteTickets({ tickets }: { tickets: FieldServiceTicketRecord[] }) {
+  const empresa = useTenantId()
+  if (tickets.length === 0) return <p className="text-muted-foreground">Este local no tiene tickets.</p>
+  return (
+    <ul className="flex flex-col gap-2">
+      {tickets.map(ticket => {
+        const line = [
+          ticket.servicio?.nombre,
+          ticket.tipo_ticket?.nombre,
+          ticket.tecnico && `Téc: ${fullName(ticket.tecnico)}`,
+        ]
+        return (
+          <li key={ticket.id}>
+            <Link
+              href={route('fieldservice.coordinador.tickets.show', { empresa, ticket: ticket.id })}
+              className="card flex items-start justify-between gap-3 p-3 hover:border-input"
+            >
+              <span className="min-w-0">
+                <span className="flex flex-wrap items-center gap-2">
+                  <b>#{ticket.numero_ticket}</b>
+                  <EstadoTicketBadge estado={ticket.estado} />
+                  <PrioridadTicketBadge prioridad={ticket.prioridad} />
+                </span>
+                <span className="block truncate">{ticket.titulo}</span>
+                <span className="block text-muted-foreground text-xs">
+                  {line.filter(Boolean).join(' • ')}
+                </span>
+              </span>
+              <span className="shrink-0 text-muted-foreground text-xs">{ticket.created_at}</span>
+            </Link>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}

@@ -1,0 +1,1 @@
+export { UsuarioPortalForm as default } from '@/fieldservice/servicePoints/UsuarioPortalForm'
