@@ -6,10 +6,10 @@ import { type LiveMapProps, useLiveMap } from '@/fieldservice/maps/live/useLiveM
 import { identityOf, type MapLocationRecord, type MapState } from '@/fieldservice/maps/mapRecord'
 import { markerElement, markerTitle } from '@/fieldservice/maps/markerElements'
 import { type Placed, placed } from '@/fieldservice/maps/placed'
-import { GroupedPins, type Pin } from '@/fieldservice/maps/tileMap/GroupedPins'
-import { TileMap, type Tiles } from '@/fieldservice/maps/tileMap/TileMap'
 import { useAvatarService } from '@/fieldservice/maps/userPhotoUrl'
 import { DEFAULT_MAP_OPTIONS } from '@/shell/places/googleMaps'
+import { GroupedPins, type Pin } from '@/shell/places/tileMap/GroupedPins'
+import { TileMap, type Tiles } from '@/shell/places/tileMap/TileMap'
 
 /** Where people and tickets are now, on a map without a key. */
 export default function MapView({ mosaicos, ...props }: LiveMapProps & { mosaicos?: Tiles }) {

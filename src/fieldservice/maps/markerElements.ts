@@ -2,20 +2,8 @@ import { colorForUser, priorityColour, stateOf, stateSymbol } from '@/fieldservi
 import type { MapLocationRecord, MapState } from '@/fieldservice/maps/mapRecord'
 import { userPhotoUrl } from '@/fieldservice/maps/userPhotoUrl'
 import { fullName, initials } from '@/lib/people'
+import { element } from '@/shell/places/tileMap/element'
 import { fillOf } from '@/ui/ink'
-
-/** Names and numbers come from clients and staff: they enter the page as text, never as markup. */
-export function element(
-  className: string,
-  text = '',
-  styles: Partial<CSSStyleDeclaration> = {},
-): HTMLElement {
-  const made = document.createElement('div')
-  made.className = className
-  made.textContent = text
-  Object.assign(made.style, styles)
-  return made
-}
 
 const DROP =
   'flex size-11 -rotate-45 items-center justify-center rounded-[50%_50%_50%_4px] border-solid shadow-md [&>*]:rotate-45'

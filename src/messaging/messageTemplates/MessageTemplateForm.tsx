@@ -1,5 +1,4 @@
 import { useId } from 'react'
-import { TextWithVariables } from '@/messaging/messageTemplates/TextWithVariables'
 import {
   MESSAGE_VARIABLE_GROUPS,
   type MessageTemplateEntry,
@@ -11,6 +10,7 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Field, Input } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
+import { TextWithVariables } from '@/ui/TextWithVariables'
 
 const MOST = 4096
 

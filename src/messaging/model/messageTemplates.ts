@@ -1,3 +1,5 @@
+import type { VariableGroup } from '@/ui/TextWithVariables'
+
 /**
  * Texts that agents use again: a `template` may say whatever is known of an incident or a CRM record, a `respuesta` is
  * one of the inbox's quick replies.
@@ -17,7 +19,6 @@ export type MessageTemplateEntry = {
   favorito?: boolean
 }
 
-export type VariableGroup = { titulo: string; variables: MessageVariable[] }
 /** `variable` is the placeholder as it is written in a message. */
 export type MessageVariable = { variable: string; descripcion: string }
 

@@ -1,7 +1,5 @@
 import { Plus, Trash2 } from 'lucide-react'
 import { webAddress } from '@/lib/webAddress'
-import { TextWithVariables } from '@/messaging/messageTemplates/TextWithVariables'
-import type { VariableGroup } from '@/messaging/model/messageTemplates'
 import { TEMPLATE_LIMITS } from '@/messaging/model/templateDesign'
 import { type CardDraft, emptyCard } from '@/messaging/templates/designFields'
 import { errorOf, type PathErrors } from '@/messaging/templates/fieldErrors'
@@ -10,6 +8,8 @@ import { UploadField } from '@/shell/files/UploadField'
 import { uploadTo } from '@/shell/files/useUploads'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import type { VariableGroup } from '@/ui/TextWithVariables'
+import { TextWithVariables } from '@/ui/TextWithVariables'
 
 const { CAROUSEL_MIN_CARDS, CAROUSEL_MAX_CARDS, BODY_MAX_CHARS } = TEMPLATE_LIMITS
 

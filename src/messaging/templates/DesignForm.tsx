@@ -1,6 +1,4 @@
 import type { ReactNode } from 'react'
-import { TextWithVariables } from '@/messaging/messageTemplates/TextWithVariables'
-import type { VariableGroup } from '@/messaging/model/messageTemplates'
 import { CATEGORIES, LANGUAGES, TEMPLATE_LIMITS, type TemplateDesign } from '@/messaging/model/templateDesign'
 import { CarouselEditor } from '@/messaging/templates/CarouselEditor'
 import { asName, type DesignFields, designOf, emptyCard, fieldsOf } from '@/messaging/templates/designFields'
@@ -12,6 +10,8 @@ import { TemplatePreview } from '@/shell/templates/TemplatePreview'
 import { numberTitle, type WhatsAppNumber } from '@/shell/templates/templates'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
+import type { VariableGroup } from '@/ui/TextWithVariables'
+import { TextWithVariables } from '@/ui/TextWithVariables'
 
 const { BODY_MAX_CHARS, FOOTER_MAX_CHARS, HEADER_TEXT_MAX_CHARS, CAROUSEL_MIN_CARDS } = TEMPLATE_LIMITS
 

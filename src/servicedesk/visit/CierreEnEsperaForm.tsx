@@ -1,5 +1,5 @@
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
-import { UploadedPhotos } from '@/servicedesk/visit/photos/UploadedPhotos'
+import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
+import { UploadedPhotos } from '@/shell/files/shelf/UploadedPhotos'
 import { Alert } from '@/ui/Alert'
 import { Field, Textarea } from '@/ui/Field'
 

@@ -5,9 +5,9 @@ import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
 import { PickupAddress } from '@/servicedesk/closing/PickupAddress'
 import { BarcodeButton, useBarcodeFromPhoto } from '@/servicedesk/visit/photos/BarcodeFromPhoto'
 import { DevicePhoto } from '@/servicedesk/visit/photos/DevicePhoto'
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
-import { UploadedPhotos } from '@/servicedesk/visit/photos/UploadedPhotos'
 import type { UploadedClosing } from '@/servicedesk/visit/uploadedClosing'
+import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
+import { UploadedPhotos } from '@/shell/files/shelf/UploadedPhotos'
 import { appToast } from '@/ui/toast'
 
 type CierreExitosoFormProps = {

@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react'
 import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
 import { failureReasons } from '@/servicedesk/model/fieldTask'
-import { UploadedPhotos } from '@/servicedesk/visit/photos/UploadedPhotos'
 import type { UploadedClosing } from '@/servicedesk/visit/uploadedClosing'
+import { UploadedPhotos } from '@/shell/files/shelf/UploadedPhotos'
 import { Field, NativeSelect, Textarea } from '@/ui/Field'
 
 type CierreSinExitoFormProps = {

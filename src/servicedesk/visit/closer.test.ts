@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import { uploadedCloseForm, uploadedClosingOf } from '@/servicedesk/visit/uploadedCloseForm'
 import {
   type CloserWords,
@@ -11,6 +10,7 @@ import {
   TASK_WORDS,
   type UploadedClosing,
 } from '@/servicedesk/visit/uploadedClosing'
+import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 
 const photo = (place: string, more: Partial<UploadedPhotoEntry> = {}): UploadedPhotoEntry => ({
   key: `${place}-foto`,

@@ -1,5 +1,5 @@
 import { call } from '@/lib/http'
-import type { UploadedPhotoEntry, UploadReply } from '@/servicedesk/visit/photos/photoShelf'
+import type { UploadedPhotoEntry, UploadReply } from '@/shell/files/shelf/photoShelf'
 
 export type PhotoKind = 'serie' | 'retiro' | 'sin_exito' | 'espera'
 

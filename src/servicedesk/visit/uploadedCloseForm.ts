@@ -3,13 +3,13 @@ import type { Upload } from '@/offline/queue/queuedRequest'
 import { PHOTO_FIELDS } from '@/servicedesk/closing/closingForm'
 import { devicesIn, type Field, openingFields } from '@/servicedesk/closing/visitCloseForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import { newPhotoKey, type UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import {
   emptyUploadedClosing,
   isSafe,
   photosIn,
   type UploadedClosing,
 } from '@/servicedesk/visit/uploadedClosing'
+import { newPhotoKey, type UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 import { contactFields, handoverIn, signatureFields } from '@/shell/visits/closing/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 

@@ -1,6 +1,6 @@
 import { type ClosingForm, emptyClosing } from '@/servicedesk/closing/closingForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
+import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 import { digitsOf, type Handover } from '@/shell/visits/closing/handover'
 
 /** What the technician enters where photos are uploaded on the way. They stand apart, each under its place. */

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { coordinatesOf, type MapLocationRecord } from '@/fieldservice/maps/mapRecord'
-import { useTileMap } from '@/fieldservice/maps/tileMap/TileMap'
+import { useTileMap } from '@/shell/places/tileMap/TileMap'
 
 type FitToAllPositionsProps = {
   positions: MapLocationRecord[]

@@ -1,7 +1,7 @@
 import { Circle, Polyline } from 'leaflet'
 import { useEffect } from 'react'
-import { useTileMap } from '@/fieldservice/maps/tileMap/TileMap'
 import type { Trail } from '@/fieldservice/maps/trails/trails'
+import { useTileMap } from '@/shell/places/tileMap/TileMap'
 
 export function TrailLines({ trails }: { trails: Trail[] }) {
   const map = useTileMap()

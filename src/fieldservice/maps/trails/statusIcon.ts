@@ -1,6 +1,6 @@
 import '@/fieldservice/maps/trails/statusIcon.css'
 import type { DivIconOptions } from 'leaflet'
-import { element } from '@/fieldservice/maps/markerElements'
+import { element } from '@/shell/places/tileMap/element'
 
 /** A round badge whose middle is its place. */
 export function statusIcon(color: string, symbol: string, size = 30, border = 'white'): DivIconOptions {

@@ -1,10 +1,10 @@
-import { TextWithVariables } from '@/messaging/messageTemplates/TextWithVariables'
 import { type GatewayQuickReply, REPLY_PLACEHOLDERS } from '@/messaging/model/gateway'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Field, Input } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
+import { TextWithVariables } from '@/ui/TextWithVariables'
 
 const NAME = 'textmebot.respuestas-rapidas'
 const VARIABLES = [

@@ -1,7 +1,7 @@
 import { type Field, openingFields } from '@/servicedesk/closing/visitCloseForm'
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import { bodyOf, photoPathFields } from '@/servicedesk/visit/uploadedCloseForm'
 import { isSafe, type UploadedClosing } from '@/servicedesk/visit/uploadedClosing'
+import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 import { contactFields, signatureFields } from '@/shell/visits/closing/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 

@@ -2,7 +2,7 @@ import { LoaderCircle, ScanLine } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useBarcodeScanner } from '@/lib/device/useBarcodeScanner'
 import { normaliseSerial } from '@/servicedesk/model/serials'
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
+import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 import { appToast } from '@/ui/toast'
 
 /** Reads serials from photos that are in the form already, one at a time. */

@@ -1,7 +1,7 @@
 import { Camera, X } from 'lucide-react'
 import { chooseImages } from '@/lib/device/chooseImages'
-import { PhotoPicture } from '@/servicedesk/visit/photos/PhotoPicture'
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
+import { PhotoPicture } from '@/shell/files/shelf/PhotoPicture'
+import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 import { Button } from '@/ui/Button'
 
 type DevicePhotoProps = {

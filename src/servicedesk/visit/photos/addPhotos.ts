@@ -1,5 +1,5 @@
-import type { PhotoShelf } from '@/servicedesk/visit/photos/photoShelf'
 import type { PhotoList } from '@/servicedesk/visit/photos/photoWords'
+import type { PhotoShelf } from '@/shell/files/shelf/photoShelf'
 import { appToast, toast } from '@/ui/toast'
 
 /** Uploads the photos of one pick, one after the other, and tells the technician how it goes. */

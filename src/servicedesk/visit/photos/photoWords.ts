@@ -1,6 +1,6 @@
 import { ONE_MEGABYTE } from '@/lib/device/comprimirImagen'
 import type { VisitResult } from '@/servicedesk/model/incident'
-import type { Fate, PhotoRules } from '@/servicedesk/visit/photos/photoShelf'
+import type { Fate, PhotoRules } from '@/shell/files/shelf/photoShelf'
 
 /** A list of photos: what may join it, and what is said on the way. */
 export type PhotoList = PhotoRules & {

@@ -1,9 +1,9 @@
 import { DivIcon, type DivIconOptions, type Map as LeafletMap, Marker } from 'leaflet'
 import { useEffect } from 'react'
 import Supercluster from 'supercluster'
-import { element } from '@/fieldservice/maps/markerElements'
-import { useTileMap } from '@/fieldservice/maps/tileMap/TileMap'
 import type { Coordinates } from '@/shell/places/googleMaps'
+import { element } from '@/shell/places/tileMap/element'
+import { useTileMap } from '@/shell/places/tileMap/TileMap'
 
 export type Pin = {
   /** Distinct among the pins. */

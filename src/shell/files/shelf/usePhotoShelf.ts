@@ -1,5 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import { PhotoShelf, type PhotoWays, type UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
+import { PhotoShelf, type PhotoWays, type UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 
 /** The photos of one closing. `ways` stay those of the first time. */
 export function usePhotoShelf(ways: PhotoWays, earlier: readonly UploadedPhotoEntry[] = []) {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { PhotoPicture } from '@/servicedesk/visit/photos/PhotoPicture'
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
 import { PhotoTile, PhotoTiles } from '@/shell/files/PhotoGrid'
+import { PhotoPicture } from '@/shell/files/shelf/PhotoPicture'
+import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 
 type UploadedPhotosProps = {
   label: string

@@ -1,7 +1,7 @@
 import { LoaderCircle, RotateCw } from 'lucide-react'
 import { useState } from 'react'
 import { useObjectUrl } from '@/lib/useObjectUrl'
-import type { UploadedPhotoEntry } from '@/servicedesk/visit/photos/photoShelf'
+import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 
 type PhotoPictureProps = { photo: UploadedPhotoEntry; alt: string; onRetry: () => void }
 

@@ -1,9 +1,11 @@
 import { Braces } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
-import type { VariableGroup } from '@/messaging/model/messageTemplates'
 import { Button } from '@/ui/Button'
 import { Field, Textarea } from '@/ui/Field'
 import { Menu, MenuItem } from '@/ui/Menu'
+
+/** Placeholders that belong together, each as it is written: "{{nombre}}". */
+export type VariableGroup = { titulo: string; variables: { variable: string; descripcion: string }[] }
 
 type TextWithVariablesProps = {
   label: string

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { comprimirImagen } from '@/lib/device/comprimirImagen'
 import { HttpError } from '@/lib/http'
-import { PhotoShelf, type UploadedPhotoEntry, type UploadReply } from '@/servicedesk/visit/photos/photoShelf'
+import { PhotoShelf, type UploadedPhotoEntry, type UploadReply } from '@/shell/files/shelf/photoShelf'
 
 vi.mock('@/lib/device/comprimirImagen', async original => ({
   ...(await original<typeof import('@/lib/device/comprimirImagen')>()),
