@@ -19,9 +19,6 @@ export type MessageTemplateEntry = {
   favorito?: boolean
 }
 
-/** `variable` is the placeholder as it is written in a message. */
-export type MessageVariable = { variable: string; descripcion: string }
-
 const group = (titulo: string, descriptions: Record<string, string>, [open, close] = ['{{', '}}']) => ({
   titulo,
   variables: Object.entries(descriptions).map(([name, descripcion]) => ({
