@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { forgetPrivate, readOwn, removeOwn, storeInTheNameOf, writeDraft, writeOwn } from '@/lib/storage'
+import { forgetPrivate, readOwn, removeOwn, storeInTheNameOf, writeOwn } from '@/lib/storage'
 
 let present = { name: 'staff/7@2' as string | null, isConfidential: false }
 storeInTheNameOf(() => present)
@@ -34,6 +34,6 @@ test('a value belongs to one person in one company, and private ones go when tha
 
 test('a confidential page leaves no draft and nothing private', () => {
   present = { ...present, isConfidential: true }
-  expect([writeDraft('borrador', { nota: 'x' }), writeOwn('nota', 'x')]).toEqual([false, false])
+  expect(writeOwn('nota', 'x')).toBe(false)
   expect(localStorage).toHaveLength(0)
 })

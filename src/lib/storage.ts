@@ -59,11 +59,6 @@ export function storeInTheNameOf(present: () => Owner): void {
   owner = present
 }
 
-/** For what somebody was typing: confidential pages keep none of it. */
-export function writeDraft(key: string, draft: unknown): boolean {
-  return !owner().isConfidential && writeStored(key, draft)
-}
-
 type Owned = { isPrivate: boolean; value: unknown }
 
 const ownKey = (key: string, name: string) => `${key} ${name}`
