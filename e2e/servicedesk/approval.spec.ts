@@ -42,8 +42,7 @@ test('a supervisor judges one report and a whole selection', async ({ page, sign
   await page.getByRole('button', { name: 'Aprobar (5)' }).click()
   await expect(page.getByText('5 rendiciones aprobadas')).toBeVisible()
   expect(questions).toEqual(Array(2).fill('¿Está seguro de aprobar 5 rendiciones?'))
-  // What the approval wasn't about stays chosen for the next step.
-  await expect(page.getByRole('region', { name: 'Selección' })).toContainText('7 seleccionadas')
+  await expect(page.getByRole('region', { name: 'Selección' })).toHaveCount(0)
   await expect(page.getByText('0 rendiciones')).toBeVisible()
 })
 
