@@ -1,8 +1,9 @@
 import { defineConfig, devices } from '@playwright/test'
+import type { Options } from './e2e/support/test'
 import { findBrowser } from './scripts/browser.mjs'
 
 // Each place for a worker has a server of its own (e2e/support/sharedServers.ts): files can run side by side.
-export default defineConfig({
+export default defineConfig<Options>({
   testDir: 'e2e',
   globalSetup: './e2e/support/globalSetup.ts',
   outputDir: process.env.TEST_RESULTS ?? 'test-results',
@@ -12,6 +13,15 @@ export default defineConfig({
   timeout: 60_000,
   expect: { timeout: 7_000 },
   reporter: 'list',
+  projects: [
+    { name: 'own' },
+    // Lists, forms, messages and the queue get along with the servers of other makers too.
+    {
+      name: 'foreign',
+      testMatch: ['offline-queue.spec.ts', 'shell/forms.spec.ts', 'accounts/positions.spec.ts'],
+      use: { foreign: true },
+    },
+  ],
   use: {
     ...devices['Desktop Chrome'],
     locale: 'es-CL',

@@ -47,7 +47,10 @@ test('work done without a connection outlives its tab and arrives once', async (
   expect(created(await control.effects())).toEqual(['Bodega Norte'])
 })
 
-test('a lost reply does not make a second record', async ({ page, context, signIn, control }) => {
+const KNOWS = 'needs a server that knows a write by its key and its writer'
+
+test('a lost reply does not make a second record', async ({ page, context, signIn, control, foreign }) => {
+  test.skip(foreign, KNOWS)
   await signIn('admin')
   await createOffline(page, 'Bodega Norte')
   await control.fault({ method: 'POST', path: '/areas', drop: true })
@@ -108,7 +111,9 @@ test('what one tab still shows of one person is not filed under whoever signed i
   page,
   signIn,
   control,
+  foreign,
 }) => {
+  test.skip(foreign, KNOWS)
   await signIn('admin')
   await page.goto('/areas/create')
   await page.getByLabel('Nombre').fill('Bodega Norte')

@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { expect, test } from '../support/test'
 import { joined } from './realtime'
 
@@ -30,6 +31,26 @@ test('a form keeps what was typed whatever becomes of its request, and is led to
   expect(await control.effects()).toHaveLength(1)
 })
 
+test('a form outlives its token', async ({ page, signIn, foreign }) => {
+  await signIn('admin')
+  await page.goto('/areas/3/edit')
+  await page.getByLabel('Nombre').fill('Flota')
+  const withOldToken = (route: Route) =>
+    route.continue({
+      headers: { ...route.request().headers(), 'x-xsrf-token': 'old', 'x-csrf-token': 'old' },
+    })
+  await page.route('**/areas/3', withOldToken, { times: 1 })
+  const save = page.getByRole('button', { name: 'Actualizar Área' })
+  await save.click()
+  await expect(
+    page.getByText(foreign ? 'El token de seguridad expiró.' : 'Token de seguridad actualizado.'),
+  ).toBeVisible()
+  await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
+  await save.click()
+  await expect(page).toHaveURL(/\/areas$/)
+  await expect(page.getByRole('cell', { name: 'Flota' })).toBeVisible()
+})
+
 test('the page of a record that somebody deleted says so and leads back to the list', async ({
   page,
   control,
@@ -41,7 +62,7 @@ test('the page of a record that somebody deleted says so and leads back to the l
   await isJoined
   await control.fault({ method: 'GET', path: '/areas/3/edit', status: 404 })
   // Live events bring the page up to date.
-  await control.emit('permissions.2', 'PermissionChanged', {})
+  await control.emit('private-permissions.2', 'PermissionChanged', {})
   await expect(page.getByText('Esto ya no existe')).toBeVisible()
   await expect(page).toHaveURL(/\/areas$/)
 })

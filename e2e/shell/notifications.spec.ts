@@ -97,7 +97,7 @@ test('the inbox bell counts an event once, however it arrives', async ({ page, s
   await openDashboard(page)
   await ready
   const event = { tipo: 'mencion', titulo: 'Te mencionaron', mensaje: 'En el chat de Rosa', data: {} }
-  await control.emit('whatsapp-oficial.2', '.notificacion', event)
+  await control.emit('private-whatsapp-oficial.2', '.notificacion', event)
   await expect(inboxBell(page)).toHaveAccessibleName(/: 1 sin leer/)
   const passOn = (detail: object) =>
     page.evaluate(

@@ -1,9 +1,9 @@
-import { type APIRequestContext, test as base, type Page } from '@playwright/test'
+import { type APIRequestContext, test as base, expect, type Page } from '@playwright/test'
 
 import { webhookHeaders } from './server'
 import { askForServer } from './sharedServers'
 
-export { expect } from '@playwright/test'
+export { expect }
 
 const PASSWORD = process.env.DEMO_PASSWORD ?? 'velora-demo'
 
@@ -22,7 +22,10 @@ class Control {
   constructor(private readonly request: APIRequestContext) {}
 
   fault = (fault: Fault) => this.post('fault', fault)
+  /** By the channel's own name: the private form of `empresa.2` is `private-empresa.2`. */
   emit = (channel: string, event: string, data: unknown) => this.post('emit', { channel, event, data })
+  /** Whether the server behaves as those of other makers do. */
+  manners = (foreign: boolean) => this.post('manners', { foreign })
   clock = (offset: number) => this.post('clock', { offset })
   reset = () => this.post('reset', {})
   /** What another system tells the server, such as a merchant's message. */
@@ -40,7 +43,12 @@ class Control {
   }
 }
 
-type Fixtures = {
+export type Options = {
+  /** The server behaves as those of other makers do. */
+  foreign: boolean
+}
+
+type Fixtures = Options & {
   control: Control
   /** Signs a demo user in: `await signIn('agente')`; customers name their portal: `signIn('cliente', page, '/portal-soporte')`. */
   signIn: (name: string, page?: Page, portal?: string) => Promise<void>
@@ -64,6 +72,7 @@ async function hasEverything(page: Page): Promise<void> {
 
 /** Every test starts with the fresh demo company, on a server that no other test uses meanwhile. */
 export const test = base.extend<Fixtures, { server: string }>({
+  foreign: [false, { option: true }],
   server: [
     // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the pattern
     async ({}, use, { parallelIndex }) => use(await askForServer(parallelIndex)),
@@ -87,13 +96,21 @@ export const test = base.extend<Fixtures, { server: string }>({
     },
     { auto: true },
   ],
-  control: async ({ request }, use) => {
+  control: async ({ request, foreign }, use) => {
     const control = new Control(request)
     await control.reset()
+    if (foreign) await control.manners(true)
     await use(control)
   },
   // Before the page, so that no test starts with what another left behind.
-  page: async ({ page, control: _fresh }, use) => use(page),
+  page: async ({ page, control: _fresh }, use) => {
+    const forbidden: string[] = []
+    page.on('console', message => {
+      if (/Content Security Policy/.test(message.text())) forbidden.push(message.text())
+    })
+    await use(page)
+    expect(forbidden, 'what the policy of the pages forbids').toEqual([])
+  },
   signIn: ({ page }, use) =>
     use(async (name, target = page, portal = '') => {
       // The page itself isn't needed, only its token: that spares every test a whole client.

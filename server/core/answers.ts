@@ -1,5 +1,6 @@
 import { currentVisit, wantsJson } from './context'
 import { rememberAddress } from './intended'
+import { behavesForeign } from './manners'
 import { type FieldErrors, InvalidInput, notFound, Refusal } from './refusals'
 import { back, json, PageReply, RedirectReply } from './replies'
 import { urlOf } from './routes'
@@ -42,6 +43,13 @@ export async function failureResponse(error: unknown, show: Show): Promise<Respo
   if (status === 422) return moved(back().url, { errors: { error: message }, flash: { error: message } })
   return plainRefusal(status, message)
 }
+
+const EXPIRED = 'El token de seguridad expiró.'
+
+export const withoutToken = (show: Show): Promise<Response> | Response =>
+  behavesForeign()
+    ? moved(back().url, { flash: { error: EXPIRED } })
+    : failureResponse(new Refusal(419, EXPIRED), show)
 
 export const notFoundResponse = () => plainRefusal(404, notFound().message)
 

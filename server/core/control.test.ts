@@ -15,9 +15,6 @@ it('answers a repeated write with the first answer and does nothing twice', asyn
   await server.control('fault', { method: 'post', path: '/areas', drop: true })
   await expect(admin.send('POST', '/areas', { nombre_area: 'Postventa' }, key)).rejects.toThrow()
 
-  // What comes at once is the browser's own repetition, and lost as well.
-  await expect(admin.request('POST', '/areas', { headers: key })).rejects.toThrow()
-  await new Promise(resolve => setTimeout(resolve, 200))
   const again = await admin.request('POST', '/areas', { body: { nombre_area: 'Postventa' }, headers: key })
   expect([again.status, again.headers.get('Idempotent-Replayed')]).toEqual([303, 'true'])
   const list = await admin.visit('/areas?search=postventa')

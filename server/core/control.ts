@@ -1,9 +1,10 @@
 import { setTimeout as wait } from 'node:timers/promises'
-import { broadcast } from './broadcast'
+import { emit } from './broadcast'
 import { moveClock } from './clock'
 import { resetDemo } from './demo'
 import { doDueWork } from './due'
 import { recordEffects, recordedEffects } from './effects'
+import { behaveForeign } from './manners'
 import { outbox } from './outbox'
 import { forgetOrders, orderRefusal } from './outside'
 import { json } from './replies'
@@ -33,20 +34,21 @@ export type Control = {
 
 /** The tests' hold on the server: broken answers, events, time, and the demo company as it was. */
 export function createControl(): Control {
-  let lost: { key: string | null; until: number } = { key: null, until: 0 }
   let faults: Fault[] = []
   recordEffects()
 
   const actions: Record<string, (body: never) => unknown> = {
     'POST fault': (fault: Fault) => void faults.push({ times: 1, ...fault }),
     'POST emit': ({ channel, event, data }: { channel: string; event: string; data?: unknown }) =>
-      broadcast(channel, event, data),
+      emit({ channel, event, data }),
     'POST clock': ({ offset }: { offset: number }) => moveClock(offset),
+    'POST manners': ({ foreign }: { foreign: boolean }) => behaveForeign(foreign),
     'POST refusal': ({ service, text }: { service: string; text: string }) => orderRefusal(service, text),
     'POST reset': async () => {
       faults = []
       forgetOrders()
       moveClock(0)
+      behaveForeign(false)
       recordEffects()
       await resetDemo()
       doDueWork()
@@ -68,27 +70,28 @@ export function createControl(): Control {
     },
 
     async meddle(request, respond, hangUp) {
-      const key = request.headers.get('Idempotency-Key')
       const fault = faults.find(fault => fits(fault, request))
-      if (!fault) {
-        // Browsers themselves repeat at once what an old connection lost: those answers are lost as well.
-        if (key === null || key !== lost.key || Date.now() > lost.until) return respond()
-        const response = await respond()
-        hangUp()
-        return response
-      }
+      if (!fault) return respond()
       fault.times = (fault.times ?? 1) - 1
       if (fault.times <= 0) faults = faults.filter(other => other !== fault)
       if (fault.delay) await wait(fault.delay)
       if (fault.status) return json({ success: false, message: `HTTP ${fault.status}` }, fault.status)
       const response = await respond()
-      if (fault.drop) {
-        lost = { key, until: Date.now() + 150 }
-        hangUp()
-      }
-      return response
+      return fault.drop ? brokenOff(hangUp) : response
     },
   }
+}
+
+/** An answer that never began would be asked for again by the browser itself. This one begins. */
+function brokenOff(hangUp: () => void): Response {
+  const body = new ReadableStream({
+    start: answer => answer.enqueue(new TextEncoder().encode(' ')),
+    pull: async () => {
+      await wait(20)
+      hangUp()
+    },
+  })
+  return new Response(body, { headers: { 'Content-Length': '1000' } })
 }
 
 function fits({ method, path }: Fault, request: Request): boolean {

@@ -11,8 +11,9 @@ const FIRST = ['server/accounts/demo.ts', 'server/accounts/']
 /** Most of the demo's story happens in this company. */
 export const DEMO_COMPANY = 2
 
-/** Runs every area's `demo.ts` that this database hasn't seen yet. */
-export async function prepareDemo() {
+/** Runs every area's `demo.ts` that this database hasn't seen yet. `isToReturn`: tests will want it back as it was. */
+export async function prepareDemo({ isToReturn = false } = {}) {
+  const isNew = database().get('SELECT name FROM settings') === null
   for (const { file, fill } of await demos()) {
     if (wasFilled(file)) continue
     try {
@@ -24,6 +25,13 @@ export async function prepareDemo() {
       console.error(`${file} is left out:`, error)
     }
   }
+  if (isNew && isToReturn) keepCopy()
+}
+
+/** Filled tables are copied back sooner than filled again. */
+function keepCopy() {
+  for (const table of TABLES)
+    database().exec(`CREATE TEMP TABLE fresh_${table} AS SELECT * FROM main.${table}`)
 }
 
 async function demos() {
@@ -51,10 +59,7 @@ export async function resetDemo() {
     }
   })
   databaseChanged()
-  if (isKept) return
-  await prepareDemo()
-  // The next time the filled tables only have to be copied back.
-  for (const table of TABLES) db.exec(`CREATE TEMP TABLE fresh_${table} AS SELECT * FROM main.${table}`)
+  if (!isKept) await prepareDemo({ isToReturn: true })
 }
 
 /** Adds an area's permissions to a role of the demo company. */

@@ -1,13 +1,14 @@
 import { parse } from 'hono/utils/cookie'
-import { failureResponse, notFoundResponse, replyResponse, turnedAway } from './answers'
+import { failureResponse, notFoundResponse, replyResponse, turnedAway, withoutToken } from './answers'
 import { runVisit, type Visit, wantsJson } from './context'
 import { noteEffect } from './effects'
 import { type Fields, nest, readBody } from './fields'
 import type { FindRoute } from './findRoute'
 import { personKey } from './guards'
 import { onlyOnce } from './idempotency'
+import { understood } from './manners'
 import { isOutdated, outdatedResponse, pageResponse } from './page'
-import { forbidden, Refusal } from './refusals'
+import { forbidden } from './refusals'
 import type { PageReply } from './replies'
 import type { Route } from './routes'
 import { saveSession, sessionCookies, sessionFor, tokenIsValid } from './sessions'
@@ -35,7 +36,7 @@ export async function handle(
 }
 
 async function visitOf(request: Request, ip: string): Promise<Visit<unknown>> {
-  const { headers } = request
+  const headers = understood(request.headers)
   const url = new URL(request.url)
   const input = await readBody(request)
   return {
@@ -62,8 +63,7 @@ async function enter(route: Route, visit: Visit<unknown>, client: Client): Promi
   const person = guard.who(visit.session)
   const show = (reply: PageReply) =>
     pageResponse(reply, guard.shared(person), visit, client, client.routes.scriptFor(guard, person))
-  if (route.csrf && !hasToken(visit))
-    return failureResponse(new Refusal(419, 'El token de seguridad expiró.'), show)
+  if (route.csrf && !hasToken(visit)) return withoutToken(show)
   if (person === undefined) return turnedAway(guard.entrance)
   if (isOutdated(visit, client.assets.version)) return outdatedResponse(visit, client.assets.version)
   visit.user = person

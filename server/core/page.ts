@@ -3,6 +3,8 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { nowIso } from './clock'
 import type { Visit } from './context'
+import { behavesForeign } from './manners'
+import { PAGE_POLICY } from './policy'
 import { Deferred, type PageReply } from './replies'
 import type { RouteScript } from './routeScript'
 import { tokenOf } from './sessions'
@@ -25,7 +27,8 @@ export async function pageResponse(
     props: {
       ...(await propsFor(reply, shared, headers)),
       // After a partial reload the rest of the page is as old as before.
-      ...(!isPartial(reply.component, headers) && { madeAt: nowIso(), knowsRepeatedWrites: true }),
+      ...(!isPartial(reply.component, headers) &&
+        !behavesForeign() && { madeAt: nowIso(), knowsRepeatedWrites: true }),
       ...takeNotes(visit),
     },
     url: url.pathname + url.search,
@@ -39,10 +42,13 @@ export async function pageResponse(
     return Response.json(object, { ...init, headers: { ...init.headers, 'X-Inertia': 'true' } })
   }
   const html = htmlShell(object, tokenOf(session), client.assets, routes)
-  return new Response(html, {
+  const response = new Response(html, {
     ...init,
     headers: { ...init.headers, 'Content-Type': 'text/html; charset=utf-8' },
   })
+  // Hot reload writes scripts of its own into the document.
+  if (!client.assets.sources) response.headers.set('Content-Security-Policy', PAGE_POLICY)
+  return response
 }
 
 const SOURCES = fileURLToPath(new URL('../../src/', import.meta.url))

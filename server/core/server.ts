@@ -46,7 +46,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   await openDatabase(resolve(dataDir))
   closeGuardedFolders()
   dropOldSessions()
-  await prepareDemo()
+  await prepareDemo({ isToReturn: options.control })
   const endTime = keepTime()
   const tidying = setInterval(dropOldSessions, HOUR).unref()
 

@@ -32,7 +32,7 @@ export function staffProps(user: StaffUser | null): Record<string, unknown> {
     permissionRouteMap: () => (user ? permissionRouteMap(user) : {}),
     branding: null,
     googleMapsApiKey: process.env.GOOGLE_MAPS_API_KEY ?? null,
-    broadcastConfig: () => broadcastConfig(),
+    broadcastConfig: () => user && broadcastConfig(),
     softphone: null,
     gpsTracking: false,
     textmebotUrl: null,

@@ -1,6 +1,8 @@
 import { APP_NAME } from '@/lib/brand'
 import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
+import { ownAddress } from './address'
 import type { Assets } from './assets'
+import { behavesForeign } from './manners'
 import type { RouteScript, RouteScripts } from './routeScript'
 
 /** The client as pages load it. */
@@ -11,6 +13,9 @@ type PageObject = { component: string; props: Record<string, unknown>; url: stri
 /** The HTML that a first load gets: everything the client needs before its entry module runs. */
 export function htmlShell(page: PageObject, token: string, assets: Assets, routes: RouteScript): string {
   const { head, body } = assets.tagsFor(page.component, frameOf(page))
+  const files = `<link rel="icon" href="/favicon.ico">
+<script defer src="${routes.url}"></script>
+${head}`
   return `<!doctype html>
 <html lang="es">
 <head>
@@ -19,17 +24,21 @@ export function htmlShell(page: PageObject, token: string, assets: Assets, route
 <meta name="csrf-token" content="${escapeHtml(token)}">
 <title>${APP_NAME}</title>
 <script>${FIRST_THEME_SCRIPT}</script>
-<link rel="icon" href="/favicon.ico">
-<script defer src="${routes.url}"></script>
-${head}
+${behavesForeign() ? withWholeAddresses(files) : files}
 </head>
 <body>
-<div id="app" data-page="${escapeHtml(JSON.stringify(page))}"></div>
+${behavesForeign() ? inScript(page) : `<div id="app" data-page="${escapeHtml(JSON.stringify(page))}"></div>`}
 ${body}
 </body>
 </html>
 `
 }
+
+const withWholeAddresses = (tags: string) => tags.replace(/(src|href)="\//g, `$1="${ownAddress()}/`)
+
+const inScript = (page: PageObject) =>
+  `<script data-page="app" type="application/json">${JSON.stringify(page).replaceAll('<', '\\u003c')}</script>
+<div id="app"></div>`
 
 /** What the client is about to ask for anyway. */
 function frameOf({ props }: PageObject): string[] {

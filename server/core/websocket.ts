@@ -65,11 +65,9 @@ export function serveWebsocket(http: Server): () => void {
   broadcastThrough(({ channel, event, data, only }) => {
     const name = event.startsWith('.') ? event.slice(1) : `App\\Events\\${event}`
     for (const client of clients) {
-      for (const joined of [channel, `private-${channel}`]) {
-        const listener = client.channels.get(joined)
-        if (listener && mayHear(listener, joined, only))
-          tell(client, { event: name, channel: joined, data: JSON.stringify(data) })
-      }
+      const listener = client.channels.get(channel)
+      if (listener && mayHear(listener, channel, only))
+        tell(client, { event: name, channel, data: JSON.stringify(data) })
     }
   })
 

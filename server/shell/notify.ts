@@ -37,7 +37,7 @@ export function notify({ tipo, titulo, mensaje, url, usuario_id, categoria_id, d
   }
   // Pages pass over what is for somebody else, but its words may name a customer.
   const only = usuario_id ? [usuario_id] : undefined
-  broadcast(`empresa.${currentTenant()}`, '.notificacion', news, { only })
+  broadcast(`empresa.${currentTenant()}`, '.notificacion', news, { only, on: 'public' })
   const receivers = usuario_id ? [usuario_id] : users.all().map(({ id }) => id)
   pushTo(receivers, { title: titulo, body: mensaje, url, tipo, datos }, categoria_id)
 }

@@ -32,7 +32,7 @@ function tell(conversation: StoredConversation, message: StoredMessage) {
     ...audienceOf(conversation, [MAY.readGateway, MAY.readInbox]),
     ...audienceOf(conversation, [MAY.readGateway], MAY.readWholeGateway),
   ])
-  broadcast(`empresa.${empresa_id}`, '.whatsapp.mensaje.recibido', event, { only: [...only] })
+  broadcast(`empresa.${empresa_id}`, '.whatsapp.mensaje.recibido', event, { only: [...only], on: 'both' })
 }
 
 /** Keeps a message of either direction and tells the company's pages. */

@@ -33,5 +33,6 @@ export function announce(incident: Incident, event: TicketEvent, words: Record<s
   const { id, incidente } = incident
   const listeners = users.where(user => permissionsOf(user).some(name => FOLLOWS.includes(name)))
   const news = { incidente_id: id, numero_ticket: incidente, ...words }
-  broadcast(`empresa.${currentTenant()}`, event, news, { only: listeners.map(user => user.id) })
+  const only = listeners.map(user => user.id)
+  broadcast(`empresa.${currentTenant()}`, event, news, { only, on: 'public' })
 }

@@ -171,7 +171,7 @@ watchHands(incidents, {
 incidents.whenSaved(({ action, record: { id, incidente, estado, prioridad, updated_at } }) => {
   if (action === 'removed') return
   const changed = { id, incidente, estado, prioridad, updated_at }
-  broadcast(`empresa.${currentTenant()}`, '.incidente.actualizado', { incidente: changed })
+  broadcast(`empresa.${currentTenant()}`, '.incidente.actualizado', { incidente: changed }, { on: 'both' })
 })
 
 /** For what hangs from an incident but stands in records of its own. */

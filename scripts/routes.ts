@@ -1,0 +1,87 @@
+/**
+ * `npm run routes`: the routes that the client needs of its server, read out of its sources. By their names, whose
+ * addresses the server chooses, and those that the client asks by their address. `npm run routes -- finance` lists what
+ * one area needs.
+ */
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Assets } from '../server/core/assets'
+import { coreRoutes } from '../server/core/coreRoutes'
+import { loadParts } from '../server/core/parts'
+import type { Route } from '../server/core/routes'
+
+type Written = { text: string; area: string }
+
+const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .filter(file => /(?<!\.test)\.tsx?$/.test(file))
+  .map(file => ({
+    area: file.split(/[\\/]/)[0]!,
+    code: readFileSync(join('src', file), 'utf8').replace(/\/\*[\s\S]*?\*\/|^\s*\/\/.*$/gm, ''),
+  }))
+
+const constantsIn = (code: string) =>
+  [...code.matchAll(/\bconst (\w+) = ['`]([^'`\n]*)['`]/g)].map(([, name, text]) => [name!, text!] as const)
+const constants = new Map(files.flatMap(({ code }) => constantsIn(code)))
+
+/** All that stands between quotes, with a star for what is filled in while the client runs. */
+const written: Written[] = files.flatMap(({ area, code }) => {
+  const known = new Map([...constants, ...constantsIn(code)])
+  const filledIn = (text: string) =>
+    text.replace(/\$\{(\w+)\}|\$\{(?:[^{}]|\{[^{}]*\})*\}/g, (_, name) => known.get(name) ?? '*')
+  const texts = [...code.matchAll(/'([^'\n]*)'|"([^"\n]*)"|`((?:[^`\\]|\\.)*)`/g)]
+  return texts.map(([, one, two, template]) => ({ text: one ?? two ?? filledIn(filledIn(template!)), area }))
+})
+
+type Use = { area: string; fits: RegExp }
+
+const usesOf = (pattern: RegExp): Use[] =>
+  written
+    .filter(({ text }) => pattern.test(text))
+    .map(({ text, area }) => {
+      const parts = text.replace(/\?.*/, '').split('*')
+      const escaped = parts.map(part => part.replace(/[.+?^${}()|[\]\\]/g, '\\$&'))
+      // To an address the client may add more.
+      const end = text.includes('/') ? '(/.*)?' : ''
+      return { area, fits: new RegExp(`^${escaped.join('.+')}${end}$`) }
+    })
+
+/** What says more comes first: a name or an address as it stands, then those whose beginning is filled in. */
+const EVIDENCE = [
+  { isNamed: true, uses: usesOf(/^\w[\w-]*(\.[\w*-]+)*$/) },
+  { isNamed: false, uses: usesOf(/^\/\w[\w-]*\/./) },
+  { isNamed: true, uses: usesOf(/^\*(\.[\w*-]+)*\.[\w-]+$/) },
+  { isNamed: false, uses: usesOf(/^\*\/\w/) },
+]
+
+function needOf({ name, path, methods }: Route) {
+  const address = path.replace(/\{\w+\??\}/g, '1')
+  for (const { isNamed, uses } of EVIDENCE) {
+    const found = uses.filter(({ fits }) => fits.test(isNamed ? name : address))
+    const areas = new Set(found.map(({ area }) => area))
+    if (areas.size) return { isNamed, name, path, methods: methods.join('|'), areas }
+  }
+  return undefined
+}
+
+const [wanted] = process.argv.slice(2)
+const routes = await loadParts(coreRoutes({} as Assets))
+const needs = routes
+  .map(needOf)
+  .filter(need => need !== undefined)
+  .filter(({ areas }) => !wanted || areas.has(wanted))
+
+function print(title: string, rows: string[][]) {
+  const widths = rows[0]?.map((_, column) => Math.max(...rows.map(row => row[column]!.length))) ?? []
+  const lines = rows.map(row => row.map((text, column) => text.padEnd(widths[column]!)).join('  '))
+  console.log(
+    [`${title} (${rows.length})`, ...lines.sort().map(line => `  ${line.trimEnd()}`), ''].join('\n'),
+  )
+}
+print(
+  'By their names. The addresses are free: here those of the local server',
+  needs.filter(({ isNamed }) => isNamed).map(({ name, methods, path }) => [name, methods, path]),
+)
+print(
+  'By their addresses, as they stand',
+  needs.filter(({ isNamed }) => !isNamed).map(({ path, methods }) => [path, methods]),
+)

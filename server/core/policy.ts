@@ -1,0 +1,31 @@
+import { createHash } from 'node:crypto'
+import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
+
+const THEME = createHash('sha256').update(FIRST_THEME_SCRIPT).digest('base64')
+
+/** Where the scripts of maps and of the question for robots come from, for servers that have keys for them. */
+const { GOOGLE_MAPS_API_KEY, RECAPTCHA_SITE_KEY } = process.env
+const GOOGLE =
+  GOOGLE_MAPS_API_KEY || RECAPTCHA_SITE_KEY
+    ? ' https://*.googleapis.com https://*.gstatic.com https://www.google.com'
+    : ''
+
+/**
+ * The Content-Security-Policy of every page. Of the client's scripts only the theme's stands in the document itself;
+ * some of its kits write style elements.
+ */
+export const PAGE_POLICY = [
+  "default-src 'self'",
+  `script-src 'self' 'sha256-${THEME}' 'wasm-unsafe-eval'${GOOGLE}`,
+  `style-src 'self' 'unsafe-inline'${GOOGLE}`,
+  `font-src 'self' data:${GOOGLE}`,
+  `connect-src 'self' data: blob:${GOOGLE}`,
+  // What customers send, maps and films come from anywhere.
+  'img-src * data: blob:',
+  'media-src * data: blob:',
+  "frame-src 'self' blob: https:",
+  "object-src 'none'",
+  "base-uri 'self'",
+  "form-action 'self'",
+  "frame-ancestors 'self'",
+].join('; ')
