@@ -18,7 +18,6 @@ const EXCEPTIONS = [
   'fieldservice → servicedesk/expenses/RendicionesVisita',
   'fieldservice → servicedesk/expenses/eliminarRendicion',
   'fieldservice → servicedesk/serials/SeriesInput',
-  'messaging → servicedesk/merchants/ComercioSearchInput',
   'messaging → support/portal/SoporteClienteLayout',
   'offline → shell/AppLayout',
   'offline → shell/PageHeader',

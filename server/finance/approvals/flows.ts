@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { invalid } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { roles, users } from '../../core/staff'
@@ -21,7 +22,7 @@ export default resource('finanzas.flujos', {
     const role = roles.find(flow.rol_id)
     return {
       ...flow,
-      usuario: person ? { nombre: `${person.nombre} ${person.apellido}`.trim() } : null,
+      usuario: person ? { nombre: fullName(person) } : null,
       rol: role ? { name: role.name } : null,
     }
   },

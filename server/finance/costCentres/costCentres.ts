@@ -1,5 +1,6 @@
 import type { CentroCosto } from '@/finance/model/costCentres'
 import { round, sum } from '@/lib/amounts'
+import { fullName } from '@/lib/people'
 import { today } from '../../core/days'
 import { linked } from '../../core/lists'
 import { invalid, refused } from '../../core/refusals'
@@ -93,7 +94,7 @@ export default resource('finanzas.centros-costos', {
       centros: costCentres.where(({ id }) => !branch.has(id)).map(nameOf),
       usuarios: users
         .where({ estado_usuario: 'Activo' })
-        .map(({ id, nombre, apellido }) => ({ id, nombre: `${nombre} ${apellido}`.trim() })),
+        .map(person => ({ id: person.id, nombre: fullName(person) })),
       bancos: banks.all(),
       monedas: currencies.all().map(({ codigo, nombre }) => ({ codigo, nombre })),
     }

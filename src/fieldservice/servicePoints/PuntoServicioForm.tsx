@@ -6,7 +6,7 @@ import { ContactFields, newContact, type TypedContact } from '@/fieldservice/ser
 import { request } from '@/lib/http'
 import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
-import { ComercioSearchInput } from '@/servicedesk/merchants/ComercioSearchInput'
+import { ComercioSearchInput } from '@/servicedesk/model/ComercioSearchInput'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { lineErrors } from '@/shell/forms/lineErrors'

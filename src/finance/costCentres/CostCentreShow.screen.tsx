@@ -3,6 +3,7 @@ import { Building, CircleAlert, CircleCheck, Pencil } from 'lucide-react'
 import type { CostCentre } from '@/finance/costCentres/CostCentresIndex.screen'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { formatDate, formatDay, formatNumber } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -71,10 +72,7 @@ export default function CostCentreShow({ centroCosto: centre, stats }: CostCentr
                   ? formatMontoDocumento(centre.presupuesto_mensual, moneda)
                   : 'No definido',
               ],
-              [
-                'Responsable',
-                responsable ? `${responsable.nombre} ${responsable.apellido ?? ''}` : 'Sin asignar',
-              ],
+              ['Responsable', fullName(responsable) || 'Sin asignar'],
               ['Centro Padre', parent ? `[${parent.codigo}] ${parent.nombre}` : false],
               ['Creado', formatDate(centre.created_at, '-')],
             ]}

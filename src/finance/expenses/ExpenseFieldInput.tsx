@@ -1,4 +1,5 @@
 import { type CampoAdicional, fieldLabel } from '@/finance/model/categories'
+import { peopleOptions } from '@/lib/people'
 import { AmountInput } from '@/ui/AmountInput'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
@@ -50,10 +51,7 @@ export function ExpenseFieldInput({ field, value, onChange, error, usuarios = []
         <NativeSelect
           value={text}
           placeholder="Seleccionar usuario..."
-          options={usuarios.map(({ id, nombre, apellido }) => ({
-            value: String(id),
-            label: [nombre, apellido].filter(Boolean).join(' '),
-          }))}
+          options={peopleOptions(usuarios)}
           onChange={event => tell(event.target.value)}
         />
       ) : (

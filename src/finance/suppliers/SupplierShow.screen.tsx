@@ -2,6 +2,7 @@ import { Head, Link } from '@inertiajs/react'
 import { Pencil, Truck } from 'lucide-react'
 import type { SupplierRow } from '@/finance/suppliers/SuppliersIndex.screen'
 import { formatDate, formatDay, formatNumber, formatPesos } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -97,7 +98,7 @@ export default function SupplierShow({ proveedor, ultimosGastos = [], stats = {}
             ]}
           />
           <p className="text-muted-foreground text-xs">
-            {creador && `Creado por: ${[creador.nombre, creador.apellido].filter(Boolean).join(' ')} · `}
+            {creador && `Creado por: ${fullName(creador)} · `}
             Creado: {formatDate(created_at)}
             {updated_at !== created_at && ` · Actualizado: ${formatDate(updated_at)}`}
           </p>

@@ -1,5 +1,5 @@
 import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
-import { ProjectList, type ProjectListProps } from '@/support/portal/projects/ProjectList'
+import { ProjectList, type ProjectListProps } from '@/projects/model/portal/ProjectList'
 
 export default function FieldServicePortalProyectosIndex(props: ProjectListProps) {
   return (

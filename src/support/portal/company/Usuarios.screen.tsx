@@ -7,6 +7,7 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf, write } from '@/shell/forms/write'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PortalKeyIcon, PortalPlusIcon } from '@/shell/portal/icons'
+import { ListSearch } from '@/shell/portal/ListSearch'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import { NewPasswordDialog, type PasswordReset } from '@/support/portal/company/NewPasswordDialog'
 import {
@@ -15,7 +16,6 @@ import {
   type SupportPortalUser,
 } from '@/support/portal/company/userDialogs'
 import { ListFoot } from '@/support/portal/ListFoot'
-import { ListSearch } from '@/support/portal/ListSearch'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { switchOver } from '@/support/switchOver'
 import { Button } from '@/ui/Button'

@@ -1,5 +1,6 @@
+import { TextCard } from '@/shell/portal/TextCard'
 import type { PortalQuote } from '@/support/portal/documents/Cotizaciones.screen'
-import { DocumentPage, LinesTable, Pairs, SumLine, TextCard } from '@/support/portal/documents/DocumentPage'
+import { DocumentPage, LinesTable, Pairs, SumLine } from '@/support/portal/documents/DocumentPage'
 import { formatPortalMoney } from '@/support/portal/documents/formatPortalMoney'
 import { quoteBadge } from '@/support/portal/documents/states'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'

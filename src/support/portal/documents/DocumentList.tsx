@@ -3,9 +3,9 @@ import { ChevronRight, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { LinkedData } from '@/lib/page'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { isNarrowed, ListSearch } from '@/shell/portal/ListSearch'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import { ListFoot } from '@/support/portal/ListFoot'
-import { isNarrowed, ListSearch } from '@/support/portal/ListSearch'
 import { EmptyState } from '@/ui/EmptyState'
 
 export type DocumentRow = {

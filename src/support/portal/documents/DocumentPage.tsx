@@ -2,7 +2,6 @@ import { Head, Link } from '@inertiajs/react'
 import { ChevronLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
-import { Card } from '@/ui/Card'
 
 type DocumentPageProps = {
   headTitle: string
@@ -65,14 +64,6 @@ export function Pairs({ pairs }: { pairs: readonly (readonly [label: string, val
     </dl>
   )
 }
-
-/** A card for a text that may be missing. */
-export const TextCard = ({ title, text }: { title: string; text?: string | null }) =>
-  text ? (
-    <Card title={title}>
-      <p className="wrap-anywhere whitespace-pre-line text-muted-foreground">{text}</p>
-    </Card>
-  ) : null
 
 type SumLineProps = { label: string; strong?: boolean; className?: string; children: ReactNode }
 

@@ -1,5 +1,6 @@
 import { Paperclip } from 'lucide-react'
-import { DocumentPage, Pairs, TextCard } from '@/support/portal/documents/DocumentPage'
+import { TextCard } from '@/shell/portal/TextCard'
+import { DocumentPage, Pairs } from '@/support/portal/documents/DocumentPage'
 import { formatPortalMoney } from '@/support/portal/documents/formatPortalMoney'
 import type { PortalProposal } from '@/support/portal/documents/Propuestas.screen'
 import { proposalBadge } from '@/support/portal/documents/states'

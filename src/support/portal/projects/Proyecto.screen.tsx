@@ -1,4 +1,4 @@
-import { ProjectPage, type ProjectPageProps } from '@/support/portal/projects/ProjectPage'
+import { ProjectPage, type ProjectPageProps } from '@/projects/model/portal/ProjectPage'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 
 export default function Proyecto(props: ProjectPageProps) {

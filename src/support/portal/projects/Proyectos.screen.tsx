@@ -1,4 +1,4 @@
-import { ProjectList, type ProjectListProps } from '@/support/portal/projects/ProjectList'
+import { ProjectList, type ProjectListProps } from '@/projects/model/portal/ProjectList'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 
 export default function Proyectos(props: ProjectListProps) {

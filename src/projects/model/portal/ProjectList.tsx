@@ -1,16 +1,16 @@
 import { Head, Link } from '@inertiajs/react'
 import { Folder } from 'lucide-react'
 import { counted } from '@/lib/format'
-import { PROJECT_COLOR } from '@/projects/model/projects'
-import { type Filters, useServerList } from '@/shell/lists/useServerList'
-import { ListSearch } from '@/support/portal/ListSearch'
 import {
   type PortalProject,
   PriorityChip,
   ProjectStateBadge,
   percentOf,
   projectStateOptions,
-} from '@/support/portal/projects/portalProject'
+} from '@/projects/model/portal/portalProject'
+import { PROJECT_COLOR } from '@/projects/model/projects'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { ListSearch } from '@/shell/portal/ListSearch'
 import { EmptyState } from '@/ui/EmptyState'
 import { MetricCard } from '@/ui/MetricCard'
 import { ProgressBar } from '@/ui/ProgressBar'

@@ -1,14 +1,14 @@
 import { Head } from '@inertiajs/react'
 import { ArrowLeft } from 'lucide-react'
-import { PROJECT_COLOR } from '@/projects/model/projects'
-import { TextCard } from '@/support/portal/documents/DocumentPage'
 import {
   type PortalProject,
   PriorityText,
   ProjectStateBadge,
   percentOf,
   TaskStateChip,
-} from '@/support/portal/projects/portalProject'
+} from '@/projects/model/portal/portalProject'
+import { PROJECT_COLOR } from '@/projects/model/projects'
+import { TextCard } from '@/shell/portal/TextCard'
 import { ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { ProgressBar } from '@/ui/ProgressBar'

@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ComercioSearchInput } from '@/servicedesk/merchants/ComercioSearchInput'
+import { ComercioSearchInput } from '@/servicedesk/model/ComercioSearchInput'
 
 const SHOPS = [
   {
