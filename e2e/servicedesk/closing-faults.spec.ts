@@ -121,7 +121,7 @@ test('a trip whose answer got lost is filed once', async ({ page, signIn, contro
   // Phones close the page while their camera takes the receipt.
   await page.reload()
   await page.getByRole('button', { name: 'Registrar Rendición' }).click()
-  await expect(page.getByLabel('Monto del viaje')).toHaveValue('1540')
+  await expect(page.getByLabel('Monto del viaje')).toHaveValue('1.540')
   await file.click()
   await expect(page.getByText('Rendición registrada correctamente')).toBeVisible()
   const filed = (await control.effects()).filter(({ path }) => path === '/qpl/rendiciones')

@@ -1,4 +1,5 @@
 import { Field, Input } from '@/ui/Field'
+import { SecretInput } from '@/ui/SecretInput'
 
 export type BankLogin = { username: string; password: string }
 export const NO_LOGIN: BankLogin = { username: '', password: '' }
@@ -23,12 +24,9 @@ export const BankLoginFields = ({ login, onChange, disabled }: BankLoginFieldsPr
       />
     </Field>
     <Field label="Contraseña del banco">
-      <Input
-        type="password"
+      <SecretInput
         value={login.password}
-        onChange={event => onChange({ ...login, password: event.target.value })}
-        autoComplete="new-password"
-        data-1p-ignore
+        onValueChange={password => onChange({ ...login, password })}
         disabled={disabled}
       />
     </Field>

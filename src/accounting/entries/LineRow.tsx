@@ -2,8 +2,9 @@ import clsx from 'clsx'
 import { Trash2 } from 'lucide-react'
 import { memo } from 'react'
 import { AccountSelect } from '@/accounting/accounts/AccountSelect'
-import { amountOf, type TypedLine } from '@/accounting/entries/entryFields'
+import type { TypedLine } from '@/accounting/entries/entryFields'
 import type { AccountOption } from '@/accounting/model/accounts'
+import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
 import { Input } from '@/ui/Field'
 
@@ -28,25 +29,18 @@ export const LineRow = memo(function LineRow({
 }: LineRowProps) {
   const account = accounts.find(({ id }) => id === line.cuenta_id)
   const number = index + 1
-  const amount = (side: 'debe' | 'haber', label: string, other: 'debe' | 'haber') => {
-    const isUnreadable = amountOf(line[side]) === null
-    return (
-      <Cell error={errors[side] ?? (isUnreadable ? 'Escribe un monto, como 1.500,50' : undefined)}>
-        <Input
-          aria-label={`${label}, línea ${number}`}
-          aria-invalid={isUnreadable || errors[side] ? true : undefined}
-          inputMode="decimal"
-          autoComplete="off"
-          placeholder={label}
-          value={line[side]}
-          onChange={event =>
-            onChange(index, { [side]: event.target.value, ...(event.target.value && { [other]: '' }) })
-          }
-          className="text-right tabular-nums"
-        />
-      </Cell>
-    )
-  }
+  const amount = (side: 'debe' | 'haber', label: string, other: 'debe' | 'haber') => (
+    <Cell error={errors[side]}>
+      <AmountInput
+        aria-label={`${label}, línea ${number}`}
+        {...(errors[side] && { 'aria-invalid': true })}
+        placeholder={label}
+        value={line[side]}
+        onValueChange={typed => onChange(index, { [side]: typed, ...(typed && { [other]: '' }) })}
+        className="text-right"
+      />
+    </Cell>
+  )
   return (
     <li className="grid items-start gap-2 border-border border-b p-3 phone:grid-cols-[minmax(0,1.4fr)_minmax(0,1fr)_9rem_9rem_2rem] max-phone:grid-cols-2">
       <Cell error={errors.cuenta_id} className="max-phone:col-span-2">

@@ -1,7 +1,6 @@
 import type { EntryLine, JournalEntryRecord } from '@/accounting/model/entries'
 import { fromHundredths, hundredths } from '@/accounting/model/money'
-import { readNumber } from '@/lib/amounts'
-import { formatNumber, today } from '@/lib/format'
+import { today } from '@/lib/format'
 
 /** A line as it is typed. */
 export type TypedLine = {
@@ -24,7 +23,7 @@ export const emptyLine = (): TypedLine => ({
   vencimiento: '',
 })
 
-const typed = (amount: number) => (amount ? formatNumber(amount, '', [0, 2]) : '')
+const typed = (amount: number) => (amount ? String(amount) : '')
 
 export const entryFields = (entry?: JournalEntryRecord) => ({
   diario_id: entry?.diario_id ?? ('' as number | ''),
@@ -43,8 +42,9 @@ export const entryFields = (entry?: JournalEntryRecord) => ({
     : [emptyLine(), emptyLine()],
 })
 
-/** Nothing typed is 0; null can't be read as an amount. */
-export const amountOf = (text: string): number | null => (text.trim() ? readNumber(text) : 0)
+/** Nothing typed is 0; null is no amount. */
+export const amountOf = (typed: string): number | null =>
+  Number.isFinite(Number(typed)) ? Number(typed) : null
 
 const isUsed = (line: TypedLine) =>
   line.cuenta_id !== '' || line.debe.trim() !== '' || line.haber.trim() !== ''

@@ -3,11 +3,11 @@ import type { AccountOption } from '@/accounting/model/accounts'
 import type { BankMovementRecord } from '@/accounting/model/banks'
 import { shortDay } from '@/accounting/model/days'
 import type { AccountingJournalRecord } from '@/accounting/model/journals'
-import { readNumber } from '@/lib/amounts'
 import { formatMoney } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { AmountInput } from '@/ui/AmountInput'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
 type GenerateEntryDialogProps = {
@@ -41,7 +41,7 @@ export function GenerateEntryDialog({ movement, journals, accounts, onClose }: G
     }
   })
   const account = accounts.find(({ id }) => id === fields.cuenta_id)
-  const rate = readNumber(fields.tipo_cambio)
+  const rate = Number(fields.tipo_cambio) || null
   return (
     <FormDialog
       open
@@ -54,7 +54,7 @@ export function GenerateEntryDialog({ movement, journals, accounts, onClose }: G
       checksItself
       onSubmit={async () => {
         const outcome = await send('POST', route('contabilidad.bancos.conciliacion.generar', movement.id), {
-          data: { ...fields, tipo_cambio: isForeign ? rate : null },
+          data: { ...fields, tipo_cambio: isForeign ? fields.tipo_cambio : null },
           preserveScroll: true,
         })
         if (isDone(outcome)) onClose()
@@ -97,10 +97,9 @@ export function GenerateEntryDialog({ movement, journals, accounts, onClose }: G
             error={errors.tipo_cambio}
             hint={rate ? formatMoney(Math.round(rate * movement.monto)) : undefined}
           >
-            <Input
-              inputMode="decimal"
+            <AmountInput
               value={fields.tipo_cambio}
-              onChange={event => change({ tipo_cambio: event.target.value })}
+              onValueChange={tipo_cambio => change({ tipo_cambio })}
               placeholder="945,50"
             />
           </Field>

@@ -1,9 +1,9 @@
 import { Plus, X } from 'lucide-react'
 import type { Patient } from '@/crm/clinical/patient'
 import type { HistoriaClinica, Medicamento } from '@/crm/model/clinical'
-import { readNumber } from '@/lib/amounts'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { AmountInput } from '@/ui/AmountInput'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -40,8 +40,8 @@ const fieldsOf = (record: HistoriaClinica) => ({
     (typeof TEXTS)[number],
     string
   >),
-  peso_kg: String(record.peso_kg ?? '').replace('.', ','),
-  altura_cm: String(record.altura_cm ?? '').replace('.', ','),
+  peso_kg: String(record.peso_kg ?? ''),
+  altura_cm: String(record.altura_cm ?? ''),
   alergias: textsOf(record.alergias),
   enfermedades_cronicas: textsOf(record.enfermedades_cronicas),
   medicamentos_actuales: (record.medicamentos_actuales ?? []).map(({ nombre, dosis, frecuencia }) => ({
@@ -51,12 +51,8 @@ const fieldsOf = (record: HistoriaClinica) => ({
   })),
 })
 
-const figure = (typed: string) => readNumber(typed) ?? typed
-
 const sentFields = (fields: ReturnType<typeof fieldsOf>) => ({
   ...fields,
-  peso_kg: figure(fields.peso_kg),
-  altura_cm: figure(fields.altura_cm),
   alergias: allOf(fields.alergias),
   enfermedades_cronicas: allOf(fields.enfermedades_cronicas),
   medicamentos_actuales: fields.medicamentos_actuales.filter(
@@ -104,10 +100,10 @@ export function DatosGeneralesForm(props: DatosGeneralesFormProps) {
           <NativeSelect placeholder="No registrado" options={SEXES} {...text('sexo_biologico')} />
         </Field>
         <Field label="Peso (kg)" error={errors.peso_kg}>
-          <Input inputMode="decimal" {...text('peso_kg')} />
+          <AmountInput value={fields.peso_kg} onValueChange={peso_kg => change({ peso_kg })} />
         </Field>
         <Field label="Altura (cm)" error={errors.altura_cm}>
-          <Input inputMode="decimal" {...text('altura_cm')} />
+          <AmountInput value={fields.altura_cm} onValueChange={altura_cm => change({ altura_cm })} />
         </Field>
       </Card>
       <Card title="Alergias y Medicamentos" className="flex flex-col gap-4">

@@ -1,4 +1,4 @@
-import { type DealChoices, DealFields, fieldsOf, sentFields } from '@/crm/deals/DealFields'
+import { type DealChoices, DealFields, fieldsOf } from '@/crm/deals/DealFields'
 import { useUser } from '@/lib/useUser'
 import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
 import { useOfflineForm } from '@/shell/forms/useOfflineForm'
@@ -11,7 +11,6 @@ export default function CrmDealCreate(choices: DealChoices) {
   const list = route('crm.deals.index')
   const save = async () => {
     const outcome = await form.send('POST', route('crm.deals.store'), {
-      data: sentFields(form.fields),
       queuedAs: { title: `Negocio ${form.fields.titulo}` },
     })
     // Another press would make a second one of it.

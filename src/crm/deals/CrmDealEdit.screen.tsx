@@ -1,4 +1,4 @@
-import { type DealChoices, DealFields, fieldsOf, sentFields, TOGETHER } from '@/crm/deals/DealFields'
+import { type DealChoices, DealFields, fieldsOf, TOGETHER } from '@/crm/deals/DealFields'
 import type { Deal } from '@/crm/model/deals'
 import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
 import { useOfflineForm } from '@/shell/forms/useOfflineForm'
@@ -19,7 +19,6 @@ export default function CrmDealEdit({ deal, ...choices }: DealChoices & { deal: 
       cancelHref={page}
       onSubmit={() =>
         form.send('PUT', route('crm.deals.update', deal.id), {
-          data: sentFields,
           queuedAs: { title: `Negocio ${form.fields.titulo}`, href: page },
         })
       }

@@ -1,6 +1,5 @@
 import { type Deal, stageChoices } from '@/crm/model/deals'
-import { readNumber } from '@/lib/amounts'
-import { formatNumber } from '@/lib/format'
+import { AmountInput } from '@/ui/AmountInput'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { type Choice, RecordPicker } from '@/ui/pickers/RecordPicker'
 
@@ -16,7 +15,7 @@ export const fieldsOf = ({ monedas, empresa, contacto }: DealChoices, deal?: Dea
   titulo: deal?.titulo ?? '',
   descripcion: deal?.descripcion ?? '',
   etapa: deal?.etapa ?? 'prospecto',
-  valor_estimado: formatNumber(deal?.valor_estimado, ''),
+  valor_estimado: String(deal?.valor_estimado ?? ''),
   moneda: deal?.moneda ?? monedas.find(({ es_default }) => es_default)?.codigo ?? '',
   fecha_cierre_estimada: deal?.fecha_cierre_estimada?.slice(0, 10) ?? '',
   crm_empresa_id: String(empresa?.id ?? ''),
@@ -25,12 +24,6 @@ export const fieldsOf = ({ monedas, empresa, contacto }: DealChoices, deal?: Dea
 })
 
 type DealFormFields = ReturnType<typeof fieldsOf>
-
-/** What is no amount goes out as it was typed: the server says so at the field. */
-export const sentFields = (fields: DealFormFields) => ({
-  ...fields,
-  valor_estimado: readNumber(fields.valor_estimado) ?? fields.valor_estimado,
-})
 
 export const TOGETHER = [
   ['valor_estimado', 'moneda'],
@@ -79,11 +72,10 @@ export function DealFields({ choices, fields, errors, onChange }: DealFieldsProp
           />
         </Field>
         <Field label="Valor estimado" error={errors.valor_estimado}>
-          <Input
-            inputMode="decimal"
+          <AmountInput
             placeholder="0"
             value={fields.valor_estimado}
-            onChange={event => onChange({ valor_estimado: event.target.value })}
+            onValueChange={valor_estimado => onChange({ valor_estimado })}
           />
         </Field>
         <Field label="Moneda" error={errors.moneda}>

@@ -8,12 +8,12 @@ import { storePicture } from '@/crm/proposals/storePicture'
 import { TEXT_LOOK } from '@/crm/proposals/textLook'
 import { useAlertModal } from '@/crm/proposals/useAlertModal'
 import { useProposalText } from '@/crm/proposals/useProposalText'
-import { readNumber } from '@/lib/amounts'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
+import { AmountInput } from '@/ui/AmountInput'
 import { Button, ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input } from '@/ui/Field'
@@ -57,11 +57,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
     if ('complaint' in chosen) return appToast.error(chosen.complaint)
     if (chosen.id !== fields.crm_deal_id) change({ crm_deal_id: chosen.id })
     if (!isOnline && !document && fields.contenido_propuesta === '') return setEmptied(true)
-    const data = ({ valor_total, ...typed }: ProposalFields) => ({
-      ...typed,
-      crm_deal_id: chosen.id,
-      valor_total: readNumber(valor_total) ?? valor_total,
-    })
+    const data = (fields: ProposalFields) => ({ ...fields, crm_deal_id: chosen.id })
     const queuedAs = { title: fields.titulo || 'Propuesta' }
     const outcome = proposal
       ? await form.send('PUT', route('crm.propuestas.update', proposal.id), { data, queuedAs })
@@ -132,11 +128,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
             />
           </Field>
           <Field label={`Valor total${deal?.moneda ? ` (${deal.moneda})` : ''}`} error={errors.valor_total}>
-            <Input
-              inputMode="decimal"
-              value={fields.valor_total}
-              onChange={event => text.writeTotal(event.target.value)}
-            />
+            <AmountInput value={fields.valor_total} onValueChange={text.writeTotal} />
           </Field>
         </div>
       </Card>

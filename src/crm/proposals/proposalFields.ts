@@ -1,6 +1,5 @@
 import type { Proposal } from '@/crm/model/proposals'
 import type { OfferedDeal } from '@/crm/proposals/dealToSend'
-import { formatNumber } from '@/lib/format'
 
 export type ProposalFields = {
   crm_deal_id: string
@@ -20,12 +19,12 @@ export function startOf(deals: readonly OfferedDeal[], proposal?: Proposal): Pro
     crm_deal_id: proposal ? String(proposal.crm_deal_id) : id,
     titulo: proposal?.titulo ?? '',
     contenido_propuesta: proposal?.documento_id ? '' : (proposal?.contenido_propuesta ?? ''),
-    valor_total: proposal ? formatNumber(proposal.valor_total, '') : amountOf(deals, id).valor_total,
+    valor_total: proposal ? String(proposal.valor_total ?? '') : amountOf(deals, id).valor_total,
     numero_propuesta: '',
     documento_id: proposal?.documento_id ?? null,
   }
 }
 
 export const amountOf = (deals: readonly OfferedDeal[], dealId: string) => ({
-  valor_total: formatNumber(deals.find(({ id }) => String(id) === dealId)?.valor, ''),
+  valor_total: String(deals.find(({ id }) => String(id) === dealId)?.valor ?? ''),
 })

@@ -1,4 +1,4 @@
-import { formatDate, formatMoney } from '@/lib/format'
+import { type Amount, formatDate, formatMoney } from '@/lib/format'
 
 /** The names that the template holds in square brackets, with what stands in their place while nobody knows better. */
 export const ProposalPlaceholders = {
@@ -63,7 +63,7 @@ export const fillTemplate = (values: Record<string, unknown>): string =>
     return name === 'DETALLE_ITEMS' ? value : escaped(value)
   })
 
-type Total = { valor_total: number | null; moneda?: string | null }
+type Total = { valor_total: Amount; moneda?: string | null }
 
 /** For when the server can't tell: sample values that somebody has to replace. */
 export function sampleValues({ valor_total, moneda }: Total, now = new Date()) {
@@ -71,7 +71,7 @@ export function sampleValues({ valor_total, moneda }: Total, now = new Date()) {
   const known = {
     NUMERO_PROPUESTA: numero,
     FECHA_ACTUAL: formatDate(now),
-    MONTO_TOTAL: formatMoney(valor_total ?? 0, moneda),
+    MONTO_TOTAL: formatMoney(valor_total || 0, moneda),
   }
   return { numero, values: { ...ProposalPlaceholders, ...known } }
 }

@@ -4,7 +4,6 @@ import { fitted } from '@/crm/proposals/fitted'
 import type { ProposalFields } from '@/crm/proposals/proposalFields'
 import { fillTemplate, sampleValues } from '@/crm/proposals/template'
 import type { useAlertModal } from '@/crm/proposals/useAlertModal'
-import { readNumber } from '@/lib/amounts'
 import { formatMoney } from '@/lib/format'
 import { request, serverMessage } from '@/lib/http'
 import { appToast } from '@/ui/toast'
@@ -84,8 +83,8 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
 
   /** The template with the total of the form, which somebody may have agreed on since the deal was estimated. */
   const textOf = (values: Values): string => {
-    const total = readNumber(now.current.valor_total)
-    const agreed = total !== null && { MONTO_TOTAL: formatMoney(total, currency.current) }
+    const total = formatMoney(now.current.valor_total, currency.current, { empty: '' })
+    const agreed = total !== '' && { MONTO_TOTAL: total }
     return fitted(fillTemplate({ ...values, ...agreed }))
   }
   const placeTemplate = (values: Values, numero: string, told?: () => void) =>
@@ -107,7 +106,7 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     setWorking(undefined)
     const { success, variables, numero_propuesta = '' } = (reply?.ok && reply.data) || {}
     if (success && variables) return placeTemplate(variables, numero_propuesta)
-    const valor_total = readNumber(now.current.valor_total)
+    const { valor_total } = now.current
     const { numero, values } = sampleValues({ valor_total, moneda: currency.current })
     placeTemplate(values, numero, () =>
       appToast.warning(

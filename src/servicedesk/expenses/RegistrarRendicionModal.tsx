@@ -10,7 +10,6 @@ import {
   endsFor,
   expenseBody,
   expenseComplaint,
-  pesosOnly,
   type TripEnd,
 } from '@/servicedesk/expenses/expenseForm'
 import { fileExpense } from '@/servicedesk/expenses/fileExpense'
@@ -29,6 +28,7 @@ import { type TripDistance, useTripDistance } from '@/shell/places/tripDistance'
 import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
+import { AmountInput } from '@/ui/AmountInput'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 import { appToast } from '@/ui/toast'
@@ -233,7 +233,7 @@ function Amount({
 }) {
   return (
     <Field label={label} required hint={value && formatPesos(value)}>
-      <Input inputMode="numeric" value={value} onChange={event => onChange(pesosOnly(event.target.value))} />
+      <AmountInput value={value} onValueChange={onChange} />
     </Field>
   )
 }

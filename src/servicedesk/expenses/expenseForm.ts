@@ -52,9 +52,6 @@ export const EMPTY_EXPENSE: ExpenseForm = {
   photos: [],
 }
 
-/** Chileans write 12.500 for twelve thousand five hundred pesos; programs would read twelve and a half. */
-export const pesosOnly = (typed: string) => typed.replace(/\D/g, '').replace(/^0+(?=\d)/, '')
-
 const isPlace = ({ address, location }: TripEnd) => address.trim() !== '' && location !== null
 
 /** The first thing that keeps the report from being filed. */

@@ -7,7 +7,6 @@ import {
   endsFor,
   expenseBody,
   expenseComplaint,
-  pesosOnly,
 } from '@/servicedesk/expenses/expenseForm'
 import { puedeRendir } from '@/servicedesk/expenses/puedeRendir'
 import { useReportSelection } from '@/servicedesk/expenses/useReportSelection'
@@ -60,10 +59,6 @@ it('offers the merchant where the trip led, and leaves what somebody entered', (
   expect(endsFor('retorno', report, place)).toEqual({ start: place, end: empty })
   const entered = { start: { ...place, address: 'Bodega' }, end: place }
   expect(endsFor('retorno', entered, place)).toEqual(entered)
-})
-
-it('reads amounts as Chileans write them', () => {
-  expect(['12.500', '$ 1.540', '007', 'x'].map(pesosOnly)).toEqual(['12500', '1540', '7', ''])
 })
 
 it('sends what belongs to the means of transport, and nothing else', () => {

@@ -1,9 +1,9 @@
 import type { ContactPageProps } from '@/crm/contacts/page/contactPage'
-import { readNumber } from '@/lib/amounts'
-import { formatNumber, today } from '@/lib/format'
+import { today } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { AmountInput } from '@/ui/AmountInput'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 
@@ -30,19 +30,16 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
   })
   const choose = (producto_id: string) => {
     const product = productosDisponibles.find(({ id }) => id === Number(producto_id))
-    change({ producto_id, precio_compra: formatNumber(product?.precio_unitario || null, '') })
+    change({ producto_id, precio_compra: String(product?.precio_unitario || '') })
   }
-  /** "74.900" is what people write, and a server would read 74,9. What is no number goes as typed, to be refused. */
-  const figure = (typed: string) => String(readNumber(typed) ?? typed)
+  const amount = (name: 'precio_compra' | 'cantidad') => ({
+    value: fields[name],
+    onValueChange: (typed: string) => change({ [name]: typed }),
+  })
 
   const submit = async () => {
     if (!fields.producto_id) return
     const outcome = await send('POST', route('crm.contactos.productos.store', contacto.id), {
-      data: {
-        ...fields,
-        precio_compra: figure(fields.precio_compra),
-        cantidad: figure(fields.cantidad),
-      },
       queuedAs: { title: 'Agregar producto', href: route('crm.contactos.show', contacto.id) },
     })
     if (!isDone(outcome)) return
@@ -72,7 +69,7 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
       </Field>
       <div className="grid grid-cols-2 gap-4">
         <Field label="Precio" error={errors.precio_compra}>
-          <Input inputMode="decimal" {...text('precio_compra')} />
+          <AmountInput {...amount('precio_compra')} />
         </Field>
         <Field label="Moneda" error={errors.moneda}>
           <NativeSelect
@@ -81,7 +78,7 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
           />
         </Field>
         <Field label="Cantidad" error={errors.cantidad}>
-          <Input inputMode="decimal" {...text('cantidad')} />
+          <AmountInput {...amount('cantidad')} />
         </Field>
         <Field label="Fecha de compra" error={errors.fecha_compra}>
           <Input type="date" {...text('fecha_compra')} />

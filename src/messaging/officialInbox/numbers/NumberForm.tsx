@@ -1,4 +1,3 @@
-import { Eye, EyeOff } from 'lucide-react'
 import { useState } from 'react'
 import { type NumberFields, numberBody, startOf } from '@/messaging/officialInbox/numbers/numberBody'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
@@ -6,8 +5,8 @@ import { FormDialog } from '@/shell/forms/FormDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { firstComplaint, writeJson } from '@/shell/forms/write'
 import type { WhatsAppNumber } from '@/shell/templates/templates'
-import { Button } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
+import { SecretInput } from '@/ui/SecretInput'
 import { SwitchField } from '@/ui/Switch'
 import { toast } from '@/ui/toast'
 
@@ -35,6 +34,11 @@ export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
   const control = (name: TextField) => ({
     value: fields[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),
+  })
+  const secret = (name: 'access_token' | 'webhook_verify_token' | 'app_secret') => ({
+    stored: !isNew,
+    value: fields[name],
+    onValueChange: (typed: string) => change({ [name]: typed }),
   })
   const submit = () => {
     void run(async () => {
@@ -80,26 +84,15 @@ export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
           </Field>
         </>
       )}
-      <SecretField
-        label="Token de acceso"
-        error={errors.access_token}
-        isStored={!isNew}
-        required={isNew}
-        {...control('access_token')}
-      />
-      <SecretField
-        label="Token de verificación del webhook"
-        error={errors.webhook_verify_token}
-        isStored={!isNew}
-        required={isNew}
-        {...control('webhook_verify_token')}
-      />
-      <SecretField
-        label="Clave secreta de la aplicación"
-        error={errors.app_secret}
-        isStored={!isNew}
-        {...control('app_secret')}
-      />
+      <Field label="Token de acceso" error={errors.access_token} required={isNew}>
+        <SecretInput required={isNew} {...secret('access_token')} />
+      </Field>
+      <Field label="Token de verificación del webhook" error={errors.webhook_verify_token} required={isNew}>
+        <SecretInput required={isNew} {...secret('webhook_verify_token')} />
+      </Field>
+      <Field label="Clave secreta de la aplicación" error={errors.app_secret}>
+        <SecretInput {...secret('app_secret')} />
+      </Field>
       <SwitchField
         label="Número predeterminado"
         description="Los mensajes nuevos salen desde aquí si nadie elige otro."
@@ -107,48 +100,5 @@ export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
         onCheckedChange={es_predeterminado => change({ es_predeterminado })}
       />
     </FormDialog>
-  )
-}
-
-type SecretFieldProps = {
-  label: string
-  error?: string
-  /** The server has one already and never shows it: an empty field keeps it. */
-  isStored: boolean
-  required?: boolean
-  value: string
-  onChange: (event: { target: { value: string } }) => void
-}
-
-function SecretField({ label, error, isStored, required, ...control }: SecretFieldProps) {
-  const [isShown, setIsShown] = useState(false)
-  const Icon = isShown ? EyeOff : Eye
-  return (
-    <Field
-      label={label}
-      error={error}
-      required={required}
-      hint={isStored ? 'Déjalo vacío para conservar el actual' : undefined}
-    >
-      <span className="relative">
-        <Input
-          type={isShown ? 'text' : 'password'}
-          autoComplete="new-password"
-          required={required}
-          className="pr-11"
-          {...control}
-        />
-        <Button
-          variant="ghost"
-          size="icon"
-          className="absolute! top-0 right-0"
-          aria-label={isShown ? `Ocultar ${label}` : `Mostrar ${label}`}
-          aria-pressed={isShown}
-          onClick={() => setIsShown(!isShown)}
-        >
-          <Icon />
-        </Button>
-      </span>
-    </Field>
   )
 }
