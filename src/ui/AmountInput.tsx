@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import { type ComponentProps, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { readNumber } from '@/lib/amounts'
 import { type Amount, formatNumber } from '@/lib/format'
 import { Input } from '@/ui/Field'
@@ -26,6 +27,13 @@ export function AmountInput({ value, onValueChange, className, onFocus, onBlur, 
     setTyped({ text, amount })
     onValueChange(amount)
   }
+  /** Without its dots: one more digit would make twenty-five out of "25.000". What was selected stays so. */
+  const edit = (input: HTMLInputElement) => {
+    if (input !== document.activeElement) return
+    const isSelected = input.selectionStart === 0 && input.selectionEnd === input.value.length
+    flushSync(() => setTyped({ text: isNumber ? String(Number(amount)).replace('.', ',') : amount, amount }))
+    if (isSelected) input.select()
+  }
   return (
     <>
       <Input
@@ -36,8 +44,9 @@ export function AmountInput({ value, onValueChange, className, onFocus, onBlur, 
         // What somebody else puts in meanwhile is shown, such as a form that empties itself.
         value={typed?.amount === amount ? typed.text : isNumber ? formatNumber(amount, '', [0, 10]) : amount}
         onFocus={event => {
-          // Without its dots: one more digit would make twenty-five out of "25.000".
-          setTyped({ text: isNumber ? String(Number(amount)).replace('.', ',') : amount, amount })
+          const { target } = event
+          // By then the browser has selected what it selects for whoever comes by the keyboard.
+          queueMicrotask(() => edit(target))
           onFocus?.(event)
         }}
         onChange={event => type(event.target.value)}

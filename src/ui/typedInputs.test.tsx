@@ -49,6 +49,13 @@ test.each([
   },
 )
 
+test('whoever comes to an amount by the keyboard writes over it', async () => {
+  render(<Amount start="4577000" />)
+  await userEvent.tab()
+  await userEvent.keyboard('12.500')
+  expect(sent).toHaveBeenLastCalledWith('12500')
+})
+
 function Secret({ stored }: { stored: boolean | string }) {
   const [secret, setSecret] = useState(stored === true ? '' : String(stored))
   return (
