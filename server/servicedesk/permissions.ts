@@ -10,8 +10,15 @@ export const MAY = {
   seePeople: 'ver contactos de comercios',
   importMerchants: 'importar comercios',
   importPeople: 'importar contactos de comercios',
+  /** The terminals on their way back. */
+  seeInventory: 'ver inventario qpl',
   /** Changes the state of terminals. */
   editInventory: 'editar inventario qpl',
+  /** The terminals that stand at merchants. */
+  seeSerials: 'ver series qpl',
+  editSerials: 'editar series qpl',
+  /** Providers see and answer those of their company, the desk all of them. */
+  seeProviderTickets: 'ver tickets proveedor',
   /** Follows the incidents that technicians have. */
   followField: 'ver terreno',
   /** Follows the technicians' tasks, gives them to somebody and calls them off. */

@@ -2,6 +2,7 @@ import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
 import { permissionsOf, users } from '../../core/staff'
 import { MAY } from '../permissions'
+import { providersPeople } from '../tickets/records'
 import type { Incident } from './records'
 
 type TicketEvent =
@@ -11,6 +12,9 @@ type TicketEvent =
   | '.tecnico.asignado'
   | '.fechas.actualizadas'
   | '.ticket.qpl.registrado'
+  | '.cliente.aprobo.horario'
+  | '.proveedor.confirmo'
+  | '.proveedor.retiro.equipo'
 
 let isBulk = false
 
@@ -27,12 +31,12 @@ export function withoutNotices<Result>(work: () => Result): Result {
 
 const FOLLOWS: string[] = [MAY.seeIncidents, MAY.work, MAY.followField]
 
-/** Tells the bells of those who may open incidents that one went on. */
+/** Tells the bells of those who may open incidents, and of the provider that has it, that one went on. */
 export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {
   if (isBulk) return
   const { id, incidente } = incident
   const listeners = users.where(user => permissionsOf(user).some(name => FOLLOWS.includes(name)))
   const news = { incidente_id: id, numero_ticket: incidente, ...words }
-  const only = listeners.map(user => user.id)
-  broadcast(`empresa.${currentTenant()}`, event, news, { only, on: 'public' })
+  const people = new Set([...listeners.map(user => user.id), ...providersPeople(incident)])
+  broadcast(`empresa.${currentTenant()}`, event, news, { only: [...people], on: 'public' })
 }

@@ -1,11 +1,9 @@
+import { fullName } from '@/lib/people'
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
-import { inventoryStates } from '@/servicedesk/model/inventory'
+import { nowIso } from '../../core/clock'
+import { runningVisit } from '../../core/context'
 import { collection } from '../../core/records'
-import { back } from '../../core/replies'
-import { post } from '../../core/routes'
-import { idOf, list, oneOf, required, validate } from '../../core/validation'
-import { incidents } from '../incidents/records'
-import { MAY } from '../permissions'
+import type { StaffUser } from '../../core/staff'
 
 /** Each terminal's way back to the acquirer. What stands at a merchant is kept by `terminalSerials`. */
 export const inventorySerials = collection<Omit<TerminalSerialRecord, 'incidente' | 'comercio'>>(
@@ -13,18 +11,18 @@ export const inventorySerials = collection<Omit<TerminalSerialRecord, 'incidente
   { defaults: { estado: 'pendiente' } },
 )
 
-export default post('qpl.inventario.cambio-estado-masivo', { permission: MAY.editInventory }, () => {
-  const { serie_ids, nuevo_estado } = validate(
-    {
-      serie_ids: [required, list],
-      'serie_ids.*': [idOf(inventorySerials)],
-      nuevo_estado: [required, oneOf(...inventoryStates.values)],
-    },
-    { labels: { nuevo_estado: 'estado' } },
-  )
-  for (const id of serie_ids) {
-    const { id_incidente } = inventorySerials.update(id, { estado: nuevo_estado })
-    if (incidents.find(id_incidente)) incidents.update(id_incidente!, {})
+/** Whoever changes the state of a terminal, its history tells of it. */
+inventorySerials.whenSaved(({ action, record, before }) => {
+  const { id, estado, historial = [], retirada_at, observaciones, numero_guia_despacho } = record
+  if (action === 'removed' || estado === before?.estado) return
+  const person = runningVisit()?.user as Partial<StaffUser> | null | undefined
+  const step = {
+    estado,
+    // What waited on a phone happened earlier.
+    fecha: (estado === 'atendida' && retirada_at) || nowIso(),
+    usuario: person?.nombre ? fullName({ nombre: person.nombre, apellido: person.apellido }) : null,
+    observaciones: observaciones === before?.observaciones ? null : observaciones,
+    numero_guia_despacho: estado === 'devuelta' ? numero_guia_despacho : null,
   }
-  return back()
+  inventorySerials.update(id, { historial: [...historial, step] })
 })

@@ -3,8 +3,8 @@ import { nowIso } from '../../core/clock'
 import { localDay } from '../../core/days'
 import { collection, type Stored } from '../../core/records'
 import { invalid } from '../../core/refusals'
-import { back } from '../../core/replies'
-import { get, post } from '../../core/routes'
+import { back, redirect } from '../../core/replies'
+import { get, post, urlOf } from '../../core/routes'
 import { removeStored } from '../../core/storage'
 import { integer, max, min, optional, required, validate } from '../../core/validation'
 import type { Incident, Visit } from '../incidents/records'
@@ -114,7 +114,7 @@ export default [
     ({ query }) => judge(String(query.serie ?? ''), String(query.codigo_comercio ?? '')),
   ),
 
-  post('qpl.series.store', { permission: MAY.seeMerchants }, () => {
+  post('qpl.series.store', { permission: [MAY.seeMerchants, MAY.editSerials] }, () => {
     const { serie, valorizado, ...terminal } = validate(
       {
         codigo_comercio: knownMerchant,
@@ -125,6 +125,9 @@ export default [
       { labels: { codigo_comercio: 'comercio', ddll: 'DDLL' } },
     )
     putUp(serie, { ...terminal, valorizado: valorizado ?? 0 })
-    return back()
+    // A merchant's own page says so itself, and stays.
+    const origin = back()
+    if (origin.url.split('?')[0] !== urlOf('qpl.series.create')) return origin
+    return redirect('qpl.series.index').with({ success: 'Serie registrada exitosamente' })
   }),
 ]

@@ -8,7 +8,7 @@ import { merchantContacts } from '../merchants/records'
 import { MAY } from '../permissions'
 import { terminalSerials } from '../serials/serials'
 import { savedSignatures } from '../visit/savedSignatures'
-import { type ProviderTicket, providerTickets } from './records'
+import { isProvidersOwn, type ProviderTicket, providerTickets } from './records'
 
 const NEWEST = 20
 
@@ -33,6 +33,10 @@ function showTicket({ user, params }: Visit) {
     const firmaUsuario = savedSignatures.find(user.id)?.url ?? null
     return page('servicedesk/technician/ticket/VerTicket', { ...screenProps(ticket, incident), firmaUsuario })
   }
+  const own = [ticket, providerTickets.first({ qpl_incidente_id: incident.id })].find(
+    one => one && isProvidersOwn(one, user),
+  )
+  if (own) return redirect('qpl.proveedor.tickets.show', { ticket: own.id })
   if (incident.tecnico_qpl_id !== user.id && permissionsOf(user).includes(MAY.seeIncidents)) {
     return redirect('qpl.incidentes.show', { incidente: incident.id })
   }
@@ -41,6 +45,6 @@ function showTicket({ user, params }: Visit) {
 
 export default get(
   'qpl.mi-panel.ver-ticket',
-  { path: '/qpl/mi-panel/ver-ticket/{id}', permission: [MAY.work, MAY.seeIncidents] },
+  { path: '/qpl/mi-panel/ver-ticket/{id}', permission: [MAY.work, MAY.seeIncidents, MAY.seeProviderTickets] },
   showTicket,
 )

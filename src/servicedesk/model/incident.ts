@@ -70,6 +70,11 @@ export type IncidentRecord = Location &
     telefono_validado?: Text
     contacto_validado?: Text
     correo_validado?: Text
+    /** As they were received, before somebody confirmed them. */
+    contacto?: Text
+    correo?: Text
+    /** The window that a provider agreed to. */
+    horario_confirmado?: number | null
     medio_coordinacion?: 'llamada' | 'whatsapp' | 'ambas' | null
     motivo_baja?: Text
     /** Notes one after the other, each headed by its time and author. */

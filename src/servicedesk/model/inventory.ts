@@ -34,6 +34,16 @@ export type TerminalSerialRecord = {
   retirada?: boolean
   retirada_at?: Text
   created_at?: string
+  /** Each state it came into, the first one first. */
+  historial?: SerialStep[]
+}
+
+export type SerialStep = {
+  estado: string
+  fecha: string
+  usuario?: Text
+  observaciones?: Text
+  numero_guia_despacho?: Text
 }
 
 export const inventoryStates = defineVocabulary({

@@ -1,4 +1,13 @@
-import type { IncidentRecord, WindowNumber } from '@/servicedesk/model/incident'
+import { toDate } from '@/lib/format'
+import { joined, nameOf } from '@/servicedesk/model/address'
+import {
+  type IncidentRecord,
+  type Location,
+  VISIT_DAYS,
+  type VisitDay,
+  WINDOW_NUMBERS,
+  type WindowNumber,
+} from '@/servicedesk/model/incident'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null | undefined
@@ -28,6 +37,8 @@ export type ProviderTicketRecord = {
   /** Which of the provider's own proposals was accepted; 0 as long as none is. */
   horario_alternativo_aceptado?: number | null
   motivo_rechazo?: Text
+  /** Of servers that keep the provider's proposals in one list. */
+  horarios_propuestos?: StoredSlot[] | null
   /** Why its technician came back with nothing. */
   observaciones?: Text
   /** Some servers send it as JSON text: read it with `providerPickup`. */
@@ -124,3 +135,102 @@ export const providerTicketStates = defineVocabulary({
   atendido: { label: 'Atendido', tone: 'neutral' },
   cancelado: { label: 'Cancelado', tone: 'error' },
 })
+
+/** As its compact view names the states. */
+export const providerTicketSummaryStates = defineVocabulary({
+  pendiente_confirmacion: { label: 'Pendiente Confirmación', tone: 'warning' },
+  confirmado: { label: 'Confirmado', tone: 'info' },
+  agendado: { label: 'Agendado', tone: 'success' },
+  rechazado: { label: 'Rechazado', tone: 'error' },
+  completado: { label: 'Completado', tone: 'neutral' },
+})
+
+type State = Pick<ProviderTicketRecord, 'estado'>
+
+/** The provider still chooses among the offered times, or proposes others. */
+export const mayAnswer = ({ estado }: State): boolean => estado === 'pendiente_confirmacion'
+
+/** The visit is agreed: what is left is to say how it ended. */
+export const mayPickUp = ({ estado }: State): boolean =>
+  ['confirmado', 'agendado', 'en_sitio'].includes(estado ?? '')
+
+type NumberedSlot = { number: number; slot: ProviderSlot }
+
+function slotsOf(ticket: ProviderTicketRecord, kind: 'fecha_hora' | 'horario_propuesto'): NumberedSlot[] {
+  return WINDOW_NUMBERS.flatMap(number => {
+    const slot = slotOf(ticket[`${kind}_${number}`])
+    return slot ? [{ number, slot }] : []
+  })
+}
+
+/** The times that the desk offers to the provider. */
+export const offeredSlots = (ticket: ProviderTicketRecord) => slotsOf(ticket, 'fecha_hora')
+
+/** What is under discussion: the provider's own proposals once it has refused the offered times. */
+export function shownSlots(ticket: ProviderTicketRecord): NumberedSlot[] {
+  const numbered = slotsOf(ticket, 'horario_propuesto')
+  const listed = (ticket.horarios_propuestos ?? []).flatMap((stored, index) => {
+    const slot = slotOf(stored)
+    return slot ? [{ number: index + 1, slot }] : []
+  })
+  const own = numbered.length > 0 ? numbered : listed
+  return ticket.estado === 'rechazado' && own.length > 0 ? own : offeredSlots(ticket)
+}
+
+/** When the visit is: the provider's accepted proposal, or the window that its incident confirms. */
+export function scheduledSlot(
+  ticket: ProviderTicketRecord,
+): { slot: ProviderSlot; isAlternative: boolean } | undefined {
+  const { horario_alternativo_aceptado: accepted, incidente_velora: incident } = ticket
+  const alternative = accepted ? slotOf(ticket[`horario_propuesto_${accepted as WindowNumber}`]) : undefined
+  if (accepted) return alternative && { slot: alternative, isAlternative: true }
+  const window = incident?.horario_confirmado as WindowNumber | null | undefined
+  if (!window) return undefined
+  const fecha = incident?.[`fecha_agendamiento_${window}`]
+  const slot = fecha
+    ? {
+        fecha,
+        hora_inicio: incident?.[`hora_inicio_${window}`] ?? '',
+        hora_fin: incident?.[`hora_fin_${window}`] ?? '',
+      }
+    : slotOf(ticket[`fecha_hora_${window}`])
+  return slot && { slot, isAlternative: false }
+}
+
+const longDay = new Intl.DateTimeFormat('es-CL', {
+  weekday: 'long',
+  day: 'numeric',
+  month: 'long',
+  year: 'numeric',
+})
+const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
+
+/** "lunes, 5 de mayo de 2025", or the weekdays on which it comes again. */
+export function longSlotDay(fecha: Text): string {
+  if (!fecha) return '-'
+  const names = fecha.split(',').map(name => name.trim())
+  const isWeekday = VISIT_DAYS.includes(fecha.trim().toLowerCase() as VisitDay)
+  if (names.length > 1 || isWeekday) return names.map(capital).join(', ')
+  const day = /^\d{4}-\d\d-\d\d/.exec(fecha)?.[0]
+  const date = toDate(day)
+  return date ? longDay.format(date) : fecha
+}
+
+/** "09:00 - 13:00" */
+export const slotHours = (
+  { hora_inicio, hora_fin }: ProviderSlot,
+  empty = 'Horario no disponible',
+): string => (hora_inicio && hora_fin ? `${hora_inicio.slice(0, 5)} - ${hora_fin.slice(0, 5)}` : empty)
+
+export const slotText = (slot: ProviderSlot): string => `${longSlotDay(slot.fecha)}, ${slotHours(slot, '')}`
+
+/** Where the provider's people go, in one line. */
+export function visitAddress(incident: Location): string {
+  const { direccion_validada, numero_validado, local_validado, dir_concat, ciudad } = incident
+  return joined([
+    direccion_validada ? joined([direccion_validada, numero_validado], ' ') : dir_concat,
+    local_validado && (/^local\b/i.test(local_validado) ? local_validado : `Local ${local_validado}`),
+    incident.comuna_validada || nameOf(incident.comuna) || ciudad,
+    incident.region_validada || nameOf(incident.region),
+  ])
+}

@@ -1,0 +1,84 @@
+import { inventoryStates, type SerialStep, type TerminalSerialRecord } from '@/servicedesk/model/inventory'
+import { nowIso } from '../../core/clock'
+import { today } from '../../core/days'
+import type { Saved } from '../../core/records'
+import { invalid } from '../../core/refusals'
+import { personName } from '../../core/staff'
+import { inventorySerials } from '../serials/inventory'
+import { terminalSerials } from '../serials/serials'
+
+export type Entry = Saved<Omit<TerminalSerialRecord, 'incidente' | 'comercio'>>
+
+/** Why a terminal can't come into a state from the one in which it is. */
+export function hindrance({ estado }: Pick<Entry, 'estado'>, next: string): string | undefined {
+  if (estado === 'devuelta' && next !== 'retirada' && next !== estado) return 'ya fue devuelta'
+  if (next === 'devuelta' && (estado === 'pendiente' || estado === 'descartada')) return 'no está en bodega'
+  return undefined
+}
+
+/** What goes with a change: a dispatch guide for what is returned, notes for any. */
+export type Note = { observaciones?: string | null; numero_guia_despacho?: string | null }
+
+export function requireGuide(next: string, { numero_guia_despacho }: Note): void {
+  if (next !== 'devuelta' || numero_guia_despacho) return
+  throw invalid({ nuevo_estado: 'Para devolver series falta el número de la guía de despacho.' })
+}
+
+/** All of the chosen terminals or none: the refusal names those that can't. */
+export function requireMovable(entries: Entry[], next: string): void {
+  const stuck = entries.flatMap(entry => {
+    const why = hindrance(entry, next)
+    return why ? [`${entry.serie} ${why}`] : []
+  })
+  if (stuck.length === 0) return
+  const named = stuck.slice(0, 5).join(', ')
+  const rest = stuck.length > 5 ? ` y ${stuck.length - 5} más` : ''
+  throw invalid({
+    nuevo_estado: `No se pueden pasar a ${inventoryStates.label(next)}: ${named}${rest}.`,
+  })
+}
+
+type Terminals = Pick<typeof terminalSerials, 'first'>
+
+export function moveTo(entry: Entry, next: string, note: Note = {}, terminals: Terminals = terminalSerials) {
+  const { observaciones, numero_guia_despacho } = note
+  const hasLeft = next === 'retirada' || next === 'devuelta'
+  const retirada_at = entry.retirada_at ?? nowIso()
+  const wasReturned = entry.estado === 'devuelta' && next !== 'devuelta'
+  inventorySerials.update(entry.id, {
+    estado: next,
+    ...(observaciones && { observaciones }),
+    ...(hasLeft && { retirada: true, retirada_at }),
+    ...(next === 'devuelta' && { fecha_devolucion: today(), numero_guia_despacho }),
+    ...(wasReturned && { fecha_devolucion: null, numero_guia_despacho: null }),
+  })
+  if (!hasLeft) return
+  // It may have been put up elsewhere since.
+  const terminal = terminals.first({ serie: entry.serie })
+  if (terminal && !terminal.retirada && terminal.codigo_comercio === entry.codigo_comercio) {
+    terminalSerials.update(terminal.id, { retirada: true, retirada_at })
+  }
+}
+
+/** The way of a terminal. What older records don't tell step by step follows from their dates. */
+export function stepsOf(entry: Entry): SerialStep[] {
+  const { historial = [], created_at, fecha_retiro, retirada_at, fecha_devolucion, estado } = entry
+  const told = new Set(historial.map(step => step.estado))
+  const dated: (SerialStep | false | null | undefined | '')[] = [
+    { estado: 'pendiente', fecha: created_at },
+    (retirada_at || fecha_retiro) && {
+      estado: 'atendida',
+      fecha: (retirada_at || fecha_retiro)!,
+      usuario: personName(entry.tecnico_id),
+    },
+    fecha_devolucion && {
+      estado: 'devuelta',
+      fecha: fecha_devolucion,
+      numero_guia_despacho: entry.numero_guia_despacho,
+    },
+  ]
+  const older = dated.flatMap(step => (step && !told.has(step.estado) ? [step] : []))
+  const steps = [...older, ...historial].sort((a, b) => Date.parse(a.fecha) - Date.parse(b.fecha))
+  if (steps.at(-1)?.estado === estado) return steps
+  return [...steps.filter(step => step.estado !== estado), { estado, fecha: entry.updated_at }]
+}

@@ -1,0 +1,92 @@
+import { beforeEach, expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const JPEG = new Uint8Array([0xff, 0xd8, 0xff, 1, 2, 3])
+const AT = '/qpl/proveedor/tickets'
+
+beforeEach(() => server.control('reset', {}))
+
+function pickup(fields: Record<string, string>, photo?: File): FormData {
+  const body = new FormData()
+  for (const [name, value] of Object.entries(fields)) body.append(name, value)
+  if (photo) body.append('evidencias[0]', photo)
+  return body
+}
+
+it('a provider brings a terminal back: from its appointment to the dispatch guide', async () => {
+  const provider = await server.signIn('proveedor')
+  await provider.visit(`${AT}/20000`)
+  const agreed = await provider.send('POST', `${AT}/20000/confirmar`, { horario_seleccionado: 2 })
+  expect(agreed.props.ticket).toMatchObject({
+    estado: 'confirmado',
+    horario_seleccionado: 2,
+    incidente_velora: { horario_confirmado: 2, hora_inicio_2: '15:00' },
+  })
+
+  const end = `${AT}/20000/confirmar-retiro`
+  const missing = await provider.send('POST', end, pickup({ exitoso: '1', numero_serie: '' }))
+  expect(missing.props.errors.numero_serie).toMatch('número de serie')
+  const page = new File(['<html>'], 'a.jpg', { type: 'text/html' })
+  const strange = await provider.send('POST', end, pickup({ exitoso: '1', numero_serie: 'qx20000' }, page))
+  expect(Object.keys(strange.props.errors)).toEqual(['evidencias.0'])
+
+  const photo = new File([JPEG], 'a.jpg', { type: 'image/jpeg' })
+  const done = await provider.send('POST', end, pickup({ exitoso: '1', numero_serie: 'qx20000' }, photo))
+  expect(done.props.ticket).toMatchObject({
+    estado: 'completado',
+    incidente_velora: { estado: 'cerrado', resultado_cierre: 'exitoso' },
+  })
+  const twice = await provider.send('POST', end, pickup({ exitoso: '1', numero_serie: 'qx20000' }))
+  expect(twice.props.flash.error).toMatch('no tiene un retiro')
+
+  const warehouse = await server.signIn('bodega')
+  const entries = async () => (await warehouse.visit('/qpl/inventario?search=QX20000')).props.series.data
+  const [taken] = await entries()
+  expect(taken).toMatchObject({ estado: 'atendida', fotos: [expect.any(String)] })
+  const scan = async (serie: string) =>
+    (await warehouse.json('POST', '/qpl/inventario/scan-retirar', { serie })).data
+  expect(await scan(' qx20000 ')).toMatchObject({ success: true, tipo: 'retirada' })
+  expect(await scan('QX20000')).toMatchObject({
+    success: false,
+    message: 'La serie QX20000 ya está en bodega.',
+  })
+  expect(await scan('NADA')).toMatchObject({ success: false, tipo: 'no_encontrada' })
+
+  const change = (state: object) =>
+    warehouse.send('POST', '/qpl/inventario/cambio-estado-masivo', { serie_ids: [taken.id], ...state })
+  const unguided = await change({ nuevo_estado: 'devuelta' })
+  expect(unguided.props.errors.nuevo_estado).toMatch('guía')
+  await change({ nuevo_estado: 'devuelta', numero_guia_despacho: 'GD-77', observaciones: '' })
+  expect((await change({ nuevo_estado: 'atendida' })).props.errors.nuevo_estado).toMatch('QX20000 ya fue')
+
+  const { serie } = (await warehouse.visit(`/qpl/inventario/${taken.id}`)).props
+  expect(serie.historial.map(({ estado }: { estado: string }) => estado).slice(-3)).toEqual([
+    'atendida',
+    'retirada',
+    'devuelta',
+  ])
+  expect(serie.historial.at(-1)).toMatchObject({ numero_guia_despacho: 'GD-77', usuario: expect.any(String) })
+})
+
+it('shows nobody the tickets of other providers, and answers only what is open', async () => {
+  const provider = await server.signIn('proveedor')
+  const { tickets } = (await provider.visit(`${AT}?per_page=100`)).props
+  expect(tickets.data.every(({ id_proveedor }: { id_proveedor: number }) => id_proveedor === 1)).toBe(true)
+  for (const address of [`${AT}/20009`, `${AT}/20009/resumen`]) {
+    expect((await provider.json('GET', address)).status).toBe(404)
+  }
+  expect((await provider.json('POST', `${AT}/20009/confirmar`, { horario_seleccionado: 1 })).status).toBe(404)
+  expect((await provider.json('GET', '/qpl/inventario')).status).toBe(403)
+
+  await provider.visit(`${AT}/20001`)
+  const slot = { fecha: '2027-03-04', hora_inicio: '10:00', hora_fin: '12:00' }
+  const refusal = { motivo_rechazo: 'Sin camioneta', horarios_alternativos: [slot] }
+  const backwards = { ...refusal, horarios_alternativos: [{ ...slot, hora_fin: '09:00' }] }
+  const { errors } = (await provider.send('POST', `${AT}/20001/rechazar`, backwards)).props
+  expect(errors['horarios_alternativos.0']).toBeDefined()
+  const { ticket } = (await provider.send('POST', `${AT}/20001/rechazar`, refusal)).props
+  expect(ticket).toMatchObject({ estado: 'rechazado', horario_propuesto_1: slot })
+  const late = await provider.send('POST', `${AT}/20001/confirmar`, { horario_seleccionado: 1 })
+  expect(late.props.flash.error).toMatch('ya no espera')
+})

@@ -1,0 +1,319 @@
+import { fullName } from '@/lib/people'
+import { countsAsClosed } from '@/servicedesk/model/closedStates'
+import { type VisitWindows, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
+import { mayAnswer, mayPickUp, slotOf, slotText, visitAddress } from '@/servicedesk/model/providerTicket'
+import { nowIso } from '../../core/clock'
+import type { Visit as Request } from '../../core/context'
+import { shownMoment } from '../../core/days'
+import { later } from '../../core/later'
+import { filtered, paginated, sentFilters } from '../../core/lists'
+import type { Saved } from '../../core/records'
+import { invalid, notFound, refused } from '../../core/refusals'
+import { back, page } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { permissionsOf, personName, type StaffUser, technicians } from '../../core/staff'
+import { storeFile } from '../../core/storage'
+import { fold } from '../../core/text'
+import { flag, image, integer, list, matches, max, optional, required, validate } from '../../core/validation'
+import { recordActivity } from '../incidents/activities'
+import { announce } from '../incidents/announce'
+import { incidents, merchantName, shownIncident, type Visit } from '../incidents/records'
+import { merchantContacts } from '../merchants/records'
+import { MAY } from '../permissions'
+import { takeBack, terminalSerials } from '../serials/serials'
+import { isProvidersOwn, type ProviderTicket, providers, providerTickets } from '../tickets/records'
+
+type Ticket = Saved<ProviderTicket>
+
+const sees = { permission: MAY.seeProviderTickets }
+const on = (what: string) => ({ path: `/qpl/proveedor/tickets/{ticket}/${what}`, ...sees })
+
+/** The desk follows all of them, a provider's people those of their company. */
+const maySee = (user: StaffUser) => {
+  const isDesk = permissionsOf(user).includes(MAY.seeIncidents)
+  return (ticket: Ticket) => isDesk || isProvidersOwn(ticket, user)
+}
+
+function askedTicket({ params, user }: Request): Ticket {
+  const ticket = providerTickets.findOrFail(params.ticket)
+  if (!maySee(user)(ticket)) throw notFound()
+  return ticket
+}
+
+const incidentOf = ({ qpl_incidente_id }: Ticket) => incidents.find(qpl_incidente_id)
+
+function shown({ cambios: _steps, cue: _receipt, ...ticket }: Ticket) {
+  const incident = incidentOf(ticket as Ticket)
+  return {
+    ...ticket,
+    id_incidente_velora: ticket.qpl_incidente_id,
+    incidente_velora: incident ? shownIncident(incident) : null,
+  }
+}
+
+const holds = (texts: unknown[], words: string) => fold(texts.join(' ')).includes(fold(words))
+const isOver = ({ estado }: Ticket) => ['completado', 'atendido', 'cancelado'].includes(estado ?? '')
+const endedAs = (state: string) => (ticket: Ticket, wanted: string) => {
+  const incident = incidentOf(ticket)
+  return !isOn(wanted) || incident?.estado === state || incident?.resultado_cierre === state
+}
+const isOn = (sent: string) => sent === 'true' || sent === '1'
+
+function listed(request: Request) {
+  const { query, user } = request
+  const order = { sort: query.sort_by, direction: query.sort_order }
+  const rows = filtered(
+    providerTickets.all().filter(maySee(user)),
+    {
+      search: [
+        'numero_ticket',
+        ticket => incidentOf(ticket)?.ticket_qpl_interno,
+        ticket => incidentOf(ticket)?.incidente,
+        ticket => incidentOf(ticket)?.nombre_fantasia,
+      ],
+      filters: [
+        'estado',
+        'estado_tecnico',
+        {
+          buscar_comercio: (ticket, words) => {
+            const incident = incidentOf(ticket)
+            return holds([incident?.codigo_comercio, incident?.nombre_fantasia], words)
+          },
+          buscar_ticket: (ticket, words) => {
+            const incident = incidentOf(ticket)
+            return holds([ticket.numero_ticket, incident?.incidente, incident?.ticket_qpl_interno], words)
+          },
+          ocultar_cerrados: (ticket, wanted) => !isOn(wanted) || !isOver(ticket),
+          solo_retirado_qpl: endedAs('equipo_retirado_qpl'),
+          solo_retirado_call: endedAs('equipo_retirado_call'),
+        },
+      ],
+      sort: '-created_at',
+      sortable: {
+        ticket: ticket => incidentOf(ticket)?.ticket_qpl_interno || ticket.numero_ticket,
+        comercio: ticket => incidentOf(ticket)?.nombre_fantasia,
+      },
+      fields: ['estado', 'prioridad', 'created_at'],
+    },
+    { ...query, ...order },
+  )
+  const { data, meta } = paginated(rows)
+  return {
+    data: data.map(ticket => {
+      const { incidente_velora, ...row } = shown(ticket)
+      const { historial_visitas: _visits, cues: _receipts, ...incident } = incidente_velora ?? {}
+      return {
+        ...row,
+        incidente_velora: incidente_velora && incident,
+        proveedor: providers.find(ticket.id_proveedor)?.nombre ?? null,
+        tecnico: personName(ticket.tecnico_id),
+      }
+    }),
+    meta,
+  }
+}
+
+function confirm(request: Request) {
+  const ticket = askedTicket(request)
+  if (!mayAnswer(ticket)) throw refused(`El ticket ${ticket.numero_ticket} ya no espera un horario.`)
+  const { horario_seleccionado, observaciones } = validate(
+    { horario_seleccionado: [required, integer], observaciones: [optional, max(2000)] },
+    { labels: { horario_seleccionado: 'horario' } },
+  )
+  const window = WINDOW_NUMBERS.find(number => number === horario_seleccionado)
+  const slot = window && slotOf(ticket[`fecha_hora_${window}`])
+  if (!window || !slot)
+    throw invalid({ horario_seleccionado: 'Este horario ya no está entre los propuestos.' })
+  providerTickets.update(ticket.id, { horario_seleccionado: window, estado: 'confirmado' })
+  const incident = incidentOf(ticket)
+  if (incident) {
+    const agreed: VisitWindows = {
+      [`fecha_agendamiento_${window}`]: slot.fecha,
+      [`hora_inicio_${window}`]: slot.hora_inicio,
+      [`hora_fin_${window}`]: slot.hora_fin,
+    }
+    const changed = incidents.update(incident.id, { ...agreed, horario_confirmado: window })
+    const what = [`Proveedor confirmó el ${slotText(slot)}`, observaciones].filter(Boolean).join(': ')
+    recordActivity(incident, request.user, 'proveedor', what)
+    announce(changed, '.proveedor.confirmo', {
+      ticket_id: ticket.id,
+      comercio_nombre: merchantName(incident),
+      mensaje: `${incident.incidente}: ${what}`,
+    })
+  }
+  return back().with({ success: 'Horario confirmado correctamente' })
+}
+
+const TIME = matches(/^([01]\d|2[0-3]):[0-5]\d(:\d\d)?$/)
+/** How long the merchant takes to look at what the provider offers instead. */
+const THINKS_FOR = 45_000
+
+function reject(request: Request) {
+  const ticket = askedTicket(request)
+  if (!mayAnswer(ticket)) throw refused(`El ticket ${ticket.numero_ticket} ya no espera un horario.`)
+  const { motivo_rechazo, horarios_alternativos } = validate(
+    {
+      motivo_rechazo: [required, max(2000)],
+      horarios_alternativos: [required, list, max(4)],
+      'horarios_alternativos.*.fecha': [required, matches(/^\d{4}-\d\d-\d\d$/)],
+      'horarios_alternativos.*.hora_inicio': [required, TIME],
+      'horarios_alternativos.*.hora_fin': [required, TIME],
+    },
+    { labels: { motivo_rechazo: 'motivo', horarios_alternativos: 'horarios alternativos' } },
+  )
+  for (const [index, slot] of horarios_alternativos.entries()) {
+    if (slot.hora_fin > slot.hora_inicio) continue
+    throw invalid({ [`horarios_alternativos.${index}`]: 'Un horario termina antes de comenzar.' })
+  }
+  const proposed = Object.fromEntries(
+    WINDOW_NUMBERS.map((number, index) => [
+      `horario_propuesto_${number}`,
+      horarios_alternativos[index] ?? null,
+    ]),
+  )
+  providerTickets.update(ticket.id, { ...proposed, motivo_rechazo, estado: 'rechazado' })
+  const incident = incidentOf(ticket)
+  if (incident) {
+    const offered = horarios_alternativos.map(slotText).join('; ')
+    const what = `Proveedor rechazó los horarios: ${motivo_rechazo}. Propone ${offered}`
+    recordActivity(incident, request.user, 'proveedor', what)
+    announce(incident, '.ticket.actualizado', {
+      ticket_id: ticket.id,
+      mensaje: `${incident.incidente}: ${what}`,
+    })
+  }
+  later(THINKS_FOR, () => acceptFirst(ticket.id))
+  return back()
+}
+
+function acceptFirst(id: number) {
+  const ticket = providerTickets.find(id)
+  if (ticket?.estado !== 'rechazado') return
+  providerTickets.update(id, { estado: 'agendado', horario_alternativo_aceptado: 1 })
+  const incident = incidentOf(ticket)
+  if (!incident) return
+  const mensaje = `${incident.incidente}: ${merchantName(incident)} aceptó el horario del proveedor`
+  announce(incident, '.cliente.aprobo.horario', { ticket_id: id, mensaje })
+}
+
+function ticketToEnd(request: Request): Ticket {
+  const ticket = askedTicket(request)
+  if (mayPickUp(ticket)) return ticket
+  throw refused(`El ticket ${ticket.numero_ticket} no tiene un retiro por confirmar.`)
+}
+
+async function pickUp(request: Request) {
+  ticketToEnd(request)
+  const { user } = request
+  const sent = validate(
+    {
+      exitoso: [required, flag],
+      numero_serie: [optional, max(100)],
+      observaciones: [optional, max(2000)],
+      evidencias: [optional, list, max(10)],
+      'evidencias.*': [image, max(4096)],
+    },
+    { labels: { numero_serie: 'número de serie', 'evidencias.*': 'evidencia' } },
+  )
+  const serie = sent.exitoso ? sent.numero_serie?.trim().toUpperCase() : undefined
+  const observaciones = sent.observaciones ?? ''
+  if (sent.exitoso && !serie) {
+    throw invalid({ numero_serie: 'Debe ingresar el número de serie del equipo retirado' })
+  }
+  if (!sent.exitoso && !observaciones) {
+    throw invalid({ observaciones: 'Debe especificar el motivo del cierre sin éxito' })
+  }
+  const photos = (sent.evidencias ?? []).filter(photo => photo instanceof File)
+  const fotos = await Promise.all(photos.map(photo => storeFile(photo, 'visitas')))
+
+  // Somebody else may have ended it while the photos were written.
+  const ticket = ticketToEnd(request)
+  const fecha_cierre = nowIso()
+  const series = serie ? [serie] : []
+  const incident = incidentOf(ticket)
+  providerTickets.update(ticket.id, {
+    estado: sent.exitoso ? 'completado' : 'atendido',
+    estado_tecnico: 'finalizado',
+    observaciones,
+    datos_retiro: sent.exitoso
+      ? {
+          direccion_retiro: incident ? visitAddress(incident) : '',
+          cantidad_equipos: String(series.length),
+          series,
+          fotos,
+          fecha_retiro: shownMoment(fecha_cierre),
+        }
+      : null,
+  })
+  if (!incident) return back()
+
+  const { visitas } = incident.historial_visitas
+  const visit: Visit = {
+    numero_visita: visitas.length + 1,
+    fecha_cierre,
+    resultado: sent.exitoso ? 'exitoso' : 'sin_exito',
+    cerrado_por_id: user.id,
+    cerrado_por_nombre: fullName(user),
+    observaciones,
+    fotos,
+    series,
+  }
+  const resultado_cierre = sent.exitoso ? 'exitoso' : 'proveedor_sin_exito'
+  const changed = incidents.update(incident.id, {
+    historial_visitas: { visitas: [...visitas, visit] },
+    // The desk may have closed it meanwhile: its word stands.
+    ...(!countsAsClosed(incident.estado) && {
+      estado: 'cerrado',
+      estado_tecnico: 'finalizado',
+      resultado_cierre,
+      fecha_cierre,
+    }),
+  })
+  if (serie) takeBack([{ serie, modelo: '' }], visit, incident)
+  const what = sent.exitoso ? `Proveedor retiró el equipo ${serie}` : 'Proveedor cerró sin éxito'
+  recordActivity(incident, user, 'visita', [what, observaciones].filter(Boolean).join(': '))
+  const news = { ticket_id: ticket.id, comercio_nombre: merchantName(incident) }
+  const mensaje = `${incident.incidente} de ${merchantName(incident)}: ${what}`
+  if (sent.exitoso) announce(changed, '.proveedor.retiro.equipo', { ...news, mensaje })
+  announce(changed, '.ticket.cerrado', { ...news, resultado: resultado_cierre, mensaje })
+  return back()
+}
+
+export default [
+  get('qpl.proveedor.tickets.index', sees, request =>
+    page('servicedesk/providers/ProviderTicketsIndex', {
+      tickets: listed(request),
+      filters: sentFilters(),
+      esMesa: permissionsOf(request.user).includes(MAY.seeIncidents),
+    }),
+  ),
+
+  get('qpl.proveedor.tickets.show', sees, request => {
+    const ticket = askedTicket(request)
+    const incident = incidentOf(ticket)
+    const { codigo_comercio } = incident ?? {}
+    return page('servicedesk/providers/ProviderTicketDetalle', {
+      ticket: shown(ticket),
+      seriesARetirar: codigo_comercio
+        ? terminalSerials
+            .where({ codigo_comercio, retirada: false })
+            .map(({ id, serie, modelo, ddll }) => ({ id, serie, modelo, ddll }))
+        : [],
+      contactosComercio: codigo_comercio ? merchantContacts.where({ codigo_comercio }) : [],
+      direccionCompleta: incident ? visitAddress(incident) : (ticket.direccion ?? ''),
+      tecnicos: technicians().filter(({ id }) => id === ticket.tecnico_id),
+    })
+  }),
+
+  get('qpl.proveedor.tickets.resumen', on('resumen'), request => {
+    const ticket = askedTicket(request)
+    return page('servicedesk/providers/TicketProveedorShow', {
+      ticket: shown(ticket),
+      proveedor: providers.find(ticket.id_proveedor)?.nombre ?? null,
+    })
+  }),
+
+  post('qpl.proveedor.tickets.confirmar', on('confirmar'), confirm),
+  post('qpl.proveedor.tickets.rechazar', on('rechazar'), reject),
+  post('qpl.proveedor.tickets.confirmar-retiro', on('confirmar-retiro'), pickUp),
+]

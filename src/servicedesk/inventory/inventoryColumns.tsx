@@ -1,0 +1,81 @@
+import { Link } from '@inertiajs/react'
+import { formatMoney } from '@/lib/format'
+import { InventoryBadge } from '@/servicedesk/inventory/InventoryBadge'
+import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
+import { type Column, TwoLines } from '@/ui/DataTable'
+
+/** "05-03-25", as the warehouse writes days. */
+export const warehouseDay = (value: string | null | undefined): string => {
+  const [, year, month, day] = /^\d\d(\d\d)-(\d\d)-(\d\d)/.exec(value ?? '') ?? []
+  return year ? `${day}-${month}-${year}` : '-'
+}
+
+export const INVENTORY_COLUMNS: Column<TerminalSerialRecord>[] = [
+  {
+    key: 'serie',
+    header: 'Serie',
+    sortable: true,
+    width: '19%',
+    cell: ({ id, serie, ddll }) => (
+      <TwoLines
+        first={
+          <Link
+            href={route('qpl.inventario.show', id)}
+            className="rounded-sm font-mono hover:text-primary-ink"
+          >
+            {serie}
+          </Link>
+        }
+        second={ddll}
+      />
+    ),
+  },
+  {
+    key: 'estado',
+    header: 'Estado',
+    sortable: true,
+    phone: 'corner',
+    width: '9rem',
+    cell: ({ estado }) => <InventoryBadge estado={estado} />,
+  },
+  {
+    key: 'comercio',
+    header: 'Comercio',
+    sortable: true,
+    width: '25%',
+    cell: ({ comercio, codigo_comercio }) => (
+      <TwoLines first={comercio?.nombre_fantasia || codigo_comercio || '-'} second={comercio?.comuna} />
+    ),
+  },
+  {
+    key: 'incidente',
+    header: 'Ticket',
+    cell: ({ incidente }) => incidente?.ticket_qpl_interno ?? '-',
+  },
+  {
+    key: 'fecha_retiro',
+    header: 'Retiro',
+    sortable: true,
+    width: '6.5rem',
+    cell: ({ fecha_retiro }) => warehouseDay(fecha_retiro),
+  },
+  {
+    key: 'guia',
+    header: 'Devolución',
+    cell: ({ fecha_devolucion, numero_guia_despacho }) =>
+      fecha_devolucion ? (
+        <TwoLines first={warehouseDay(fecha_devolucion)} second={numero_guia_despacho} />
+      ) : (
+        '-'
+      ),
+  },
+  {
+    key: 'valorizado',
+    header: 'Valor',
+    sortable: true,
+    align: 'end',
+    width: '9%',
+    phone: 'none',
+    cell: ({ valorizado }) => (valorizado ? formatMoney(valorizado) : '-'),
+  },
+]

@@ -1,0 +1,1 @@
+export { SerieForm as default } from '@/servicedesk/merchantSerials/SerieForm'

@@ -1,0 +1,69 @@
+import { router } from '@inertiajs/react'
+import { useEffect, useState } from 'react'
+import { useChannel, useRealtime } from '@/lib/useChannel'
+import { useTenantId } from '@/lib/useTenantId'
+import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
+import { appToast } from '@/ui/toast'
+
+export type ProviderTicketRealtimeEvent = {
+  incidente_id?: number | string | null
+  ticket_id?: number | string | null
+  resultado?: string
+  tecnico?: { name?: string | null } | null
+}
+
+type News = (event: ProviderTicketRealtimeEvent) => ['success' | 'info' | 'warning', string]
+
+const CHANGED: News = () => ['info', 'Ticket actualizado']
+
+const NEWS: Record<string, News> = {
+  '.cliente.aprobo.horario': () => ['success', 'Cliente aprobó el horario propuesto'],
+  '.ticket.qpl.registrado': CHANGED,
+  '.ticket.cerrado': ({ resultado }) =>
+    resultado === 'exitoso'
+      ? ['success', 'Ticket cerrado exitosamente']
+      : ['warning', 'Ticket cerrado sin éxito'],
+  '.tecnico.asignado': ({ tecnico }) => ['success', `Técnico asignado: ${tecnico?.name || 'Técnico'}`],
+  '.proveedor.en.sitio': () => ['info', 'Proveedor llegó al sitio'],
+  '.proveedor.confirmo': () => ['success', 'Proveedor confirmó la asistencia'],
+  '.proveedor.retiro.equipo': () => ['info', 'Equipo retirado por el proveedor'],
+  '.ticket.actualizado': CHANGED,
+  '.ticket.creado': CHANGED,
+}
+
+type Id = number | string | null | undefined
+const isSame = (one: Id, other: Id) =>
+  one !== null && one !== undefined && one !== '' && String(one) === String(other)
+
+export const concerns = (
+  { incidente_id, ticket_id }: ProviderTicketRealtimeEvent,
+  { id, id_incidente_velora }: Pick<ProviderTicketRecord, 'id' | 'id_incidente_velora'>,
+): boolean => isSame(incidente_id, id_incidente_velora) || isSame(ticket_id, id)
+
+/** Keeps the page of a ticket up to date: whether it hears of changes, and when the last one came. */
+export function useTicketEvents(ticket: ProviderTicketRecord) {
+  const tenant = useTenantId()
+  const realtime = useRealtime()
+  const [isConnected, setConnected] = useState(false)
+  const [updatedAt, setUpdatedAt] = useState<Date>()
+  useEffect(() => realtime?.onState(state => setConnected(state === 'connected')), [realtime])
+
+  const handlers = Object.fromEntries(
+    Object.entries(NEWS).map(([name, news]) => [
+      name,
+      (event: ProviderTicketRealtimeEvent) => {
+        if (!concerns(event, ticket)) return
+        const [kind, text] = news(event)
+        appToast[kind](text)
+        setUpdatedAt(new Date())
+        router.reload({ only: ['ticket', 'seriesARetirar', 'contactosComercio'] })
+      },
+    ]),
+  )
+  useChannel<Record<string, ProviderTicketRealtimeEvent>>(
+    'public',
+    tenant ? `empresa.${tenant}` : null,
+    handlers,
+  )
+  return { isLive: isConnected && tenant !== null, updatedAt }
+}
