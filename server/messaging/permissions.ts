@@ -16,4 +16,7 @@ export const MAY = {
   /** Messages that are ready to be sent. */
   writeMessages: 'gestionar mensajes whatsapp',
   seeFigures: 'ver metricas whatsapp',
+  /** Appointments with clients. */
+  seeCalendar: 'ver calendario whatsapp',
+  writeCalendar: 'gestionar calendario whatsapp',
 } as const

@@ -1,4 +1,5 @@
 import {
+  CalendarDays,
   ChartNoAxesColumn,
   LayoutTemplate,
   MessageCircle,
@@ -44,6 +45,15 @@ export default defineMenu({
     subgroup: 'configuracion',
     routeName: 'whatsapp.mensajes-plantilla.index',
     routePattern: 'whatsapp.mensajes-plantilla.*',
+  },
+  'ver calendario whatsapp': {
+    label: 'Calendario de Citas',
+    subtitle: 'Citas, profesionales y disponibilidad',
+    icon: CalendarDays,
+    group: 'whatsapp',
+    subgroup: 'gestion_wa',
+    routeName: 'whatsapp.calendario.index',
+    routePattern: 'whatsapp.calendario.*',
   },
   'ver metricas whatsapp': {
     label: 'Métricas WhatsApp',
