@@ -87,7 +87,8 @@ export function useLookup<Data>(
     return () => window.removeEventListener('online', again)
   }, [error])
 
-  const data = url !== null && (keepsLast || answer?.url === url) ? answer?.data : undefined
+  const dataOf = (known: typeof answer) => (keepsLast || known?.url === url ? known?.data : undefined)
+  const data = url === null ? undefined : dataOf(answer)
   return {
     data,
     loading,
@@ -95,7 +96,8 @@ export function useLookup<Data>(
     error,
     failure,
     reload,
-    change: edit => url !== null && setAnswer({ url, data: edit(data) }),
+    // Two writes may end before either is drawn.
+    change: edit => url !== null && setAnswer(known => ({ url, data: edit(dataOf(known)) })),
   }
 }
 
