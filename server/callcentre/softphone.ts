@@ -3,15 +3,19 @@ import { get } from '../core/routes'
 import { shared } from '../core/sharedProps'
 import type { StaffUser } from '../core/staff'
 import { socket } from '../core/websocket'
-import { agents } from './agents'
 import { REALM } from './exchange/digest'
 import { welcome } from './exchange/listen'
+import { agents, connections } from './records'
 
 const PATH = '/sip'
 
-const telephoneOf = (user: StaffUser | null) =>
-  user &&
-  agents.of(user.id_empresa_pertenece).first({ id_usuario: user.id, webrtc_enabled: true, estado: 'activo' })
+function telephoneOf(user: StaffUser | null) {
+  if (!user) return undefined
+  const company = user.id_empresa_pertenece
+  const held = connections.of(company).all()[0]
+  if (!held?.activo || !held.wss_enabled) return undefined
+  return agents.of(company).first({ id_usuario: user.id, webrtc_enabled: true, estado: 'activo' })
+}
 
 export default [
   socket(PATH, welcome),

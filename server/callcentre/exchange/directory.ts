@@ -1,4 +1,5 @@
-import { agents } from '../agents'
+import { users } from '../../core/staff'
+import { agents } from '../records'
 import { challenge, knowsPassword } from './digest'
 import { addressIn, header, reply, type SipMessage, token, userIn } from './message'
 import type { Telephone } from './telephone'
@@ -8,6 +9,8 @@ const registered = new Map<string, Telephone>()
 const nonces = new WeakMap<Telephone, string>()
 
 export const telephoneAt = (extension: string | undefined) => registered.get(extension ?? '')
+export const telephonesOf = (company: number) =>
+  [...registered.values()].filter(telephone => telephone.company === company)
 
 export function register(telephone: Telephone, request: SipMessage) {
   const extension = userIn(header(request, 'To')) ?? ''
@@ -23,7 +26,8 @@ export function register(telephone: Telephone, request: SipMessage) {
     unregister(telephone)
     return telephone.send(reply(request, 200))
   }
-  Object.assign(telephone, { extension, name: agent.nombre, contact: addressIn(contact) })
+  const company = users.everywhere.find(agent.id_usuario)?.id_empresa_pertenece
+  Object.assign(telephone, { extension, company, name: agent.nombre, contact: addressIn(contact) })
   registered.set(extension, telephone)
   telephone.send(
     reply(request, 200, {

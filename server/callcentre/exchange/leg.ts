@@ -1,3 +1,4 @@
+import { type ExchangeCall, endCall } from './calls'
 import {
   addressIn,
   type Content,
@@ -19,6 +20,8 @@ type Parties = { callId: string; near: string; far: string; target: string }
 /** The exchange's half of a call with one telephone. Two of them, joined, are a conversation. */
 export class Leg {
   partner?: Leg
+  /** What both sides of a conversation are one call of. */
+  call?: ExchangeCall
   /** The invitation that this telephone waits to hear about. */
   private asking?: SipMessage
   /** The invitation that this telephone hasn't answered yet, or whose answer hasn't been confirmed. */
@@ -54,9 +57,10 @@ export class Leg {
     })
   }
 
-  join(partner: Leg) {
+  join(partner: Leg, call: ExchangeCall) {
     this.partner = partner
     partner.partner = this
+    this.call = partner.call = call
   }
 
   answer(request: SipMessage, { status, content }: Answer) {
@@ -125,6 +129,7 @@ export class Leg {
 
   forget() {
     this.telephone.legs.delete(this.parties.callId)
+    endCall(this.call)
   }
 
   private request(method: string, content?: Content, number = ++this.sequence): SipMessage {

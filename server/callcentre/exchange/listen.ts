@@ -12,7 +12,10 @@ export function welcome(socket: WebSocket) {
   socket.on('error', () => socket.terminate())
   socket.on('close', () => {
     unregister(telephone)
-    for (const leg of telephone.legs.values()) leg.partner?.end()
+    for (const leg of telephone.legs.values()) {
+      leg.partner?.end()
+      leg.forget()
+    }
   })
   socket.on('message', raw => {
     const message = parse(String(raw))

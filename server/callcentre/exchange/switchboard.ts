@@ -1,3 +1,4 @@
+import { beginCall, endCall, noteAnswer } from './calls'
 import { REALM } from './digest'
 import { telephoneAt } from './directory'
 import { Leg } from './leg'
@@ -22,10 +23,15 @@ export function handleCall(telephone: Telephone, request: SipMessage) {
 
 function startCall(telephone: Telephone, invite: SipMessage) {
   if (!telephone.extension) return telephone.send(reply(invite, 403))
-  const target = telephoneAt(userIn(invite.start.split(' ')[1]!))
-  if (!target) return telephone.send(reply(invite, 480))
+  const dialled = userIn(invite.start.split(' ')[1]!) ?? ''
+  const target = telephoneAt(dialled)
+  const call = beginCall(telephone, dialled)
+  if (!target) {
+    endCall(call)
+    return telephone.send(reply(invite, 480))
+  }
   const caller = Leg.from(telephone, invite)
-  caller.join(callTo(target, telephone))
+  caller.join(callTo(target, telephone), call)
   passInvitation(caller, invite)
 }
 
@@ -38,6 +44,7 @@ function passInvitation(leg: Leg, invite: SipMessage) {
   if (!partner) return leg.answer(invite, { status: 480 })
   leg.consider(invite, () => partner.acknowledge())
   partner.invite(contentOf(invite), answer => {
+    noteAnswer(leg.call, answer.status)
     if (answer.status > 100) leg.answer(invite, answer)
     if (answer.status >= 300 && !leg.isAnswered) forget(leg)
   })
@@ -68,9 +75,10 @@ function transfer(leg: Leg, refer: SipMessage) {
   leg.end()
 
   const next = callTo(target, partner.telephone)
-  partner.join(next)
+  partner.join(next, beginCall(partner.telephone, target.extension!))
   // The new telephone makes the offer, so that nobody has to wait with an open one while it rings.
   next.invite(undefined, offer => {
+    noteAnswer(next.call, offer.status)
     if (offer.status < 200) return
     if (offer.status >= 300) {
       next.forget()

@@ -9,6 +9,7 @@ export class Telephone {
   /** Known once it has registered. */
   extension?: string
   name = ''
+  company?: number
   contact = ''
   readonly legs = new Map<string, Leg>()
   private readonly waiting = new Map<string, Answered>()

@@ -1,0 +1,135 @@
+import { FileClock, Phone, Play, Search } from 'lucide-react'
+import { CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
+import { useSync } from '@/callcentre/frame/useSync'
+import { CDR_DISPOSITION_OPTIONS, type CdrRecord, callOutcomes } from '@/callcentre/model/calls'
+import { callLength, countOf } from '@/callcentre/model/figures'
+import { toDate } from '@/lib/format'
+import type { LinkedData } from '@/lib/page'
+import { LinkPager } from '@/shell/lists/LinkPager'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { Badge } from '@/ui/Badge'
+import { buttonClass } from '@/ui/Button'
+import { type Column, DataTable } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { Field, Input, NativeSelect } from '@/ui/Field'
+
+type CentralCdrPageProps = { llamadas?: Partial<LinkedData<CdrRecord>>; filters?: Filters }
+
+export default function CentralCdrPage({ llamadas = {}, filters = {} }: CentralCdrPageProps) {
+  const calls = llamadas.data ?? []
+  const count = llamadas.total ?? calls.length
+  const list = useServerList(route('admin.central.cdr.index'), filters, { wait: 500 })
+  const { busy, sync } = useSync(route('admin.central.cdr.sync'), 'llamadas')
+  return (
+    <CentralPage
+      title="Historial de Llamadas"
+      subtitle="CDR sincronizado desde xCALLY MOTION"
+      icon={<FileClock />}
+      badge={count > 0 && <Badge>{count} llamadas</Badge>}
+      actions={[refreshAction(sync, { busy, label: 'Sincronizar' })]}
+    >
+      <search className="card grid grid-cols-1 items-end gap-3 p-4 sm:grid-cols-2 xl:grid-cols-4">
+        <div className="relative">
+          <Search
+            className="pointer-events-none absolute top-1/2 left-2.5 size-4 -translate-y-1/2 text-muted-foreground"
+            aria-hidden
+          />
+          <Input
+            inputMode="search"
+            className="pl-8"
+            aria-label="Buscar llamadas"
+            placeholder="Buscar origen, destino, agente..."
+            value={list.value('search')}
+            onChange={event => list.type('search', event.target.value)}
+          />
+        </div>
+        <NativeSelect
+          aria-label="Disposición"
+          options={CDR_DISPOSITION_OPTIONS}
+          value={list.value('disposition') || 'all'}
+          onChange={({ target: { value } }) => list.choose({ disposition: value === 'all' ? '' : value })}
+        />
+        <Field label="Desde">
+          <Input
+            type="date"
+            value={list.value('fecha_inicio')}
+            onChange={event => list.choose({ fecha_inicio: event.target.value })}
+          />
+        </Field>
+        <Field label="Hasta">
+          <Input
+            type="date"
+            value={list.value('fecha_fin')}
+            onChange={event => list.choose({ fecha_fin: event.target.value })}
+          />
+        </Field>
+      </search>
+      <DataTable
+        label="Llamadas"
+        rows={calls}
+        rowKey={({ id }) => id}
+        columns={COLUMNS}
+        loading={list.loading}
+        empty={<EmptyState icon={Phone} title="No se encontraron llamadas con los filtros aplicados." />}
+      />
+      {(llamadas.last_page ?? 1) > 1 && <LinkPager data={llamadas as LinkedData<CdrRecord>} />}
+    </CentralPage>
+  )
+}
+
+const MOMENT = new Intl.DateTimeFormat('es-CL', {
+  day: '2-digit',
+  month: '2-digit',
+  year: '2-digit',
+  hour: '2-digit',
+  minute: '2-digit',
+  hourCycle: 'h23',
+})
+
+function shortMoment(value: string | null): string {
+  const date = toDate(value)
+  return date ? MOMENT.format(date) : value || '-'
+}
+
+const Line = ({ children }: { children: string | null }) => (
+  <span className="wrap-anywhere font-mono">{children || '-'}</span>
+)
+
+const COLUMNS: Column<CdrRecord>[] = [
+  { key: 'calldate', header: 'Fecha', cell: ({ calldate }) => shortMoment(calldate) },
+  { key: 'src', header: 'Origen', cell: ({ src }) => <Line>{src}</Line> },
+  { key: 'dst', header: 'Destino', cell: ({ dst }) => <Line>{dst}</Line> },
+  { key: 'agente', header: 'Agente', cell: ({ agente_nombre }) => agente_nombre || '-' },
+  {
+    key: 'disposition',
+    header: 'Disposición',
+    cell: ({ disposition }) => (
+      <Badge tone={callOutcomes.term(disposition).tone}>{disposition || 'N/A'}</Badge>
+    ),
+    phone: 'corner',
+  },
+  {
+    key: 'duration',
+    header: 'Duración',
+    cell: ({ duration, billsec }) => callLength(countOf(duration) > 0 ? duration : billsec),
+  },
+  {
+    key: 'recording',
+    header: 'Grabación',
+    cell: ({ id, recording_url, uniqueid }) =>
+      recording_url || uniqueid ? (
+        <a
+          href={route('admin.central.cdr.streaming', { llamadaId: id })}
+          target="_blank"
+          rel="noreferrer"
+          aria-label="Escuchar grabación"
+          title="Escuchar grabación"
+          className={buttonClass({ variant: 'ghost', size: 'icon' })}
+        >
+          <Play />
+        </a>
+      ) : (
+        '-'
+      ),
+  },
+]

@@ -1,0 +1,241 @@
+import {
+  ChartNoAxesColumn,
+  Clock,
+  ListOrdered,
+  MessageSquareText,
+  Phone,
+  PhoneMissed,
+  PhoneOff,
+  Users,
+} from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { CentralPage, PlaceholderCards, refreshAction } from '@/callcentre/frame/CentralPage'
+import { useCentral } from '@/callcentre/frame/useCentral'
+import { CDR_DISPOSITION_OPTIONS } from '@/callcentre/model/calls'
+import { type CentralAnalytics, REPORT_CHART_COLORS, REPORT_PERIOD_PRESETS } from '@/callcentre/model/reports'
+import { ReportEmptyChart } from '@/callcentre/reports/ReportEmptyChart'
+import { ReportRawData } from '@/callcentre/reports/ReportRawData'
+import { formatDate, today } from '@/lib/format'
+import { call } from '@/lib/http'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { RingChart, SeriesChart } from '@/ui/Charts'
+import { TabList } from '@/ui/Tabs'
+
+const [GREEN, RED, AMBER, INDIGO, VIOLET] = REPORT_CHART_COLORS
+
+export default function CentralReportsPage() {
+  const [days, setDays] = useState(7)
+  const [tab, setTab] = useState('calls')
+  const span = { fecha_inicio: today(-Math.max(0, days - 1)), fecha_fin: today() }
+  const central = useCentral<CentralAnalytics | undefined>(
+    `reportes ${span.fecha_inicio} ${span.fecha_fin}`,
+    {
+      read: async signal => {
+        const reply = await call<{ data?: CentralAnalytics }>(
+          'GET',
+          route('admin.central.api.analytics', span),
+          {
+            signal,
+          },
+        )
+        if (typeof reply !== 'object' || reply === null) throw new Error('The answer holds no report.')
+        return reply.data
+      },
+      failed: 'Error al cargar reportes',
+    },
+  )
+  const { data } = central
+  return (
+    <CentralPage
+      title="Reportes"
+      subtitle="Llamadas, colas, agentes y mensajes de xCALLY"
+      icon={<ChartNoAxesColumn />}
+      actions={[refreshAction(central.reload, { busy: central.loading })]}
+      error={central.error}
+    >
+      <fieldset className="flex flex-wrap items-center gap-2">
+        <legend className="sr-only">Período</legend>
+        {REPORT_PERIOD_PRESETS.map(preset => (
+          <Button
+            key={preset.days}
+            size="small"
+            variant={preset.days === days ? 'default' : 'outline'}
+            aria-pressed={preset.days === days}
+            onClick={() => setDays(preset.days)}
+          >
+            {preset.label}
+          </Button>
+        ))}
+        <span className="text-muted-foreground">
+          {days > 1
+            ? `${formatDate(span.fecha_inicio)} a ${formatDate(span.fecha_fin)}`
+            : formatDate(span.fecha_fin)}
+        </span>
+      </fieldset>
+      <TabList
+        value={tab}
+        onChange={setTab}
+        className="border-border border-b max-phone:[&_svg]:hidden"
+        items={[
+          { value: 'calls', label: 'Llamadas', icon: <Phone /> },
+          { value: 'queues', label: 'Colas', icon: <ListOrdered /> },
+          { value: 'agents', label: 'Agentes', icon: <Users /> },
+          { value: 'messages', label: 'Mensajes', icon: <MessageSquareText /> },
+        ]}
+      />
+      {central.isFilling ? <PlaceholderCards /> : central.isKnown && <Report tab={tab} data={data} />}
+    </CentralPage>
+  )
+}
+
+function Report({ tab, data }: { tab: string; data?: CentralAnalytics }) {
+  if (!data)
+    return (
+      <div className="card">
+        <ReportEmptyChart />
+      </div>
+    )
+  if (tab === 'queues') return <Queues {...data} />
+  if (tab === 'agents') return <Agents {...data} />
+  if (tab === 'messages') return <Messages {...data} />
+  return <Calls {...data} />
+}
+
+const PAIR = 'grid grid-cols-1 items-start gap-4 lg:grid-cols-2'
+const hasValues = (...lists: number[][]) => lists.some(values => values.some(value => value > 0))
+const shortDay = (day: string) => formatDate(day).slice(0, 5)
+
+/** A chart where there is something to draw. */
+const ChartCard = ({
+  title,
+  isFilled,
+  children,
+}: {
+  title: ReactNode
+  isFilled: boolean
+  children: ReactNode
+}) => <Card title={title}>{isFilled ? children : <ReportEmptyChart />}</Card>
+
+function Calls({ resumen, por_dia, por_hora, por_resultado }: CentralAnalytics) {
+  const answered = por_dia.map(({ contestadas }) => contestadas)
+  const missed = por_dia.map(({ sin_contestar }) => sin_contestar)
+  const hours = por_hora.map(({ llamadas }) => llamadas)
+  const outcomes = Object.entries(por_resultado)
+  const icons = [<Phone key="0" />, <PhoneMissed key="1" />, <Clock key="2" />, <PhoneOff key="3" />]
+  return (
+    <>
+      <Card title="Resumen">
+        <ReportRawData data={resumen} />
+      </Card>
+      <ChartCard title="Llamadas por día" isFilled={hasValues(answered, missed)}>
+        <SeriesChart
+          kind={por_dia.length > 31 ? 'areas' : 'stacked'}
+          label="Llamadas por día"
+          empty=""
+          categories={por_dia.map(({ dia }) => shortDay(dia))}
+          series={[
+            { label: 'Contestadas', color: GREEN, values: answered },
+            { label: 'Sin contestar', color: RED, values: missed },
+          ]}
+        />
+      </ChartCard>
+      <div className={PAIR}>
+        <ChartCard title="Llamadas por hora" isFilled={hasValues(hours)}>
+          <SeriesChart
+            kind="bars"
+            label="Llamadas por hora"
+            empty=""
+            categories={por_hora.map(({ hora }) => `${hora} h`)}
+            series={[{ label: 'Llamadas', color: INDIGO, values: hours }]}
+          />
+        </ChartCard>
+        <ChartCard title="Por resultado" isFilled={hasValues(outcomes.map(([, count]) => count))}>
+          <RingChart
+            label="Por resultado"
+            empty=""
+            legend="figures"
+            slices={outcomes.map(([outcome, value], index) => ({
+              label: CDR_DISPOSITION_OPTIONS.find(option => option.value === outcome)?.label ?? outcome,
+              value,
+              icon: icons[index],
+              color: [GREEN, AMBER, INDIGO, RED][index] ?? VIOLET,
+            }))}
+          />
+        </ChartCard>
+      </div>
+    </>
+  )
+}
+
+function Queues({ colas }: CentralAnalytics) {
+  const answered = colas.map(({ contestadas }) => contestadas)
+  const missed = colas.map(({ sin_contestar }) => sin_contestar)
+  return (
+    <>
+      <ChartCard title="Llamadas por cola" isFilled={hasValues(answered, missed)}>
+        <SeriesChart
+          kind="stacked"
+          lying
+          label="Llamadas por cola"
+          empty=""
+          categories={colas.map(({ cola }) => cola)}
+          series={[
+            { label: 'Contestadas', color: GREEN, values: answered },
+            { label: 'Sin contestar', color: RED, values: missed },
+          ]}
+        />
+      </ChartCard>
+      <Card title="Detalle de las colas">
+        <ReportRawData data={colas} />
+      </Card>
+    </>
+  )
+}
+
+function Agents({ agentes }: CentralAnalytics) {
+  const calls = agentes.map(({ contestadas }) => contestadas)
+  return (
+    <>
+      <ChartCard title="Llamadas contestadas por agente" isFilled={hasValues(calls)}>
+        <SeriesChart
+          kind="bars"
+          lying
+          label="Llamadas contestadas por agente"
+          empty=""
+          categories={agentes.map(({ agente }) => agente)}
+          series={[{ label: 'Contestadas', color: GREEN, values: calls }]}
+        />
+      </ChartCard>
+      <Card title="Detalle de los agentes">
+        <ReportRawData data={agentes} />
+      </Card>
+    </>
+  )
+}
+
+function Messages({ mensajes, mensajes_resumen }: CentralAnalytics) {
+  const received = mensajes.map(({ sms_recibidos }) => sms_recibidos)
+  const sent = mensajes.map(({ sms_enviados }) => sms_enviados)
+  const voice = mensajes.map(({ mensajes_de_voz }) => mensajes_de_voz)
+  return (
+    <>
+      <Card title="Resumen">
+        <ReportRawData data={mensajes_resumen} />
+      </Card>
+      <ChartCard title="Mensajes por día" isFilled={hasValues(received, sent, voice)}>
+        <SeriesChart
+          kind="lines"
+          label="Mensajes por día"
+          empty=""
+          categories={mensajes.map(({ dia }) => shortDay(dia))}
+          series={[
+            { label: 'SMS recibidos', color: GREEN, values: received },
+            { label: 'SMS enviados', color: INDIGO, values: sent },
+            { label: 'Mensajes de voz', color: VIOLET, values: voice },
+          ]}
+        />
+      </ChartCard>
+    </>
+  )
+}
