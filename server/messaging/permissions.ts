@@ -19,4 +19,8 @@ export const MAY = {
   /** Appointments with clients. */
   seeCalendar: 'ver calendario whatsapp',
   writeCalendar: 'gestionar calendario whatsapp',
+  /** Forms that clients fill in within WhatsApp. Whoever reads the inbox may send them. */
+  writeFlows: 'gestionar flows whatsapp',
+  /** Signs numbers up with the platform. */
+  connectNumbers: 'conectar numeros whatsapp',
 } as const

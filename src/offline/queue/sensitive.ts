@@ -8,9 +8,13 @@ const SIGN_IN_ADDRESS = /(^|[/_-])(login|logout|password|two-factor|2fa)([/_-]|$
  */
 const SECRET_WORD = /^(pwd|hash|\w*password|\w*secret|\w*token|(api|private|public|secret|access)?key)$/i
 
+/** What comes back from another company's sign-up opens an account there, whatever its field is called. */
+const FOREIGN_SIGN_UP = /\/embedded-signup\/callback$/
+
 /** Writes that must never lie on a device: their fields hold secrets, or they change who is signed in. */
 export function isSensitive(url: string, data: RequestPayload): boolean {
-  return isSignInAddress(url) || fieldNames(data).some(isSecretName)
+  const { pathname } = new URL(url, window.location.href)
+  return isSignInAddress(url) || FOREIGN_SIGN_UP.test(pathname) || fieldNames(data).some(isSecretName)
 }
 
 export const isSignInAddress = (url: string) =>

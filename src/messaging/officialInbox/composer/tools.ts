@@ -1,4 +1,5 @@
 import {
+  ClipboardList,
   FileText,
   ListChecks,
   type LucideIcon,
@@ -80,6 +81,13 @@ export const composerTools: ComposerTool[] = [
     Part: onDemand(() =>
       import('@/messaging/officialInbox/composer/sends/CatalogoModal').then(file => file.CatalogoModal),
     ),
+  },
+  {
+    key: 'flows',
+    label: 'Formulario',
+    icon: ClipboardList,
+    channels: ['whatsapp'],
+    Part: onDemand(() => import('@/messaging/whatsappFlows/FlowsModal').then(file => file.FlowsModal)),
   },
   {
     key: 'sticker',

@@ -1,0 +1,2 @@
+/** The mark of WhatsApp's forms on all of their pages. */
+export { ClipboardList as FlowIcon } from 'lucide-react'
