@@ -1,3 +1,4 @@
+import { noteFailure } from './answered'
 import { currentVisit, wantsJson } from './context'
 import { rememberAddress } from './intended'
 import { behavesForeign } from './manners'
@@ -33,6 +34,7 @@ export async function failureResponse(error: unknown, show: Show): Promise<Respo
   if (error instanceof InvalidInput) return complaint(error)
   if (!(error instanceof Refusal)) {
     console.error(error)
+    noteFailure(visit, error)
     return plainRefusal(500, error instanceof Error ? error.message : 'Error interno del servidor.')
   }
   const { status, message } = error

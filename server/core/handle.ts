@@ -1,4 +1,5 @@
 import { parse } from 'hono/utils/cookie'
+import { tellAnswered } from './answered'
 import { failureResponse, notFoundResponse, replyResponse, turnedAway, withoutToken } from './answers'
 import { runVisit, type Visit, wantsJson } from './context'
 import { noteEffect } from './effects'
@@ -25,11 +26,13 @@ export async function handle(
 ): Promise<Response> {
   const visit = await visitOf(request, ip)
   const found = find(visit.method, visit.url.pathname)
+  const started = performance.now()
   const response = await runVisit(visit, null, async () => {
     if (!found) return notFoundResponse()
     visit.params = found.params
     return enter(found.route, visit, client)
   })
+  tellAnswered(visit, found?.route.name, response.status, performance.now() - started)
   saveSession(visit.session)
   for (const cookie of sessionCookies(visit.session)) response.headers.append('Set-Cookie', cookie)
   return response

@@ -6,7 +6,6 @@ import {
   Link2,
   MessageCircle,
   MessageSquareText,
-  PlugZap,
   SlidersHorizontal,
 } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
@@ -83,14 +82,5 @@ export default defineMenu({
     subgroup: 'dashboards_wa',
     routeName: 'whatsapp.chat-oficial.metricas.index',
     routePattern: 'whatsapp.chat-oficial.metricas.*',
-  },
-  'ver configuraciones': {
-    label: 'Configuraciones',
-    subtitle: 'Números de WhatsApp e integraciones',
-    icon: PlugZap,
-    group: 'admin',
-    subgroup: 'configuracion_admin',
-    routeName: 'admin.configuraciones.index',
-    routePattern: 'admin.configuraciones.*',
   },
 })

@@ -1,5 +1,4 @@
-import { page } from '../../core/replies'
-import { del, get, post, put } from '../../core/routes'
+import { del, post, put } from '../../core/routes'
 import { flag, max, optional, required, unique, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { officialNumbers, type StoredNumber, shownNumber } from '../templates'
@@ -18,9 +17,6 @@ const sentOnes = <Fields extends object>(fields: Fields) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value != null)) as Partial<Fields>
 
 export default [
-  get('admin.configuraciones.index', { permission: MAY.seeSettings }, () =>
-    page('messaging/officialInbox/numbers/Configuraciones'),
-  ),
 
   post('whatsapp.chat-oficial.numeros.store', configures, () => {
     const fields = validate({

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { numberBody, startOf } from '@/messaging/officialInbox/numbers/numberBody'
+import { numberBody, startOf } from '@/shell/whatsappNumbers/numberBody'
 
 const NUMBER = {
   id: 1,

@@ -1,0 +1,106 @@
+import { parentPort, workerData } from 'node:worker_threads'
+import initSqlJs, { type Database } from 'sql.js'
+
+export type SqlTable = { name: string; columns: string[]; rows: (string | number | null)[][] }
+export type SqlTask = { sql: string; tables: SqlTable[] }
+export type SqlAnswer =
+  | { type: 'select'; columns: string[]; rows: Record<string, unknown>[]; count: number; more: boolean }
+  | { type: 'write'; affected: number }
+  | { type: 'error'; message: string }
+
+const OWN = 'pruebas'
+const MOST_ROWS = 1000
+const LONGEST_CELL = 10_000
+const ALLOWED = `Se puede consultar con SELECT, y escribir con INSERT, UPDATE y DELETE en la tabla ${OWN}.`
+
+const ready = initSqlJs({ wasmBinary: workerData as ArrayBuffer }).then(kit => {
+  const db = new kit.Database()
+  db.run(`CREATE TABLE ${OWN} (id INTEGER PRIMARY KEY, texto TEXT)`)
+  return db
+})
+
+parentPort!.on('message', async ({ sql, tables }: SqlTask) => {
+  const db = await ready
+  let answer: SqlAnswer
+  try {
+    for (const table of tables) fill(db, table)
+    answer = run(db, sql)
+  } catch (error) {
+    answer = { type: 'error', message: error instanceof Error ? error.message : String(error) }
+  }
+  parentPort!.postMessage(answer)
+})
+
+const quoted = (name: string) => `"${name.replaceAll('"', '""')}"`
+
+/** Copies as of this moment: nobody works with yesterday's rows. */
+function fill(db: Database, { name, columns, rows }: SqlTable) {
+  db.run(
+    `DROP TABLE IF EXISTS ${quoted(name)}; CREATE TABLE ${quoted(name)} (${columns.map(quoted).join(', ')})`,
+  )
+  db.run('BEGIN')
+  const insert = db.prepare(`INSERT INTO ${quoted(name)} VALUES (${columns.map(() => '?').join(', ')})`)
+  for (const row of rows) insert.run(row)
+  insert.free()
+  db.run('COMMIT')
+}
+
+function run(db: Database, sql: string): SqlAnswer {
+  const word =
+    sql
+      .replace(/^(\s|--.*\n|\/\*[\s\S]*?\*\/)+/, '')
+      .match(/^\w+/)?.[0]
+      ?.toUpperCase() ?? ''
+  if (!['SELECT', 'WITH', 'VALUES', 'INSERT', 'REPLACE', 'UPDATE', 'DELETE'].includes(word))
+    return { type: 'error', message: ALLOWED }
+  const statements = db.iterateStatements(sql)
+  const { value: statement } = statements.next()
+  if (!statement) return { type: 'error', message: ALLOWED }
+  if (/[^\s;]/.test(statements.getRemainingSQL()))
+    return { type: 'error', message: 'Ejecuta una instrucción a la vez.' }
+  const written = writtenPages(db, sql)
+  const own = db.exec(`SELECT rootpage FROM sqlite_master WHERE name = '${OWN}'`)[0]!.values[0]![0]
+  if (written.some(rootPage => rootPage !== own)) return { type: 'error', message: ALLOWED }
+  if (written.length) {
+    statement.run()
+    return { type: 'write', affected: db.getRowsModified() }
+  }
+  const columns = distinct(statement.getColumnNames())
+  const rows: Record<string, unknown>[] = []
+  let more = false
+  while (statement.step()) {
+    if (rows.length === MOST_ROWS) {
+      more = true
+      break
+    }
+    const cells = statement.get()
+    rows.push(Object.fromEntries(columns.map((name, at) => [name, shown(cells[at])])))
+  }
+  return { type: 'select', columns, rows, count: rows.length, more }
+}
+
+/** The tables that a statement would write to, as its own program says: words alone can be dressed up. */
+function writtenPages(db: Database, sql: string): unknown[] {
+  const program = db.exec(`EXPLAIN ${sql}`)[0]?.values ?? []
+  return program.flatMap(([, opcode, p1, p2, p3]) => {
+    if (opcode === 'OpenWrite' && p3 === 0) return [p2]
+    if (opcode === 'Clear' && p2 === 0) return [p1]
+    return []
+  })
+}
+
+/** A join shows two columns "id": the second is "id_2". */
+function distinct(names: string[]): string[] {
+  const taken = new Set<string>()
+  return names.map(name => {
+    let free = name
+    for (let count = 2; taken.has(free); count++) free = `${name}_${count}`
+    taken.add(free)
+    return free
+  })
+}
+
+function shown(cell: unknown): unknown {
+  if (cell instanceof Uint8Array) return `(${cell.length} bytes)`
+  return typeof cell === 'string' && cell.length > LONGEST_CELL ? `${cell.slice(0, LONGEST_CELL)}…` : cell
+}

@@ -1,0 +1,119 @@
+import { useEffect, useRef, useState } from 'react'
+import { FileZone, ZONE } from '@/shell/files/FileZone'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Field, Input } from '@/ui/Field'
+import { ProgressBar } from '@/ui/ProgressBar'
+import { appToast } from '@/ui/toast'
+
+const ACCEPT = '.jpg,.jpeg,.png,.gif,.webp,.pdf,.doc,.docx,.xls,.xlsx'
+
+/** Each opening is a dialog of its own: the answer to an earlier upload touches nothing in the next one. */
+export function UploadDialog({ onClose }: { onClose: () => void }) {
+  const { fields, errors, change, send, busy, reset } = useWriteForm({
+    archivo: null as File | null,
+    nombre: '',
+    categoria: '',
+    etiquetas: '',
+  })
+  const [progress, setProgress] = useState(0)
+  const isOpen = useRef(true)
+  useEffect(() => {
+    isOpen.current = true
+    return () => {
+      isOpen.current = false
+    }
+  }, [])
+  const { archivo } = fields
+
+  const submit = async () => {
+    const outcome = await send('POST', route('digitalizacion.store'), {
+      // Other pages may be visited meanwhile.
+      async: true,
+      onProgress: event => setProgress(Math.round(event?.percentage ?? 0)),
+      failed: isOpen.current ? undefined : `No se subió ${archivo?.name}`,
+    })
+    setProgress(0)
+    if (outcome.kind === 'recorded' || outcome.kind === 'queued') {
+      if (outcome.kind === 'recorded') appToast.success(`Documento subido: ${archivo?.name}`)
+      if (isOpen.current) onClose()
+    }
+  }
+  const cancel = () => {
+    if (!busy) reset()
+    onClose()
+  }
+  return (
+    <Dialog
+      open
+      onOpenChange={next => {
+        if (!next && !busy) cancel()
+      }}
+      title="Subir documento"
+      staysOpen={archivo !== null}
+      footer={
+        <>
+          <Button variant="outline" onClick={cancel}>
+            Cancelar
+          </Button>
+          <SubmitButton form="subir-documento" busy={busy} busyText="Subiendo…" disabled={!archivo}>
+            Subir
+          </SubmitButton>
+        </>
+      }
+    >
+      <form
+        id="subir-documento"
+        noValidate
+        className="flex flex-col gap-4"
+        onSubmit={event => {
+          event.preventDefault()
+          void submit()
+        }}
+      >
+        <Field label="Archivo" error={errors.archivo}>
+          <FileZone
+            accept={ACCEPT}
+            disabled={busy}
+            className={ZONE}
+            onChoose={([file]) => {
+              if (file) change(now => ({ archivo: file, ...(!now.nombre && { nombre: file.name }) }))
+            }}
+          >
+            {archivo ? (
+              <span className="wrap-anywhere font-medium">{archivo.name}</span>
+            ) : (
+              <span className="flex flex-col items-center gap-1 text-center">
+                Arrastra un archivo o haz clic para seleccionar
+                <span className="text-muted-foreground text-xs">JPG, PNG, PDF, Word, Excel — máx. 20 MB</span>
+              </span>
+            )}
+          </FileZone>
+        </Field>
+        <Field label="Nombre" error={errors.nombre}>
+          <Input
+            placeholder="Nombre del documento (opcional)"
+            value={fields.nombre}
+            onChange={event => change({ nombre: event.target.value })}
+          />
+        </Field>
+        <Field label="Categoría" error={errors.categoria}>
+          <Input
+            placeholder="ej. Contratos, Facturas…"
+            value={fields.categoria}
+            onChange={event => change({ categoria: event.target.value })}
+          />
+        </Field>
+        <Field label="Etiquetas" error={errors.etiquetas}>
+          <Input
+            placeholder="ej. urgente, cliente-01 (separadas por coma)"
+            value={fields.etiquetas}
+            onChange={event => change({ etiquetas: event.target.value })}
+          />
+        </Field>
+        {busy && progress > 0 && <ProgressBar label="Subida" value={progress} />}
+      </form>
+    </Dialog>
+  )
+}

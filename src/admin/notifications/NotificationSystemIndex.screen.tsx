@@ -1,0 +1,83 @@
+import { Head } from '@inertiajs/react'
+import { Bell, ChartNoAxesColumn, Tag, Volume2, Zap } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import type {
+  NotificationCategory,
+  NotificationStats,
+  NotificationTemplate,
+  NotificationTrigger,
+} from '@/admin/model/notifications'
+import { CategoriasTab } from '@/admin/notifications/CategoriasTab'
+import { EstadisticasTab } from '@/admin/notifications/EstadisticasTab'
+import { TemplatesTab } from '@/admin/notifications/TemplatesTab'
+import { TriggersTab } from '@/admin/notifications/TriggersTab'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { Badge } from '@/ui/Badge'
+import { TabList } from '@/ui/Tabs'
+
+type NotificationSystemIndexProps = {
+  categorias?: NotificationCategory[]
+  templatesRecientes?: NotificationTemplate[]
+  stats?: NotificationStats
+  sonidosPredefinidos?: string[]
+  triggers?: NotificationTrigger[]
+  roles?: string[]
+  permisos?: string[]
+}
+
+/** What notifications say, how they sound, and which changes set them off. */
+export default function NotificationSystemIndex(props: NotificationSystemIndexProps) {
+  const { categorias = [], templatesRecientes = [], stats, sonidosPredefinidos = [], triggers = [] } = props
+  const [tab, setTab] = useState('estadisticas')
+  const label = (text: string, count?: number) => (
+    <span className="flex items-center gap-1.5">
+      {text}
+      {count !== undefined && <span className="text-muted-foreground text-xs tabular-nums">{count}</span>}
+    </span>
+  )
+  const tabs = [
+    { value: 'estadisticas', icon: <ChartNoAxesColumn />, label: 'Dashboard' },
+    { value: 'categorias', icon: <Tag />, label: label('Categorías', categorias.length) },
+    { value: 'templates', icon: <Bell />, label: label('Templates', stats?.total_templates) },
+    { value: 'triggers', icon: <Zap />, label: label('Triggers', triggers.length) },
+  ]
+  const figures: [ReactNode, number | undefined, string][] = [
+    [<Bell key="templates" />, stats?.total_templates, 'Templates'],
+    [<Tag key="categorias" />, stats?.total_categorias, 'Categorías'],
+    [<Volume2 key="sonido" />, stats?.categorias_con_sonido, 'Con sonido'],
+  ]
+  return (
+    <AppLayout header={<PageHeader title="Sistema de Notificaciones" icon={<Bell />} />}>
+      <Head title="Sistema de Notificaciones" />
+      <section className="card flex flex-col gap-3 px-4 pt-4">
+        <div className="flex flex-wrap items-start justify-between gap-3">
+          <div>
+            <h2 className="font-semibold text-lg">Sistema de Notificaciones</h2>
+            <p className="text-muted-foreground">
+              Gestiona templates, categorías y configuraciones de notificaciones
+            </p>
+          </div>
+          <div className="flex flex-wrap gap-2">
+            {figures.map(([icon, count, word]) => (
+              <Badge key={word} icon={icon}>
+                {count} {word}
+              </Badge>
+            ))}
+          </div>
+        </div>
+        <TabList value={tab} onChange={setTab} items={tabs} stretch className="overflow-x-auto" />
+      </section>
+      {tab === 'estadisticas' && (
+        <EstadisticasTab stats={stats} categorias={categorias} templatesRecientes={templatesRecientes} />
+      )}
+      {tab === 'categorias' && (
+        <CategoriasTab categorias={categorias} sonidosPredefinidos={sonidosPredefinidos} />
+      )}
+      {tab === 'templates' && <TemplatesTab categorias={categorias} />}
+      {tab === 'triggers' && (
+        <TriggersTab triggers={triggers} roles={props.roles ?? []} permissions={props.permisos ?? []} />
+      )}
+    </AppLayout>
+  )
+}

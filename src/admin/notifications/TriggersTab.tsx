@@ -1,0 +1,146 @@
+import { router } from '@inertiajs/react'
+import clsx from 'clsx'
+import { ArrowRight, Pencil, Plus, Trash2, Zap } from 'lucide-react'
+import { useState } from 'react'
+import { type NotificationTrigger, TriggerModelCatalogue } from '@/admin/model/notifications'
+import { TriggerDialog } from '@/admin/notifications/TriggerDialog'
+import { useBusy } from '@/shell/forms/useBusy'
+import { writeJson } from '@/shell/forms/write'
+import { ask } from '@/ui/ask'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { EmptyState } from '@/ui/EmptyState'
+import { Switch } from '@/ui/Switch'
+import { appToast } from '@/ui/toast'
+
+type TriggersTabProps = { triggers: NotificationTrigger[]; roles: string[]; permissions: string[] }
+
+const refresh = () =>
+  new Promise<void>(resolve => router.reload({ only: ['triggers'], onFinish: () => resolve() }))
+
+/** The rules by which changes of records become notifications. */
+export function TriggersTab({ triggers, roles, permissions }: TriggersTabProps) {
+  const [edited, setEdited] = useState<NotificationTrigger | 'new' | null>(null)
+  return (
+    <section className="flex flex-col gap-3">
+      <div className="flex justify-end">
+        <Button onClick={() => setEdited('new')}>
+          <Plus /> Nuevo Trigger
+        </Button>
+      </div>
+      {triggers.length === 0 && (
+        <EmptyState
+          icon={Zap}
+          title="No hay triggers"
+          description="Un trigger avisa a las personas cuando un registro cambia."
+        />
+      )}
+      {triggers.map(trigger => (
+        <TriggerCard key={trigger.id} trigger={trigger} onEdit={() => setEdited(trigger)} />
+      ))}
+      {edited && (
+        <TriggerDialog
+          key={edited === 'new' ? 'new' : edited.id}
+          trigger={edited === 'new' ? undefined : edited}
+          roles={roles}
+          permissions={permissions}
+          onClose={() => setEdited(null)}
+          onSaved={() => {
+            setEdited(null)
+            void refresh()
+          }}
+        />
+      )}
+    </section>
+  )
+}
+
+function TriggerCard({ trigger, onEdit }: { trigger: NotificationTrigger; onEdit: () => void }) {
+  const { id, nombre, descripcion, modelo, activo, campo_condicion } = trigger
+  const model = Object.hasOwn(TriggerModelCatalogue, modelo) ? TriggerModelCatalogue[modelo] : undefined
+  const switching = useBusy<void>()
+  // Busy until the new list is there: a second press would switch it back.
+  const toggle = () =>
+    switching.run(async () => {
+      const address = route('admin.notificaciones.triggers.toggle', id)
+      const outcome = await writeJson<{ activo: boolean }>('POST', address, undefined, {
+        failed: 'Error al cambiar estado',
+      })
+      if (outcome.kind !== 'recorded') return
+      appToast.success(outcome.data.activo ? 'Trigger activado' : 'Trigger desactivado')
+      await refresh()
+    })
+  const remove = async () => {
+    const title = `¿Eliminar el trigger "${nombre}"?`
+    if (!(await ask({ title, confirmText: 'Eliminar', variant: 'destructive' }))) return
+    const words = { success: 'Trigger eliminado', failed: 'Error al eliminar el trigger' }
+    await writeJson('DELETE', route('admin.notificaciones.triggers.delete', id), undefined, words)
+    await refresh()
+  }
+  const channels = [
+    trigger.notificar_app && '📱 App',
+    trigger.notificar_email && '📧 Email',
+    trigger.notificar_whatsapp && '💬 WhatsApp',
+  ].filter(channel => channel !== false)
+  const arrow = <ArrowRight className="size-3.5 text-muted-foreground" aria-hidden />
+  return (
+    <article aria-label={nombre} className={clsx('card flex flex-col gap-3 p-4', !activo && 'opacity-60')}>
+      <header className="flex items-start gap-3">
+        <span className="text-xl" aria-hidden>
+          {model?.emoji ?? '📌'}
+        </span>
+        <div className="min-w-0 flex-1">
+          <p className="flex flex-wrap items-center gap-2">
+            <b>{nombre}</b>
+            <Badge tone={activo ? 'primary' : 'neutral'}>{activo ? 'Activo' : 'Inactivo'}</Badge>
+          </p>
+          <p className="text-muted-foreground">{descripcion || 'Sin descripción'}</p>
+        </div>
+        <div className="flex items-center gap-1">
+          <Switch
+            checked={activo}
+            disabled={switching.busy}
+            aria-label={`Activar ${nombre}`}
+            onCheckedChange={() => void toggle()}
+          />
+          <Button variant="ghost" size="icon" aria-label={`Editar ${nombre}`} onClick={onEdit}>
+            <Pencil />
+          </Button>
+          <Button variant="ghost" size="icon" aria-label={`Eliminar ${nombre}`} onClick={() => void remove()}>
+            <Trash2 className="text-error-ink" />
+          </Button>
+        </div>
+      </header>
+      <div className="flex flex-wrap items-center gap-2">
+        <Badge icon={null}>{model?.nombre ?? modelo}</Badge>
+        {arrow}
+        {campo_condicion && (
+          <>
+            <span>
+              Cuando <code>{campo_condicion}</code>
+            </span>
+            {trigger.valor_anterior && <Badge icon={null}>{trigger.valor_anterior}</Badge>}
+            {arrow}
+            {trigger.valor_nuevo && (
+              <Badge icon={null} tone="success">
+                {trigger.valor_nuevo}
+              </Badge>
+            )}
+            {arrow}
+          </>
+        )}
+        <span>Notificar a:</span>
+        <Badge icon={null}>{trigger.tipo_destinatario}</Badge>
+      </div>
+      {channels.length > 0 && (
+        <div className="flex flex-wrap gap-2">
+          {channels.map(channel => (
+            <Badge key={channel} icon={null}>
+              {channel}
+            </Badge>
+          ))}
+        </div>
+      )}
+    </article>
+  )
+}

@@ -1,0 +1,258 @@
+import { Head } from '@inertiajs/react'
+import { LibraryBig, Pencil, Plus, Trash2 } from 'lucide-react'
+import { useDeferredValue, useState } from 'react'
+import type { ChangelogEntry, WikiArticle, WikiCategory } from '@/admin/model/wiki'
+import { ModalArticulo } from '@/admin/wiki/ModalArticulo'
+import { ModalCategoria } from '@/admin/wiki/ModalCategoria'
+import { ModalChangelog } from '@/admin/wiki/ModalChangelog'
+import { formatDate, formatDay } from '@/lib/format'
+import { call } from '@/lib/http'
+import { plainText } from '@/lib/plainText'
+import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import { ask } from '@/ui/ask'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { type Column, DataTable } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { SearchBox } from '@/ui/SearchBox'
+import { TabList } from '@/ui/Tabs'
+import { appToast } from '@/ui/toast'
+
+type WikiAdminPageProps = {
+  categorias?: WikiCategory[]
+  /** Without their texts. */
+  articulos?: WikiArticle[]
+  changelogs?: ChangelogEntry[]
+}
+type Edited =
+  | { kind: 'categorias'; record: WikiCategory | null }
+  | { kind: 'articulos'; record: WikiArticle | null }
+  | { kind: 'changelogs'; record: ChangelogEntry | null }
+type Kind = Edited['kind']
+
+const NEW: Record<Kind, string> = {
+  categorias: 'Nueva Categoría',
+  articulos: 'Nuevo Artículo',
+  changelogs: 'Nuevo Changelog',
+}
+const AT_ONCE = 50
+
+const State = ({ activo }: { activo?: boolean }) => (
+  <Badge tone={activo ? 'success' : 'neutral'}>{activo ? 'Publicado' : 'Oculto'}</Badge>
+)
+
+/** Everything that the wiki's readers see, to be written and put in order. */
+export default function WikiAdminPage({
+  categorias = [],
+  articulos = [],
+  changelogs = [],
+}: WikiAdminPageProps) {
+  const [kind, setKind] = useState<Kind>('categorias')
+  const [search, setSearch] = useState('')
+  const [edited, setEdited] = useState<Edited | null>(null)
+  const opening = useBusy<void>()
+
+  const removeCategory = async ({ id, nombre }: WikiCategory) => {
+    const isSure = await ask({
+      title: '¿Eliminar categoría?',
+      description: `¿Estás seguro de eliminar la categoría "${nombre}"? Esto eliminará también todos sus artículos.`,
+      variant: 'destructive',
+    })
+    if (!isSure) return
+    const words = { success: 'Categoría eliminada', failed: 'Error al eliminar categoría' }
+    await write('DELETE', route('wiki.categorias.destroy', id), {}, words)
+  }
+  const removeArticle = async ({ id, titulo }: WikiArticle) => {
+    const question = { title: `¿Eliminar el artículo "${titulo}"?`, variant: 'destructive' } as const
+    if (!(await ask(question))) return
+    const words = { success: 'Artículo eliminado', failed: 'Error al eliminar artículo' }
+    await write('DELETE', route('wiki.articulos.destroy', id), {}, words)
+  }
+  const removeVersion = async ({ id, version }: ChangelogEntry) => {
+    const question = { title: `¿Eliminar la versión ${version}?`, variant: 'destructive' } as const
+    if (!(await ask(question))) return
+    const words = { success: 'Changelog eliminado', failed: 'Error al eliminar changelog' }
+    await write('DELETE', route('wiki.changelogs.destroy', id), {}, words)
+  }
+  const openArticle = ({ id }: WikiArticle) =>
+    opening.run(async () => {
+      try {
+        const record = await call<WikiArticle>('GET', route('wiki.articulos.leer', id))
+        setEdited({ kind: 'articulos', record })
+      } catch {
+        appToast.error('No se pudo abrir el artículo', 'Puede que alguien lo haya eliminado.')
+      }
+    })
+
+  const wanted = plainText(search)
+  const categoryNames = new Map(categorias.map(({ id, nombre }) => [id, nombre]))
+  const foundArticles = articulos.filter(({ titulo }) => plainText(titulo).includes(wanted))
+  // A long list is drawn after its first rows.
+  const articleRows = useDeferredValue(foundArticles, foundArticles.slice(0, AT_ONCE))
+
+  const actions = <Row,>(
+    name: (row: Row) => string,
+    onEdit: (row: Row) => void,
+    onRemove: (row: Row) => void,
+  ): Column<Row> => ({
+    key: 'acciones',
+    header: 'Acciones',
+    align: 'end',
+    width: '7rem',
+    cell: row => (
+      <span className="flex justify-end">
+        <Button variant="ghost" size="icon" aria-label={`Editar ${name(row)}`} onClick={() => onEdit(row)}>
+          <Pencil />
+        </Button>
+        <Button
+          variant="ghost"
+          size="icon"
+          aria-label={`Eliminar ${name(row)}`}
+          onClick={() => onRemove(row)}
+        >
+          <Trash2 className="text-error-ink" />
+        </Button>
+      </span>
+    ),
+  })
+  const categoryColumns: Column<WikiCategory>[] = [
+    { key: 'orden', header: 'Orden', width: '5rem', cell: ({ orden }) => orden },
+    {
+      key: 'nombre',
+      header: 'Categoría',
+      phone: 'title',
+      cell: ({ icono, nombre, descripcion }) => (
+        <span>
+          <b>
+            {icono} {nombre}
+          </b>
+          <span className="block text-muted-foreground text-sm">{descripcion}</span>
+        </span>
+      ),
+    },
+    { key: 'articulos', header: 'Artículos', align: 'end', cell: ({ articulos_count }) => articulos_count },
+    { key: 'estado', header: 'Estado', cell: State },
+    actions<WikiCategory>(
+      ({ nombre }) => nombre,
+      record => setEdited({ kind: 'categorias', record }),
+      category => void removeCategory(category),
+    ),
+  ]
+  const articleColumns: Column<WikiArticle>[] = [
+    { key: 'titulo', header: 'Título', phone: 'title', cell: ({ titulo }) => <b>{titulo}</b> },
+    { key: 'categoria', header: 'Categoría', cell: ({ categoria_id }) => categoryNames.get(categoria_id!) },
+    { key: 'vistas', header: 'Vistas', align: 'end', cell: ({ vistas }) => vistas },
+    { key: 'cambio', header: 'Actualizado', cell: ({ updated_at }) => formatDate(updated_at) },
+    {
+      key: 'estado',
+      header: 'Estado',
+      cell: ({ activo, destacado }) => (
+        <span className="flex flex-wrap gap-1">
+          <State activo={activo} />
+          {destacado && <Badge tone="warning">Destacado</Badge>}
+        </span>
+      ),
+    },
+    actions<WikiArticle>(
+      ({ titulo }) => titulo,
+      article => void openArticle(article),
+      article => void removeArticle(article),
+    ),
+  ]
+  const versionColumns: Column<ChangelogEntry>[] = [
+    { key: 'version', header: 'Versión', phone: 'title', cell: ({ version }) => <b>{version}</b> },
+    { key: 'titulo', header: 'Título', cell: ({ titulo }) => titulo || '—' },
+    { key: 'fecha', header: 'Fecha', cell: ({ fecha }) => formatDay(fecha) },
+    { key: 'cambios', header: 'Cambios', align: 'end', cell: ({ cambios }) => cambios?.length ?? 0 },
+    { key: 'estado', header: 'Estado', cell: State },
+    actions<ChangelogEntry>(
+      ({ version }) => `la versión ${version}`,
+      record => setEdited({ kind: 'changelogs', record }),
+      version => void removeVersion(version),
+    ),
+  ]
+  const close = () => setEdited(null)
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Administrar Wiki"
+          subtitle="Categorías, artículos y versiones"
+          icon={<LibraryBig />}
+          actions={[
+            backAction(route('wiki.index'), 'Volver a Wiki'),
+            {
+              label: NEW[kind],
+              icon: <Plus />,
+              onClick: () => setEdited({ kind, record: null }),
+            },
+          ]}
+        />
+      }
+    >
+      <Head title="Administrar Wiki" />
+      <TabList
+        value={kind}
+        onChange={next => setKind(next as Kind)}
+        className="border-border border-b"
+        items={[
+          { value: 'categorias', label: `Categorías (${categorias.length})` },
+          { value: 'articulos', label: `Artículos (${articulos.length})` },
+          { value: 'changelogs', label: `Changelog (${changelogs.length})` },
+        ]}
+      />
+      {kind === 'categorias' && (
+        <DataTable
+          label="Categorías"
+          rows={categorias}
+          rowKey={({ id }) => id}
+          columns={categoryColumns}
+          empty={<EmptyState icon={LibraryBig} title="No hay categorías" />}
+        />
+      )}
+      {kind === 'articulos' && (
+        <>
+          <SearchBox
+            value={search}
+            onChange={setSearch}
+            placeholder="Buscar por título..."
+            label="Buscar artículo"
+          />
+          <DataTable
+            label="Artículos"
+            rows={articleRows}
+            rowKey={({ id }) => id}
+            columns={articleColumns}
+            empty={<EmptyState icon={LibraryBig} title="No hay artículos" />}
+          />
+        </>
+      )}
+      {kind === 'changelogs' && (
+        <DataTable
+          label="Versiones"
+          rows={changelogs}
+          rowKey={({ id }) => id}
+          columns={versionColumns}
+          empty={<EmptyState icon={LibraryBig} title="No hay versiones" />}
+        />
+      )}
+      {edited?.kind === 'categorias' && (
+        <ModalCategoria key={edited.record?.id ?? 'new'} categoria={edited.record} onClose={close} />
+      )}
+      {edited?.kind === 'articulos' && (
+        <ModalArticulo
+          key={edited.record?.id ?? 'new'}
+          articulo={edited.record}
+          categorias={categorias}
+          onClose={close}
+        />
+      )}
+      {edited?.kind === 'changelogs' && (
+        <ModalChangelog key={edited.record?.id ?? 'new'} changelog={edited.record} onClose={close} />
+      )}
+    </AppLayout>
+  )
+}
