@@ -1,4 +1,4 @@
-import { parentPort, workerData } from 'node:worker_threads'
+import { type MessagePort, parentPort, workerData } from 'node:worker_threads'
 import initSqlJs, { type Database } from 'sql.js'
 
 export type SqlTable = { name: string; columns: string[]; rows: (string | number | null)[][] }
@@ -13,23 +13,21 @@ const MOST_ROWS = 1000
 const LONGEST_CELL = 10_000
 const ALLOWED = `Se puede consultar con SELECT, y escribir con INSERT, UPDATE y DELETE en la tabla ${OWN}.`
 
-const ready = initSqlJs({ wasmBinary: workerData as ArrayBuffer }).then(kit => {
+async function start(port: MessagePort) {
+  const kit = await initSqlJs({ wasmBinary: workerData as ArrayBuffer })
   const db = new kit.Database()
   db.run(`CREATE TABLE ${OWN} (id INTEGER PRIMARY KEY, texto TEXT)`)
-  return db
-})
+  port.on('message', ({ sql, tables }: SqlTask) => port.postMessage(answerTo(db, sql, tables)))
+}
 
-parentPort!.on('message', async ({ sql, tables }: SqlTask) => {
-  const db = await ready
-  let answer: SqlAnswer
+function answerTo(db: Database, sql: string, tables: SqlTable[]): SqlAnswer {
   try {
     for (const table of tables) fill(db, table)
-    answer = run(db, sql)
+    return run(db, sql)
   } catch (error) {
-    answer = { type: 'error', message: error instanceof Error ? error.message : String(error) }
+    return { type: 'error', message: error instanceof Error ? error.message : String(error) }
   }
-  parentPort!.postMessage(answer)
-})
+}
 
 const quoted = (name: string) => `"${name.replaceAll('"', '""')}"`
 
@@ -104,3 +102,6 @@ function shown(cell: unknown): unknown {
   if (cell instanceof Uint8Array) return `(${cell.length} bytes)`
   return typeof cell === 'string' && cell.length > LONGEST_CELL ? `${cell.slice(0, LONGEST_CELL)}…` : cell
 }
+
+// The server reads this file too, as it reads all of an area.
+if (parentPort) void start(parentPort)

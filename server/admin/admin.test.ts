@@ -1,0 +1,145 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { MASK } from '@/admin/model/integrations'
+import { outbox } from '../core/outbox'
+import type { Method } from '../core/routes'
+import { startTestServer } from '../core/testing'
+
+const server = await startTestServer()
+const [owner, admin, agent, sur] = await Promise.all(
+  ['superadmin', 'admin', 'agente', 'sur'].map(name => server.signIn(name)),
+)
+
+const settings = async () => (await admin!.visit('/admin/configuraciones')).props.configuraciones
+
+it('keys never leave the server, and a test belongs to the values it was made with', async () => {
+  const at = '/admin/configuraciones/apollo'
+  expect((await settings()).apollo.configuracion).toMatchObject({
+    api_key: MASK,
+    _connection_status: 'error',
+  })
+
+  await admin!.send('PUT', at, { api_key: 'llave-nueva' })
+  const saved = (await settings()).apollo.configuracion
+  expect(saved).toEqual({ api_key: MASK })
+  expect((await admin!.json('POST', `${at}/probar`)).data).toMatchObject({ success: true })
+  await admin!.send('PUT', at, { api_key: MASK })
+  expect((await settings()).apollo.configuracion._connection_status).toBe('connected')
+
+  const half = await admin!.json('PUT', at, { api_key: `${MASK}x` })
+  expect(half.data.errors.api_key).toBeDefined()
+  await admin!.send('PUT', at, { api_key: 'otra-mal' })
+  expect((await admin!.json('POST', `${at}/probar`)).data.success).toBe(false)
+  expect((await agent!.json('PUT', at, { api_key: 'x' })).status).toBe(403)
+})
+
+it('the tools of the server open to super-administrators alone', async () => {
+  const closed: [Method, string][] = [
+    ['GET', '/admin/logs'],
+    ['GET', '/admin/logs/poll?cursor=0'],
+    ['GET', '/admin/db'],
+    ['POST', '/admin/db/sql'],
+    ['POST', '/admin/db/artisan'],
+    ['PATCH', '/admin/db/empresas/3'],
+    ['GET', '/admin/uso-apis'],
+    ['GET', '/wiki/admin'],
+    ['POST', '/wiki/admin/articulos'],
+    ['POST', '/api/upload-image'],
+    ['GET', '/documentacion/admin'],
+  ]
+  for (const [method, path] of closed)
+    expect([path, (await admin!.json(method, path)).status]).toEqual([path, 403])
+  expect((await owner!.json('PATCH', '/admin/db/empresas/1', { estado_empresa: 'Inactivo' })).status).toBe(
+    422,
+  )
+})
+
+const sql = async (text: string) => (await owner!.json('POST', '/admin/db/sql', { sql: text })).data
+
+it('SQL reads copies and writes to its own table only', async () => {
+  expect(await sql('SELECT id, nombre_empresa FROM empresas WHERE id = 2')).toMatchObject({
+    type: 'select',
+    count: 1,
+    rows: [{ id: 2 }],
+  })
+  expect(
+    (await sql('SELECT * FROM users u JOIN empresas e ON e.id = u.id_empresa_pertenece')).columns,
+  ).toContain('id_2')
+  expect(await sql("INSERT INTO pruebas (texto) VALUES ('hola'), ('chao')")).toMatchObject({ affected: 2 })
+  expect(await sql('DELETE FROM pruebas')).toMatchObject({ type: 'write', affected: 2 })
+  for (const refused of [
+    "UPDATE users SET nombre = 'x'",
+    'DELETE FROM empresas',
+    'WITH x AS (SELECT 1) DELETE FROM users',
+    'DROP TABLE users',
+    "ATTACH 'x.db' AS x",
+    'SELECT 1; SELECT 2',
+    'SELECT password FROM users',
+    'SELECT * FROM sessions',
+  ])
+    expect([refused, (await sql(refused)).type]).toEqual([refused, 'error'])
+})
+
+it('a rule tells the agent once that the incident was closed, in the words of its template', async () => {
+  const { incidents } = await import('../servicedesk/incidents/records')
+  const { transaction } = await import('../core/transaction')
+  const { asTenant } = await import('../core/context')
+  const rule = {
+    nombre: 'Cierre',
+    modelo: 'Modules\\QPL\\Models\\QplIncidente',
+    evento: 'updated',
+    campo_condicion: 'estado',
+    valor_nuevo: 'cerrado',
+    tipo_destinatario: 'asignado',
+    activo: true,
+    notificar_email: true,
+  }
+  const { templates } = { templates: (await admin!.json('GET', '/admin/notificaciones/templates')).data }
+  const template_id = templates.find(({ tipo }: { tipo: string }) => tipo === 'ticket_cerrado').id
+  expect(
+    (await admin!.json('POST', '/admin/notificaciones/triggers', { ...rule, template_id })).data.success,
+  ).toBe(true)
+  const foreign = await sur!.json('POST', '/admin/notificaciones/triggers', { ...rule, template_id })
+  expect(foreign.status).toBeGreaterThanOrEqual(400)
+
+  const mails = () => outbox.all().filter(({ subject }) => subject?.includes('cerrado'))
+  const before = mails().length
+  asTenant(2, () =>
+    transaction(() => {
+      const incident = incidents.first(
+        ({ estado, agente_id }) => estado === 'abierto' && Number(agente_id) > 0,
+      )!
+      incidents.update(incident.id, { estado: 'cerrado' })
+      incidents.update(incident.id, { estado: 'cerrado[exitoso]' })
+    }),
+  )
+  expect(mails().length).toBe(before + 1)
+  expect(mails().at(-1)!.text).not.toContain('{')
+})
+
+it('documents are found by their text and open for their company alone', async () => {
+  const body = new FormData()
+  body.append('archivo', new File(['nada'], 'nota.html', { type: 'text/html' }))
+  expect((await agent!.json('POST', '/digitalizacion', body)).status).toBe(422)
+  const { documentos } = (await agent!.visit('/digitalizacion?search=acta')).props
+  expect(documentos.data.length).toBeGreaterThan(0)
+  const file = `/digitalizacion/${documentos.data[0].id}/archivo`
+  expect((await agent!.request('GET', file)).status).toBe(200)
+  expect((await sur!.request('GET', file)).status).toBeGreaterThanOrEqual(403)
+})
+
+it('readers of the wiki see what is published, under addresses that stay', async () => {
+  const { categorias } = (await owner!.visit('/wiki/admin')).props
+  const article = {
+    titulo: 'Turnos de enero',
+    contenido: '<p>Ver calendario</p>',
+    categoria_id: categorias[0].id,
+  }
+  await owner!.send('POST', '/wiki/admin/articulos', { ...article, activo: false })
+  expect((await agent!.json('GET', '/wiki/articulo/turnos-de-enero')).status).toBe(404)
+  const { articulos } = (await owner!.visit('/wiki/admin')).props
+  const { id } = articulos.find(({ slug }: { slug: string }) => slug === 'turnos-de-enero')
+  await owner!.send('PUT', `/wiki/admin/articulos/${id}`, { ...article, titulo: 'Turnos', activo: true })
+  expect((await agent!.visit('/wiki/articulo/turnos-de-enero')).props.articulo.titulo).toBe('Turnos')
+  expect((await agent!.visit('/wiki?busqueda=calendario')).props.resultados.data).toHaveLength(1)
+})
