@@ -1,10 +1,11 @@
+import { readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
 import type { SettingValue } from '@/admin/model/integrations'
 import { inDays } from '../core/clock'
 import { dayIn } from '../core/days'
 import { grant } from '../core/demo'
 import { storePrivateBytes } from '../core/storage'
 import { milestones } from '../projects/records'
-import { notificationCategories } from '../shell/notificationCategories'
 import { MAY } from './permissions'
 import {
   apiUsage,
@@ -77,7 +78,7 @@ function notices() {
       tipo,
       titulo_template,
       mensaje_template,
-      categoria_id: notificationCategories.find(categoria_id)?.id ?? null,
+      categoria_id,
       variables: [...`${titulo_template} ${mensaje_template}`.matchAll(/\{([^}]+)\}/g)].map(
         ([, name]) => name!,
       ),
@@ -147,17 +148,14 @@ const KINDS: [tipo: string, mime: string, ending: string][] = [
   ['imagen', 'image/png', 'png'],
 ]
 const STATES = ['completado', 'completado', 'listo', 'error', 'completado', 'pendiente', 'completado']
-/** Both are as small as such files can be, and open. */
-const PICTURE = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAgAAAALCAIAAADXSaZkAAAAF0lEQVR4nGP8//8/AzbAhFV0sEqQZjkALPQDE2tRiGkAAAAASUVORK5CYII=',
-  'base64',
-)
+const PICTURE = fileURLToPath(new URL('../../public/images/banner-dashboard.png', import.meta.url))
+/** As small as such a file can be, and it opens. */
 const PDF =
   '%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj\n2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj\n3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]>>endobj\ntrailer<</Root 1 0 R>>\n%%EOF'
 
 function papers() {
   const stored: Record<string, string> = {
-    png: storePrivateBytes(PICTURE, 'documentos', '.png'),
+    png: storePrivateBytes(readFileSync(PICTURE), 'documentos', '.png'),
     pdf: storePrivateBytes(PDF, 'documentos', '.pdf'),
     docx: storePrivateBytes('', 'documentos', '.docx'),
     xlsx: storePrivateBytes('', 'documentos', '.xlsx'),

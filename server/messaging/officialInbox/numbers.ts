@@ -17,7 +17,6 @@ const sentOnes = <Fields extends object>(fields: Fields) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value != null)) as Partial<Fields>
 
 export default [
-
   post('whatsapp.chat-oficial.numeros.store', configures, () => {
     const fields = validate({
       phone_number_id: [required, max(50), unique(officialNumbers, 'phone_number_id')],

@@ -33,14 +33,28 @@ export default function NotificationSystemIndex(props: NotificationSystemIndexPr
   const label = (text: string, count?: number) => (
     <span className="flex items-center gap-1.5">
       {text}
-      {count !== undefined && <span className="text-muted-foreground text-xs tabular-nums">{count}</span>}
+      {count !== undefined && (
+        <span className="text-muted-foreground text-xs tabular-nums max-phone:hidden">{count}</span>
+      )}
     </span>
   )
   const tabs = [
-    { value: 'estadisticas', icon: <ChartNoAxesColumn />, label: 'Dashboard' },
-    { value: 'categorias', icon: <Tag />, label: label('Categorías', categorias.length) },
-    { value: 'templates', icon: <Bell />, label: label('Templates', stats?.total_templates) },
-    { value: 'triggers', icon: <Zap />, label: label('Triggers', triggers.length) },
+    { value: 'estadisticas', icon: <ChartNoAxesColumn className="max-phone:hidden" />, label: 'Dashboard' },
+    {
+      value: 'categorias',
+      icon: <Tag className="max-phone:hidden" />,
+      label: label('Categorías', categorias.length),
+    },
+    {
+      value: 'templates',
+      icon: <Bell className="max-phone:hidden" />,
+      label: label('Templates', stats?.total_templates),
+    },
+    {
+      value: 'triggers',
+      icon: <Zap className="max-phone:hidden" />,
+      label: label('Triggers', triggers.length),
+    },
   ]
   const figures: [ReactNode, number | undefined, string][] = [
     [<Bell key="templates" />, stats?.total_templates, 'Templates'],
