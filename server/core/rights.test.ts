@@ -18,6 +18,8 @@ const FOR_ALL_STAFF = [
   /^(api\.(geocoding|routes|v1\.geografia)|regiones\.by-pais|ciudades\.by-region|comunas\.por-region)/,
   /^(api\.v1\.crm\.|crm\.monedas\.for-select)/,
   /^(fieldservice\.gps\.track|qpl\..+\.api\.(scan-barcode|ocr-feedback)|qpl\.central\.webbar\.sip-password)$/,
+  // A project's members and guests need no permission for it: `server/projects/access.ts` asks who they are.
+  /^proyectos\.(?!index|create|dashboard|config\.|calculadora\.|pizarron\.index)/,
   /^(whatsapp\.chat|chat\.api\.(textmebot-|todos-no-leidos).*|qpl\.terreno\.tickets\.(index|show))$/,
 ]
 

@@ -3,11 +3,12 @@ import { shownDay } from '../core/days'
 import { filtered, sentFilters } from '../core/lists'
 import type { Saved } from '../core/records'
 import { personName } from '../core/staff'
-import { projects, projectTasks } from './records'
+import { projectProgress, taskProgress, tasksOf } from './progress'
+import { projects } from './records'
 
 function shown(project: Saved<ProjectRecord>) {
   const { responsable_id, fecha_inicio, fecha_fin_estimada, fecha_fin_real, updated_at } = project
-  const { id, codigo, nombre, estado, prioridad, color, porcentaje_avance } = project
+  const { id, codigo, nombre, estado, prioridad, color } = project
   return {
     id,
     codigo,
@@ -15,7 +16,7 @@ function shown(project: Saved<ProjectRecord>) {
     estado,
     prioridad,
     color,
-    porcentaje_avance,
+    porcentaje_avance: projectProgress(project),
     responsable: personName(responsable_id),
     fecha_inicio: shownDay(fecha_inicio),
     fecha_fin_estimada: shownDay(fecha_fin_estimada),
@@ -30,7 +31,7 @@ export function projectListForPortal(own: Saved<ProjectRecord>[]) {
   return {
     proyectos: filtered(own, { search: ['nombre', 'codigo'], filters: ['estado'] }).map(project => ({
       ...shown(project),
-      tareas_count: projectTasks.count({ proyecto_id: project.id }),
+      tareas_count: tasksOf(project.id).length,
     })),
     stats: {
       total: own.length,
@@ -43,17 +44,17 @@ export function projectListForPortal(own: Saved<ProjectRecord>[]) {
 }
 
 export function projectForPortal(project: Saved<ProjectRecord>) {
-  const tasks = projectTasks.where({ proyecto_id: project.id }).sort((one, other) => one.orden - other.orden)
+  const tasks = tasksOf(project.id).toSorted((one, other) => one.orden - other.orden)
   const count = (state: string) => tasks.filter(({ estado }) => estado === state).length
   const { descripcion, objetivos, alcance, miembros } = project
   return {
     proyecto: { ...shown(project), descripcion, objetivos, alcance },
-    tareas: tasks.map(({ id, titulo, estado, fecha_vencimiento, porcentaje_avance }) => ({
-      id,
-      titulo,
-      estado,
-      fecha_vencimiento: shownDay(fecha_vencimiento),
-      porcentaje_avance,
+    tareas: tasks.map(task => ({
+      id: task.id,
+      titulo: task.titulo,
+      estado: task.estado,
+      fecha_vencimiento: shownDay(task.fecha_vencimiento),
+      porcentaje_avance: taskProgress(task),
     })),
     tareasStats: {
       total: tasks.length,

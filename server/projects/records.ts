@@ -1,5 +1,11 @@
-import type { ProjectRecord } from '@/projects/model/projects'
-import type { Milestone, ProjectTask } from '@/projects/model/tasks'
+import type { StoredRule } from '@/projects/model/automation'
+import type { ProjectDocument } from '@/projects/model/documents'
+import type { CostEstimate } from '@/projects/model/estimates'
+import type { ProjectGuest } from '@/projects/model/guests'
+import type { ProjectCatalogValue, ProjectRecord } from '@/projects/model/projects'
+import type { Milestone, ProjectTask, TaskComment, TaskDependency } from '@/projects/model/tasks'
+import type { Whiteboard, WhiteboardDrawing } from '@/projects/model/whiteboards'
+import type { CustomField } from '@/shell/customFields/customField'
 import { today } from '../core/days'
 import { collection } from '../core/records'
 
@@ -12,6 +18,22 @@ export const projectTasks = collection<ProjectTask>('proyecto_tareas', {
 export const milestones = collection<Milestone>('proyecto_hitos', {
   defaults: { estado: 'pendiente', responsables_ids: [] },
 })
+export const dependencies = collection<TaskDependency>('proyecto_dependencias')
+export const comments = collection<TaskComment>('proyecto_comentarios')
+export const guests = collection<ProjectGuest>('proyecto_invitados')
+export const projectDocuments = collection<ProjectDocument>('proyecto_documentos')
+export const automations = collection<StoredRule>('proyecto_automatizaciones')
+
+// What each company makes its own.
+export const catalogValues = collection<ProjectCatalogValue>('proyecto_catalogos')
+export const projectFields = collection<CustomField & { id: number; opciones: string[] }>('proyecto_campos')
+
+export const estimates = collection<CostEstimate>('proyecto_estimaciones')
+export const whiteboards = collection<Whiteboard>('proyecto_pizarrones', {
+  defaults: { estado: 'activo', es_plantilla: false, invitados_ids: [] },
+})
+/** Apart from their boards, so that a list of boards stays light. */
+export const drawings = collection<WhiteboardDrawing>('proyecto_dibujos')
 
 const IS_OVER = ['completado', 'cancelado']
 

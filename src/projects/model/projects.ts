@@ -26,11 +26,26 @@ export type ProjectRecord = {
   fecha_fin_real?: Text
   responsable_id?: number | null
   miembros: ProjectMember[]
-  /** A contact of the CRM. */
-  cliente_id?: number | null
+  /** Pages get it as `cliente_id`. */
+  crm_contacto_id?: number | null
   crm_empresa_id?: number | null
   crm_deal_id?: number | null
+  /** What was chosen of the company's own lists, by slug. */
+  catalogos?: Partial<Record<ProjectCatalogue, Text>>
+  /** Values of the company's own fields, by the field's id. */
+  campos?: Record<string, string>
   updated_at: string
+}
+
+export type ProjectCatalogue = 'tipo' | 'categoria'
+
+/** An entry of one of the company's lists. */
+export type ProjectCatalogValue = {
+  id: number
+  catalogo: ProjectCatalogue
+  slug: string
+  nombre: string
+  color?: Text
 }
 
 export type ProjectMember = {
@@ -39,7 +54,24 @@ export type ProjectMember = {
   rol?: 'lider' | 'miembro' | 'observador' | 'cliente' | null
 }
 
+/** Somebody who takes part, as pages get them. */
+export type Person = {
+  id: number
+  nombre: string
+  apellido?: Text
+  email?: Text
+  foto_perfil_url?: Text
+}
+
+/** A member or a guest, with who it is; nobody where the account is gone. */
+export type Participant = { user_id: number; usuario?: Person | null }
+export type ShownMember = Omit<ProjectMember, 'rol'> & Participant & { rol?: string | null }
+
 export const PROJECT_COLOR = '#3B82F6'
+
+/** Only a colour reaches a style, whatever was stored. */
+export const safeColor = (color: Text | undefined, usual = PROJECT_COLOR): string =>
+  /^#[0-9a-f]{6}$/i.test(color ?? '') ? color! : usual
 
 export const projectStates = defineVocabulary({
   planificacion: { label: 'Planificación', tone: 'neutral' },

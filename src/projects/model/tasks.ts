@@ -22,7 +22,18 @@ export type ProjectTask = {
   /** The place in its column of the board. */
   orden: number
   porcentaje_avance: number
+  /** When it was completed last. */
+  completada_at?: Text
+  creador_id?: number | null
   created_at: string
+}
+
+/** As pages get it, with the records that it names. */
+export type ShownTask = ProjectTask & {
+  asignado?: { nombre: string; apellido?: Text; foto_perfil_url?: Text } | null
+  hito?: { titulo: string } | null
+  subtareas_count: number
+  comentarios_count: number
 }
 
 export type Milestone = {
@@ -36,10 +47,46 @@ export type Milestone = {
   responsables_ids: number[]
 }
 
+/** With how far its tasks are. */
+export type ShownMilestone = Milestone & { tareas_count: number; avance: number }
+
+/** One task waits for another. */
+export type TaskDependency = {
+  id: number
+  tarea_id: number
+  depende_de_id: number
+  tipo: string
+  retraso_dias: number
+}
+
+export const dependencyKinds = defineVocabulary({
+  fin_inicio: { label: 'Fin a inicio', tone: 'neutral' },
+  inicio_inicio: { label: 'Inicio a inicio', tone: 'neutral' },
+  fin_fin: { label: 'Fin a fin', tone: 'neutral' },
+  inicio_fin: { label: 'Inicio a fin', tone: 'neutral' },
+})
+
+export type TaskComment = {
+  id: number
+  tarea_id: number
+  user_id: number
+  contenido: string
+  /** The comment that it answers. */
+  parent_id: number | null
+  created_at: string
+  updated_at: string
+}
+
 type Assigned = Pick<ProjectTask, 'asignados_ids' | 'asignado_a'>
 
 export const assigneesOf = ({ asignados_ids, asignado_a }: Assigned): number[] =>
   asignados_ids ?? (asignado_a ? [asignado_a] : [])
+
+/** Due today is late already; so is a cancelled task. */
+export const isLate = (
+  { estado, fecha_vencimiento }: Pick<ProjectTask, 'estado' | 'fecha_vencimiento'>,
+  today: string,
+): boolean => estado !== 'completada' && !!fecha_vencimiento && fecha_vencimiento.slice(0, 10) <= today
 
 /** In the order of the board's columns. */
 export const taskStates = defineVocabulary({

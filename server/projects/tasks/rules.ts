@@ -1,0 +1,127 @@
+import type { StoredRule } from '@/projects/model/automation'
+import { assigneesOf, type ProjectTask } from '@/projects/model/tasks'
+import { asTenant } from '../../core/context'
+import { dayIn } from '../../core/days'
+import { daily } from '../../core/due'
+import type { Saved } from '../../core/records'
+import { companies } from '../../core/staff'
+import { notify } from '../../shell/notify'
+import { announce } from '../access'
+import { subtasksOf } from '../progress'
+import { automations, milestones, projects, projectTasks } from '../records'
+import { changeTask } from './change'
+
+type Task = Saved<ProjectTask>
+type Change = { record: Task; before?: Task }
+type Trigger = [kind: string, task: Task]
+
+function triggersOf({ record, before }: Change): Trigger[] {
+  const triggers: Trigger[] = []
+  const isChanged = before?.estado !== record.estado
+  if (!before) triggers.push(['tarea_creada', record])
+  else if (isChanged) triggers.push(['tarea_estado_cambio', record])
+  if (isChanged && record.estado === 'completada') {
+    triggers.push(['tarea_completada', record])
+    const parent = projectTasks.find(record.tarea_padre_id)
+    if (parent && subtasksOf(parent.id).every(({ estado }) => estado === 'completada'))
+      triggers.push(['todas_subtareas_completadas', parent])
+  }
+  const earlier = before ? assigneesOf(before) : []
+  if (assigneesOf(record).some(id => !earlier.includes(id))) triggers.push(['tarea_asignada', record])
+  return triggers
+}
+
+function fits({ trigger_tipo, trigger_config }: StoredRule, { record, before }: Change): boolean {
+  if (trigger_tipo !== 'tarea_estado_cambio') return true
+  const { estado_origen: from, estado_destino: to } = trigger_config
+  return (!from || from === before?.estado) && (!to || to === record.estado)
+}
+
+/** Does what the rule says, and gives the task that it changed. */
+function act({ nombre, accion_tipo, accion_config }: StoredRule, task: Task): Change | undefined {
+  const { estado, prioridad, usuario_id, destinatario, mensaje, hito_id } = accion_config
+  const change = (one: Task, values: Partial<ProjectTask>) => ({
+    before: one,
+    record: changeTask(one, values),
+  })
+  const members = projects.find(task.proyecto_id)?.miembros ?? []
+  switch (accion_tipo) {
+    case 'cambiar_estado_tarea':
+      return estado && estado !== task.estado ? change(task, { estado: String(estado) }) : undefined
+    case 'cambiar_prioridad':
+      // Tasks have another word for the most urgent.
+      return prioridad
+        ? change(task, { prioridad: prioridad === 'urgente' ? 'critica' : String(prioridad) })
+        : undefined
+    case 'asignar_usuario': {
+      const id = Number(usuario_id)
+      if (!members.some(({ user_id }) => user_id === id)) return undefined
+      return change(task, { asignados_ids: [id, ...assigneesOf(task).filter(other => other !== id)] })
+    }
+    case 'mover_a_hito':
+      return milestones.find(hito_id)?.proyecto_id === task.proyecto_id
+        ? change(task, { hito_id: Number(hito_id) })
+        : undefined
+    case 'completar_tarea_padre': {
+      const parent = projectTasks.find(task.tarea_padre_id)
+      return parent && parent.estado !== 'completada' ? change(parent, { estado: 'completada' }) : undefined
+    }
+    case 'enviar_notificacion': {
+      const people = {
+        asignado: assigneesOf(task),
+        creador: [task.creador_id],
+        especifico: [Number(usuario_id)],
+      }[String(destinatario)]
+      for (const person of people ?? []) {
+        if (!person) continue
+        notify({
+          tipo: 'info',
+          titulo: nombre,
+          mensaje: String(mensaje || task.titulo),
+          url: `/proyectos/${task.proyecto_id}`,
+          usuario_id: person,
+        })
+      }
+    }
+  }
+}
+
+const rulesFor = (task: Task, trigger: string) =>
+  automations.where({ proyecto_id: task.proyecto_id, activo: true, trigger_tipo: trigger })
+
+/** One rule may set off another, but none acts twice: two that answer each other come to an end. */
+projectTasks.afterWrite(({ action, record, before }) => {
+  if (action === 'removed' || automations.count({ proyecto_id: record.proyecto_id }) === 0) return
+  const done = new Set<number>()
+  const changes: Change[] = [{ record, before }]
+  for (const change of changes) {
+    for (const [trigger, task] of triggersOf(change)) {
+      for (const rule of rulesFor(task, trigger)) {
+        const present = projectTasks.find(task.id)
+        if (done.has(rule.id) || !present || !fits(rule, change)) continue
+        done.add(rule.id)
+        const next = act(rule, present)
+        if (next) changes.push(next)
+      }
+    }
+  }
+})
+
+const IS_OVER = ['completada', 'cancelada']
+
+daily('proyectos.vencimientos', '08:00', () => {
+  for (const { id } of companies.all())
+    asTenant(id, () => {
+      for (const rule of automations.where({ activo: true, trigger_tipo: 'fecha_vencimiento_cercana' })) {
+        const day = dayIn(Number(rule.trigger_config.dias_antes) || 1)
+        const due = projectTasks.where(
+          ({ proyecto_id, estado, fecha_vencimiento }) =>
+            proyecto_id === rule.proyecto_id &&
+            !IS_OVER.includes(estado) &&
+            fecha_vencimiento?.slice(0, 10) === day,
+        )
+        for (const task of due) act(rule, task)
+        if (due.length) announce(rule.proyecto_id)
+      }
+    })
+})

@@ -1,0 +1,235 @@
+import {
+  type DrawnElement,
+  mergeElements,
+  WHITEBOARD_COLOURS,
+  type Whiteboard,
+} from '@/projects/model/whiteboards'
+import { broadcast } from '../../core/broadcast'
+import { channel } from '../../core/channels'
+import type { Visit } from '../../core/context'
+import { filtered, linked, sentFilters } from '../../core/lists'
+import type { Saved } from '../../core/records'
+import { forbidden, invalid, refused } from '../../core/refusals'
+import { back, page, redirect } from '../../core/replies'
+import { del, get, post, put } from '../../core/routes'
+import { permissionsOf, type StaffUser, users } from '../../core/staff'
+import { removePrivate, storePrivate } from '../../core/storage'
+import { privateFile } from '../../core/uploads'
+import {
+  flag,
+  idOf,
+  image,
+  list,
+  max,
+  oneOf,
+  optional,
+  record,
+  required,
+  validate,
+} from '../../core/validation'
+import { notify } from '../../shell/notify'
+import { accessTo, announce } from '../access'
+import { staffChoices } from '../page/team'
+import { MAY } from '../permissions'
+import { drawings, projects, whiteboards } from '../records'
+import { shownWhiteboard } from './shown'
+
+const ALL = '/proyectos/pizarron'
+const ONE = `${ALL}/{pizarron}`
+const LARGEST = 10 * 1024 * 1024
+const SMALL_PICTURE_KB = 500
+
+type Rights = { draws: boolean; manages: boolean }
+
+/** Whoever keeps the company's boards, made this one, was invited to it, or takes part in its project. */
+function rightsOn(board: Saved<Whiteboard>, user: StaffUser): Rights {
+  const keepsAll = permissionsOf(user).includes(MAY.seeWhiteboards)
+  const project = projects.find(board.proyecto_id)
+  const access = project && accessTo(project, user)
+  const isOfProject = access?.tabs.includes('pizarrones') === true
+  const manages = keepsAll || board.creador_id === user.id || (isOfProject && access?.may('manage') === true)
+  const draws =
+    manages || board.invitados_ids.includes(user.id) || (isOfProject && access?.may('work') === true)
+  if (!draws && !isOfProject) throw forbidden()
+  return { draws, manages }
+}
+
+function asked({ params, user }: Pick<Visit, 'params' | 'user'>, needs?: keyof Rights) {
+  const board = whiteboards.findOrFail(params.pizarron)
+  const rights = rightsOn(board, user)
+  if (needs && !rights[needs]) throw forbidden()
+  return { board, rights }
+}
+
+const tell = ({ proyecto_id }: Whiteboard) => {
+  if (proyecto_id) announce(proyecto_id)
+}
+
+const FIELDS = {
+  nombre: [required, max(150)],
+  descripcion: [optional, max(500)],
+  color: [optional, oneOf(...WHITEBOARD_COLOURS.map(({ value }) => value))],
+} as const
+const labels = { descripcion: 'descripción' }
+
+export default [
+  channel('pizarron.{id}', ({ user, params }) => {
+    rightsOn(whiteboards.findOrFail(params.id), user)
+    return true
+  }),
+
+  get('proyectos.pizarron.index', { path: ALL, permission: MAY.seeWhiteboards }, () => {
+    const { data, ...place } = linked(
+      filtered(whiteboards.all(), {
+        search: ['nombre', 'descripcion'],
+        filters: ['estado'],
+        sort: '-updated_at',
+      }),
+      { size: 12 },
+    )
+    return page('projects/whiteboards/WhiteboardList', {
+      pizarrones: { data: data.map(shownWhiteboard), ...place },
+      proyectos: projects.all().map(({ id, codigo, nombre }) => ({ id, codigo, nombre })),
+      filters: sentFilters(),
+    })
+  }),
+
+  post('proyectos.pizarron.store', { path: ALL }, ({ user }) => {
+    const sent = validate({ ...FIELDS, proyecto_id: [optional, idOf(projects)] }, { labels })
+    const project = projects.find(sent.proyecto_id)
+    const isOfProject = project && accessTo(project, user).tabs.includes('pizarrones')
+    const mayHere = isOfProject && accessTo(project, user).may('manage')
+    if (!mayHere && !permissionsOf(user).includes(MAY.seeWhiteboards)) throw forbidden()
+    const board = whiteboards.create({
+      ...sent,
+      color: sent.color ?? WHITEBOARD_COLOURS[0]!.value,
+      proyecto_id: project?.id ?? null,
+      estado: 'activo',
+      es_plantilla: false,
+      invitados_ids: [],
+      creador_id: user.id,
+    })
+    tell(board)
+    return back().with({ success: 'Pizarrón creado exitosamente' })
+  }),
+
+  get('proyectos.pizarron.show', { path: ONE }, visit => {
+    const { board, rights } = asked(visit)
+    const { elementos = [], archivos = {} } = drawings.find(board.id) ?? {}
+    return page('projects/whiteboards/WhiteboardEditor', {
+      pizarron: shownWhiteboard(board),
+      invitados_ids: rights.manages ? board.invitados_ids : [],
+      usuarios: rights.manages ? staffChoices(id => id === board.creador_id) : [],
+      canDraw: rights.draws && board.estado === 'activo',
+      canManage: rights.manages,
+      canList: permissionsOf(visit.user).includes(MAY.seeWhiteboards),
+      dibujo: { elementos, archivos },
+    })
+  }),
+
+  /** Its name, whether it is filed away, a template, or open to others: only what came. */
+  put('proyectos.pizarron.update', { path: ONE }, visit => {
+    const { board } = asked(visit, 'manages')
+    const rules = {
+      ...FIELDS,
+      estado: [required, oneOf('activo', 'archivado')],
+      es_plantilla: [required, flag],
+      invitados_ids: [optional, list],
+    } as const
+    const { invitados_ids, ...sent } = validate(
+      Object.fromEntries(Object.entries(rules).filter(([name]) => name in visit.input)),
+      { labels },
+    ) as Partial<Whiteboard>
+    const people = invitados_ids && [...new Set(invitados_ids.map(Number))]
+    if (people && !people.every(id => users.find(id)))
+      throw invalid({ invitados_ids: 'Uno de los usuarios ya no existe.' })
+    const next = whiteboards.update(board.id, { ...sent, ...(people && { invitados_ids: people }) })
+    for (const id of people ?? []) {
+      if (board.invitados_ids.includes(id)) continue
+      notify({
+        tipo: 'info',
+        titulo: 'Te invitaron a un pizarrón',
+        mensaje: next.nombre,
+        url: `${ALL}/${board.id}`,
+        usuario_id: id,
+      })
+    }
+    tell(next)
+    const text = sent.estado === 'archivado' ? 'Pizarrón archivado' : 'Pizarrón actualizado'
+    return back().with({ success: text })
+  }),
+
+  post('proyectos.pizarron.duplicate', { path: `${ONE}/duplicar` }, visit => {
+    const { board } = asked(visit, 'manages')
+    const { id: _, created_at, updated_at, miniatura, ...values } = board
+    const copy = whiteboards.create({
+      ...values,
+      nombre: `${board.nombre} (copia)`,
+      estado: 'activo',
+      es_plantilla: false,
+      invitados_ids: [],
+      creador_id: visit.user.id,
+    })
+    const drawing = drawings.find(board.id)
+    if (drawing) drawings.create({ id: copy.id, elementos: drawing.elementos, archivos: drawing.archivos })
+    tell(copy)
+    return back().with({ success: 'Pizarrón duplicado exitosamente' })
+  }),
+
+  del('proyectos.pizarron.destroy', { path: ONE }, visit => {
+    const { board } = asked(visit, 'manages')
+    if (drawings.find(board.id)) drawings.remove(board.id)
+    if (board.miniatura) removePrivate(board.miniatura)
+    whiteboards.remove(board.id)
+    tell(board)
+    return redirectAfterRemoval(visit).with({ success: 'Pizarrón eliminado exitosamente' })
+  }),
+
+  get('proyectos.pizarron.dibujo', { path: `${ONE}/dibujo` }, visit => {
+    const { elementos = [], archivos = {} } = drawings.find(asked(visit).board.id) ?? {}
+    return { elementos, archivos }
+  }),
+
+  put('proyectos.pizarron.guardar-dibujo', { path: `${ONE}/dibujo` }, visit => {
+    const { board } = asked(visit, 'draws')
+    if (board.estado !== 'activo') throw refused('El pizarrón está archivado: restáuralo para dibujar.')
+    const { elementos, archivos, de } = validate({
+      elementos: [required, list],
+      archivos: [optional, record],
+      de: [optional, max(50)],
+    })
+    const sent = (elementos as DrawnElement[]).filter(
+      one => typeof one?.id === 'string' && Number.isFinite(one.version),
+    )
+    const held = drawings.find(board.id)
+    const next = {
+      elementos: mergeElements(held?.elementos ?? [], sent),
+      archivos: { ...held?.archivos, ...archivos },
+    }
+    if (JSON.stringify(next).length > LARGEST) throw refused('El dibujo es demasiado grande: máximo 10 MB.')
+    if (held) drawings.update(board.id, next)
+    else drawings.create({ id: board.id, ...next })
+    whiteboards.update(board.id, {})
+    broadcast(`pizarron.${board.id}`, '.pizarron.dibujado', { de })
+    return { success: true }
+  }),
+
+  post('proyectos.pizarron.guardar-miniatura', { path: `${ONE}/miniatura` }, async visit => {
+    const { board } = asked(visit, 'draws')
+    const { miniatura } = validate({ miniatura: [required, image, max(SMALL_PICTURE_KB)] })
+    const path = await storePrivate(miniatura, 'pizarrones')
+    if (board.miniatura) removePrivate(board.miniatura)
+    const { updated_at } = board
+    const preview = { miniatura: path, updated_at }
+    whiteboards.update(board.id, preview)
+    return { success: true }
+  }),
+
+  get('proyectos.pizarron.miniatura', { path: `${ONE}/miniatura` }, visit =>
+    privateFile(asked(visit).board.miniatura ?? ''),
+  ),
+]
+
+/** From the board's own page there is nothing to go back to. */
+const redirectAfterRemoval = ({ headers }: Visit) =>
+  /\/pizarron\/\d+/.test(headers.get('Referer') ?? '') ? redirect('proyectos.pizarron.index') : back()

@@ -1,0 +1,54 @@
+type Text = string | null
+
+export type ProjectGamification = {
+  puntos_total: number
+  progreso: number
+  logros_desbloqueados: UnlockedAchievement[]
+}
+export type UnlockedAchievement = {
+  nombre: string
+  descripcion: string
+  icono: string
+  desbloqueado_en: string
+  puntos: number
+}
+export type ProjectRankingEntry = { user_id: number; nombre: string; logros_count: number; puntos: number }
+
+export type CrmChoices = {
+  crmContactos: { id: number; nombre: string; apellido?: Text }[]
+  crmEmpresas: { id: number; nombre: string }[]
+  crmDeals: { id: number; nombre: string; monto?: number | string | null; moneda?: Text }[]
+}
+
+export type CrmLinks = {
+  cliente_id: number | null
+  crm_empresa_id: number | null
+  crm_deal_id: number | null
+}
+
+export type SummaryProps = CrmChoices & {
+  proyecto: CrmLinks & {
+    descripcion?: Text
+    objetivos?: Text
+    alcance?: Text
+    responsable?: string | null
+    crm_contacto?: { nombre: string; apellido?: Text } | null
+    crm_empresa?: { nombre: string } | null
+    crm_deal?: { nombre: string } | null
+    /** The company's own lists and fields, as they are read. */
+    datos: { nombre: string; tipo: string; valor: string }[]
+  }
+  canEdit: boolean
+  gamificacion: ProjectGamification
+  ranking: ProjectRankingEntry[]
+  cifras: {
+    tareas: number
+    porEstado: Record<string, number>
+    porPrioridad: Record<string, number>
+    atrasadas: number
+    horas: number
+    hitos: number
+    hitosCompletados: number
+    miembros: number
+  }
+}

@@ -1,0 +1,153 @@
+import { Head, useRemember } from '@inertiajs/react'
+import {
+  Brush,
+  Calculator,
+  CalendarDays,
+  CalendarRange,
+  FileText,
+  Flag,
+  FolderKanban,
+  Info,
+  ListTodo,
+  Pencil,
+  UserPlus,
+  Users,
+  Zap,
+} from 'lucide-react'
+import { type FunctionComponent, type ReactNode, useEffect, useRef } from 'react'
+import { formatDay } from '@/lib/format'
+import { useChannel } from '@/lib/useChannel'
+import { useOnlineStatus } from '@/offline/useOnlineStatus'
+import { type ProjectTab, SECTIONS } from '@/projects/model/guests'
+import { safeColor } from '@/projects/model/projects'
+import type { ProjectPageProps, TabProps } from '@/projects/page/pageProps'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { settledReload } from '@/shell/realtime/settledReload'
+import { Badge } from '@/ui/Badge'
+import { EmptyState } from '@/ui/EmptyState'
+import { Loading } from '@/ui/Loading'
+import { onDemand } from '@/ui/onDemand'
+import { ProgressBar } from '@/ui/ProgressBar'
+import { StatusBadge } from '@/ui/StatusBadge'
+import { TabList } from '@/ui/Tabs'
+import { defineVocabulary } from '@/ui/vocabulary'
+
+const states = defineVocabulary({
+  planificacion: { label: 'Planificación', tone: 'info' },
+  en_progreso: { label: 'En Progreso', tone: 'warning' },
+  en_revision: { label: 'En Revisión', tone: 'primary' },
+  completado: { label: 'Completado', tone: 'success' },
+  cancelado: { label: 'Cancelado', tone: 'error' },
+  pausado: { label: 'Pausado', tone: 'neutral' },
+})
+
+const tab = (load: () => Promise<FunctionComponent<TabProps>>) => onDemand<TabProps>(load, () => <Loading />)
+
+/** Each is fetched when it is opened: charts, boards and calendars are heavy. */
+const PANELS: Record<ProjectTab, FunctionComponent<TabProps>> = {
+  resumen: tab(() => import('@/projects/page/summary/SummaryTab').then(file => file.SummaryTab)),
+  tareas: tab(() => import('@/projects/tasks/TasksTab').then(file => file.TasksTab)),
+  hitos: tab(() => import('@/projects/page/milestones/MilestonesTab').then(file => file.MilestonesTab)),
+  documentos: tab(() => import('@/projects/page/documents/DocumentsTab').then(file => file.DocumentsTab)),
+  cronograma: tab(() => import('@/projects/page/schedule/ScheduleTab').then(file => file.ScheduleTab)),
+  equipo: tab(() => import('@/projects/page/team/TeamTab').then(file => file.TeamTab)),
+  invitados: tab(() => import('@/projects/page/team/GuestsTab').then(file => file.GuestsTab)),
+  calendario: tab(() => import('@/projects/page/calendar/CalendarTab').then(file => file.CalendarTab)),
+  automatizaciones: tab(() =>
+    import('@/projects/page/automations/AutomationsTab').then(file => file.AutomationsTab),
+  ),
+  pizarrones: tab(() => import('@/projects/whiteboards/WhiteboardsTab').then(file => file.WhiteboardsTab)),
+  calculadora: tab(() => import('@/projects/calculator/CalculatorTab').then(file => file.CalculatorTab)),
+}
+
+const ICONS: Record<ProjectTab, ReactNode> = {
+  resumen: <Info />,
+  tareas: <ListTodo />,
+  hitos: <Flag />,
+  documentos: <FileText />,
+  cronograma: <CalendarRange />,
+  equipo: <Users />,
+  invitados: <UserPlus />,
+  calendario: <CalendarDays />,
+  automatizaciones: <Zap />,
+  pizarrones: <Brush />,
+  calculadora: <Calculator />,
+}
+
+const LABELS: Partial<Record<ProjectTab, string>> = {
+  ...Object.fromEntries(SECTIONS.map(({ value, label }) => [value, label])),
+  invitados: 'Invitados',
+  calendario: 'Calendario',
+  automatizaciones: 'Automatizaciones',
+  pizarrones: 'Pizarrones',
+  calculadora: 'Calculadora',
+}
+
+type ProjectShowProps = ProjectPageProps & { canEdit: boolean; canList: boolean }
+
+export default function ProjectShow(props: ProjectShowProps) {
+  const { proyecto, pestanas, canEdit, canList } = props
+  const { isOnline } = useOnlineStatus()
+  const [chosen, setChosen] = useRemember<ProjectTab>('resumen', `proyecto-${proyecto.id}`)
+  useProjectNews(proyecto.id)
+  // An invitation may have changed while the page was open.
+  const open = pestanas.includes(chosen) ? chosen : pestanas[0]
+  const Panel = open && PANELS[open]
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={proyecto.nombre}
+          subtitle={proyecto.codigo}
+          icon={<FolderKanban />}
+          badge={<StatusBadge of={states} value={proyecto.estado} />}
+          backHref={canList ? route('proyectos.index') : null}
+          actions={
+            canEdit ? [{ label: 'Editar', icon: <Pencil />, href: route('proyectos.edit', proyecto.id) }] : []
+          }
+        />
+      }
+    >
+      <Head title={proyecto.nombre} />
+      <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+        <span className="flex items-center gap-2 font-mono text-muted-foreground text-xs">
+          <span className="size-2.5 rounded-full" style={{ background: safeColor(proyecto.color) }} />
+          {proyecto.codigo}
+        </span>
+        <span className="flex min-w-44 flex-1 items-center gap-2 phone:max-w-80">
+          <ProgressBar value={proyecto.porcentaje_avance} label="Avance del proyecto" />
+          <span className="tabular-nums">{proyecto.porcentaje_avance}%</span>
+        </span>
+        <span className="text-muted-foreground">
+          {formatDay(proyecto.fecha_inicio)} → {formatDay(proyecto.fecha_fin_estimada)}
+        </span>
+        {proyecto.esta_vencido && <Badge tone="error">Vencido</Badge>}
+      </div>
+      <TabList
+        value={open ?? ''}
+        onChange={value => setChosen(value as ProjectTab)}
+        items={pestanas.map(value => ({ value, label: LABELS[value], icon: ICONS[value] }))}
+        className="-mx-4 overflow-x-auto border-border border-b px-4 [scrollbar-width:none] phone:mx-0 phone:px-0 [&_[role=tab]]:shrink-0"
+      />
+      {Panel ? (
+        <Panel {...props} isOnline={isOnline} openTab={setChosen} />
+      ) : (
+        <EmptyState icon={FolderKanban} title="No hay secciones para ti en este proyecto" />
+      )}
+    </AppLayout>
+  )
+}
+
+/** What colleagues change appears by itself, whatever is open. */
+function useProjectNews(project: number): void {
+  const reload = useRef<ReturnType<typeof settledReload>>(undefined)
+  useEffect(() => {
+    const started = settledReload()
+    reload.current = started
+    return started.end
+  }, [])
+  useChannel('private', `proyecto.${project}`, {
+    '.proyecto.actualizado': () => reload.current?.ask(),
+  })
+}

@@ -1,0 +1,298 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
+import clsx from 'clsx'
+import { type KeyboardEvent, type PointerEvent, type ReactNode, useRef, useState } from 'react'
+import type { ScheduleRow } from '@/projects/model/schedule'
+import { RowHint, type ShownHint } from '@/projects/page/schedule/RowHint'
+import {
+  dateOfNumber,
+  dayNumber,
+  daysIn,
+  monthsIn,
+  type Timeline,
+  timelineOf,
+} from '@/projects/page/schedule/timeline'
+
+export type RowChange = { start?: Date; end?: Date; progress?: number }
+
+type GanttChartProps = {
+  /** Names the chart for screen readers. */
+  label: string
+  rows: ScheduleRow[]
+  /** Pixels for each day. */
+  width: number
+  /** The state of the task or milestone behind a row. */
+  stateOf: (row: ScheduleRow) => string | undefined
+  /** Saves what was dragged: one date, or the progress. False puts the bar back. */
+  onDrag?: (row: ScheduleRow, change: RowChange) => Promise<boolean>
+}
+
+const ROW = 36
+
+/** Rows over time. Their ends and their progress can be dragged, or moved with the arrow keys. */
+export function GanttChart(props: GanttChartProps) {
+  const { label, rows, width, stateOf, onDrag } = props
+  const [hint, setHint] = useState<ShownHint>()
+  const [dragged, setDragged] = useState<ScheduleRow>()
+  const [scroller, setScroller] = useState<HTMLElement | null>(null)
+  const timeline = timelineOf(rows)
+  const save = async (row: ScheduleRow, change: RowChange) => {
+    setDragged({ ...row, ...change })
+    await onDrag?.(row, change)
+    setDragged(undefined)
+  }
+  const today = dayNumber(new Date()) - timeline.first
+  return (
+    <section
+      ref={setScroller}
+      aria-label={label}
+      className="card relative h-[calc(100dvh-18rem)] min-h-96 overflow-auto [--names:16rem] max-phone:[--names:9rem]"
+      onScroll={() => hint && setHint(undefined)}
+    >
+      <div style={{ width: `calc(var(--names) + ${(timeline.last - timeline.first + 1) * width}px)` }}>
+        <Heading timeline={timeline} width={width} />
+        <div className="relative">
+          {today >= 0 && (
+            <span
+              className="absolute inset-y-0 w-px bg-error"
+              style={{ left: `calc(var(--names) + ${today * width}px)` }}
+              title="Hoy"
+            />
+          )}
+          <Rows
+            rows={rows}
+            scroller={scroller}
+            draw={row => {
+              const shown = dragged?.id === row.id ? dragged : row
+              return (
+                <>
+                  <span
+                    className="sticky left-0 z-10 flex w-(--names) shrink-0 items-center truncate border-border border-r bg-card px-3"
+                    title={row.name.trim()}
+                  >
+                    <span className={clsx('truncate', row.type === 'project' && 'font-semibold')}>
+                      {row.name}
+                    </span>
+                  </span>
+                  <Bar
+                    row={shown}
+                    timeline={timeline}
+                    width={width}
+                    onHint={place => setHint(place && { ...place, row: shown, state: stateOf(row) })}
+                    onChange={onDrag && row.type === 'task' && !row.isDisabled ? setDragged : undefined}
+                    onSave={change => void save(row, change)}
+                  />
+                </>
+              )
+            }}
+          />
+        </div>
+      </div>
+      {hint && <RowHint {...hint} />}
+    </section>
+  )
+}
+
+type RowsProps = {
+  rows: ScheduleRow[]
+  scroller: HTMLElement | null
+  draw: (row: ScheduleRow) => ReactNode
+}
+
+/** Only those in sight exist. */
+function Rows({ rows, scroller, draw }: RowsProps) {
+  const list = useVirtualizer({
+    count: rows.length,
+    getScrollElement: () => scroller,
+    getItemKey: index => rows[index]!.id,
+    estimateSize: () => ROW,
+    overscan: 8,
+  })
+  return (
+    <ul style={{ height: list.getTotalSize() }}>
+      {list.getVirtualItems().map(({ index, key, start }) => (
+        <li
+          key={key}
+          className="absolute inset-x-0 flex border-border border-b"
+          style={{ height: ROW, transform: `translateY(${start}px)` }}
+        >
+          {draw(rows[index]!)}
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+function Heading({ timeline, width }: { timeline: Timeline; width: number }) {
+  const line = (marks: ReturnType<typeof monthsIn>, className: string) => (
+    <div className="relative h-6">
+      {marks.map(({ day, days, label }) => (
+        <span
+          key={day}
+          className={clsx(
+            'absolute inset-y-0 flex items-center overflow-hidden border-border border-l',
+            className,
+          )}
+          style={{ left: (day - timeline.first) * width, width: days * width }}
+        >
+          {label}
+        </span>
+      ))}
+    </div>
+  )
+  return (
+    <div className="sticky top-0 z-20 flex border-border border-b bg-card text-muted-foreground text-xs">
+      <span className="sticky left-0 z-10 flex w-(--names) shrink-0 items-center border-border border-r bg-card px-3">
+        Nombre
+      </span>
+      <div className="flex-1">
+        {line(monthsIn(timeline), 'px-2 font-medium')}
+        {line(daysIn(timeline, width), 'justify-center')}
+      </div>
+    </div>
+  )
+}
+
+type BarProps = {
+  row: ScheduleRow
+  timeline: Timeline
+  width: number
+  onHint: (place: { x: number; y: number } | undefined) => void
+  /** Draws it elsewhere while it is dragged; missing where nothing can be. */
+  onChange?: (row: ScheduleRow) => void
+  onSave: (change: RowChange) => void
+}
+
+function Bar({ row, timeline, width, onHint, onChange, onSave }: BarProps) {
+  const { type, name, start, end, progress, styles } = row
+  const left = (dayNumber(start) - timeline.first) * width
+  const length = Math.max(width, (dayNumber(end) - dayNumber(start)) * width)
+  const says = `${name.trim()}, ${start.toLocaleDateString('es-CL')} a ${end.toLocaleDateString('es-CL')}`
+  const hints = {
+    onPointerEnter: ({ clientX, clientY }: PointerEvent) => onHint({ x: clientX, y: clientY }),
+    onPointerLeave: () => onHint(undefined),
+    onBlur: () => onHint(undefined),
+    onFocus: ({ currentTarget }: { currentTarget: Element }) => {
+      const { left, bottom } = currentTarget.getBoundingClientRect()
+      onHint({ x: Math.max(0, left), y: bottom })
+    },
+  }
+  if (type === 'milestone')
+    return (
+      <span className="relative flex-1">
+        <span
+          {...hints}
+          role="img"
+          aria-label={says}
+          className="absolute top-1/2 size-4 -translate-x-1/2 -translate-y-1/2 rotate-45 rounded-[3px]"
+          style={{ left, background: styles.backgroundColor }}
+        />
+      </span>
+    )
+  const edge = (kind: 'start' | 'end' | 'progress') => (
+    <Handle
+      kind={kind}
+      name={name.trim()}
+      row={row}
+      perUnit={kind === 'progress' ? length / 100 : width}
+      at={kind === 'start' ? 0 : kind === 'end' ? length : (length * progress) / 100}
+      onChange={onChange!}
+      onSave={onSave}
+    />
+  )
+  return (
+    <span className="relative flex-1">
+      <span
+        {...hints}
+        className="group absolute inset-y-2 rounded-sm"
+        style={{ left, width: length, background: styles.backgroundColor }}
+      >
+        <span className="sr-only">{says}</span>
+        <span
+          className="absolute inset-y-0 left-0 rounded-sm"
+          style={{ width: `${progress}%`, background: styles.progressColor }}
+        />
+        {onChange && (
+          <>
+            {edge('start')}
+            {edge('progress')}
+            {edge('end')}
+          </>
+        )}
+      </span>
+    </span>
+  )
+}
+
+type HandleProps = Pick<BarProps, 'row' | 'onSave'> & {
+  kind: 'start' | 'end' | 'progress'
+  name: string
+  at: number
+  /** Pixels for a day, or for one percent. */
+  perUnit: number
+  onChange: (row: ScheduleRow) => void
+}
+
+const NAMES = { start: 'Inicio', end: 'Fin', progress: 'Avance' }
+
+/** What a row holds once one of its handles was moved by so much: an end never passes the other. */
+function moved(row: ScheduleRow, kind: HandleProps['kind'], by: number): RowChange {
+  if (kind === 'progress') return { progress: Math.min(100, Math.max(0, Math.round(row.progress + by))) }
+  const [start, end] = [dayNumber(row.start), dayNumber(row.end)]
+  return kind === 'start'
+    ? { start: dateOfNumber(Math.min(end - 1, start + Math.round(by))) }
+    : { end: dateOfNumber(Math.max(start + 1, end + Math.round(by))) }
+}
+
+const isSame = (row: ScheduleRow, change: RowChange) =>
+  Object.entries(change).every(([name, value]) => Number(value) === Number(row[name as keyof RowChange]))
+
+function Handle({ kind, name, row, at, perUnit, onChange, onSave }: HandleProps) {
+  const grip = useRef<{ x: number; row: ScheduleRow; change: RowChange }>(undefined)
+  const press = (event: PointerEvent<HTMLElement>) => {
+    event.preventDefault()
+    event.currentTarget.setPointerCapture(event.pointerId)
+    grip.current = { x: event.clientX, row, change: {} }
+  }
+  const pull = ({ clientX }: PointerEvent) => {
+    const held = grip.current
+    if (!held) return
+    held.change = moved(held.row, kind, (clientX - held.x) / perUnit)
+    onChange({ ...held.row, ...held.change })
+  }
+  const drop = () => {
+    const held = grip.current
+    grip.current = undefined
+    if (!held) return
+    if (isSame(held.row, held.change)) onChange(held.row)
+    else onSave(held.change)
+  }
+  const walk = (event: KeyboardEvent) => {
+    const by = { ArrowLeft: -1, ArrowRight: 1 }[event.key]
+    if (!by) return
+    event.preventDefault()
+    const change = moved(row, kind, kind === 'progress' ? by * 10 : by)
+    if (!isSame(row, change)) onSave(change)
+  }
+  const value = kind === 'progress' ? row.progress : dayNumber(row[kind])
+  return (
+    <span
+      role="slider"
+      tabIndex={0}
+      aria-label={`${NAMES[kind]} de ${name}`}
+      aria-valuenow={value}
+      aria-valuetext={kind === 'progress' ? `${value}%` : row[kind].toLocaleDateString('es-CL')}
+      onPointerDown={press}
+      onPointerMove={pull}
+      onPointerUp={drop}
+      onPointerCancel={drop}
+      onKeyDown={walk}
+      className={clsx(
+        'absolute z-1 touch-none opacity-0 focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100',
+        kind === 'progress'
+          ? '-bottom-1.5 size-3 -translate-x-1/2 cursor-ew-resize rounded-full border-2 border-card bg-foreground'
+          : 'inset-y-0 w-2 -translate-x-1/2 cursor-col-resize rounded-sm bg-foreground/60',
+      )}
+      style={{ left: at }}
+    />
+  )
+}

@@ -1,0 +1,144 @@
+import '@excalidraw/excalidraw/index.css'
+import '@/projects/whiteboards/drawingBoard.css'
+import { CaptureUpdateAction, Excalidraw, exportToBlob } from '@excalidraw/excalidraw'
+import type { ExcalidrawImperativeAPI, ExcalidrawInitialDataState } from '@excalidraw/excalidraw/types'
+import { use, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { call } from '@/lib/http'
+import { useChannel } from '@/lib/useChannel'
+import { type DrawnElement, mergeElements, type WhiteboardDrawing } from '@/projects/model/whiteboards'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
+import { complaintOf } from '@/shell/forms/write'
+import { ThemeContext } from '@/shell/theme/ThemeContext'
+import { toast } from '@/ui/toast'
+
+declare global {
+  interface Window {
+    EXCALIDRAW_ASSET_PATH?: string
+  }
+}
+window.EXCALIDRAW_ASSET_PATH = '/excalidraw/'
+
+type Drawing = Pick<WhiteboardDrawing, 'elementos' | 'archivos'>
+type DrawingBoardProps = { board: number; drawing: Drawing; canDraw: boolean }
+
+/** After the last stroke. */
+const SEND_MS = 1000
+const PREVIEW_MS = 10_000
+const RETRY_MS = 5000
+const PREVIEW_SIDE = 480
+
+/** Tells one's own changes from others'. */
+const newName = () => Math.random().toString(36).slice(2)
+
+export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
+  const { theme } = use(ThemeContext)
+  const kit = useRef<ExcalidrawImperativeAPI>(undefined)
+  const [name] = useState(newName)
+  const [isUnsent, setUnsent] = useState(false)
+  /** The versions that the server has. */
+  const [known] = useState(() => new Map(drawing.elementos.map(({ id, version }) => [id, version])))
+  const [knownFiles] = useState(() => new Set(Object.keys(drawing.archivos)))
+  const timers = useRef<{ send?: ReturnType<typeof setTimeout>; preview?: ReturnType<typeof setTimeout> }>({})
+  const isSending = useRef(false)
+  useLeaveQuestion(isUnsent, 'Los últimos trazos todavía no se guardaron.')
+
+  const present = () => (kit.current?.getSceneElementsIncludingDeleted() ?? []) as unknown as DrawnElement[]
+  const changedNow = () => present().filter(({ id, version }) => known.get(id) !== version)
+
+  const send = async () => {
+    const elementos = changedNow()
+    if (isSending.current) return soon(SEND_MS)
+    if (elementos.length === 0) return setUnsent(false)
+    isSending.current = true
+    const files = Object.entries(kit.current?.getFiles() ?? {}).filter(([id]) => !knownFiles.has(id))
+    const outcome = await judgedCall('PUT', route('proyectos.pizarron.guardar-dibujo', board), {
+      body: { elementos, archivos: Object.fromEntries(files), de: name },
+    })
+    isSending.current = false
+    if (outcome.kind !== 'recorded') {
+      toast.error('El dibujo no se guardó', { id: 'drawing', description: complaintOf(outcome) })
+      return soon(RETRY_MS)
+    }
+    toast.dismiss('drawing')
+    for (const { id, version } of elementos) known.set(id, version)
+    for (const [id] of files) knownFiles.add(id)
+    if (changedNow().length) soon(SEND_MS)
+    else setUnsent(false)
+    clearTimeout(timers.current.preview)
+    timers.current.preview = setTimeout(() => void preview(), PREVIEW_MS)
+  }
+  const soon = (wait: number) => {
+    clearTimeout(timers.current.send)
+    timers.current.send = setTimeout(() => void send(), wait)
+  }
+
+  const preview = async () => {
+    const api = kit.current
+    timers.current.preview = undefined
+    if (!api || api.getSceneElements().length === 0) return
+    const picture = await exportToBlob({
+      elements: api.getSceneElements(),
+      files: api.getFiles(),
+      appState: { exportBackground: true, viewBackgroundColor: '#ffffff' },
+      maxWidthOrHeight: PREVIEW_SIDE,
+      mimeType: 'image/png',
+    })
+    const body = new FormData()
+    body.append('miniatura', new File([picture], 'pizarron.png', { type: 'image/png' }))
+    await judgedCall('POST', route('proyectos.pizarron.guardar-miniatura', board), { body })
+  }
+
+  const takeOver = async () => {
+    const news = await call<Drawing>('GET', route('proyectos.pizarron.dibujo', board)).catch(() => undefined)
+    const api = kit.current
+    if (!news || !api) return
+    const files = Object.entries(news.archivos).filter(([id]) => !knownFiles.has(id))
+    for (const [id] of files) knownFiles.add(id)
+    for (const { id, version } of news.elementos) known.set(id, version)
+    if (files.length) api.addFiles(files.map(([, file]) => file) as never)
+    api.updateScene({
+      elements: mergeElements(present(), news.elementos) as never,
+      captureUpdate: CaptureUpdateAction.NEVER,
+    })
+  }
+  useChannel<{ '.pizarron.dibujado': { de?: string } }>('private', `pizarron.${board}`, {
+    '.pizarron.dibujado': ({ de }) => {
+      if (de !== name) void takeOver()
+    },
+  })
+
+  const leave = useEffectEvent(() => {
+    clearTimeout(timers.current.send)
+    // The picture on the cards is of the last drawing, not of the one before.
+    if (timers.current.preview) void preview()
+    clearTimeout(timers.current.preview)
+  })
+  useEffect(() => () => leave(), [])
+
+  return (
+    <div className="drawing-board min-h-0 min-w-0 flex-1">
+      <Excalidraw
+        initialData={
+          {
+            elements: drawing.elementos,
+            files: drawing.archivos,
+            scrollToContent: true,
+          } as unknown as ExcalidrawInitialDataState
+        }
+        langCode="es-ES"
+        theme={theme}
+        aiEnabled={false}
+        viewModeEnabled={!canDraw}
+        excalidrawAPI={api => {
+          kit.current = api
+        }}
+        onChange={() => {
+          if (!canDraw || changedNow().length === 0) return
+          setUnsent(true)
+          soon(SEND_MS)
+        }}
+      />
+    </div>
+  )
+}
