@@ -17,6 +17,11 @@ export const MAY = {
   /** The terminals that stand at merchants. */
   seeSerials: 'ver series qpl',
   editSerials: 'editar series qpl',
+  /** What visits earn and cost; the prices and parameters behind it too. */
+  seeFinancials: 'ver dashboard financiero qpl',
+  seeFieldFigures: 'ver dashboard terreno qpl',
+  seeCallFigures: 'ver dashboard llamadas qpl',
+  seeWhatsAppFigures: 'ver dashboard whatsapp qpl',
   /** Providers see and answer those of their company, the desk all of them. */
   seeProviderTickets: 'ver tickets proveedor',
   /** Follows the incidents that technicians have. */

@@ -19,6 +19,7 @@ import {
 } from '../../core/validation'
 import { MAY as FIELD } from '../../fieldservice/permissions'
 import { fieldTickets, services } from '../../fieldservice/records'
+import { parameters } from '../dashboards/financial/parameters'
 import { incidents } from '../incidents/records'
 import { MAY } from '../permissions'
 import { fieldTasks } from '../tasks/fieldTasks'
@@ -35,9 +36,6 @@ export const expenseReports = collection<StoredReport>('qpl_rendiciones', {
   defaults: { estado: 'pendiente', pagado: false, motivo_rechazo: null, evidencias: [], observaciones: '' },
 })
 
-/** What the company pays for a kilometre, in pesos. */
-const PER_KILOMETRE = 150
-
 export function worthOf({
   tipo_transporte,
   kilometros,
@@ -45,7 +43,7 @@ export function worthOf({
   monto_viaje,
 }: Pick<StoredReport, 'tipo_transporte' | 'kilometros' | 'monto_peaje' | 'monto_viaje'>): number {
   if (!TRANSPORTS[tipo_transporte as Transport]?.usaKm) return monto_viaje ?? 0
-  return Math.round((kilometros ?? 0) * PER_KILOMETRE) + (monto_peaje ?? 0)
+  return Math.round((kilometros ?? 0) * parameters().valor_km_rendicion) + (monto_peaje ?? 0)
 }
 
 export function withPeople(report: StoredReport) {

@@ -78,7 +78,10 @@ export function stepsOf(entry: Entry): SerialStep[] {
     },
   ]
   const older = dated.flatMap(step => (step && !told.has(step.estado) ? [step] : []))
-  const steps = [...older, ...historial].sort((a, b) => Date.parse(a.fecha) - Date.parse(b.fecha))
+  const steps = [...older, ...historial]
+    .sort((a, b) => Date.parse(a.fecha) - Date.parse(b.fecha))
+    // Nobody expected a terminal that was known only once it had left its merchant.
+    .filter((step, place) => place === 0 || step !== dated[0])
   if (steps.at(-1)?.estado === estado) return steps
   return [...steps.filter(step => step.estado !== estado), { estado, fecha: entry.updated_at }]
 }

@@ -61,7 +61,7 @@ export default function demo() {
 
 function addTicket(index: number, id_proveedor: number, state: Partial<ProviderTicket>) {
   const id = FIRST + index
-  const merchant = merchantOf(DEMO_SHOPS[(index * 5 + 3) % DEMO_SHOPS.length]!)!
+  const merchant = merchantOf(DEMO_SHOPS[(index * 5 + 3) % 52]!)!
   const window = state.horario_seleccionado ?? null
   const isOver = state.estado_tecnico === 'finalizado'
   const offered = { fecha_hora_1: slot(1, '09:00', '13:00'), fecha_hora_2: slot(2, '15:00', '18:00') }

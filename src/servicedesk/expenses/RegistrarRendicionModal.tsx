@@ -1,3 +1,4 @@
+import { usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { useState } from 'react'
 import { formatNumber, formatPesos } from '@/lib/format'
@@ -22,6 +23,7 @@ import {
   type Transport,
   tripKinds,
 } from '@/servicedesk/model/expenseReport'
+import { USUAL_PARAMETERS } from '@/servicedesk/model/prices'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { type TripDistance, useTripDistance } from '@/shell/places/tripDistance'
@@ -48,8 +50,6 @@ export function RegistrarRendicionModal(props: RegistrarRendicionModalProps) {
   const visit = [incidenteId, tareaId, ticketProveedorId, fieldServiceTicketId, numeroVisita].join('/')
   return <ExpenseDialog key={visit} visit={visit} {...props} />
 }
-
-const PER_KILOMETRE = 150
 
 function ExpenseDialog({
   open,
@@ -241,10 +241,11 @@ function Amount({
 type DistanceProps = { distance: TripDistance | null; isMeasuring: boolean; toll: number }
 
 function Distance({ distance, isMeasuring, toll }: DistanceProps) {
+  const { valorKilometro } = usePage<{ valorKilometro?: number | null }>().props
   if (isMeasuring) return <p className="text-muted-foreground">Calculando la distancia…</p>
   if (!distance) return null
   const { kilometres, minutes, source } = distance
-  const value = Math.round(kilometres * PER_KILOMETRE) + toll
+  const value = Math.round(kilometres * (valorKilometro ?? USUAL_PARAMETERS.valor_km_rendicion)) + toll
   return (
     <p role="status" className="rounded-md bg-muted px-3 py-2">
       <b>{formatNumber(kilometres)} km</b>

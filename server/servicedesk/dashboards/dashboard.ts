@@ -1,0 +1,74 @@
+import type { Fields } from '../../core/fields'
+import { refused } from '../../core/refusals'
+import { page } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { type Cell, sheet, workbook } from '../../core/workbooks'
+import { type Period, readPeriod } from './period'
+
+type Tab = { label: string; figures: (period: Period) => unknown }
+
+type DashboardOptions = {
+  permission: string
+  screen: string
+  /** By the key under which the client asks for them. */
+  tabs: Record<string, Tab>
+  props?: () => Fields
+}
+
+/** The routes of one dashboard: its page, the figures of each tab, and all of them as a workbook. */
+export const dashboard = (family: string, { permission, screen, tabs, props }: DashboardOptions) => [
+  get(`${family}.index`, { permission }, ({ query }) => {
+    const { tipo, fecha, fecha_inicio, fecha_fin } = query
+    return page(screen, { filtros: { tipo, fecha, fecha_inicio, fecha_fin }, ...props?.() })
+  }),
+
+  get(`${family}.metricas`, { permission }, ({ query }) => {
+    const tab = Object.hasOwn(tabs, String(query.tab)) ? tabs[String(query.tab)] : undefined
+    if (!tab) return { success: false, error: 'Esta vista no existe' }
+    const period = readPeriod(query)
+    if (typeof period === 'string') return { success: false, error: period }
+    return { success: true, data: tab.figures(period), periodo: period }
+  }),
+
+  // Every figure is made when it's asked for.
+  post(`${family}.clear-cache`, { permission }, () => ({ success: true })),
+
+  get(`${family}.exportar`, { permission }, ({ query }) => {
+    const period = readPeriod(query)
+    if (typeof period === 'string') throw refused(`${period}.`)
+    const sheets = Object.values(tabs).map(({ label, figures }) =>
+      sheet(label, COLUMNS, linesOf(figures(period))),
+    )
+    return workbook(family.split('.').at(-1)!, sheets)
+  }),
+]
+
+type Line = { section: string; item: string; name: string; value: Cell }
+
+const COLUMNS = [
+  { title: 'Sección', value: ({ section }: Line) => section },
+  { title: 'Detalle', value: ({ item }: Line) => item },
+  { title: 'Indicador', value: ({ name }: Line) => name },
+  { title: 'Valor', value: ({ value }: Line) => value },
+]
+
+const inWords = (key: string) => key.charAt(0).toUpperCase() + key.slice(1).replaceAll('_', ' ')
+const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null
+
+/** One line for each figure; entries of lists go by their first text. */
+function linesOf(figures: unknown, section = 'General', item = ''): Line[] {
+  if (!isRecord(figures)) return []
+  return Object.entries(figures).flatMap(([key, value]): Line[] => {
+    if (Array.isArray(value)) {
+      return value.flatMap((row: unknown, index) => linesOf(row, inWords(key), item || nameOf(row, index)))
+    }
+    if (isRecord(value)) return linesOf(value, inWords(key), item)
+    if (key === 'id' || key === 'color' || value === null || value === undefined || value === item) return []
+    return [{ section, item, name: inWords(key), value: value as Cell }]
+  })
+}
+
+function nameOf(row: unknown, index: number): string {
+  const text = isRecord(row) && Object.values(row).find(value => typeof value === 'string' && value !== '')
+  return text ? String(text) : String(index + 1)
+}

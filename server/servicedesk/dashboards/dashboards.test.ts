@@ -1,0 +1,74 @@
+import { beforeEach, expect, it } from 'vitest'
+import { startTestServer, type TestClient } from '../../core/testing'
+
+const server = await startTestServer()
+beforeEach(() => server.control('reset', {}))
+
+const ask = async (client: TestClient, family: string, query: string) =>
+  (await client.json('GET', `/qpl/${family}/metricas?${query}`)).data
+
+it('a visit that a provider ends moves the money and the field figures of its month', async () => {
+  const desk = await server.signIn('coordinador')
+  const figures = async () => {
+    const money = (await ask(desk, 'dashboard-financiero', 'tab=resumen&filtro=mes')).data
+    const field = (await ask(desk, 'dashboard-terreno', 'tab=resumen&filtro=mes')).data
+    return { money, field }
+  }
+  const before = await figures()
+  const provider = await server.signIn('proveedor')
+  const end = { exitoso: '1', numero_serie: 'QX20004', observaciones: '' }
+  await provider.send('POST', '/qpl/proveedor/tickets/20004/confirmar-retiro', end)
+  const after = await figures()
+  expect(after.money.exitosos).toBe(before.money.exitosos + 1)
+  expect(after.field.exitosos).toBe(before.field.exitosos + 1)
+  expect(after.money.facturacion_total).toBeGreaterThan(before.money.facturacion_total)
+})
+
+it('keeps its parameters and prices, and makes the figures of them', async () => {
+  const desk = await server.signIn('coordinador')
+  const config = {
+    valor_uf_clp: 40_000,
+    impuesto_boleta_pct: 10,
+    valor_km_rendicion: 200,
+    valor_visita_fallback: 0,
+  }
+  const at = '/qpl/dashboard-financiero/update-config'
+  expect((await desk.json('POST', at, { ...config, valor_uf_clp: 6 })).status).toBe(422)
+  expect((await desk.json('POST', at, config)).data).toEqual({ success: true, config })
+  const zone = { precio_cliente_uf: 1.5, pago_tecnico: 9000 }
+  const { precios } = (
+    await desk.json('POST', '/qpl/precios-zona/precios', {
+      id_region: 13,
+      precios: { cercana: zone, lejana: zone, extrema: zone },
+    })
+  ).data
+  expect(precios[13].zonas.lejana).toEqual({ ...zone, precio_cliente: 60_000 })
+  const agent = await server.signIn('tecnico')
+  expect((await agent.json('GET', '/qpl/precios-zona')).status).toBe(403)
+  expect((await agent.visit('/dashboard')).props.valorKilometro).toBe(200)
+})
+
+it.each([
+  ['filtro=semana&fecha=2025-03', 'Elige una semana'],
+  ['filtro=semana&fecha=2025-W53', 'Elige una semana'],
+  ['filtro=rango&fecha=2025-03', 'Elige el comienzo y el fin del rango'],
+  ['filtro=mes&fecha=2025-13', 'Elige un mes'],
+])('says what is wrong with %s', async (query, error) => {
+  const desk = await server.signIn('coordinador')
+  expect(await ask(desk, 'dashboard-terreno', `tab=resumen&${query}`)).toEqual({ success: false, error })
+})
+
+it('tells the same calls and messages twice, and its sums agree', async () => {
+  const desk = await server.signIn('coordinador')
+  const period = 'filtro=semana&fecha=2026-W50'
+  const calls = await ask(desk, 'dashboard-llamadas', `tab=resumen&${period}`)
+  expect(calls.periodo).toMatchObject({ first: '2026-12-07', last: '2026-12-13' })
+  expect(await ask(desk, 'dashboard-llamadas', `tab=resumen&${period}`)).toEqual(calls)
+  const sum = (rows: { total: number }[]) => rows.reduce((all, { total }) => all + total, 0)
+  expect(sum(calls.data.diario)).toBe(calls.data.total_llamadas)
+  expect(sum(calls.data.por_hora)).toBe(calls.data.total_llamadas)
+  for (const family of ['financiero', 'terreno', 'llamadas', 'whatsapp']) {
+    const { status, headers } = await desk.request('GET', `/qpl/dashboard-${family}/exportar?${period}`)
+    expect([status, headers.get('Content-Type')]).toEqual([200, expect.stringContaining('sheet')])
+  }
+})

@@ -1,0 +1,77 @@
+import { Head } from '@inertiajs/react'
+import { LoaderCircle } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { DashboardSkeleton } from '@/servicedesk/dashboards/DashboardSkeleton'
+import { PeriodFilter } from '@/servicedesk/dashboards/PeriodFilter'
+import { type Filtros, useMetrics } from '@/servicedesk/dashboards/useMetrics'
+import { AppLayout } from '@/shell/AppLayout'
+import { PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { TabList } from '@/ui/Tabs'
+
+export type DashboardTab = {
+  key: string
+  label: string
+  icon: ReactNode
+  /** What the server's figures look like. */
+  Body?: (props: { data: never }) => ReactNode
+  /** A tab without figures of its own. `forget`: those of the others no longer hold. */
+  settings?: (forget: () => void) => ReactNode
+}
+
+type DashboardFrameProps = {
+  /** The beginning of its routes' names: "qpl.dashboard-terreno". */
+  family: string
+  exportPath: string
+  title: string
+  /** Until the period is known. */
+  subtitle: string
+  icon: ReactNode
+  filtros?: Filtros
+  tabs: DashboardTab[]
+  /** How many small blocks stand for the figures that are on their way. */
+  blocks: number
+  /** Without figures nothing stands there at all, unless they are on their way. */
+  isEmptyWithout?: boolean
+}
+
+/** A page of figures: which days, which tab, and what the server knows of them. */
+export function DashboardFrame(props: DashboardFrameProps) {
+  const { family, exportPath, title, subtitle, icon, filtros = {}, tabs, blocks } = props
+  const silent = tabs.filter(({ Body }) => !Body).map(({ key }) => key)
+  const metrics = useMetrics(family, filtros, silent)
+  const { tab, data, loading, error } = metrics
+  const { Body, settings } = tabs.find(({ key }) => key === tab)!
+  const hasData = data !== undefined && data !== null
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title={title}
+          subtitle={metrics.description || subtitle}
+          icon={icon}
+          badge={
+            metrics.isBusy && (
+              <LoaderCircle role="status" aria-label="Cargando" className="size-4 animate-spin" />
+            )
+          }
+          actions={<PeriodFilter metrics={metrics} exportPath={exportPath} />}
+        />
+      }
+    >
+      <Head title={title} />
+      {error && <Alert tone="error">{error}</Alert>}
+      <TabList
+        value={tab}
+        onChange={metrics.open}
+        items={tabs.map(({ key, label, icon }) => ({ value: key, label, icon }))}
+        className="border-border border-b max-phone:[&>[role=tablist]]:grid max-phone:[&>[role=tablist]]:grid-cols-3 max-phone:[&>[role=tablist]]:gap-x-2 max-phone:[&_svg]:hidden"
+      />
+      <div role="tabpanel" aria-busy={loading} className="flex min-w-0 flex-col gap-4">
+        {settings?.(metrics.forget)}
+        {Body && !loading && hasData && <Body data={data as never} />}
+        {Body && (loading || (!hasData && !props.isEmptyWithout)) && <DashboardSkeleton blocks={blocks} />}
+      </div>
+    </AppLayout>
+  )
+}

@@ -1,0 +1,86 @@
+import clsx from 'clsx'
+import type { ReactNode } from 'react'
+import { Explanation } from '@/ui/Explanation'
+
+export type FigureColumn<Row> = {
+  title: string
+  /** What is counted. */
+  hint?: string
+  align?: 'start' | 'center' | 'end'
+  cell: (row: Row, place: number) => ReactNode
+}
+
+type FigureTableProps<Row> = {
+  /** Names it for screen readers. */
+  label: string
+  rows: readonly Row[] | null | undefined
+  columns: FigureColumn<Row>[]
+  /** The one row of an empty table. */
+  empty: string
+  rowClass?: (row: Row) => string | undefined
+  /** Long lists scroll within their card. */
+  isTall?: boolean
+}
+
+const ALIGN = { start: 'text-left', center: 'text-center', end: 'text-right' }
+
+/** Figures in rows, with headings that say what they count. */
+export function FigureTable<Row>(props: FigureTableProps<Row>) {
+  const { label, columns, empty, rowClass, isTall } = props
+  const rows = props.rows ?? []
+  return (
+    <div className={clsx('-mx-4 overflow-auto', isTall && 'max-h-96')}>
+      <table className="w-full tabular-nums" aria-label={label}>
+        <thead>
+          <tr className="border-border border-b text-muted-foreground text-xs">
+            {columns.map(({ title, hint, align = 'start' }) => (
+              <th key={title} className={`whitespace-nowrap px-4 py-2 font-medium ${ALIGN[align]}`}>
+                <span className="inline-flex items-center gap-1">
+                  {title}
+                  {hint && <Explanation of={title}>{hint}</Explanation>}
+                </span>
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {rows.map((row, place) => (
+            <tr key={place} className={clsx('border-border border-b last:border-0', rowClass?.(row))}>
+              {columns.map(({ title, align = 'start', cell }) => (
+                <td key={title} className={`whitespace-nowrap px-4 py-2 ${ALIGN[align]}`}>
+                  {cell(row, place)}
+                </td>
+              ))}
+            </tr>
+          ))}
+          {rows.length === 0 && (
+            <tr>
+              <td colSpan={columns.length} className="px-4 py-8 text-center text-muted-foreground">
+                {empty}
+              </td>
+            </tr>
+          )}
+        </tbody>
+      </table>
+    </div>
+  )
+}
+
+const MEDALS = ['bg-amber-400 text-amber-950', 'bg-slate-300 text-slate-900', 'bg-amber-700 text-white']
+
+/** Gold, silver, bronze, and the rest. */
+export const Rank = ({ place }: { place: number }) => (
+  <span
+    className={clsx(
+      'inline-flex size-6 items-center justify-center rounded-full font-semibold text-xs',
+      MEDALS[place] ?? 'bg-muted text-muted-foreground',
+    )}
+  >
+    {place + 1}
+  </span>
+)
+
+/** What was won is green, what was lost red. */
+export const Gain = ({ amount, children }: { amount: number; children: ReactNode }) => (
+  <b className={amount >= 0 ? 'text-success-ink' : 'text-error-ink'}>{children}</b>
+)

@@ -1,0 +1,189 @@
+import { Save } from 'lucide-react'
+import { useState } from 'react'
+import { useLookup } from '@/lib/useLookup'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { money } from '@/servicedesk/dashboards/figures'
+import {
+  type ClassifiedCity,
+  PRICE_ZONES,
+  type PriceZone,
+  type ZonePrice,
+  type ZonePrices,
+  type ZonePriceTable,
+} from '@/servicedesk/model/prices'
+import { writeJson } from '@/shell/forms/write'
+import { AmountInput } from '@/ui/AmountInput'
+import { ask } from '@/ui/ask'
+import { SubmitButton } from '@/ui/Button'
+import { Dialog } from '@/ui/Dialog'
+import { Field, Input, NativeSelect } from '@/ui/Field'
+import { FoldingSection } from '@/ui/FoldingSection'
+import { Looked } from '@/ui/Looked'
+
+type Typed = { precio_cliente_uf: string; pago_tecnico: string }
+type RegionInput = Record<PriceZone, Typed>
+
+const TINTS: Record<PriceZone, string> = {
+  cercana: 'bg-success-soft',
+  lejana: 'bg-warning-soft',
+  extrema: 'bg-error-soft',
+}
+
+const typedOf = ({ precio_cliente_uf, pago_tecnico }: ZonePrice = {}): Typed => ({
+  precio_cliente_uf: String(precio_cliente_uf || 0),
+  pago_tecnico: String(pago_tecnico || 0),
+})
+const storedInput = (precios: ZonePrices | undefined, region: string): RegionInput => {
+  const zones = precios?.[region]?.zonas
+  return {
+    cercana: typedOf(zones?.cercana),
+    lejana: typedOf(zones?.lejana),
+    extrema: typedOf(zones?.extrema),
+  }
+}
+const inNumbers = ({ precio_cliente_uf, pago_tecnico }: Typed) => ({
+  precio_cliente_uf: Number(precio_cliente_uf) || 0,
+  pago_tecnico: Math.trunc(Number(pago_tecnico)) || 0,
+})
+
+/** What the acquirer pays for a visit and what its technician gets, for each region and distance. */
+export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
+  const table = useLookup<ZonePriceTable>(isOpen ? route('qpl.precios-zona.index') : null)
+  const [chosen, setChosen] = useState('')
+  /** What was typed and not saved, by region: another region's save leaves it alone. */
+  const [unsaved, setUnsaved] = useState<Record<string, RegionInput>>({})
+  const [saving, setSaving] = useState<string>()
+  const hasUnsaved = Object.keys(unsaved).length > 0
+  useUnsavedInput(isOpen && hasUnsaved)
+
+  const close = async () => {
+    const question = {
+      title: '¿Cerrar sin guardar?',
+      description: 'Hay precios escritos que no se han guardado.',
+      confirmText: 'Cerrar',
+    }
+    if (hasUnsaved && !(await ask(question))) return
+    setUnsaved({})
+    onClose()
+  }
+
+  const save = async (region: string, input: RegionInput) => {
+    setSaving(region)
+    const precios = Object.fromEntries(PRICE_ZONES.map(({ key }) => [key, inNumbers(input[key])]))
+    const outcome = await writeJson<{ precios?: ZonePrices }>(
+      'POST',
+      route('qpl.precios-zona.precios.store'),
+      { id_region: Number(region), precios },
+      { success: 'Precios guardados', failed: 'No se pudieron guardar los precios' },
+    )
+    setSaving(undefined)
+    if (outcome.kind !== 'recorded') return
+    const stored = outcome.data.precios
+    if (stored) table.change(now => ({ ...now, precios: stored }))
+    setUnsaved(now => {
+      // More was typed while the answer was on its way.
+      if (now[region] !== input) return now
+      const { [region]: _saved, ...rest } = now
+      return rest
+    })
+  }
+
+  return (
+    <Dialog
+      open={isOpen}
+      onOpenChange={open => open || void close()}
+      title="Precios por Zona y Región"
+      description="Precio del cliente en UF y pago del técnico en pesos, por visita exitosa."
+      className="phone:max-w-3xl"
+    >
+      <Looked of={table}>
+        {({ regiones = [], precios, ciudades_clasificadas: cities = [], estado, valor_uf_clp: uf = 0 }) => {
+          const region = chosen || String(regiones[0]?.id ?? '')
+          const input = unsaved[region] ?? storedInput(precios, region)
+          const change = (zone: PriceZone, changes: Partial<Typed>) =>
+            setUnsaved(now => {
+              const base = now[region] ?? input
+              return { ...now, [region]: { ...base, [zone]: { ...base[zone], ...changes } } }
+            })
+          return (
+            <form
+              className="flex flex-col gap-4"
+              onSubmit={event => {
+                event.preventDefault()
+                event.stopPropagation()
+                void save(region, input)
+              }}
+            >
+              <Field
+                label="Región"
+                hint={estado && `${estado.regiones_con_precio} de ${estado.regiones} regiones tienen precio`}
+              >
+                <NativeSelect
+                  value={region}
+                  options={regiones.map(({ id, nombre }) => ({
+                    value: id,
+                    label: unsaved[id] ? `${nombre} · sin guardar` : nombre,
+                  }))}
+                  onChange={event => setChosen(event.target.value)}
+                />
+              </Field>
+              <div className="grid gap-3 phone:grid-cols-3">
+                {PRICE_ZONES.map(({ key, label, mark }) => (
+                  <fieldset
+                    key={key}
+                    className={`flex min-w-0 flex-col gap-3 rounded-md border border-border p-3 ${TINTS[key]}`}
+                  >
+                    <legend className="sr-only">{label}</legend>
+                    <p className="font-medium" aria-hidden>
+                      {mark} {label}
+                    </p>
+                    <Field
+                      label="Precio cliente (UF)"
+                      hint={`${inNumbers(input[key]).precio_cliente_uf.toFixed(2)} UF · ${money(
+                        Math.round(inNumbers(input[key]).precio_cliente_uf * uf),
+                      )}`}
+                    >
+                      <Input
+                        type="number"
+                        step={0.01}
+                        min={0}
+                        value={input[key].precio_cliente_uf}
+                        onChange={event => change(key, { precio_cliente_uf: event.target.value })}
+                      />
+                    </Field>
+                    <Field label="Pago técnico ($)" hint={money(inNumbers(input[key]).pago_tecnico)}>
+                      <AmountInput
+                        value={input[key].pago_tecnico}
+                        onValueChange={pago_tecnico => change(key, { pago_tecnico })}
+                      />
+                    </Field>
+                  </fieldset>
+                ))}
+              </div>
+              <Cities key={region} cities={cities.filter(({ id_region }) => String(id_region) === region)} />
+              <SubmitButton busy={saving === region} className="self-end max-phone:self-stretch">
+                <Save /> Guardar región
+              </SubmitButton>
+            </form>
+          )
+        }}
+      </Looked>
+    </Dialog>
+  )
+}
+
+const Cities = ({ cities }: { cities: ClassifiedCity[] }) => (
+  <FoldingSection title="Comunas de cada zona">
+    <dl className="flex flex-col gap-2 py-2">
+      {PRICE_ZONES.map(({ key, label }) => {
+        const names = cities.filter(({ zona }) => zona === key).map(({ nombre }) => nombre)
+        return (
+          <div key={key}>
+            <dt className="font-medium">{label}</dt>
+            <dd className="text-muted-foreground">{names.join(', ') || 'Ninguna'}</dd>
+          </div>
+        )
+      })}
+    </dl>
+  </FoldingSection>
+)

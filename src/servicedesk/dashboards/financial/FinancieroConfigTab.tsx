@@ -1,0 +1,133 @@
+import { MapPin, Save } from 'lucide-react'
+import { useState } from 'react'
+import { money } from '@/servicedesk/dashboards/figures'
+import { ConfigPreciosZonaModal } from '@/servicedesk/dashboards/financial/ConfigPreciosZonaModal'
+import { type FinancialParameters, USUAL_PARAMETERS } from '@/servicedesk/model/prices'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { AmountInput } from '@/ui/AmountInput'
+import { Button, SubmitButton } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Explanation } from '@/ui/Explanation'
+import { Field, Input } from '@/ui/Field'
+
+type FinancieroConfigTabProps = {
+  config?: Partial<FinancialParameters>
+  onSaved: (config: FinancialParameters) => void
+}
+
+const decimal = (text: string) => Number.parseFloat(text) || 0
+const whole = (text: string) => Math.trunc(Number(text)) || 0
+
+const labelled = (label: string, hint: string) => (
+  <span className="inline-flex items-center gap-1">
+    {label} <Explanation of={label}>{hint}</Explanation>
+  </span>
+)
+
+/** From which prices and parameters the figures are made. */
+export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProps) {
+  const [isPricing, setPricing] = useState(false)
+  const form = useWriteForm<FinancialParameters>(() => ({ ...USUAL_PARAMETERS, ...config }))
+  const { fields, errors, change, busy } = form
+  const submit = async () => {
+    const outcome = await form.sendJson<{ config?: FinancialParameters }>(
+      'POST',
+      route('qpl.dashboard-financiero.update-config'),
+      { success: 'Configuración guardada', failed: 'No se pudo guardar la configuración' },
+    )
+    if (outcome.kind === 'recorded' && outcome.data.config) onSaved(outcome.data.config)
+  }
+  return (
+    <>
+      <Card title="Precios por Zona y Región" className="flex flex-col items-start gap-3">
+        <p className="text-muted-foreground">
+          Define precios diferenciados (cliente y técnico) por zona geográfica y región. Cada región tiene sus
+          propias tarifas para zona cercana, lejana y extrema.
+        </p>
+        <Button variant="outline" onClick={() => setPricing(true)}>
+          <MapPin /> Configurar Precios por Zona y Región
+        </Button>
+      </Card>
+      <ConfigPreciosZonaModal isOpen={isPricing} onClose={() => setPricing(false)} />
+      <Card title="Parámetros Financieros">
+        <p className="mb-4 text-muted-foreground">
+          Tipo de cambio UF y porcentaje de impuesto boleta. Los cambios limpian el caché automáticamente.
+        </p>
+        <form
+          className="flex flex-col gap-4"
+          noValidate
+          onSubmit={event => {
+            event.preventDefault()
+            void submit()
+          }}
+        >
+          <fieldset disabled={busy} className="grid gap-4 phone:grid-cols-2">
+            <Field
+              label={labelled(
+                'Tipo de Cambio UF → CLP',
+                'Valor de 1 UF en pesos chilenos. Se usa como referencia general.',
+              )}
+              error={errors.valor_uf_clp}
+              hint={money(fields.valor_uf_clp)}
+            >
+              <Input
+                type="number"
+                step={100}
+                min={1000}
+                max={999_999}
+                value={fields.valor_uf_clp || ''}
+                onChange={event => change({ valor_uf_clp: decimal(event.target.value) })}
+              />
+            </Field>
+            <Field
+              label={labelled(
+                'Impuesto Boleta (%)',
+                'Porcentaje de retención de impuesto en boleta de honorarios del técnico',
+              )}
+              error={errors.impuesto_boleta_pct}
+              hint={`${fields.impuesto_boleta_pct}%`}
+            >
+              <Input
+                type="number"
+                step={0.25}
+                min={0}
+                max={50}
+                value={fields.impuesto_boleta_pct}
+                onChange={event => change({ impuesto_boleta_pct: decimal(event.target.value) })}
+              />
+            </Field>
+            <Field
+              label={labelled(
+                'Valor por KM (CLP)',
+                'Valor en pesos chilenos por kilómetro para rendiciones en auto/moto. Usado en el cálculo: km × valor_km + peaje',
+              )}
+              error={errors.valor_km_rendicion}
+              hint={`${money(fields.valor_km_rendicion)} / km`}
+            >
+              <AmountInput
+                value={fields.valor_km_rendicion}
+                onValueChange={amount => change({ valor_km_rendicion: whole(amount) })}
+              />
+            </Field>
+            <Field
+              label={labelled(
+                'Valor Visita Fallback (CLP)',
+                'Valor por defecto en CLP para visitas exitosas cuando el incidente NO tiene zona de precio configurada. Se usa como tarifa plana de respaldo.',
+              )}
+              error={errors.valor_visita_fallback}
+              hint={`${money(fields.valor_visita_fallback)} / visita`}
+            >
+              <AmountInput
+                value={fields.valor_visita_fallback}
+                onValueChange={amount => change({ valor_visita_fallback: whole(amount) })}
+              />
+            </Field>
+          </fieldset>
+          <SubmitButton busy={busy} className="self-end max-phone:self-stretch">
+            <Save /> Guardar Configuración
+          </SubmitButton>
+        </form>
+      </Card>
+    </>
+  )
+}

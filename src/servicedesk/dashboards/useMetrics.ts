@@ -1,0 +1,113 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { dayOf } from '@/lib/format'
+import { request } from '@/lib/http'
+
+export type PeriodKind = 'mes' | 'semana' | 'rango'
+export type Filtros = {
+  tipo?: PeriodKind | null
+  fecha?: string | null
+  fecha_inicio?: string | null
+  fecha_fin?: string | null
+}
+export type AskedPeriod = { filtro: PeriodKind; fecha: string; fecha_inicio: string; fecha_fin: string }
+
+export type DashboardMetricsReply = {
+  success?: boolean
+  data?: unknown
+  periodo?: { descripcion?: string } | null
+  error?: string
+}
+
+const periodOf = ({ tipo, fecha, fecha_inicio, fecha_fin }: Filtros): AskedPeriod => ({
+  filtro: tipo || 'mes',
+  fecha: fecha || dayOf(new Date()).slice(0, 7),
+  fecha_inicio: fecha_inicio || '',
+  fecha_fin: fecha_fin || '',
+})
+
+const NO_ANSWER = 'Error de conexión al obtener métricas'
+
+async function read(url: string, query: Record<string, string>): Promise<DashboardMetricsReply> {
+  try {
+    const { data } = await request<DashboardMetricsReply>('GET', url, { query })
+    return typeof data === 'object' && data !== null ? data : { error: NO_ANSWER }
+  } catch {
+    return { error: NO_ANSWER }
+  }
+}
+
+/**
+ * The figures of a dashboard, tab by tab. An answer counts only while nothing newer was asked for its tab and the
+ * figures weren't thrown away since: those of one month never stand under the name of another.
+ */
+export function useMetrics(family: string, filtros: Filtros, silentTabs: string[] = []) {
+  const [tab, setTab] = useState('resumen')
+  const [period, setPeriod] = useState(() => periodOf(filtros))
+  const [figures, setFigures] = useState<Record<string, unknown>>({})
+  const [description, setDescription] = useState<string>()
+  const [error, setError] = useState<string>()
+  /** The newest question of each tab that still waits. */
+  const [waiting, setWaiting] = useState<Record<string, number>>({})
+  const newest = useRef<Record<string, number>>({})
+  const asked = useRef(0)
+  const validFrom = useRef(0)
+
+  const ask = async (wanted: string) => {
+    if (silentTabs.includes(wanted)) return
+    const question = ++asked.current
+    newest.current[wanted] = question
+    setWaiting(now => ({ ...now, [wanted]: question }))
+    setError(undefined)
+    const { filtro, fecha, fecha_inicio, fecha_fin } = period
+    const reply = await read(route(`${family}.metricas`), {
+      tab: wanted,
+      filtro,
+      fecha,
+      ...(filtro === 'rango' && { fecha_inicio, fecha_fin }),
+    })
+    if (newest.current[wanted] !== question) return
+    setWaiting(now => ({ ...now, [wanted]: 0 }))
+    if (question <= validFrom.current) return
+    if (reply.success === true) {
+      setFigures(now => ({ ...now, [wanted]: reply.data }))
+      setDescription(reply.periodo?.descripcion)
+    } else setError(reply.error || 'Error desconocido')
+  }
+
+  /** Nothing of what is known or on its way holds any longer. */
+  const forget = () => {
+    validFrom.current = asked.current
+    setFigures({})
+  }
+  const start = useEffectEvent(() => void ask(tab))
+  useEffect(() => start(), [])
+
+  return {
+    tab,
+    open: (next: string) => {
+      setTab(next)
+      void ask(next)
+    },
+    period,
+    change: (changes: Partial<AskedPeriod>) => setPeriod({ ...period, ...changes }),
+    description,
+    error,
+    data: figures[tab],
+    loading: Boolean(waiting[tab]),
+    isBusy: Object.values(waiting).some(Boolean),
+    forget,
+    apply: () => {
+      forget()
+      void ask(tab)
+    },
+    clearCache: async () => {
+      try {
+        await request('POST', route(`${family}.clear-cache`))
+      } catch {
+        return
+      }
+      forget()
+      void ask(tab)
+    },
+  }
+}
