@@ -15,6 +15,8 @@ export const MAY = {
   writeTemplates: 'gestionar plantillas whatsapp',
   /** Messages that are ready to be sent. */
   writeMessages: 'gestionar mensajes whatsapp',
+  /** Bots: what they answer, and when they run. */
+  writeBots: 'gestionar flujos whatsapp',
   seeFigures: 'ver metricas whatsapp',
   /** Appointments with clients. */
   seeCalendar: 'ver calendario whatsapp',

@@ -7,6 +7,7 @@ import {
   MessageCircle,
   MessageSquareText,
   SlidersHorizontal,
+  Workflow,
 } from 'lucide-react'
 import { defineMenu } from '../shell/navigation/defineMenu'
 
@@ -73,6 +74,15 @@ export default defineMenu({
     subgroup: 'config_whatsapp',
     routeName: 'whatsapp.embedded-signup.index',
     routePattern: 'whatsapp.embedded-signup.*',
+  },
+  'gestionar flujos whatsapp': {
+    label: 'Flujos',
+    subtitle: 'Bots que responden por WhatsApp',
+    icon: Workflow,
+    group: 'whatsapp',
+    subgroup: 'configuracion',
+    routeName: 'whatsapp.flujos.index',
+    routePattern: 'whatsapp.flujos.*',
   },
   'ver metricas whatsapp': {
     label: 'Métricas WhatsApp',

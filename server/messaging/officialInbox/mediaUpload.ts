@@ -6,8 +6,8 @@ import { file, fileOf, max, oneOf, required, validate } from '../../core/validat
 import { readyFiles } from '../files'
 import { MAY } from '../permissions'
 
-/** Pictures are part of some templates, too. */
-const UPLOADERS = [MAY.readInbox, MAY.writeTemplates]
+/** Templates and bots send files, too. */
+const UPLOADERS = [MAY.readInbox, MAY.writeTemplates, MAY.writeBots]
 
 /** Files that go out with a message later: its address comes back. */
 export default post('whatsapp.flujos.upload-media', { permission: UPLOADERS }, async () => {

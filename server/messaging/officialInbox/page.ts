@@ -7,6 +7,7 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { integer, required, validate } from '../../core/validation'
+import { flows } from '../flowBuilder/records'
 import { MAY } from '../permissions'
 import { moduleIsOn } from './assignmentRules'
 import {
@@ -99,6 +100,7 @@ export default [
       puedeGestionarTags: held.includes(MAY.writeTags),
       puedeConfigurarWhatsapp: held.includes(MAY.configure),
       botonesVisiblesConfig: shownButtons(),
+      flujos: flows.where({ activo: true }).map(({ id, nombre }) => ({ id, nombre })),
       moduleConfig: { crm_enabled: moduleIsOn('crm'), qpl_enabled: moduleIsOn('qpl') },
     })
   }),

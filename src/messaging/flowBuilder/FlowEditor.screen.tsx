@@ -1,0 +1,275 @@
+import { Head } from '@inertiajs/react'
+import { Pencil, Plus, Power, Settings, Trash2, Zap } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useMediaQuery } from '@/lib/useMediaQuery'
+import { AgentConfigCard } from '@/messaging/flowBuilder/editor/AgentConfigCard'
+import { ConnectionDialog } from '@/messaging/flowBuilder/editor/ConnectionDialog'
+import { FlowCanvas } from '@/messaging/flowBuilder/editor/FlowCanvas'
+import { NewNodeDialog } from '@/messaging/flowBuilder/editor/NewNodeDialog'
+import { NodeConfigPanel } from '@/messaging/flowBuilder/editor/NodeConfigPanel'
+import { NodeSummary } from '@/messaging/flowBuilder/editor/NodeSummary'
+import { useFlowNodes } from '@/messaging/flowBuilder/editor/useFlowNodes'
+import { discardCopy, isUnsaved, workingCopies } from '@/messaging/flowBuilder/editor/workingCopy'
+import { EditFlujoDialog } from '@/messaging/flowBuilder/list/FlujoDialog'
+import type { FlowLists } from '@/messaging/flowBuilder/nodeRegistry'
+import TriggerZone from '@/messaging/flowBuilder/triggers/TriggerZone'
+import { TIPOS_NODO, UNKNOWN_TYPE } from '@/messaging/model/flowCatalogue'
+import { type FlowNode, type FlowRecord, START } from '@/messaging/model/flows'
+import { FullHeight, HeaderBar } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { writeJson } from '@/shell/forms/write'
+import { PageHeader } from '@/shell/PageHeader'
+import { ask } from '@/ui/ask'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { Sheet } from '@/ui/Sheet'
+
+type FlowEditorProps = FlowLists & { flujo: FlowRecord; nodos: FlowNode[]; modulos: string[] }
+
+const askToDiscard = () =>
+  ask({
+    title: '¿Descartar los cambios?',
+    description: 'Lo que cambiaste en este nodo no está guardado.',
+    confirmText: 'Descartar',
+    cancelText: 'Seguir editando',
+    variant: 'destructive',
+  })
+
+/** Where a bot is drawn: its steps as a graph, and beside it whatever is chosen there. */
+export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: FlowEditorProps) {
+  const [flujo, setFlujo] = useState(sent)
+  const flow = useFlowNodes(sent.id, nodos)
+  const { nodes } = flow
+  const [chosenId, setChosenId] = useState<number | null>(null)
+  const [isEditing, setEditing] = useState(false)
+  /** Clicked while a panel was being saved. */
+  const next = useRef<number | null>(undefined)
+  const [connection, setConnection] = useState<{ source: number; target: number } | null>(null)
+  const [dialog, setDialog] = useState<'node' | 'flow' | 'trigger' | null>(null)
+  const { busy, run } = useBusy<unknown>()
+  const hasRoom = useMediaQuery('(width >= 64rem)')
+  const find = (id: number | null | undefined) => nodes.find(node => node.id === id)
+  const chosen = find(chosenId)
+
+  const open = (id: number | null) => {
+    setChosenId(id)
+    setEditing(false)
+  }
+  const choose = async (id: number | null) => {
+    if (id === chosenId) return
+    if (busy) {
+      next.current = id
+      return
+    }
+    if (chosen && isEditing && isUnsaved(chosen)) {
+      if (!(await askToDiscard())) return
+      discardCopy(chosen.id)
+    }
+    open(id)
+  }
+  const save = (node: FlowNode) =>
+    run(async () => {
+      const copy = workingCopies.read(String(node.id))
+      const isStored = await flow.save(node, find(node.id)?.configuracion ?? {})
+      const isLatest = workingCopies.read(String(node.id)) === copy
+      if (isStored && isLatest) {
+        discardCopy(node.id)
+        setEditing(false)
+      }
+      if (next.current !== undefined && isStored && isLatest) setChosenId(next.current)
+      next.current = undefined
+    })
+  const remove = async (id: number) => {
+    if (busy || find(id)?.tipo === START) return
+    const isSure = await ask({
+      title: '¿Eliminar nodo?',
+      description: 'Esta acción eliminará el nodo y todas sus conexiones.',
+      confirmText: 'Eliminar',
+      variant: 'destructive',
+    })
+    if (!isSure) return
+    await run(async () => {
+      if (!(await flow.remove(id))) return
+      discardCopy(id)
+      setChosenId(now => (now === id ? null : now))
+    })
+  }
+  const create = async (values: Pick<FlowNode, 'tipo' | 'nombre'>) => {
+    const node = (await run(() => flow.create(values))) as FlowNode | undefined
+    if (node && !isEditing) open(node.id)
+    return node !== undefined
+  }
+  const switchOver = () =>
+    run(async () => {
+      const activo = !flujo.activo
+      const url = route('whatsapp.flujos.update', flujo.id)
+      const outcome = await writeJson<{ flujo: FlowRecord }>(
+        'PUT',
+        url,
+        { activo },
+        {
+          success: activo ? 'El flujo está activo' : 'El flujo está detenido',
+          failed: activo ? 'No se pudo activar el flujo' : 'No se pudo detener el flujo',
+        },
+      )
+      if (outcome.kind === 'recorded') setFlujo(outcome.data.flujo)
+    })
+
+  const trigger = (
+    <div className="flex flex-col gap-4">
+      <TriggerZone flujo={flujo} tags={lists.tags} onSaved={setFlujo} />
+      {flujo.modo !== 'manual' && <AgentConfigCard flujo={flujo} />}
+    </div>
+  )
+  const side = !chosen ? (
+    trigger
+  ) : isEditing ? (
+    <NodeConfigPanel
+      key={chosen.id}
+      {...lists}
+      nodo={chosen}
+      nodosDisponibles={nodes.filter(({ id }) => id !== chosen.id)}
+      procesando={busy}
+      onSave={node => void save(node)}
+      onCancel={() => {
+        discardCopy(chosen.id)
+        setEditing(false)
+      }}
+    />
+  ) : (
+    <NodeDetails
+      node={chosen}
+      busy={busy}
+      onEdit={() => setEditing(true)}
+      onRemove={() => void remove(chosen.id)}
+    />
+  )
+  const [from, to] = [find(connection?.source), find(connection?.target)]
+  return (
+    <>
+      <Head title={flujo.nombre} />
+      <HeaderBar>
+        <PageHeader
+          className="flex-1"
+          title={flujo.nombre}
+          badge={
+            <Badge tone={flujo.activo ? 'success' : 'neutral'}>{flujo.activo ? 'Activo' : 'Inactivo'}</Badge>
+          }
+          backHref={route('whatsapp.flujos.index')}
+          actions={[
+            ...(hasRoom
+              ? []
+              : [
+                  {
+                    label: 'Disparador',
+                    icon: <Zap />,
+                    variant: 'outline' as const,
+                    onClick: () => setDialog('trigger'),
+                  },
+                ]),
+            {
+              label: 'Editar flujo',
+              icon: <Settings />,
+              variant: 'outline',
+              onClick: () => setDialog('flow'),
+            },
+            {
+              label: flujo.activo ? 'Desactivar' : 'Activar',
+              icon: <Power />,
+              variant: 'outline',
+              disabled: busy,
+              onClick: () => void switchOver(),
+            },
+            { label: 'Agregar nodo', icon: <Plus />, onClick: () => setDialog('node') },
+          ]}
+        />
+      </HeaderBar>
+      <FullHeight>
+        <div className="min-h-0 min-w-0 flex-1">
+          <FlowCanvas
+            nodes={nodes}
+            chosen={chosenId}
+            hasMap={hasRoom}
+            onChoose={id => void choose(id)}
+            onMove={(id, x, y) => void flow.move(id, x, y)}
+            onConnect={(source, target) => setConnection({ source, target })}
+            onRemove={id => void remove(id)}
+            onUnlink={(id, { exit }) => void flow.link(id, exit, null)}
+          />
+        </div>
+        {hasRoom ? (
+          <aside className="w-104 shrink-0 overflow-y-auto border-border border-l bg-card px-4 pt-4">
+            {side}
+          </aside>
+        ) : (
+          <Sheet
+            open={chosen !== undefined || dialog === 'trigger'}
+            onOpenChange={isOpen => {
+              if (isOpen) return
+              setDialog(null)
+              void choose(null)
+            }}
+            title={chosen ? chosen.nombre : 'Disparador del flujo'}
+          >
+            {side}
+          </Sheet>
+        )}
+      </FullHeight>
+      <NewNodeDialog
+        open={dialog === 'node'}
+        onClose={() => setDialog(null)}
+        modulos={modulos}
+        busy={busy}
+        onCreate={create}
+      />
+      <EditFlujoDialog
+        open={dialog === 'flow'}
+        onClose={() => setDialog(null)}
+        flujo={flujo}
+        onSaved={setFlujo}
+      />
+      {from && to && (
+        <ConnectionDialog
+          source={from}
+          target={to}
+          onClose={() => setConnection(null)}
+          onChoose={exit => {
+            setConnection(null)
+            void flow.link(from.id, exit, to.id)
+          }}
+        />
+      )}
+    </>
+  )
+}
+
+type NodeDetailsProps = { node: FlowNode; busy: boolean; onEdit: () => void; onRemove: () => void }
+
+function NodeDetails({ node, busy, onEdit, onRemove }: NodeDetailsProps) {
+  const { emoji, label } = TIPOS_NODO[node.tipo] ?? UNKNOWN_TYPE
+  if (node.tipo === START)
+    return (
+      <p className="text-muted-foreground">
+        Aquí comienza el flujo. Arrastra desde su punto inferior hasta el primer nodo.
+      </p>
+    )
+  return (
+    <div className="flex flex-col gap-4 pb-4">
+      <header>
+        <h2 className="break-words font-semibold text-base">{node.nombre}</h2>
+        <p className="text-muted-foreground text-sm">
+          {emoji} {label} · #{node.id}
+        </p>
+      </header>
+      <NodeSummary nodo={node} />
+      <div className="grid grid-cols-2 gap-2">
+        <Button onClick={onEdit}>
+          <Pencil /> Editar
+        </Button>
+        <Button variant="outline" disabled={busy} onClick={onRemove}>
+          <Trash2 /> Eliminar
+        </Button>
+      </div>
+    </div>
+  )
+}

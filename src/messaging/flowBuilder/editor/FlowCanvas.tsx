@@ -1,0 +1,139 @@
+import '@/messaging/flowBuilder/editor/canvas.css'
+import { Background, Controls, MiniMap, type OnNodesChange, Panel, ReactFlow } from '@xyflow/react'
+import { Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { type Arrow, arrowsOf } from '@/messaging/flowBuilder/editor/arrows'
+import { LinkEdge } from '@/messaging/flowBuilder/editor/LinkEdge'
+import NodoCustom, { type CanvasNode } from '@/messaging/flowBuilder/editor/NodoCustom'
+import type { FlowLink } from '@/messaging/model/flowLinks'
+import { type FlowNode, START } from '@/messaging/model/flows'
+import { Button } from '@/ui/Button'
+
+type FlowCanvasProps = {
+  nodes: readonly FlowNode[]
+  chosen: number | null
+  onChoose: (id: number | null) => void
+  onMove: (id: number, x: number, y: number) => void
+  onConnect: (source: number, target: number) => void
+  onRemove: (id: number) => void
+  onUnlink: (id: number, link: FlowLink) => void
+  /** There is room for a small map. */
+  hasMap: boolean
+}
+
+const nodeTypes = { nodo: NodoCustom }
+const edgeTypes = { link: LinkEdge }
+const WORDS = {
+  'controls.ariaLabel': 'Controles del lienzo',
+  'controls.zoomIn.ariaLabel': 'Acercar',
+  'controls.zoomOut.ariaLabel': 'Alejar',
+  'controls.fitView.ariaLabel': 'Ver todo el flujo',
+  'minimap.ariaLabel': 'Mapa del flujo',
+  'handle.ariaLabel': 'Conexión',
+  'node.a11yDescription.default': 'Enter elige el nodo, las flechas lo mueven y Suprimir lo elimina.',
+  'edge.a11yDescription.default': 'Enter elige la conexión y Suprimir la quita.',
+}
+
+/** Steps as the kit draws them. It keeps their sizes, and where they are while somebody drags them. */
+function boxesOf(nodes: readonly FlowNode[], before: readonly CanvasNode[]): CanvasNode[] {
+  const known = new Map(before.map(box => [box.id, box]))
+  return nodes.map(node => {
+    const box = known.get(String(node.id))
+    if (box?.data === node) return box
+    const { posicion_x: x, posicion_y: y } = node
+    const isMoved = box?.data.posicion_x !== x || box.data.posicion_y !== y
+    return {
+      ...box,
+      id: String(node.id),
+      type: 'nodo',
+      data: node,
+      position: isMoved ? { x, y } : box.position,
+    }
+  })
+}
+
+/** The flow as a graph. */
+export function FlowCanvas(props: FlowCanvasProps) {
+  const { nodes, chosen, onChoose, onMove, onConnect, onRemove, onUnlink, hasMap } = props
+  const [held, setHeld] = useState(() => ({ of: nodes, boxes: boxesOf(nodes, []) }))
+  const [chosenArrow, setChosenArrow] = useState<string | null>(null)
+  if (held.of !== nodes) setHeld({ of: nodes, boxes: boxesOf(nodes, held.boxes) })
+
+  const boxes = held.boxes.map(box => {
+    const selected = box.id === String(chosen)
+    return Boolean(box.selected) === selected ? box : { ...box, selected }
+  })
+  const plain = arrowsOf(nodes)
+  const arrows = chosenArrow
+    ? plain.map(arrow => (arrow.id === chosenArrow ? { ...arrow, selected: true } : arrow))
+    : plain
+  const arrow = arrows.find(({ selected }) => selected)
+
+  const change: OnNodesChange<CanvasNode> = changes => {
+    const next = changes.applyTo(boxes)
+    setHeld(now => ({ ...now, boxes: next }))
+    const pressed = next.find(({ selected, id }) => selected && id !== String(chosen))
+    if (!pressed) return
+    setChosenArrow(null)
+    onChoose(Number(pressed.id))
+  }
+  const storePlaces = (moved: readonly CanvasNode[]) => {
+    for (const { id, data, position } of moved) {
+      const [x, y] = [Math.round(position.x), Math.round(position.y)]
+      if (x !== data.posicion_x || y !== data.posicion_y) onMove(Number(id), x, y)
+    }
+  }
+  const unlink = ({ data }: Arrow) => {
+    setChosenArrow(null)
+    if (data) onUnlink(data.node, data.link)
+  }
+  return (
+    <ReactFlow
+      nodes={boxes}
+      edges={arrows}
+      nodeTypes={nodeTypes}
+      edgeTypes={edgeTypes}
+      onNodesChange={change}
+      onEdgesChange={changes =>
+        setChosenArrow(changes.applyTo(arrows).find(({ selected }) => selected)?.id ?? null)
+      }
+      onPaneClick={() => {
+        setChosenArrow(null)
+        onChoose(null)
+      }}
+      onNodeDragStop={(_, __, moved) => storePlaces(moved)}
+      onKeyUp={event => event.key.startsWith('Arrow') && storePlaces(boxes)}
+      onConnect={({ source, target }) => onConnect(Number(source), Number(target))}
+      isValidConnection={({ source, target }) =>
+        source !== target && nodes.some(({ id, tipo }) => String(id) === target && tipo !== START)
+      }
+      deleteKeyCode={['Backspace', 'Delete']}
+      // The page asks, and takes away what the server has let go.
+      onBeforeDelete={async ({ nodes: [node], edges: [edge] }) => {
+        if (node) onRemove(Number(node.id))
+        else if (edge) unlink(edge)
+        return false
+      }}
+      selectionKeyCode={null}
+      multiSelectionKeyCode={null}
+      selectNodesOnDrag={false}
+      minZoom={0.1}
+      fitView
+      fitViewOptions={{ maxZoom: 1, padding: '12%' }}
+      // A link that lies above a step would take the presses on its connections.
+      zIndexMode="manual"
+      ariaLabelConfig={WORDS}
+    >
+      <Background />
+      <Controls showInteractive={false} />
+      {hasMap && <MiniMap pannable zoomable nodeColor="var(--color-input)" />}
+      {arrow && (
+        <Panel position="top-center">
+          <Button variant="outline" onClick={() => unlink(arrow)}>
+            <Trash2 /> Quitar conexión
+          </Button>
+        </Panel>
+      )}
+    </ReactFlow>
+  )
+}

@@ -1,0 +1,174 @@
+import { Check, X } from 'lucide-react'
+import { useRef, useState } from 'react'
+import '@/messaging/flowBuilder/panels/allPanels'
+import { JsonEditor } from '@/messaging/flowBuilder/editor/JsonEditor'
+import { RecordPickerDialog } from '@/messaging/flowBuilder/editor/RecordPickerDialog'
+import { TypeSelect } from '@/messaging/flowBuilder/editor/TypeSelect'
+import { VariablesModal } from '@/messaging/flowBuilder/editor/VariablesModal'
+import {
+  isUnsaved,
+  presentCopy,
+  type WorkingCopy,
+  workingCopies,
+} from '@/messaging/flowBuilder/editor/workingCopy'
+import {
+  type FlowLists,
+  getConfigurator,
+  type InsertHandler,
+  type OfferedNode,
+  type SetConfig,
+} from '@/messaging/flowBuilder/nodeRegistry'
+import { textOf } from '@/messaging/flowBuilder/panels/parts/Panel'
+import { VariablesHelp } from '@/messaging/flowBuilder/panels/parts/VariablesHelp'
+import { CATEGORIAS_NODO, TIPOS_NODO } from '@/messaging/model/flowCatalogue'
+import { type FlowNode, type FlowVariable, RECORD_BOUND_CATEGORIES } from '@/messaging/model/flows'
+import { useKeptInput } from '@/offline/typed/keptInput'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
+import { Alert } from '@/ui/Alert'
+import { Button } from '@/ui/Button'
+import { Field, Input } from '@/ui/Field'
+
+type NodeConfigPanelProps = FlowLists & {
+  nodo: FlowNode
+  onSave: (nodo: FlowNode) => void
+  onCancel: () => void
+  /** Something is being stored. */
+  procesando: boolean
+  nodosDisponibles?: OfferedNode[]
+}
+
+/** A variable that waits for the record behind it. */
+type Pick = { name: string; tipo: string; categoria: string }
+
+/**
+ * Where one step is edited: its name, its type, and what the panel of its type asks for. What is typed stays on the
+ * device until it is saved or given up. Mount it with the step's id as its `key`.
+ */
+export function NodeConfigPanel(props: NodeConfigPanelProps) {
+  const { nodo, onSave, onCancel, procesando, nodosDisponibles = [], ...lists } = props
+  const key = String(nodo.id)
+  const kept = useKeptInput(workingCopies, key)
+  const { nombre, tipo, configuracion } = presentCopy(nodo, kept, nodosDisponibles)
+  const [showsVariables, setShowsVariables] = useState(false)
+  const [picked, setPicked] = useState<Pick | null>(null)
+  const [isSound, setSound] = useState(true)
+  const insertHandler = useRef<InsertHandler | null>(null)
+  useLeaveQuestion(isUnsaved(nodo, kept), 'Los cambios de este nodo aún no están en el flujo.')
+
+  const present = () => presentCopy(nodo, workingCopies.read(key), nodosDisponibles)
+  const change = (changes: Partial<WorkingCopy>) => workingCopies.change(key, { ...present(), ...changes })
+  const setConfig: SetConfig = next =>
+    change({ configuracion: typeof next === 'function' ? next(present().configuracion) : next })
+
+  const insert = (name: string) => {
+    const text = `{{${name}}}`
+    if (insertHandler.current) insertHandler.current(text, present().configuracion, setConfig)
+    else setConfig(now => ({ ...now, texto: textOf(now.texto) + text }))
+  }
+  const choose = (category: string, { variable_facebook }: FlowVariable) => {
+    const name = variable_facebook.replaceAll('{{', '').replaceAll('}}', '')
+    const { titulo, requiere_seleccion } = lists.variablesPorCategoria![category]!
+    const kind = RECORD_BOUND_CATEGORIES[category]
+    setShowsVariables(false)
+    if (requiere_seleccion === true && kind) setPicked({ name, tipo: kind, categoria: titulo })
+    else insert(name)
+  }
+
+  const Configurator = getConfigurator(tipo)
+  const entry = TIPOS_NODO[tipo]
+  return (
+    <div className="flex flex-col gap-4">
+      <Field label="📛 Nombre del Nodo">
+        <Input
+          value={nombre}
+          maxLength={255}
+          placeholder="ej: Bienvenida"
+          onChange={event => change({ nombre: event.target.value })}
+        />
+      </Field>
+      <Field label="🎯 Tipo de Nodo">
+        <TypeSelect
+          value={tipo}
+          categories={CATEGORIAS_NODO}
+          onChange={tipo => {
+            setSound(true)
+            change({ tipo, configuracion: {} })
+          }}
+        />
+      </Field>
+      <section className="flex flex-col gap-4 border-border border-t pt-4">
+        <h3 className="font-semibold">⚙️ Configuración</h3>
+        {Configurator ? (
+          <Configurator
+            key={tipo}
+            {...lists}
+            config={configuracion}
+            onChange={setConfig}
+            nodosDisponibles={nodosDisponibles}
+            setMostrarModalVariables={setShowsVariables}
+            registerInsertHandler={handler => {
+              insertHandler.current = handler
+            }}
+          />
+        ) : (
+          <>
+            <Alert tone="warning">
+              <strong>{entry ? `${entry.emoji} ${entry.label}` : tipo} — Configurador pendiente</strong>
+              <p>
+                Este tipo de nodo aún no tiene un configurador visual. Puedes editar el JSON directamente.
+              </p>
+            </Alert>
+            <JsonEditor key={tipo} config={configuracion} onChange={setConfig} onJudged={setSound} />
+            <div className="flex flex-wrap items-center gap-1 text-sm">
+              Variables disponibles:
+              <VariablesHelp />
+              <Button
+                size="small"
+                variant="outline"
+                disabled={!isSound}
+                onClick={() => setShowsVariables(true)}
+              >
+                + Insertar Variable
+              </Button>
+            </div>
+          </>
+        )}
+      </section>
+      <div className="sticky bottom-0 z-10 -mx-4 grid grid-cols-2 gap-2 border-border border-t bg-card px-4 py-3">
+        <Button
+          disabled={procesando || !isSound}
+          onClick={() => onSave({ ...nodo, nombre, tipo, configuracion })}
+        >
+          <Check /> Guardar
+        </Button>
+        <Button variant="outline" disabled={procesando} onClick={onCancel}>
+          <X /> Cancelar
+        </Button>
+      </div>
+      <VariablesModal
+        open={showsVariables}
+        onClose={() => setShowsVariables(false)}
+        catalogue={lists.variablesPorCategoria ?? {}}
+        onChoose={choose}
+      />
+      {picked && (
+        <RecordPickerDialog
+          isOpen
+          onClose={() => setPicked(null)}
+          tipo={picked.tipo}
+          categoria={picked.categoria}
+          onSelect={record => {
+            insert(picked.name)
+            setConfig(now => ({
+              ...now,
+              registros_seleccionados: {
+                ...(now.registros_seleccionados as object | undefined),
+                [picked.tipo]: record,
+              },
+            }))
+          }}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,56 @@
+import { Handle, type Node, type NodeProps, Position } from '@xyflow/react'
+import clsx from 'clsx'
+import { TIPOS_NODO, UNKNOWN_TYPE } from '@/messaging/model/flowCatalogue'
+import { type FlowNode, START } from '@/messaging/model/flows'
+
+export type CanvasNode = Node<FlowNode, 'nodo'>
+
+/** Written out, so that the style sheet holds them. */
+const COLORES_NODO: Partial<Record<string, string>> = {
+  blue: 'border-blue-300 bg-blue-50 dark:border-blue-800 dark:bg-blue-950',
+  purple: 'border-purple-300 bg-purple-50 dark:border-purple-800 dark:bg-purple-950',
+  indigo: 'border-indigo-300 bg-indigo-50 dark:border-indigo-800 dark:bg-indigo-950',
+  yellow: 'border-yellow-300 bg-yellow-50 dark:border-yellow-800 dark:bg-yellow-950',
+  orange: 'border-orange-300 bg-orange-50 dark:border-orange-800 dark:bg-orange-950',
+  pink: 'border-pink-300 bg-pink-50 dark:border-pink-800 dark:bg-pink-950',
+  green: 'border-green-300 bg-green-50 dark:border-green-800 dark:bg-green-950',
+  amber: 'border-amber-300 bg-amber-50 dark:border-amber-800 dark:bg-amber-950',
+  slate: 'border-slate-300 bg-slate-50 dark:border-slate-700 dark:bg-slate-900',
+  lime: 'border-lime-300 bg-lime-50 dark:border-lime-800 dark:bg-lime-950',
+  gray: 'border-gray-300 bg-gray-50 dark:border-gray-700 dark:bg-gray-900',
+  teal: 'border-teal-300 bg-teal-50 dark:border-teal-800 dark:bg-teal-950',
+  cyan: 'border-cyan-300 bg-cyan-50 dark:border-cyan-800 dark:bg-cyan-950',
+  fuchsia: 'border-fuchsia-300 bg-fuchsia-50 dark:border-fuchsia-800 dark:bg-fuchsia-950',
+  violet: 'border-violet-300 bg-violet-50 dark:border-violet-800 dark:bg-violet-950',
+  red: 'border-red-300 bg-red-50 dark:border-red-800 dark:bg-red-950',
+}
+
+const DOT = 'size-2.5! border-card!'
+
+/** One step on the canvas. Links leave it below and enter it above. */
+export default function NodoCustom({ id, data, selected }: NodeProps<CanvasNode>) {
+  const tipo = data.tipo || 'mensaje_simple'
+  const { emoji, label, color } = TIPOS_NODO[tipo] ?? UNKNOWN_TYPE
+  return (
+    <div
+      className={clsx(
+        'flex min-w-50 max-w-62.5 items-center gap-2.5 rounded-md border px-3 py-2 text-foreground transition-transform',
+        COLORES_NODO[color] ?? COLORES_NODO.gray,
+        selected ? 'scale-105 shadow-float ring-2 ring-primary' : 'shadow-sm',
+      )}
+    >
+      {/* Nothing leads back to the start. */}
+      {tipo !== START && (
+        <Handle type="target" position={Position.Top} id={`${id}-target`} className={`${DOT} bg-success!`} />
+      )}
+      <span className="text-2xl" aria-hidden>
+        {emoji}
+      </span>
+      <span className="min-w-0">
+        <span className="block truncate font-medium text-sm">{data.nombre}</span>
+        <span className="block truncate text-muted-foreground text-xs">{label}</span>
+      </span>
+      <Handle type="source" position={Position.Bottom} id={`${id}-source`} className={`${DOT} bg-error!`} />
+    </div>
+  )
+}

@@ -1,0 +1,241 @@
+import { Pencil } from 'lucide-react'
+import { useState } from 'react'
+import type { FlowLists } from '@/messaging/flowBuilder/nodeRegistry'
+import { TRIGGER_TYPES } from '@/messaging/flowBuilder/triggers/kinds'
+import { FIRST_MESSAGE } from '@/messaging/flowBuilder/triggers/NewTriggerSettings'
+import { TextRows } from '@/messaging/flowBuilder/triggers/TextRows'
+import {
+  defaultTriggerConfig,
+  type FlowRecord,
+  type TriggerConfig,
+  type TriggerKind,
+  tidyTrigger,
+} from '@/messaging/model/flows'
+import { useBusy } from '@/shell/forms/useBusy'
+import { writeJson } from '@/shell/forms/write'
+import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
+import { Field, NativeSelect } from '@/ui/Field'
+import { SwitchField } from '@/ui/Switch'
+
+type Tags = NonNullable<FlowLists['tags']>
+type Trigger = Pick<FlowRecord, 'trigger_tipo' | 'trigger_config'>
+type TriggerZoneProps = { flujo: FlowRecord; tags?: Tags; onSaved: (flujo: FlowRecord) => void }
+
+/** What sets a flow off, and where that is changed. */
+export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZoneProps) {
+  const [edited, setEdited] = useState<Trigger | null>(null)
+  const [error, setError] = useState<string>()
+  const { busy, run } = useBusy()
+  const { icon, label, description, tint, tone } = TRIGGER_TYPES[flujo.trigger_tipo]
+
+  const save = async ({ trigger_tipo, trigger_config }: Trigger) => {
+    const { config, complaint } = tidyTrigger(trigger_tipo, trigger_config)
+    setError(complaint)
+    if (complaint) return
+    const outcome = await writeJson<{ flujo: FlowRecord }>(
+      'PUT',
+      route('whatsapp.flujos.update', flujo.id),
+      { trigger_tipo, trigger_config: config },
+      { success: 'Disparador guardado', failed: 'No se pudo guardar el disparador' },
+    )
+    if (outcome.kind !== 'recorded') return
+    onSaved(outcome.data.flujo)
+    setEdited(null)
+  }
+
+  return (
+    <section className={`flex flex-col gap-3 rounded-md border p-4 ${tint}`} aria-label="Disparador">
+      <header className="flex items-start gap-3">
+        <span className="text-2xl" aria-hidden>
+          {icon}
+        </span>
+        <div className="min-w-0 flex-1">
+          <Badge tone={tone}>{label}</Badge>
+          <p className="mt-1 text-sm">{description}</p>
+        </div>
+        {!edited && (
+          <Button
+            size="small"
+            variant="outline"
+            onClick={() => {
+              setError(undefined)
+              setEdited({ trigger_tipo: flujo.trigger_tipo, trigger_config: flujo.trigger_config })
+            }}
+          >
+            <Pencil /> Editar
+          </Button>
+        )}
+      </header>
+      {!edited && <TriggerFacts flujo={flujo} tags={tags} />}
+      {edited && (
+        <form
+          className="flex flex-col gap-4 rounded-md bg-card p-3"
+          onSubmit={event => {
+            event.preventDefault()
+            void run(() => save(edited))
+          }}
+        >
+          <Field label="Tipo de disparador">
+            <NativeSelect
+              value={edited.trigger_tipo}
+              options={Object.entries(TRIGGER_TYPES).map(([value, { icon, label }]) => ({
+                value,
+                label: `${icon} ${label}`,
+              }))}
+              onChange={event => {
+                const kind = event.target.value as TriggerKind
+                setError(undefined)
+                setEdited({ trigger_tipo: kind, trigger_config: defaultTriggerConfig(kind) })
+              }}
+            />
+          </Field>
+          <TriggerSettings
+            trigger={edited}
+            tags={tags}
+            error={error}
+            onChange={trigger_config => {
+              setError(undefined)
+              setEdited({ ...edited, trigger_config })
+            }}
+          />
+          <div className="grid grid-cols-2 gap-2">
+            <Button type="submit" disabled={busy}>
+              {busy ? 'Guardando...' : 'Guardar'}
+            </Button>
+            <Button variant="outline" disabled={busy} onClick={() => setEdited(null)}>
+              Cancelar
+            </Button>
+          </div>
+        </form>
+      )}
+    </section>
+  )
+}
+
+/** The words, templates or tag of a trigger. */
+function TriggerFacts({ flujo, tags }: { flujo: FlowRecord; tags: Tags }) {
+  const { palabras, template_names, cualquier_template, tag_id } = flujo.trigger_config
+  const said = {
+    palabra_clave: palabras ?? [],
+    respuesta_template: cualquier_template ? ['cualquiera'] : (template_names ?? []),
+    tag: [tags.find(({ id }) => id === tag_id)?.nombre ?? 'Sin tag: elige uno'],
+  }[flujo.trigger_tipo as string]
+  if (!said) return null
+  return (
+    <p className="flex flex-wrap gap-1.5">
+      {said.map(text => (
+        <Badge key={text}>{text}</Badge>
+      ))}
+    </p>
+  )
+}
+
+type TriggerSettingsProps = {
+  trigger: Trigger
+  tags: Tags
+  error?: string
+  onChange: (config: TriggerConfig) => void
+}
+
+function TriggerSettings({ trigger, tags, error, onChange }: TriggerSettingsProps) {
+  const { trigger_tipo, trigger_config: config } = trigger
+  const set = (changes: TriggerConfig) => onChange({ ...config, ...changes })
+  const toggle = (name: 'match_exact' | 'case_sensitive' | 'cualquier_template', label: string) => (
+    <SwitchField
+      label={label}
+      checked={config[name] ?? false}
+      onCheckedChange={checked => set({ [name]: checked })}
+    />
+  )
+  switch (trigger_tipo) {
+    case 'palabra_clave':
+      return (
+        <>
+          <TextRows
+            title="Palabras o frases"
+            texts={config.palabras?.length ? config.palabras : ['']}
+            onChange={palabras => set({ palabras })}
+            placeholder="Palabra o frase (ej: soporte técnico)"
+            error={error}
+            addsOnEnter
+          />
+          {toggle('match_exact', 'Coincidencia exacta')}
+          {toggle('case_sensitive', 'Distinguir mayúsculas')}
+        </>
+      )
+    case 'respuesta_template':
+      return (
+        <>
+          {toggle('cualquier_template', 'Cualquier respuesta a template')}
+          {!config.cualquier_template && (
+            <TextRows
+              title="Templates específicos"
+              texts={config.template_names?.length ? config.template_names : ['']}
+              onChange={template_names => set({ template_names })}
+              placeholder="Nombre del template (ej: bienvenida_v1)"
+              error={error}
+            />
+          )}
+        </>
+      )
+    case 'tag':
+      return (
+        <fieldset className="flex flex-col gap-1.5">
+          <legend className="mb-1.5 font-medium text-muted-foreground text-sm">
+            Tag que activa el flujo
+          </legend>
+          <TagSelect tags={tags} value={config.tag_id ?? null} onChange={tag_id => set({ tag_id })} />
+        </fieldset>
+      )
+    case 'estado_conversacion':
+      return (
+        <Field label="Condición">
+          <NativeSelect
+            value={config.condicion || FIRST_MESSAGE.value}
+            options={[FIRST_MESSAGE]}
+            onChange={event => set({ condicion: event.target.value })}
+          />
+        </Field>
+      )
+    case 'manual':
+      return (
+        <p className="text-sm">
+          ✋ Este flujo solo se ejecutará cuando un agente lo active manualmente desde el chat.
+        </p>
+      )
+    case 'webhook':
+      return (
+        <p className="text-sm">
+          🔗 Configura el endpoint del webhook en la configuración avanzada del flujo.
+        </p>
+      )
+    default:
+      return null
+  }
+}
+
+type TagSelectProps = { tags: Tags; value: number | null; onChange: (id: number | null) => void }
+
+/** A select that shows each tag's colour beside the chosen one. */
+function TagSelect({ tags, value, onChange }: TagSelectProps) {
+  const chosen = tags.find(({ id }) => id === value)
+  return (
+    <span className="relative">
+      {chosen && (
+        <span
+          className="pointer-events-none absolute top-1/2 left-3 size-2.5 -translate-y-1/2 rounded-full"
+          style={{ backgroundColor: chosen.color || '#6b7280' }}
+        />
+      )}
+      <NativeSelect
+        aria-label="Tag que activa el flujo"
+        className={chosen && 'pl-8'}
+        value={chosen?.id ?? ''}
+        placeholder="Selecciona un tag..."
+        options={tags.map(({ id, nombre }) => ({ value: id, label: nombre }))}
+        onChange={event => onChange(Number.parseInt(event.target.value, 10) || null)}
+      />
+    </span>
+  )
+}
