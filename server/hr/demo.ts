@@ -30,7 +30,6 @@ export default function demo() {
   for (const { name } of roles.all()) if (!OUTSIDERS.includes(name)) grant(name, FOR_ALL)
   grant('Recursos Humanos', [
     ...Object.values(MAY).filter(name => name !== MAY.seeOwnReceipts),
-    'ver panel rrhh',
     'ver asistencia rrhh',
     'ver horarios rrhh',
     'ver turnos rrhh',

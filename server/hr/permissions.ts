@@ -21,6 +21,7 @@ export const MAY = {
   configure: 'configurar rrhh',
   makeCards: 'generar credenciales',
   calculatePay: 'calcular sueldos',
+  seePanel: 'ver panel rrhh',
   payTechnicians: 'ver facturación de técnicos',
   /** Hands in one's own receipts, nobody else's. */
   seeOwnReceipts: 'ver mi facturación',

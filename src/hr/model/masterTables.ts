@@ -14,7 +14,14 @@ export type WeekdayEntry = Entry & { dia: number; descripcion?: Text; activo: bo
 /** One of the lists behind the forms, as the settings page names it. */
 export type HrSettingsSection = { id: string; nombre: string; grupo: string; icono?: Text }
 
-export type HrMasterTableColumn = { key: string; label: string; type?: string }
+export type HrMasterTableColumn = {
+  key: string
+  label: string
+  type?: string
+  /** May be left empty. */
+  opcional?: boolean
+  opciones?: { value: string; label: string }[]
+}
 
 export type MasterRow = { id?: number; [field: string]: unknown }
 

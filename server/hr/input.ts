@@ -1,0 +1,18 @@
+import type { Fields } from '../core/fields'
+import { matches, max } from '../core/validation'
+
+/** An address that a link may open: nothing that would run in the page. */
+export const webLink = [max(2000), matches(/^https?:\/\/[^\s/]+\S*$/i)] as const
+
+/** An edit without a new file leaves the one that the record has. */
+export function keepingFiles<Values extends object>(
+  values: Values,
+  record: object | undefined,
+  ...names: (keyof Values & string)[]
+): Values {
+  if (!record) return values
+  const kept = Object.entries(values).filter(
+    ([name, value]) => value !== null || !names.includes(name as never),
+  )
+  return Object.fromEntries(kept) as Fields as Values
+}

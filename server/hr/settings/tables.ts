@@ -1,0 +1,142 @@
+import type { HrMasterTableColumn } from '@/hr/model/masterTables'
+import type { Collection, Stored } from '../../core/records'
+import { accountKinds, banks, costCentres } from '../../finance/records'
+import {
+  academicTitles,
+  accidentInsurers,
+  documentKinds,
+  employeeDocuments,
+  employeeFiles,
+  healthInsurers,
+  pensionFunds,
+  terminationCauses,
+  weekdayEntries,
+} from '../records'
+
+type Table = {
+  nombre: string
+  grupo: string
+  icono: string
+  records: Collection<Stored>
+  columnas: HrMasterTableColumn[]
+  /** Something in the files points to the row. */
+  isUsed?: (id: number) => boolean
+  /** Kept elsewhere: why, and where. */
+  mensaje?: string
+}
+
+const inFiles =
+  (field: 'id_afp' | 'id_isapre' | 'id_mutual' | 'id_banco' | 'id_tipo_cuenta_banco') => (id: number) =>
+    employeeFiles.first(file => file[field] === id) !== undefined
+
+const nombre: HrMasterTableColumn = { key: 'nombre', label: 'Nombre' }
+const codigo: HrMasterTableColumn = { key: 'codigo', label: 'Código', opcional: true }
+
+const LEVELS = {
+  basica: 'Educación Básica',
+  media: 'Educación Media',
+  tecnica: 'Técnico Profesional',
+  universitaria: 'Universitaria',
+  postgrado: 'Postgrado / Magíster',
+  doctorado: 'Doctorado',
+  diplomado: 'Diplomado',
+  curso: 'Curso / Certificación',
+}
+const DAYS = ['Lunes', 'Martes', 'Miércoles', 'Jueves', 'Viernes', 'Sábado', 'Domingo']
+
+const table = <T extends Stored>(
+  grupo: string,
+  title: string,
+  icono: string,
+  records: Collection<T>,
+  columnas: HrMasterTableColumn[],
+  rest: Pick<Table, 'isUsed' | 'mensaje'> = {},
+): Table => ({
+  nombre: title,
+  grupo,
+  icono,
+  records: records as unknown as Collection<Stored>,
+  columnas,
+  ...rest,
+})
+
+/** The lists behind the employees' forms, by the name that their page's address has. */
+export const TABLES: Record<string, Table> = {
+  afps: table(
+    'Previsión',
+    'AFP',
+    'shield-check',
+    pensionFunds,
+    [nombre, { key: 'comision', label: 'Comisión (%)', type: 'number' }],
+    { isUsed: inFiles('id_afp') },
+  ),
+  isapres: table('Previsión', 'Isapres', 'heart', healthInsurers, [nombre, codigo], {
+    isUsed: inFiles('id_isapre'),
+  }),
+  mutuales: table(
+    'Previsión',
+    'Mutuales',
+    'shield-exclamation',
+    accidentInsurers,
+    [nombre, { key: 'tasa', label: 'Tasa (%)', type: 'number' }],
+    { isUsed: inFiles('id_mutual') },
+  ),
+  bancos: table('Pagos', 'Bancos', 'building-library', banks, [nombre, codigo], {
+    isUsed: id =>
+      inFiles('id_banco')(id) || costCentres.first({ banco: banks.find(id)?.nombre }) !== undefined,
+  }),
+  tipos_cuenta: table('Pagos', 'Tipos de Cuenta', 'credit-card', accountKinds, [nombre, codigo], {
+    isUsed: inFiles('id_tipo_cuenta_banco'),
+  }),
+  centros_costo: table(
+    'Pagos',
+    'Centros de Costo',
+    'calculator',
+    costCentres,
+    [{ key: 'codigo', label: 'Código' }, nombre, { key: 'activo', label: 'Activo', type: 'boolean' }],
+    { mensaje: 'Los centros de costo se administran en Finanzas.' },
+  ),
+  causales_termino: table('Contratos', 'Causales de Término', 'x-circle', terminationCauses, [
+    nombre,
+    { key: 'articulo', label: 'Artículo', opcional: true },
+  ]),
+  dias_laborales: table('Contratos', 'Días Laborales', 'clipboard-document', weekdayEntries, [
+    nombre,
+    {
+      key: 'dia',
+      label: 'Día',
+      type: 'number',
+      opciones: DAYS.map((label, index) => ({ value: String(index + 1), label })),
+    },
+    { key: 'descripcion', label: 'Descripción', opcional: true },
+    { key: 'activo', label: 'Activo', type: 'boolean' },
+  ]),
+  titulos: table(
+    'Antecedentes',
+    'Títulos Académicos',
+    'academic-cap',
+    academicTitles,
+    [
+      nombre,
+      {
+        key: 'nivel',
+        label: 'Nivel',
+        opciones: Object.entries(LEVELS).map(([value, label]) => ({ value, label })),
+      },
+    ],
+    {
+      isUsed: id =>
+        employeeFiles.first(({ estudios }) =>
+          Boolean(estudios?.some(({ id_titulo_academico }) => id_titulo_academico === id)),
+        ) !== undefined,
+    },
+  ),
+  tipos_documento: table(
+    'Antecedentes',
+    'Tipos de Documento',
+    'document-check',
+    documentKinds,
+    [nombre, { key: 'requiere_vencimiento', label: 'Pide vencimiento', type: 'boolean' }],
+    { isUsed: id => employeeDocuments.first({ id_tipo_documento: id }) !== undefined },
+  ),
+}

@@ -1,0 +1,4 @@
+import { NewsForm } from '@/hr/news/NewsForm'
+
+const NewsCreate = () => <NewsForm />
+export default NewsCreate

@@ -1,0 +1,39 @@
+import { Head } from '@inertiajs/react'
+import type { PortalLists } from '@/hr/model/portal'
+import { Greeting } from '@/hr/portal/Greeting'
+import { PortalAgreementsSection } from '@/hr/portal/PortalAgreementsSection'
+import { PortalBirthdaysSection } from '@/hr/portal/PortalBirthdaysSection'
+import { PortalCoursesSection } from '@/hr/portal/PortalCoursesSection'
+import { PortalDocumentsSection } from '@/hr/portal/PortalDocumentsSection'
+import { PortalEventsSection } from '@/hr/portal/PortalEventsSection'
+import { PortalNewsSection } from '@/hr/portal/PortalNewsSection'
+import { PortalQuickLinksSection } from '@/hr/portal/PortalQuickLinksSection'
+import { AppLayout } from '@/shell/AppLayout'
+
+const COLUMN = 'flex min-w-0 flex-col gap-4'
+
+export default function EmployeePortalHome({ portal = {} }: { portal?: PortalLists }) {
+  const { cumpleanios = [], noticias = [], eventos = [], cursos = [] } = portal
+  const { documentos = [], convenios = [], favoritos = [] } = portal
+  return (
+    <AppLayout title="Portal del Empleado">
+      <Head title="Portal del Empleado" />
+      <div className="flex flex-col gap-4 transition duration-500 starting:translate-y-2 starting:opacity-0 motion-reduce:transition-none">
+        <Greeting birthdays={cumpleanios} />
+        <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[2fr_1fr]">
+          <div className={COLUMN}>
+            <PortalNewsSection items={noticias} />
+            <PortalEventsSection items={eventos} />
+            <PortalCoursesSection items={cursos} />
+          </div>
+          <div className={COLUMN}>
+            <PortalBirthdaysSection items={cumpleanios} />
+            <PortalQuickLinksSection stored={favoritos} />
+            <PortalDocumentsSection items={documentos} />
+          </div>
+        </div>
+        <PortalAgreementsSection items={convenios} />
+      </div>
+    </AppLayout>
+  )
+}
