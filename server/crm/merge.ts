@@ -31,6 +31,12 @@ const SINGLE: Record<
     isSame: (a, b) => a.crm_contacto_id === b.crm_contacto_id,
     join: joinHistories,
   },
+  campana_destinatarios: {
+    isSame: (a, b) =>
+      a.campana_id === b.campana_id &&
+      a.crm_contacto_id === b.crm_contacto_id &&
+      a.crm_empresa_id === b.crm_empresa_id,
+  },
   soporte_portal_roles_empresa: {
     isSame: (a, b) => a.crm_empresa_id === b.crm_empresa_id && a.rol_id === b.rol_id,
   },

@@ -23,6 +23,9 @@ export const MAY = {
   writeCalendar: 'gestionar calendario whatsapp',
   /** Forms that clients fill in within WhatsApp. Whoever reads the inbox may send them. */
   writeFlows: 'gestionar flows whatsapp',
+  /** E-mails and WhatsApp messages in several steps. */
+  seeCampaigns: 'ver campanas crm',
+  writeCampaigns: 'gestionar campanas crm',
   /** Signs numbers up with the platform. */
   connectNumbers: 'conectar numeros whatsapp',
 } as const

@@ -4,6 +4,7 @@ import {
   ClipboardList,
   LayoutTemplate,
   Link2,
+  Megaphone,
   MessageCircle,
   MessageSquareText,
   SlidersHorizontal,
@@ -65,6 +66,15 @@ export default defineMenu({
     subgroup: 'configuracion',
     routeName: 'whatsapp.flows-meta.index',
     routePattern: 'whatsapp.flows-meta.*',
+  },
+  'ver campanas crm': {
+    label: 'Campañas',
+    subtitle: 'Emails y WhatsApp en varios pasos',
+    icon: Megaphone,
+    group: 'crm',
+    subgroup: 'herramientas_crm',
+    routeName: 'crm.herramientas.campanas.index',
+    routePattern: 'crm.herramientas.campanas.*',
   },
   'conectar numeros whatsapp': {
     label: 'Conectar Números',

@@ -76,14 +76,19 @@ function countedDay(fecha: string, messages: Sent[]): TrafficDay {
 
 type Sent = InboxMessage & { created_at: string }
 
+/** A campaign writes to many and answers nobody. */
+const isOfCampaign = ({ metadata }: Sent) => metadata?.campana_envio_id !== undefined
+
 const isUnanswered = (lines: Sent[]) =>
   lines.some(({ direccion }) => direccion === 'entrante') &&
-  !lines.some(({ direccion }) => direccion === 'saliente')
+  !lines.some(line => line.direccion === 'saliente' && !isOfCampaign(line))
 
 /** From the first message that waited to what a person wrote back. */
 function answersIn(lines: Sent[]): TrafficDay['respuestas'] {
   let waitsSince: string | undefined
-  return lines.flatMap(({ direccion, created_at, enviado_por }) => {
+  return lines.flatMap(line => {
+    const { direccion, created_at, enviado_por } = line
+    if (isOfCampaign(line)) return []
     if (direccion === 'entrante') {
       waitsSince ??= created_at
       return []

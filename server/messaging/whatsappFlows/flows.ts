@@ -2,7 +2,7 @@ import { type Cell, csvText, quoted } from '@/lib/csv'
 import { samePhone } from '@/lib/phones'
 import { FLOW_COMPONENT_TYPES, hasOptions, type WhatsAppFlowRecord } from '@/messaging/model/whatsappFlows'
 import { nowIso } from '../../core/clock'
-import { asTenant, currentTenant } from '../../core/context'
+import { asTenant } from '../../core/context'
 import { shownMoment, today } from '../../core/days'
 import { later } from '../../core/later'
 import { filtered, linked, sentFilters } from '../../core/lists'
@@ -241,6 +241,5 @@ function answersByItself(flow: StoredFlow, telefono: string) {
             : 'Todo en orden, gracias',
     ]),
   )
-  const company = currentTenant()
-  later(6000, () => asTenant(company!, () => receiveAnswer(flow, { telefono, completado: true, datos })))
+  later(6000, () => receiveAnswer(flow, { telefono, completado: true, datos }))
 }

@@ -1,20 +1,16 @@
 import type { FlowField, FlowScreen, WhatsAppFlowRecord } from '@/messaging/model/whatsappFlows'
+import { newRowId } from '@/messaging/rowId'
 
 /** While it is written, each row has an id of its own, and its options stand one below the other. */
 export type FieldDraft = Omit<FlowField, 'opciones'> & { id: string; opciones: string }
 export type ScreenDraft = { id: string; titulo: string; campos: FieldDraft[] }
 export type FlowFields = { name: string; description: string; pantallas: ScreenDraft[] }
 
-const visit = Math.random().toString(36).slice(2, 8)
-let last = 0
-/** Drafts outlive a reload: their rows and new ones mustn't share an id. */
-const newId = () => `${visit}${++last}`
-
-export const emptyScreen = (): ScreenDraft => ({ id: newId(), titulo: '', campos: [] })
+export const emptyScreen = (): ScreenDraft => ({ id: newRowId(), titulo: '', campos: [] })
 
 export const emptyField = (tipo: FlowField['tipo']): FieldDraft => ({
-  id: newId(),
-  nombre: `campo_${newId()}`,
+  id: newRowId(),
+  nombre: `campo_${newRowId()}`,
   tipo,
   etiqueta: '',
   requerido: true,
@@ -27,8 +23,12 @@ export const flowFields = (flow?: WhatsAppFlowRecord): FlowFields => ({
   pantallas: flow?.pantallas?.length
     ? flow.pantallas.map(screen => ({
         ...screen,
-        id: newId(),
-        campos: screen.campos.map(field => ({ ...field, id: newId(), opciones: field.opciones.join('\n') })),
+        id: newRowId(),
+        campos: screen.campos.map(field => ({
+          ...field,
+          id: newRowId(),
+          opciones: field.opciones.join('\n'),
+        })),
       }))
     : [emptyScreen()],
 })

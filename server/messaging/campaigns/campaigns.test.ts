@@ -1,0 +1,97 @@
+// @vitest-environment node
+import { beforeAll, expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const [coordinator, agent] = await Promise.all(['coordinador', 'agente'].map(name => server.signIn(name)))
+
+const URL = '/crm/herramientas/campanas'
+const MAIL = { canal: 'email', condicion_tipo: 'siempre', dias_espera: 0, horas_espera: 0 }
+const first = {
+  ...MAIL,
+  asunto: 'Hola {{nombre}}',
+  cuerpo_html: '<p>{{empresa}} {{nada}} {{link_desuscripcion}}</p>',
+}
+type Row = Record<string, unknown>
+
+let template: number
+let contacts: { id: number; email?: string }[]
+beforeAll(async () => {
+  const { props } = await coordinator!.visit(`${URL}/create`)
+  template = props.whatsappTemplates[0].id
+  const { data } = await coordinator!.json('GET', `${URL}/contactos?per_page=60`)
+  contacts = data.data.filter(({ email, telefono }: Row) => email && telefono)
+})
+
+const create = async (changes: object) => {
+  const body = { nombre: 'Prueba', tipo: 'mixta', pasos: [first], ...changes }
+  const { props } = await coordinator!.send('POST', URL, body)
+  return props.campana
+}
+const rows = async (id: number, section: string): Promise<Row[]> =>
+  (await coordinator!.visit(`${URL}/${id}?seccion=${section}`)).props.filas.data
+const press = (id: number, action: string) => coordinator!.json('POST', `${URL}/${id}/${action}`)
+
+it('says at each step what it lacks, and sends the first one at once', async () => {
+  const waits = {
+    ...MAIL,
+    condicion_tipo: 'no_abierto',
+    dias_espera: 5,
+    asunto: 'A',
+    cuerpo_html: '<p> </p>',
+  }
+  const body = { nombre: 'Prueba', tipo: 'mixta', pasos: [waits, { ...MAIL, canal: 'whatsapp' }] }
+  const { data } = await coordinator!.json('POST', URL, body)
+  expect(Object.keys(data.errors)).toEqual(['pasos.0.cuerpo_html', 'pasos.1.whatsapp_template_id'])
+  const campaign = await create({ pasos: [{ ...waits, cuerpo_html: '<p>B</p>' }] })
+  expect(campaign.pasos[0]).toMatchObject({ condicion_tipo: 'siempre', dias_espera: 0 })
+  expect((await press(campaign.id, 'iniciar')).data.message).toContain('destinatarios')
+  expect((await agent!.json('POST', `${URL}/${campaign.id}/iniciar`)).status).toBe(403)
+})
+
+it('writes to each person once, by mail and in the chat, where the answer counts', async () => {
+  const [one] = contacts
+  const pasos = [first, { ...MAIL, canal: 'whatsapp', dias_espera: 2, whatsapp_template_id: template }]
+  const { id, pasos: stored } = await create({ pasos, contacto_qpl_ids: [one!.id, one!.id] })
+  expect((await rows(id, 'destinatarios')).length).toBe(1)
+
+  await press(id, 'iniciar')
+  expect((await press(id, 'iniciar')).data.message).toContain('activa')
+  await server.control('clock', { offset: 5000 })
+  expect(await rows(id, 'envios')).toMatchObject([{ canal: 'email', numero_paso: 1 }])
+  const mail = (await server.control('outbox')).findLast(({ to }: Row) => to === one!.email)
+  expect(mail.subject).not.toContain('{{')
+  expect(mail.text).toMatch(/<p>[^{]+\/campanas\/baja\/2-[^{]+<\/p>/)
+
+  // What some have got stays as it is for the others.
+  await press(id, 'pausar')
+  const changed = { nombre: 'Prueba', tipo: 'mixta', pasos: [{ ...stored[0], asunto: 'Otro' }, stored[1]] }
+  expect((await coordinator!.json('PUT', `${URL}/${id}`, changed)).data.message).toContain('ya se envió')
+  await server.control('clock', { offset: 3 * 86_400_000 })
+  expect((await rows(id, 'envios')).length).toBe(1)
+  await press(id, 'iniciar')
+  await server.control('clock', { offset: 3 * 86_400_000 + 5000 })
+  expect(await rows(id, 'envios')).toMatchObject([{ canal: 'whatsapp' }, { canal: 'email' }])
+
+  const [{ telefono }] = (await rows(id, 'destinatarios')) as [Row]
+  await server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono, mensaje: 'Me interesa' })
+  expect((await rows(id, 'actividad')).map(({ tipo }) => tipo)).toContain('respondido')
+
+  const leave = /\/campanas\/baja\/[\w-]+/.exec(mail.text)![0]
+  await server.visitor().request('GET', leave)
+  expect(await rows(id, 'destinatarios')).not.toMatchObject([{ estado: 'desuscrito' }])
+  await server.visitor().request('POST', leave)
+  expect(await rows(id, 'destinatarios')).toMatchObject([{ estado: 'desuscrito' }])
+  const next = await create({ contacto_qpl_ids: [one!.id] })
+  expect(await rows(next.id, 'destinatarios')).toMatchObject([{ estado: 'desuscrito' }])
+})
+
+it('adds companies and contacts of the CRM that have an address, and says who was left out', async () => {
+  const { id } = await create({ tipo: 'email' })
+  const add = (path: string, body: object) =>
+    coordinator!.send('POST', `${URL}/${id}/destinatarios/${path}`, body)
+  const { props } = await add('crm', { contacto_ids: [1, 1, 999_999] })
+  expect(props.flash.success).toContain('1 no existe')
+  expect((await add('crm', { contacto_ids: [1] })).props.flash.warning).toContain('1 ya estaba')
+  expect((await add('empresa', { empresa_ids: [2] })).props.campana.destinatarios_count).toBe(2)
+})

@@ -1,0 +1,383 @@
+import { isDeepStrictEqual } from 'node:util'
+import { fullName } from '@/lib/people'
+import {
+  type CampaignAction,
+  type CampaignStep,
+  campaignActions,
+  campaignStates,
+  sendConditions,
+  settledSteps,
+} from '@/messaging/model/campaigns'
+import { variableNames } from '@/shell/templates/templates'
+import { asTenant } from '../../core/context'
+import { open } from '../../core/guards'
+import { filtered, linked, sentFilters } from '../../core/lists'
+import { type FieldErrors, invalid, notFound, refused } from '../../core/refusals'
+import { page, redirect } from '../../core/replies'
+import { del, get, post, put } from '../../core/routes'
+import { integer, list, matches, max, min, oneOf, optional, required, validate } from '../../core/validation'
+import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
+import { MAY } from '../permissions'
+import { templates } from '../templates'
+import { addPeople, crmCompany, crmPerson, lastStates, merchantPerson, toldOf } from './people'
+import { announce, campaigns, events, recipients, type StoredCampaign, sends } from './records'
+import { begin, lookAgain, unsubscribe } from './sending'
+
+const NAME = 'crm.herramientas.campanas'
+const ONE = '/crm/herramientas/campanas/{campana}'
+const reads = { permission: [MAY.seeCampaigns, MAY.writeCampaigns] }
+const writes = { permission: MAY.writeCampaigns }
+
+const asked = (id: string | undefined) => campaigns.findOrFail(id)
+
+/** Steps store no values and no files, so their templates need none. */
+const stepTemplates = () =>
+  templates
+    .where(() => true)
+    .filter(
+      template =>
+        !variableNames(template).length &&
+        !['IMAGE', 'VIDEO', 'DOCUMENT'].includes(template.header?.type ?? ''),
+    )
+
+const templateChoices = () =>
+  stepTemplates().map(({ id, name, language }) => ({ id, nombre: name, idioma: language }))
+
+const wentOut = ({ id }: { id: number }) =>
+  new Set(sends.where({ campana_id: id }).map(({ paso_id }) => paso_id))
+
+/** Two begins are one: whoever comes second reads what the campaign is by now. */
+function demand(campaign: StoredCampaign, action: CampaignAction) {
+  if (campaignActions(campaign).includes(action)) return
+  const state = campaignStates.label(campaign.estado).toLowerCase()
+  throw refused(`«${campaign.nombre}» está ${state}: alguien la cambió mientras tanto.`)
+}
+
+const isEmptyHtml = (html: string | null | undefined) =>
+  !/<img\b/i.test(html ?? '') && !(html ?? '').replace(/<[^>]*>|&nbsp;|\s/g, '')
+
+function contentErrors(steps: readonly CampaignStep[]): FieldErrors {
+  const errors: FieldErrors = {}
+  const choices = stepTemplates()
+  steps.forEach((step, place) => {
+    const complain = (field: string, text: string) => {
+      errors[`pasos.${place}.${field}`] = text
+    }
+    if (step.canal === 'whatsapp') {
+      if (!choices.some(({ id }) => id === step.whatsapp_template_id))
+        complain('whatsapp_template_id', 'Elige una plantilla aprobada.')
+      return
+    }
+    if (!step.asunto) complain('asunto', 'Escribe el asunto del email.')
+    if (isEmptyHtml(step.cuerpo_html)) complain('cuerpo_html', 'Escribe el contenido del email.')
+  })
+  return errors
+}
+
+function sentCampaign(record?: StoredCampaign) {
+  const { contacto_qpl_ids, ...sent } = validate(
+    {
+      nombre: [required, max(150)],
+      descripcion: [optional, max(1000)],
+      tipo: [required, oneOf('email', 'whatsapp', 'mixta')],
+      fecha_inicio: [optional, matches(/^\d{4}-\d\d-\d\dT\d\d:\d\d$/)],
+      contacto_qpl_ids: [optional, list, max(20_000)],
+      'contacto_qpl_ids.*': [integer],
+      pasos: [required, list, max(30)],
+      'pasos.*.id': [optional, integer],
+      'pasos.*.canal': [required, oneOf('email', 'whatsapp')],
+      'pasos.*.condicion_tipo': [required, oneOf(...sendConditions.map(({ value }) => value))],
+      'pasos.*.dias_espera': [required, integer, min(0), max(90)],
+      'pasos.*.horas_espera': [required, integer, min(0), max(23)],
+      'pasos.*.asunto': [optional, max(250)],
+      'pasos.*.cuerpo_html': [optional, max(500_000)],
+      'pasos.*.whatsapp_template_id': [optional, integer],
+    },
+    {
+      record,
+      labels: {
+        fecha_inicio: 'fecha de inicio',
+        'pasos.*.dias_espera': 'días de espera',
+        'pasos.*.horas_espera': 'horas de espera',
+      },
+    },
+  )
+  const before = record?.pasos ?? []
+  let last = Math.max(0, ...before.map(({ id }) => id), ...(record ? wentOut(record) : []))
+  const named = sent.pasos.map(step => ({
+    ...step,
+    numero_paso: 0,
+    id: before.some(({ id }) => id === step.id) ? step.id! : ++last,
+  }))
+  const pasos = settledSteps(named, sent.tipo)
+  const errors = contentErrors(pasos)
+  if (Object.keys(errors).length) throw invalid(errors)
+  if (record) keepSent(record, pasos)
+  return { contacto_qpl_ids: contacto_qpl_ids ?? [], campaign: { ...sent, pasos } }
+}
+
+/** Part of the recipients has it already: the others get the same. */
+function keepSent(campaign: StoredCampaign, steps: StoredCampaign['pasos']) {
+  const sent = wentOut(campaign)
+  const plain = (step: object) =>
+    Object.fromEntries(Object.entries(step).filter(([, value]) => value !== null && value !== undefined))
+  for (const [place, step] of campaign.pasos.entries())
+    if (sent.has(step.id) && !isDeepStrictEqual(plain(step), plain(steps[place] ?? {})))
+      throw refused(
+        `El paso ${place + 1} ya se envió a algunos destinatarios: no se puede cambiar ni quitar.`,
+      )
+}
+
+const shownCampaign = ({ tarea_id: _, ...campaign }: StoredCampaign) => ({
+  ...campaign,
+  destinatarios_count: recipients.count({ campana_id: campaign.id }),
+  envios_count: sends.count({ campana_id: campaign.id }),
+})
+
+const formProps = () => ({ whatsappTemplates: templateChoices() })
+
+const LISTS = ['destinatarios', 'envios', 'actividad', 'cifras']
+
+/** One list at a time: a campaign may have thousands of recipients. */
+function shownRows(campaign: StoredCampaign, section: string) {
+  const campana_id = campaign.id
+  const nameOf = ({ destinatario_id }: { destinatario_id: number }) =>
+    fullName(recipients.find(destinatario_id)) || 'Destinatario eliminado'
+  const withName = <Row extends { destinatario_id: number }>(row: Row) => ({
+    ...row,
+    destinatario: nameOf(row),
+  })
+  const paged = <Row>(rows: Row[]) => linked(rows, { size: 25 })
+  if (section === 'envios') {
+    const { data, ...place } = paged(
+      filtered(sends.where({ campana_id }), { search: [nameOf], filters: ['estado'], sort: '-created_at' }),
+    )
+    return { ...place, data: data.map(withName) }
+  }
+  if (section === 'actividad') {
+    const { data, ...place } = paged(
+      filtered(events.where({ campana_id }), { search: [nameOf], sort: '-created_at' }),
+    )
+    return { ...place, data: data.map(withName) }
+  }
+  const { data, ...place } = paged(
+    filtered(recipients.where({ campana_id }), {
+      search: [fullName, 'email', 'telefono', 'empresa'],
+      filters: ['estado'],
+    }),
+  )
+  return { ...place, data: data.map(({ baja: _, ...recipient }) => recipient) }
+}
+
+function figuresOf({ id: campana_id }: StoredCampaign) {
+  const count = (rows: readonly { estado?: string; tipo?: string }[], field: 'estado' | 'tipo') => {
+    const counts: Record<string, number> = {}
+    for (const row of rows) counts[row[field] ?? ''] = (counts[row[field] ?? ''] ?? 0) + 1
+    return counts
+  }
+  // Two clicks of one reader are one reader who clicked.
+  const once = new Map(
+    events.where({ campana_id }).map(event => [`${event.tipo} ${event.destinatario_id}`, event]),
+  )
+  const people = recipients.where({ campana_id })
+  const out = sends.where({ campana_id })
+  return {
+    destinatarios: people.length,
+    envios: out.length,
+    por_estado: count(people, 'estado'),
+    envios_por_estado: count(out, 'estado'),
+    personas_por_evento: count([...once.values()], 'tipo'),
+  }
+}
+
+const change = (action: CampaignAction, word: string, run: (campaign: StoredCampaign) => string) =>
+  post(`${NAME}.${word}`, { path: `${ONE}/${word}`, ...writes }, ({ params }) => {
+    const campaign = asked(params.campana)
+    demand(campaign, action)
+    const success = run(campaign)
+    announce(campaign.id)
+    return redirect(`${NAME}.show`, { campana: campaign.id }).with({ success })
+  })
+
+const addTo = (word: 'empresa' | 'crm', field: string, personOf: typeof crmPerson) =>
+  post(`${NAME}.destinatarios.${word}`, { path: `${ONE}/destinatarios/${word}`, ...writes }, visit => {
+    const campaign = asked(visit.params.campana)
+    if (['completada', 'cancelada'].includes(campaign.estado))
+      throw refused('Esta campaña ya terminó: duplícala para enviarla a más personas.')
+    const sent = validate({ [field]: [required, list, max(5000)], [`${field}.*`]: [integer] }) as Record<
+      string,
+      number[]
+    >
+    const result = addPeople(campaign, [...new Set(sent[field])].map(personOf))
+    lookAgain(campaign)
+    announce(campaign.id)
+    const kind = result.agregados ? 'success' : 'warning'
+    return redirect(`${NAME}.show`, { campana: campaign.id }).with({ [kind]: toldOf(result) })
+  })
+
+export default [
+  get(`${NAME}.index`, reads, () =>
+    page('messaging/campaigns/list/CampaignList', {
+      campanas: linked(
+        filtered(campaigns.all(), {
+          search: ['nombre', 'descripcion'],
+          filters: ['estado', 'tipo'],
+          sort: '-created_at',
+        }).map(shownCampaign),
+      ),
+      filtros: sentFilters(),
+    }),
+  ),
+
+  get(`${NAME}.create`, writes, () => page('messaging/campaigns/form/CampaignCreate', formProps())),
+
+  // Whom a new campaign can go to, searched and paged here: there are thousands.
+  get(`${NAME}.contactos`, writes, () => {
+    const states = lastStates()
+    const rows = filtered(merchantContacts.all(), {
+      search: [
+        'contacto',
+        contact => merchantOf(contact)?.nombre_fantasia,
+        'codigo_comercio',
+        'email',
+        'telefono',
+      ],
+      filters: [{ estado: ({ codigo_comercio }, state) => states.get(codigo_comercio) === state }],
+      sort: 'contacto',
+    })
+    const { data, ...place } = linked(rows, { size: 20 })
+    return {
+      ...place,
+      data: data.map(contact => {
+        const { id, contacto, cargo, email, telefono, codigo_comercio } = contact
+        const merchant = merchantOf(contact)
+        return {
+          ...{ id, contacto, cargo, email, telefono },
+          comercio: merchant && {
+            nombre_fantasia: merchant.nombre_fantasia,
+            codigo_comercio,
+            ultimo_estado: states.get(codigo_comercio) ?? null,
+          },
+        }
+      }),
+    }
+  }),
+
+  post(`${NAME}.store`, writes, ({ user }) => {
+    const { campaign, contacto_qpl_ids } = sentCampaign()
+    const stored = campaigns.create({ ...campaign, estado: 'borrador', creador_id: user.id })
+    const told = contacto_qpl_ids.length
+      ? ` ${toldOf(addPeople(stored, [...new Set(contacto_qpl_ids)].map(merchantPerson)))}`
+      : ''
+    return redirect(`${NAME}.show`, { campana: stored.id }).with({ success: `Campaña creada.${told}` })
+  }),
+
+  get(`${NAME}.show`, reads, ({ params, query }) => {
+    const campaign = asked(params.campana)
+    const seccion = LISTS.find(one => one === query.seccion) ?? 'destinatarios'
+    return page('messaging/campaigns/detail/CampaignShow', {
+      campana: shownCampaign(campaign),
+      filas: seccion === 'cifras' ? null : shownRows(campaign, seccion),
+      cifras: figuresOf(campaign),
+      filtros: { ...sentFilters(), seccion },
+    })
+  }),
+
+  get(`${NAME}.edit`, writes, ({ params }) => {
+    const campaign = asked(params.campana)
+    demand(campaign, 'editar')
+    return page('messaging/campaigns/form/CampaignEdit', {
+      campana: shownCampaign(campaign),
+      pasos_enviados: [...wentOut(campaign)],
+      ...formProps(),
+    })
+  }),
+
+  put(`${NAME}.update`, writes, ({ params }) => {
+    const record = asked(params.campana)
+    demand(record, 'editar')
+    const { id } = campaigns.update(record.id, sentCampaign(record).campaign)
+    // A new date moves a start that waits for it.
+    const next = asked(String(id))
+    if (next.estado === 'programada') begin({ ...next, estado: 'borrador' })
+    announce(id)
+    return redirect(`${NAME}.show`, { campana: id }).with({ success: 'Campaña actualizada.' })
+  }),
+
+  del(`${NAME}.destroy`, writes, ({ params }) => {
+    const campaign = asked(params.campana)
+    demand(campaign, 'eliminar')
+    for (const rows of [events, sends, recipients])
+      for (const { id } of rows.where({ campana_id: campaign.id } as never)) rows.remove(id)
+    campaigns.remove(campaign.id)
+    return redirect(`${NAME}.index`).with({ success: `«${campaign.nombre}» se eliminó.` })
+  }),
+
+  change('iniciar', 'iniciar', campaign => {
+    if (!recipients.count({ campana_id: campaign.id }))
+      throw refused('Agrega destinatarios antes de iniciar la campaña.')
+    const errors = Object.values(contentErrors(campaign.pasos))
+    if (errors.length) throw refused(`La campaña no está lista: ${errors[0]}`)
+    const { estado } = begin(campaign)
+    if (estado === 'programada') return 'La campaña saldrá en su fecha de inicio.'
+    return campaign.estado === 'pausada' ? 'La campaña sigue su curso.' : 'La campaña está en marcha.'
+  }),
+  change('pausar', 'pausar', ({ id }) => {
+    campaigns.update(id, { estado: 'pausada' })
+    return 'La campaña está en pausa.'
+  }),
+  change('detener', 'detener', ({ id }) => {
+    campaigns.update(id, { estado: 'cancelada' })
+    return 'La campaña se detuvo.'
+  }),
+
+  post(`${NAME}.duplicar`, { path: `${ONE}/duplicar`, ...writes }, ({ params, user }) => {
+    const { nombre, descripcion, tipo, pasos } = asked(params.campana)
+    const copy = campaigns.create({
+      ...{ descripcion, tipo, pasos },
+      nombre: `${nombre} (copia)`.slice(0, 150),
+      estado: 'borrador',
+      creador_id: user.id,
+    })
+    return redirect(`${NAME}.edit`, { campana: copy.id }).with({
+      success: 'Copia creada, sin destinatarios.',
+    })
+  }),
+
+  addTo('empresa', 'empresa_ids', crmCompany),
+  addTo('crm', 'contacto_ids', crmPerson),
+
+  // Mail programs open links by themselves: only a press ends the messages.
+  get('campanas.baja', { path: '/campanas/baja/{clave}', guard: open }, ({ params }) =>
+    leaving(params.clave, ({ estado }) =>
+      estado === 'desuscrito'
+        ? GONE
+        : '<p>¿Ya no quieres recibir nuestros mensajes?</p><form method="post"><button>Desuscribirme</button></form>',
+    ),
+  ),
+  post(
+    'campanas.baja.confirmar',
+    { path: '/campanas/baja/{clave}', guard: open, csrf: false },
+    ({ params }) =>
+      leaving(params.clave, recipient => {
+        unsubscribe(recipient)
+        return GONE
+      }),
+  ),
+]
+
+const GONE = '<p>Listo: no recibirás más mensajes.</p>'
+
+function leaving(key = '', answer: (recipient: ReturnType<typeof recipients.findOrFail>) => string) {
+  return asTenant(Number(key.split('-')[0]), () => {
+    const recipient = recipients.first({ baja: key })
+    if (!recipient) throw notFound('Este enlace ya no sirve.')
+    const body = `<!doctype html><html lang="es"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Desuscripción</title><body style="font:1.1rem system-ui;max-width:30rem;margin:20vh auto;padding:1rem;text-align:center">${answer(recipient)}`
+    return new Response(body, {
+      headers: {
+        'Content-Type': 'text/html; charset=utf-8',
+        'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'; form-action 'self'",
+      },
+    })
+  })
+}

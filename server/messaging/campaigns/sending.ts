@@ -1,0 +1,231 @@
+import type { CampaignStep } from '@/messaging/model/campaigns'
+import { templateText } from '@/shell/templates/templates'
+import { ownAddress } from '../../core/address'
+import { now, nowIso } from '../../core/clock'
+import { momentOf } from '../../core/days'
+import { due } from '../../core/due'
+import { later } from '../../core/later'
+import { sendMail } from '../../core/outbox'
+import { urlOf } from '../../core/routes'
+import { users } from '../../core/staff'
+import { escapeHtml } from '../../crm/proposals/escapeHtml'
+import { sendTemplate } from '../../servicedesk/incidents/list/merchantMessages'
+import { merchantContacts } from '../../servicedesk/merchants/records'
+import { conversationWith, sendMessage, UNREACHABLE } from '../officialInbox/messages'
+import { changeConversation, inboxMessages } from '../officialInbox/records'
+import { templates } from '../templates'
+import {
+  announce,
+  campaigns,
+  events,
+  note,
+  recipients,
+  type StoredCampaign,
+  type StoredRecipient,
+  type StoredStep,
+  sends,
+} from './records'
+
+/** So many recipients at a time: the others follow a moment later, and colleagues can go on working. */
+const BATCH = 200
+const HOUR = 3_600_000
+
+const round = due<{ campana: number }>('crm.campana', ({ campana }) => lookAt(campana))
+
+function planLook(campaign: StoredCampaign, moment: string) {
+  round.cancel(campaign.tarea_id)
+  campaigns.update(campaign.id, { tarea_id: round.at(moment, { campana: campaign.id }) })
+}
+
+/** Begins at its date, or now. What fell due during a pause leaves at once. */
+export function begin(campaign: StoredCampaign) {
+  const [day, time] = campaign.fecha_inicio?.split('T') ?? []
+  const start = day && momentOf(day, time ?? '09:00')
+  const isAhead = campaign.estado === 'borrador' && start && Date.parse(start) > now()
+  const next = campaigns.update(campaign.id, { estado: isAhead ? 'programada' : 'activa' })
+  planLook(next, isAhead ? start : nowIso())
+  announce(campaign.id)
+  return next
+}
+
+export const lookAgain = (campaign: StoredCampaign) => {
+  if (campaign.estado === 'activa') planLook(campaign, nowIso())
+}
+
+const isOnItsWay = ({ estado }: StoredRecipient) => estado === 'pendiente' || estado === 'en_progreso'
+const nextStep = ({ pasos }: StoredCampaign, { pasos_hechos }: StoredRecipient) =>
+  pasos.find(({ id }) => !pasos_hechos.includes(id))
+
+/** Waits run from what this recipient got last. */
+function dueAt(campaign: StoredCampaign, recipient: StoredRecipient): number {
+  const step = nextStep(campaign, recipient)
+  if (!step || !recipient.ultimo_envio_at) return 0
+  return Date.parse(recipient.ultimo_envio_at) + (step.dias_espera * 24 + step.horas_espera) * HOUR
+}
+
+function lookAt(id: number) {
+  const found = campaigns.find(id)
+  if (found?.estado === 'programada') campaigns.update(id, { estado: 'activa' })
+  const campaign = campaigns.find(id)
+  if (campaign?.estado !== 'activa') return
+  const people = () => recipients.where({ campana_id: id }).filter(isOnItsWay)
+  const ready = people().filter(one => dueAt(campaign, one) <= now())
+  for (const recipient of ready.slice(0, BATCH)) advance(campaign, recipient)
+  const times = people().map(one => dueAt(campaign, one))
+  if (times.length) planLook(campaign, new Date(Math.max(now(), Math.min(...times))).toISOString())
+  else campaigns.update(id, { estado: 'completada', tarea_id: null })
+  announce(id)
+}
+
+/** One step: it is sent, or skipped where its condition isn't met. */
+function advance(campaign: StoredCampaign, recipient: StoredRecipient) {
+  const step = nextStep(campaign, recipient)
+  if (step && isWanted(step, recipient)) {
+    sendStep(campaign, step, recipient)
+    recipients.update(recipient.id, { ultimo_envio_at: nowIso() })
+  }
+  const pasos_hechos = step ? [...recipient.pasos_hechos, step.id] : recipient.pasos_hechos
+  const isLast = !nextStep(campaign, { ...recipient, pasos_hechos })
+  recipients.update(recipient.id, { pasos_hechos, estado: isLast ? 'completado' : 'en_progreso' })
+  if (recipient.pasos_hechos.length && step) note(recipient, 'paso_avanzado')
+}
+
+const SEEN = ['abierto', 'whatsapp_read', 'click', 'respondido']
+
+function isWanted({ condicion_tipo }: CampaignStep, { id }: StoredRecipient): boolean {
+  if (condicion_tipo === 'siempre') return true
+  const known = events.where({ destinatario_id: id })
+  if (condicion_tipo === 'no_respondido') return !known.some(({ tipo }) => tipo === 'respondido')
+  const before = sends.where({ destinatario_id: id }).at(-1)?.id
+  const wanted = condicion_tipo === 'no_click' ? ['click'] : SEEN
+  return !known.some(({ tipo, envio_id }) => envio_id === before && wanted.includes(tipo))
+}
+
+function sendStep(campaign: StoredCampaign, step: StoredStep, recipient: StoredRecipient) {
+  const { id: paso_id, numero_paso, canal } = step
+  const { id } = sends.create({
+    campana_id: campaign.id,
+    destinatario_id: recipient.id,
+    paso_id,
+    numero_paso,
+    canal,
+    estado: 'enviando',
+  })
+  const failure = canal === 'email' ? mail(campaign, step, recipient) : write(campaign, step, recipient, id)
+  if (failure) return fail(recipient, id, failure)
+  sends.update(id, { estado: 'enviado' })
+  note(recipient, canal === 'email' ? 'enviado' : 'whatsapp_sent', id)
+  if (canal === 'email') behaveLikePeople(recipient, id)
+}
+
+function fail(recipient: StoredRecipient, id: number, error: string) {
+  sends.update(id, { estado: 'fallido', error })
+  note(recipient, 'fallido', id)
+}
+
+/** Each reader's own words. What isn't known leaves no gap behind. */
+export function filled(
+  text: string,
+  campaign: { nombre: string },
+  recipient: StoredRecipient,
+  isHtml: boolean,
+) {
+  const { nombre, apellido, email, empresa, telefono, cargo, baja } = recipient
+  const values: Record<string, string | null | undefined> = {
+    ...{ nombre, apellido, email, empresa, telefono, cargo },
+    nombre_campana: campaign.nombre,
+    link_desuscripcion: ownAddress() + urlOf('campanas.baja', { clave: baja }),
+  }
+  return text.replace(/\{\{\s*(\w+)\s*\}\}/g, (_, name: string) => {
+    const value = Object.hasOwn(values, name) ? (values[name] ?? '') : ''
+    return isHtml ? escapeHtml(value) : value
+  })
+}
+
+function mail(campaign: StoredCampaign, step: StoredStep, recipient: StoredRecipient): string | undefined {
+  if (!recipient.email) return 'No tiene email.'
+  const subject = filled(step.asunto ?? '', campaign, recipient, false).replace(/\s+/g, ' ')
+  sendMail(recipient.email, subject, filled(step.cuerpo_html ?? '', campaign, recipient, true))
+}
+
+/** It stands in the chat, where the answer comes in. Whoever waited there for an agent still does. */
+function write(campaign: StoredCampaign, step: StoredStep, recipient: StoredRecipient, envio: number) {
+  const template = templates.find(step.whatsapp_template_id ?? 0)
+  if (!template) return 'La plantilla ya no está aprobada.'
+  const { telefono, nombre, apellido } = recipient
+  if (!telefono) return 'No tiene teléfono.'
+  if (telefono.replace(/\D/g, '') === UNREACHABLE) return 'El número no puede recibir mensajes de WhatsApp.'
+  const author = users.find(campaign.creador_id) ?? {
+    id: campaign.creador_id,
+    nombre: 'Campaña',
+    apellido: '',
+  }
+  const conversation = conversationWith({ telefono, nombre: [nombre, apellido].filter(Boolean).join(' ') })
+  const { ultimo_mensaje, ultimo_mensaje_at, ultimo_mensaje_entrante } = conversation
+  const contact = merchantContacts.find(recipient.qpl_contacto_id)
+  if (contact) {
+    const subject = { id: null, codigo_comercio: contact.codigo_comercio }
+    const { estado, error } = sendTemplate(author, subject, { ...contact, telefono }, template)
+    if (estado === 'fallido') return error ?? 'No se pudo enviar.'
+  } else sendMessage(author, conversation, { tipo: 'template', contenido: templateText(template) })
+
+  const message = inboxMessages.where({ conversacion_id: conversation.id, direccion: 'saliente' }).at(-1)
+  if (message)
+    inboxMessages.update(message.id, { metadata: { ...message.metadata, campana_envio_id: envio } })
+  if (ultimo_mensaje_entrante)
+    changeConversation(
+      conversation.id,
+      { ultimo_mensaje, ultimo_mensaje_at, ultimo_mensaje_entrante },
+      '.conversacion.actualizada',
+    )
+}
+
+// What the channel reports of a campaign's messages, and what people answer.
+inboxMessages.whenSaved(({ action, record, before }) => {
+  if (!record) return
+  if (record.direccion === 'entrante') {
+    if (action === 'created') hearAnswer(record.conversacion_id)
+    return
+  }
+  const envio = sends.find(record.metadata?.campana_envio_id as number | undefined)
+  const recipient = envio && recipients.find(envio.destinatario_id)
+  if (!recipient || record.estado === before?.estado) return
+  if (record.estado === 'failed') fail(recipient, envio.id, record.error_mensaje ?? 'No se pudo entregar.')
+  if (record.estado === 'delivered') {
+    sends.update(envio.id, { estado: 'entregado' })
+    note(recipient, 'whatsapp_delivered', envio.id)
+  }
+  if (record.estado === 'read') note(recipient, 'whatsapp_read', envio.id)
+})
+
+function hearAnswer(conversation: number) {
+  const last = inboxMessages
+    .where({ conversacion_id: conversation, direccion: 'saliente' })
+    .findLast(({ metadata }) => metadata?.campana_envio_id !== undefined)
+  const envio = sends.find(last?.metadata?.campana_envio_id as number | undefined)
+  const recipient = envio && recipients.find(envio.destinatario_id)
+  if (!recipient || events.first({ envio_id: envio.id, tipo: 'respondido' })) return
+  note(recipient, 'respondido', envio.id)
+}
+
+export function unsubscribe(recipient: StoredRecipient) {
+  if (recipient.estado === 'desuscrito') return
+  recipients.update(recipient.id, { estado: 'desuscrito' })
+  note(recipient, 'desuscrito')
+}
+
+/** Mails go nowhere from here: some readers open them, click, leave, or have an address that is gone. */
+function behaveLikePeople(recipient: StoredRecipient, envio: number) {
+  const nature = (recipient.id * 7 + envio * 3) % 20
+  const soon = (after: number, tipo: string) => later(after, () => note(recipient, tipo, envio))
+  if (nature === 0) return later(2500, () => fail(recipient, envio, 'La dirección no existe.'))
+  later(2000, () => sends.update(envio, { estado: 'entregado' }))
+  if (nature > 12) return
+  soon(4000, 'abierto')
+  if (nature < 6) soon(6000, 'click')
+  if (nature === 12)
+    later(7000, () => {
+      const present = recipients.find(recipient.id)
+      if (present) unsubscribe(present)
+    })
+}

@@ -1,0 +1,178 @@
+import { FileText, ListOrdered, Plus, Users } from 'lucide-react'
+import { useState } from 'react'
+import {
+  type CampaignFields,
+  campaignBody,
+  campaignFields,
+  emptyStep,
+  type StepDraft,
+} from '@/messaging/campaigns/form/campaignFields'
+import { RecipientChoice } from '@/messaging/campaigns/form/RecipientChoice'
+import { CampaignStepEditor, type StepTemplate } from '@/messaging/campaigns/steps/CampaignStepEditor'
+import { type Campaign, type CampaignKind, settledSteps } from '@/messaging/model/campaigns'
+import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { TabList } from '@/ui/Tabs'
+
+const KINDS = [
+  { value: 'email', label: 'Solo email' },
+  { value: 'whatsapp', label: 'Solo WhatsApp' },
+  { value: 'mixta', label: 'Mixta: email y WhatsApp' },
+]
+const TABS = [
+  {
+    value: 'datos',
+    label: 'Campaña',
+    icon: <FileText key="icon" />,
+    fields: /^(nombre|descripcion|tipo|fecha)/,
+  },
+  { value: 'destinatarios', label: 'Destinatarios', icon: <Users key="icon" />, fields: /^contacto_qpl_ids/ },
+  { value: 'pasos', label: 'Pasos', icon: <ListOrdered key="icon" />, fields: /^pasos/ },
+]
+
+export type CampaignFormProps = {
+  campana?: Campaign
+  whatsappTemplates?: StepTemplate[]
+  /** Ids of steps that some recipients have got. */
+  pasos_enviados?: number[]
+}
+
+export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados = [] }: CampaignFormProps) {
+  const form = useWriteForm<CampaignFields>(() => campaignFields(campana), { of: campana?.id })
+  const { fields, change, busy } = form
+  const errors: Partial<Record<string, string>> = form.errors
+  // Those of an existing campaign are added on its page.
+  const tabs = TABS.filter(({ value }) => !campana || value !== 'destinatarios')
+  const [tab, setTab] = useState(campana ? 'pasos' : 'datos')
+
+  const submit = async () => {
+    const outcome = campana
+      ? await form.send('PUT', route('crm.herramientas.campanas.update', campana.id), { data: campaignBody })
+      : await form.send('POST', route('crm.herramientas.campanas.store'), { data: campaignBody })
+    if (outcome.kind !== 'refused') return
+    const wrong = Object.keys(outcome.errors)
+    const first = tabs.find(({ fields }) => wrong.some(name => fields.test(name)))
+    if (first) setTab(first.value)
+  }
+  const changeSteps = (next: (steps: StepDraft[]) => StepDraft[]) =>
+    change(now => ({ pasos: settledSteps(next(now.pasos), now.tipo) }))
+  const isLocked = fields.pasos.some(({ id }) => id && pasos_enviados.includes(id))
+  return (
+    <FormCard
+      draft={form.draft}
+      onSubmit={() => void submit()}
+      footer={
+        <SubmitBar
+          cancelHref={
+            campana
+              ? route('crm.herramientas.campanas.show', campana.id)
+              : route('crm.herramientas.campanas.index')
+          }
+          submitText={campana ? 'Guardar Cambios' : 'Crear Campaña'}
+          busy={busy}
+        />
+      }
+    >
+      <TabList
+        value={tab}
+        onChange={setTab}
+        items={tabs.map(({ value, label, icon, fields }) => ({
+          value,
+          icon,
+          label: Object.keys(errors).some(name => fields.test(name)) ? (
+            <span className="text-error-ink">
+              {label} <span className="sr-only">(con errores)</span>●
+            </span>
+          ) : (
+            label
+          ),
+        }))}
+      />
+      {tab === 'datos' && (
+        <Card className="flex flex-col gap-4">
+          <Field
+            label="Nombre"
+            required
+            error={errors.nombre}
+            hint="Los destinatarios pueden verlo en los mensajes"
+          >
+            <Input
+              maxLength={150}
+              value={fields.nombre}
+              onChange={event => change({ nombre: event.target.value })}
+            />
+          </Field>
+          <Field label="Descripción" error={errors.descripcion}>
+            <Textarea
+              rows={2}
+              value={fields.descripcion}
+              onChange={event => change({ descripcion: event.target.value })}
+            />
+          </Field>
+          <div className="grid gap-4 phone:grid-cols-2">
+            <Field label="Canales" required error={errors.tipo}>
+              <NativeSelect
+                value={fields.tipo}
+                options={KINDS}
+                disabled={isLocked}
+                onChange={event => {
+                  const tipo = event.target.value as CampaignKind
+                  change(now => ({ tipo, pasos: settledSteps(now.pasos, tipo) }))
+                }}
+              />
+            </Field>
+            <Field
+              label="Fecha de inicio"
+              error={errors.fecha_inicio}
+              hint="Sin fecha, sale en cuanto la inicies"
+            >
+              <Input
+                type="datetime-local"
+                value={fields.fecha_inicio}
+                onChange={event => change({ fecha_inicio: event.target.value.slice(0, 16) })}
+              />
+            </Field>
+          </div>
+        </Card>
+      )}
+      {tab === 'destinatarios' && (
+        <RecipientChoice
+          chosen={fields.contacto_qpl_ids}
+          onChange={next => change(now => ({ contacto_qpl_ids: next(now.contacto_qpl_ids) }))}
+        />
+      )}
+      {tab === 'pasos' && (
+        <>
+          {fields.pasos.map((step, index) => (
+            <CampaignStepEditor
+              key={step.fila}
+              paso={step}
+              index={index}
+              tipo={fields.tipo}
+              errors={errors}
+              whatsappTemplates={whatsappTemplates}
+              canDelete={fields.pasos.length > 1}
+              isSent={Boolean(step.id && pasos_enviados.includes(step.id))}
+              onUpdate={(_, field, value) =>
+                changeSteps(steps =>
+                  steps.map(one => (one.fila === step.fila ? { ...one, [field]: value } : one)),
+                )
+              }
+              onDelete={() => changeSteps(steps => steps.filter(({ fila }) => fila !== step.fila))}
+            />
+          ))}
+          <Button
+            variant="outline"
+            className="self-start"
+            onClick={() => changeSteps(steps => [...steps, emptyStep(fields.tipo)])}
+          >
+            <Plus /> Agregar paso
+          </Button>
+        </>
+      )}
+    </FormCard>
+  )
+}

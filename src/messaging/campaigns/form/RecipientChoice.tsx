@@ -1,0 +1,128 @@
+import { Search } from 'lucide-react'
+import { useState } from 'react'
+import { counted } from '@/lib/format'
+import type { LinkedData } from '@/lib/page'
+import { useLookup } from '@/lib/useLookup'
+import {
+  CampaignRecipientOption,
+  type ContactOption,
+} from '@/messaging/campaigns/form/CampaignRecipientOption'
+import { estadosIncidente } from '@/servicedesk/model/QPLEstados'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { EmptyState } from '@/ui/EmptyState'
+import { Input, NativeSelect } from '@/ui/Field'
+import { Looked } from '@/ui/Looked'
+
+const STATES = Object.values(estadosIncidente).map(({ id, label }) => ({ value: id, label }))
+
+type RecipientChoiceProps = { chosen: number[]; onChange: (next: (now: number[]) => number[]) => void }
+
+/** The merchants' contacts, a page at a time. Whoever is chosen stays so, on whichever page. */
+export function RecipientChoice({ chosen, onChange }: RecipientChoiceProps) {
+  const [query, setQuery] = useState({ search: '', estado: '', page: 1 })
+  const params = new URLSearchParams({ ...query, page: String(query.page) })
+  const found = useLookup<LinkedData<ContactOption>>(
+    `${route('crm.herramientas.campanas.contactos')}?${params}`,
+    {
+      keepsLast: true,
+      wait: 300,
+    },
+  )
+  const ids = new Set(chosen)
+  const shown = found.data?.data ?? []
+  const isWhole = shown.length > 0 && shown.every(({ id }) => ids.has(id))
+  const hidden = chosen.length - shown.filter(({ id }) => ids.has(id)).length
+  const toggle = (id: number) =>
+    onChange(now => (now.includes(id) ? now.filter(other => other !== id) : [...now, id]))
+  const togglePage = () => {
+    const page = shown.map(({ id }) => id)
+    onChange(now => (isWhole ? now.filter(id => !page.includes(id)) : [...new Set([...now, ...page])]))
+  }
+  const turn = (by: number) => setQuery({ ...query, page: query.page + by })
+  return (
+    <Card
+      title={counted(chosen.length, 'destinatario elegido', 'destinatarios elegidos')}
+      action={
+        chosen.length > 0 && (
+          <Button variant="ghost" size="small" onClick={() => onChange(() => [])}>
+            Quitar todos
+          </Button>
+        )
+      }
+      className="flex flex-col gap-3"
+    >
+      {hidden > 0 && (
+        <p className="text-muted-foreground">
+          {counted(hidden, 'elegido no está', 'elegidos no están')} en esta página de la lista.
+        </p>
+      )}
+      <div className="flex flex-wrap gap-2">
+        <div className="relative min-w-48 flex-1">
+          <Search
+            className="pointer-events-none absolute top-1/2 left-2.5 size-4 -translate-y-1/2 text-muted-foreground"
+            aria-hidden
+          />
+          <Input
+            className="pl-8"
+            aria-label="Buscar contactos"
+            placeholder="Buscar por nombre o comercio..."
+            value={query.search}
+            onChange={event => setQuery({ ...query, search: event.target.value, page: 1 })}
+          />
+        </div>
+        <NativeSelect
+          className="w-auto max-phone:w-full"
+          aria-label="Último estado del comercio"
+          placeholder="Todos los estados"
+          options={STATES}
+          value={query.estado}
+          onChange={event => setQuery({ ...query, estado: event.target.value, page: 1 })}
+        />
+      </div>
+      <Looked of={found}>
+        {({ data, total, last_page = 1 }) =>
+          data.length ? (
+            <>
+              <Button variant="ghost" size="small" className="mb-2" onClick={togglePage}>
+                {isWhole ? 'Quitar los de esta página' : 'Elegir los de esta página'}
+              </Button>
+              <ul className="-mx-4 divide-y divide-border border-border border-y">
+                {data.map(contact => (
+                  <li key={contact.id}>
+                    <CampaignRecipientOption
+                      contacto={contact}
+                      checked={ids.has(contact.id)}
+                      onToggle={() => toggle(contact.id)}
+                    />
+                  </li>
+                ))}
+              </ul>
+              <div className="flex items-center gap-2 pt-3">
+                <span className="mr-auto text-muted-foreground">{counted(total, 'contacto')}</span>
+                <Button
+                  variant="outline"
+                  size="small"
+                  disabled={query.page <= 1 || found.loading}
+                  onClick={() => turn(-1)}
+                >
+                  Anterior
+                </Button>
+                <Button
+                  variant="outline"
+                  size="small"
+                  disabled={query.page >= last_page || found.loading}
+                  onClick={() => turn(1)}
+                >
+                  Siguiente
+                </Button>
+              </div>
+            </>
+          ) : (
+            <EmptyState title="Ningún contacto coincide" description="Prueba con otro nombre o estado." />
+          )
+        }
+      </Looked>
+    </Card>
+  )
+}

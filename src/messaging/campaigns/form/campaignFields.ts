@@ -1,0 +1,46 @@
+import { type Campaign, type CampaignStep, settledSteps } from '@/messaging/model/campaigns'
+import { newRowId } from '@/messaging/rowId'
+
+/** Editor, changes and errors hang on `fila`: places change when another step goes. */
+export type StepDraft = CampaignStep & { fila: string }
+
+export type CampaignFields = {
+  nombre: string
+  descripcion: string
+  tipo: Campaign['tipo']
+  fecha_inicio: string
+  contacto_qpl_ids: number[]
+  pasos: StepDraft[]
+}
+
+export const emptyStep = (tipo: Campaign['tipo']): StepDraft => ({
+  fila: newRowId(),
+  numero_paso: 0,
+  canal: tipo === 'whatsapp' ? 'whatsapp' : 'email',
+  condicion_tipo: 'siempre',
+  dias_espera: 2,
+  horas_espera: 0,
+  asunto: '',
+  cuerpo_html: '',
+  whatsapp_template_id: null,
+})
+
+export const campaignFields = (campaign?: Campaign): CampaignFields => {
+  const tipo = campaign?.tipo ?? 'email'
+  const steps = campaign?.pasos.length
+    ? campaign.pasos.map(step => ({ ...step, fila: newRowId() }))
+    : [emptyStep(tipo)]
+  return {
+    nombre: campaign?.nombre ?? '',
+    descripcion: campaign?.descripcion ?? '',
+    tipo,
+    fecha_inicio: campaign?.fecha_inicio ?? '',
+    contacto_qpl_ids: [],
+    pasos: settledSteps(steps, tipo),
+  }
+}
+
+export const campaignBody = ({ pasos, ...fields }: CampaignFields) => ({
+  ...fields,
+  pasos: pasos.map(({ fila: _, ...step }) => step),
+})
