@@ -1,32 +1,10 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { withInventedMedia } from '../support/inventedMedia'
 import { expect, test } from '../support/test'
+import { button, dial, isIdle, panel, press, withAgents } from './agents'
 
-test.use({
-  launchOptions: withInventedMedia,
-})
-
-const button = (page: Page) => page.getByRole('button', { name: 'Softphone xCALLY' })
-const panel = (page: Page) => page.getByRole('region', { name: 'Softphone' })
-const press = (page: Page, name: string) => panel(page).getByRole('button', { name, exact: true }).click()
-
-/** Keeps hold of the page's media connections, which the softphone shows to nobody. */
-async function openSoftphone(page: Page) {
-  await page.addInitScript(() => {
-    const connections: RTCPeerConnection[] = []
-    Object.assign(window, { connections })
-    window.RTCPeerConnection = class extends RTCPeerConnection {
-      constructor(config?: RTCConfiguration) {
-        super(config)
-        connections.push(this)
-      }
-    }
-  })
-  await page.goto('/notificaciones')
-  await button(page).click({ timeout: 20_000 })
-  await panel(page).getByText('Conectar', { exact: true }).click()
-  await expect(panel(page).getByText('Conectado', { exact: true })).toBeVisible()
-}
+test.use({ launchOptions: withInventedMedia })
+withAgents.use({ launchOptions: withInventedMedia })
 
 /** How much sound has come from the far end so far. */
 const heard = (page: Page) =>
@@ -48,30 +26,6 @@ const expectSound = (page: Page, isSound: boolean) =>
 
 const hears = (page: Page) => expectSound(page, true)
 const hearsNothing = (page: Page) => expectSound(page, false)
-
-/** Signs an agent in, in a browser of their own, and connects their softphone. */
-type Agent = (name: string) => Promise<Page>
-const withAgents = test.extend<{ agent: Agent }>({
-  agent: async ({ browser, baseURL, control: _fresh, signIn }, use) => {
-    const contexts: BrowserContext[] = []
-    await use(async name => {
-      const context = await browser.newContext({ baseURL, locale: 'es-CL', serviceWorkers: 'block' })
-      contexts.push(context)
-      const page = await context.newPage()
-      await signIn(name, page)
-      await openSoftphone(page)
-      return page
-    })
-    await Promise.all(contexts.map(context => context.close()))
-  },
-})
-withAgents.slow()
-
-async function dial(page: Page, number: string) {
-  await panel(page).getByPlaceholder('Número o extensión').fill(number)
-  await press(page, 'Llamar')
-}
-const isIdle = (page: Page) => expect(panel(page).getByPlaceholder('Número o extensión')).toBeVisible()
 
 withAgents(
   'a call is answered, muted and held, and goes on while its agent visits other screens',
@@ -119,13 +73,62 @@ withAgents('a call is passed on, and both who stay hear each other', async ({ ag
   await press(felipe, 'Transferir')
   await panel(felipe).getByPlaceholder('Transferir a...').fill('201')
   await press(felipe, 'Transferir')
-  await isIdle(felipe)
   await press(rodrigo, 'Contestar')
+  await isIdle(felipe)
   await Promise.all([hears(rodrigo), hears(camila)])
 
   // A closed window ends the call for the other side too.
   await rodrigo.close()
   await isIdle(camila)
+})
+
+withAgents('a telephone goes with the session of its agent', async ({ agent }) => {
+  const [felipe, camila] = await Promise.all([agent('agente'), agent('coordinador')])
+  await dial(felipe, '202')
+  await press(camila, 'Contestar')
+  await expect(panel(felipe).getByRole('timer')).toBeVisible()
+  await felipe
+    .getByRole('button', { name: /Felipe Contreras/ })
+    .first()
+    .click()
+  await felipe.getByRole('menuitem', { name: 'Cerrar sesión' }).click()
+  await isIdle(camila)
+  await dial(camila, '203')
+  await expect(panel(camila).getByText('Nadie contestó.')).toBeVisible()
+})
+
+withAgents('a call outlives its connection, and a hold that the far end refuses', async ({ agent }) => {
+  const [felipe, camila] = await Promise.all([agent('agente'), agent('coordinador')])
+  await dial(felipe, '202')
+  await press(camila, 'Contestar')
+  await Promise.all([hears(felipe), hears(camila)])
+
+  felipe.tap.refusesHold = true
+  await press(felipe, 'Pausar')
+  await expect(panel(felipe).getByText('La central no aceptó el cambio de la llamada.')).toBeVisible()
+  await hears(camila)
+  felipe.tap.refusesHold = false
+
+  felipe.tap.cut()
+  await expect(panel(felipe).getByText('Desconectado')).toBeVisible()
+  await hears(camila)
+  await expect(panel(felipe).getByText('Conectado', { exact: true })).toBeVisible({ timeout: 15_000 })
+  await press(felipe, 'Pausar')
+  await hearsNothing(camila)
+  await press(camila, 'Colgar')
+  await isIdle(felipe)
+})
+
+withAgents('a transfer that nobody takes leaves the customer with the agent', async ({ agent }) => {
+  const [felipe, camila, rodrigo] = await Promise.all([agent('agente'), agent('coordinador'), agent('admin')])
+  await dial(felipe, '202')
+  await press(camila, 'Contestar')
+  await press(felipe, 'Transferir')
+  await panel(felipe).getByPlaceholder('Transferir a...').fill('201')
+  await press(felipe, 'Transferir')
+  await press(rodrigo, 'Rechazar')
+  await expect(panel(felipe).getByText(/la llamada sigue contigo/)).toBeVisible()
+  await Promise.all([hears(felipe), hears(camila)])
 })
 
 for (const viewport of [

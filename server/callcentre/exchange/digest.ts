@@ -8,7 +8,7 @@ export const challenge = (nonce: string) =>
 
 /** Whether a request proves that its sender knows the password, without having sent it. */
 export function knowsPassword(request: SipMessage, nonce: string, user: string, password: string): boolean {
-  const given = fieldsOf(header(request, 'Authorization'))
+  const given = fieldsOf(header(request, 'Authorization') || header(request, 'Proxy-Authorization'))
   if (given.username !== user || given.realm !== REALM || given.nonce !== nonce) return false
   const secret = md5(`${user}:${REALM}:${password}`)
   const asked = md5(`${methodOf(request)}:${given.uri}`)

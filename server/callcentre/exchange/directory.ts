@@ -5,31 +5,45 @@ import { addressIn, header, reply, type SipMessage, token, userIn } from './mess
 import type { Telephone } from './telephone'
 
 const EXPIRES = 600
-const registered = new Map<string, Telephone>()
+/** So long, in ms, a call outlives the connection of one of its telephones. */
+const PATIENCE = 30_000
+
+/** Several windows may have the same extension: all of them ring. */
+const registered = new Map<string, Set<Telephone>>()
 const nonces = new WeakMap<Telephone, string>()
+const away = new Map<Telephone, NodeJS.Timeout>()
 
-export const telephoneAt = (extension: string | undefined) => registered.get(extension ?? '')
+export const telephonesAt = (extension: string | undefined) => [...(registered.get(extension ?? '') ?? [])]
+
+/** One for each extension. */
 export const telephonesOf = (company: number) =>
-  [...registered.values()].filter(telephone => telephone.company === company)
+  [...registered.values()].flatMap(([telephone]) =>
+    telephone && telephone.company === company ? [telephone] : [],
+  )
 
-export function register(telephone: Telephone, request: SipMessage) {
+export const isExtension = (extension: string) =>
+  agents.everywhere.first({ xcally_internal: extension }) !== undefined
+
+/** The telephone that this connection belongs to from now on: the same one, where it was only away for a moment. */
+export function register(telephone: Telephone, request: SipMessage): Telephone {
   const extension = userIn(header(request, 'To')) ?? ''
   const agent = agents.everywhere.first({ xcally_internal: extension })
-  const nonce = nonces.get(telephone)
-  if (!agent?.sip_password || !nonce || !knowsPassword(request, nonce, extension, agent.sip_password)) {
-    const next = token()
-    nonces.set(telephone, next)
-    return telephone.send(reply(request, 401, { headers: [['WWW-Authenticate', challenge(next)]] }))
+  if (!agent || !proves(telephone, request, extension)) {
+    const headers: [string, string][] = [['WWW-Authenticate', newChallenge(telephone)]]
+    telephone.send(reply(request, 401, { headers }))
+    return telephone
   }
   const contact = header(request, 'Contact')
   if (header(request, 'Expires') === '0' || /;expires=0\b/.test(contact)) {
     unregister(telephone)
-    return telephone.send(reply(request, 200))
+    telephone.send(reply(request, 200))
+    return telephone
   }
+  const present = returned(telephone, extension, addressIn(contact))
   const company = users.everywhere.find(agent.id_usuario)?.id_empresa_pertenece
-  Object.assign(telephone, { extension, company, name: agent.nombre, contact: addressIn(contact) })
-  registered.set(extension, telephone)
-  telephone.send(
+  Object.assign(present, { extension, company, name: agent.nombre, contact: addressIn(contact) })
+  registered.set(extension, new Set(registered.get(extension)).add(present))
+  present.send(
     reply(request, 200, {
       headers: [
         ['Contact', contact],
@@ -37,10 +51,47 @@ export function register(telephone: Telephone, request: SipMessage) {
       ],
     }),
   )
+  return present
+}
+
+/** Whether whoever sends this knows the password of the extension. */
+export function proves(telephone: Telephone, request: SipMessage, extension = telephone.extension): boolean {
+  const agent = agents.everywhere.first({ xcally_internal: extension })
+  const nonce = nonces.get(telephone)
+  return Boolean(
+    extension && agent?.sip_password && nonce && knowsPassword(request, nonce, extension, agent.sip_password),
+  )
+}
+
+export function newChallenge(telephone: Telephone): string {
+  const nonce = token()
+  nonces.set(telephone, nonce)
+  return challenge(nonce)
 }
 
 /** Somebody who opened a second window meanwhile stays reachable there. */
 export function unregister(telephone: Telephone) {
-  const { extension } = telephone
-  if (extension && registered.get(extension) === telephone) registered.delete(extension)
+  const { extension = '' } = telephone
+  const others = registered.get(extension)
+  others?.delete(telephone)
+  if (others?.size === 0) registered.delete(extension)
+}
+
+/** A telephone whose line broke keeps its calls for a while. */
+export function keepForReturn(telephone: Telephone, giveUp: () => void) {
+  if (!telephone.legs.size) return
+  const timer = setTimeout(() => {
+    away.delete(telephone)
+    giveUp()
+  }, PATIENCE)
+  away.set(telephone, timer.unref())
+}
+
+function returned(telephone: Telephone, extension: string, contact: string): Telephone {
+  const former = [...away.keys()].find(one => one.extension === extension && one.contact === contact)
+  if (!former) return telephone
+  clearTimeout(away.get(former))
+  away.delete(former)
+  former.returnBy(telephone)
+  return former
 }

@@ -6,6 +6,7 @@ import {
   contentOf,
   header,
   reply,
+  type SipHeaders,
   type SipMessage,
   tagOf,
   token,
@@ -14,12 +15,14 @@ import type { Telephone } from './telephone'
 
 const CONTACT = '<sip:exchange@velora.invalid;transport=ws>'
 
-type Answer = { status: number; content?: Content }
+export type Answer = { status: number; content?: Content }
 type Parties = { callId: string; near: string; far: string; target: string }
 
 /** The exchange's half of a call with one telephone. Two of them, joined, are a conversation. */
 export class Leg {
   partner?: Leg
+  /** Telephones that ring on its behalf. */
+  branches: Leg[] = []
   /** What both sides of a conversation are one call of. */
   call?: ExchangeCall
   /** The invitation that this telephone waits to hear about. */
@@ -28,6 +31,8 @@ export class Leg {
   private invitation?: SipMessage
   isAnswered = false
   private sequence = 0
+  /** Hears of a first invitation that nobody has answered yet. */
+  private ringing?: (answer: Answer) => void
   private acknowledged?: (content?: Content) => void
 
   private constructor(
@@ -87,7 +92,9 @@ export class Leg {
   invite(content: Content | undefined, answered: (answer: Answer) => void) {
     const invite = this.request('INVITE', content)
     this.invitation = invite
+    if (!this.isAnswered) this.ringing = answered
     this.telephone.ask(invite, (response, status) => {
+      if (status >= 200) this.ringing = undefined
       const to = header(response, 'To')
       if (status < 300 && tagOf(to)) this.parties.far = to
       if (status >= 200 && status < 300) {
@@ -109,10 +116,21 @@ export class Leg {
     this.invitation = undefined
   }
 
-  ask(method: string, content: Content | undefined, answered: (answer: Answer) => void = () => undefined) {
-    this.telephone.ask(this.request(method, content), (response, status) =>
-      answered({ status, content: contentOf(response) }),
-    )
+  ask(
+    method: string,
+    content: Content | undefined,
+    answered: (answer: Answer) => void = () => undefined,
+    headers: SipHeaders = [],
+  ) {
+    const request = this.request(method, content)
+    request.headers.push(...headers)
+    this.telephone.ask(request, (response, status) => answered({ status, content: contentOf(response) }))
+  }
+
+  /** Nobody will answer there any more. */
+  giveUpRinging() {
+    this.ringing?.({ status: 480 })
+    this.ringing = undefined
   }
 
   /** Says goodbye in the way that this moment of the call asks for. */

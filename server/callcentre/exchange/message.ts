@@ -45,18 +45,23 @@ export const contentOf = (message: SipMessage): Content | undefined =>
 export const token = () => randomBytes(8).toString('hex')
 
 const REASONS: Record<number, string> = {
+  100: 'Trying',
   180: 'Ringing',
   200: 'OK',
   202: 'Accepted',
   401: 'Unauthorized',
   403: 'Forbidden',
   404: 'Not Found',
+  407: 'Proxy Authentication Required',
   480: 'Temporarily Unavailable',
   481: 'Call Does Not Exist',
   486: 'Busy Here',
   487: 'Request Terminated',
   488: 'Not Acceptable Here',
+  491: 'Request Pending',
+  603: 'Decline',
 }
+export const reasonOf = (status: number) => REASONS[status] ?? 'Status'
 
 /** The answer to a request, which repeats what tells the caller to which one it belongs. */
 export function reply(
@@ -69,7 +74,7 @@ export function reply(
     header(request, name),
   ])
   return {
-    start: `SIP/2.0 ${status} ${REASONS[status] ?? 'Status'}`,
+    start: `SIP/2.0 ${status} ${reasonOf(status)}`,
     headers: [
       ...repeated,
       ['To', tagOf(to) ? to : `${to};tag=${token()}`],

@@ -4,7 +4,7 @@ import { type SipMessage, statusOf, transactionOf, write } from './message'
 
 type Answered = (response: SipMessage, status: number) => void
 
-/** A softphone at the other end of a WebSocket. */
+/** A softphone at the other end of a WebSocket. It may come back on another one. */
 export class Telephone {
   /** Known once it has registered. */
   extension?: string
@@ -13,11 +13,20 @@ export class Telephone {
   contact = ''
   readonly legs = new Map<string, Leg>()
   private readonly waiting = new Map<string, Answered>()
+  private unsent: string[] = []
 
-  constructor(private readonly socket: WebSocket) {}
+  constructor(private socket: WebSocket) {}
 
   send(message: SipMessage) {
-    if (this.socket.readyState === this.socket.OPEN) this.socket.send(write(message))
+    const text = write(message)
+    if (this.socket.readyState === this.socket.OPEN) this.socket.send(text)
+    else this.unsent.push(text)
+  }
+
+  /** Goes on where the connection of another one leads. */
+  returnBy({ socket }: Telephone) {
+    this.socket = socket
+    for (const text of this.unsent.splice(0)) socket.send(text)
   }
 
   /** Sends a request and hears every answer to it, up to the final one. */

@@ -1,10 +1,17 @@
 import { usePage } from '@inertiajs/react'
+import { useEffect } from 'react'
 import { SoftphoneWidget } from '@/callcentre/softphone/SoftphoneWidget'
+import { softphoneService } from '@/callcentre/softphone/softphoneService'
 import type { SharedPageProps } from '@/lib/page'
 
 /** Beside every screen of users who have an extension at the call centre. Each page starts with it closed. */
 export default function Softphone() {
   const { props, url } = usePage<SharedPageProps>()
-  if (!props.softphone) return null
-  return <SoftphoneWidget key={url.split('?')[0]} agentConfig={props.softphone} />
+  const { softphone } = props
+  // An extension that was taken away meanwhile would go on ringing where nobody sees it.
+  useEffect(() => {
+    if (!softphone) void softphoneService.signOff()
+  }, [softphone])
+  if (!softphone) return null
+  return <SoftphoneWidget key={url.split('?')[0]} agentConfig={softphone} />
 }

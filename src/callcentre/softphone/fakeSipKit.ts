@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { type Mock, vi } from 'vitest'
 import type {
   SipAccount,
   SipKit,
@@ -34,7 +34,7 @@ export type FakeSession = ReturnType<typeof fakeSession>
 /** A call centre that registers everyone, until a test says otherwise. */
 export function fakeCallCentre() {
   const accounts: SipAccount[] = []
-  const lines: (SipLine & { events: SipLineEvents })[] = []
+  const lines: (SipLine & { events: SipLineEvents; resume: Mock<SipLine['resume']> })[] = []
   const sessions: FakeSession[] = []
   const centre = {
     accounts,
@@ -57,6 +57,7 @@ export function fakeCallCentre() {
           sessions.push(session)
           return session
         }),
+        resume: vi.fn<SipLine['resume']>(async () => centre.onRegister(events)),
         stop: vi.fn(),
       }
       lines.push(line)

@@ -1,6 +1,8 @@
-import { C, UA, URI, WebSocketInterface } from 'jssip'
-import type { RTCSession } from 'jssip/lib/RTCSession'
+import { C, UA, URI } from 'jssip'
+import type { EndEvent, RTCSession } from 'jssip/lib/RTCSession'
 import type { RTCSessionEvent } from 'jssip/lib/UA'
+import { LastingSocket } from '@/callcentre/softphone/lastingSocket'
+import { changeHold, refuseForGood } from '@/callcentre/softphone/libraryFaults'
 import type { SipAccount, SipKit, SipLineEvents, SipSession } from '@/callcentre/softphone/sipKit'
 
 const CONNECTION_TIMEOUT_MS = 10_000
@@ -16,11 +18,23 @@ export const jssipKit: SipKit = {
   },
 
   async connect(account, events) {
-    const agent = agentOf(account)
+    const calls = new Set<RTCSession>()
+    const socket = new LastingSocket(
+      account.server,
+      () => calls.size > 0,
+      () => events.connectionLost(true),
+    )
+    const agent = agentOf(account, socket)
     await opened(agent)
-    follow(agent, events)
+    follow(agent, events, calls)
     return {
       register: () => agent.register(),
+      async resume() {
+        await socket.reopen()
+        agent.register()
+        // The library tells only of a change, and for it there was none.
+        if (agent.isRegistered()) events.registration('registered')
+      },
       call(address) {
         requireMicrophone()
         return sessionOf(agent.call(address, { mediaConstraints: AUDIO_ONLY }))
@@ -40,9 +54,9 @@ function requireMicrophone() {
   if (!navigator.mediaDevices) throw new Error('El micrófono solo está disponible en una conexión segura.')
 }
 
-const agentOf = ({ address, server, user, password, displayName }: SipAccount) =>
+const agentOf = ({ address, user, password, displayName }: SipAccount, sockets: LastingSocket) =>
   new UA({
-    sockets: new WebSocketInterface(server),
+    sockets,
     uri: address,
     authorization_user: user,
     password,
@@ -71,16 +85,20 @@ function opened(agent: UA): Promise<void> {
   })
 }
 
-function follow(agent: UA, events: SipLineEvents) {
+function follow(agent: UA, events: SipLineEvents, calls: Set<RTCSession>) {
   agent.on('disconnected', () => events.connectionLost())
   agent.on('registered', () => events.registration('registered'))
   agent.on('unregistered', () => events.registration('unregistered'))
-  agent.on('registrationFailed', ({ cause }) => {
+  agent.on('registrationFailed', ({ cause, response }) => {
     // Whoever loses the connection hears of that instead.
     if (cause === C.causes.CONNECTION_ERROR) return
-    events.registration(cause === C.causes.AUTHENTICATION_ERROR ? 'unauthorized' : 'unregistered')
+    if (cause === C.causes.AUTHENTICATION_ERROR) return events.registration('unauthorized')
+    const isForNow = cause === C.causes.REQUEST_TIMEOUT || (response?.status_code ?? 0) >= 500
+    events.registration(isForNow ? 'unavailable' : 'unregistered')
   })
   agent.on('newRTCSession', ({ originator, session }: RTCSessionEvent) => {
+    calls.add(session)
+    for (const end of ['ended', 'failed'] as const) session.on(end, () => calls.delete(session))
     if (originator === 'remote') events.incoming(sessionOf(session))
   })
 }
@@ -101,11 +119,18 @@ function sessionOf(session: RTCSession): SipSession {
       session.on('peerconnection:createanswerfailed', failed)
       session.on('peerconnection:setlocaldescriptionfailed', failed)
       session.on('peerconnection:setremotedescriptionfailed', failed)
-      session.on('confirmed', established)
+      session.on('confirmed', () => {
+        refuseForGood(session)
+        established()
+      })
       // The library tells of the end first and of its reason right after.
       const end = () => queueMicrotask(() => ended(failure))
       session.on('ended', end)
-      session.on('failed', end)
+      session.on('failed', (event: EndEvent) => {
+        const why = session.direction === 'outgoing' ? UNANSWERED[event.cause] : undefined
+        if (why) failure ??= new Error(why)
+        end()
+      })
     },
 
     // An invitation may come without an offer; then this side makes one.
@@ -114,9 +139,9 @@ function sessionOf(session: RTCSession): SipSession {
       session.answer({ mediaConstraints: AUDIO_ONLY, rtcOfferConstraints: { offerToReceiveAudio: true } })
     },
 
-    end() {
+    end(isBusy = false) {
       const isWaiting = session.direction === 'incoming' && session.isInProgress()
-      session.terminate(isWaiting ? { status_code: 486 } : undefined)
+      session.terminate(isWaiting ? { status_code: isBusy ? 486 : 603 } : undefined)
     },
 
     farTracks: () => session.connection?.getReceivers().map(({ track }) => track) ?? [],
@@ -129,23 +154,38 @@ function sessionOf(session: RTCSession): SipSession {
       return true
     },
 
-    setHeld: held =>
-      new Promise((resolve, reject) => {
-        const refused = () => reject(new Error('La central no aceptó el cambio de la llamada.'))
-        session.on('ended', refused)
-        const isAsked = held ? session.hold({}, resolve) : session.unhold({}, resolve)
-        if (!isAsked) refused()
-      }),
+    setHeld: held => changeHold(session, held),
 
     sendTone(tone) {
       const canInsert = session.connection?.getSenders().some(({ dtmf }) => dtmf?.canInsertDTMF)
-      session.sendDTMF(tone, { transportType: canInsert ? C.DTMF_TRANSPORT.RFC2833 : C.DTMF_TRANSPORT.INFO })
+      const transportType = canInsert ? C.DTMF_TRANSPORT.RFC2833 : C.DTMF_TRANSPORT.INFO
+      session.sendDTMF(tone, { transportType, ...QUICK_TONES })
     },
 
     refer: address =>
       new Promise((resolve, reject) => {
         const refused = () => reject(new Error('La central no aceptó la transferencia.'))
-        session.refer(address, { eventHandlers: { requestSucceeded: resolve, requestFailed: refused } })
+        const declined = () => reject(new Error('Nadie tomó la transferencia: la llamada sigue contigo.'))
+        // Some call centres hang up by themselves once it is done.
+        session.on('ended', () => resolve())
+        // That they will try is all that an answer to the request says; the outcome comes later.
+        session.refer(address, {
+          eventHandlers: { accepted: resolve, failed: declined, requestFailed: refused },
+        })
       }),
   }
+}
+
+/** In ms. Machines that answer take them; the library's own pause makes twelve digits last 13 seconds. */
+const QUICK_TONES = { duration: 100, interToneGap: 70 }
+
+/** Why nobody took a call. */
+const UNANSWERED: Record<string, string | undefined> = {
+  [C.causes.BUSY]: 'La línea está ocupada.',
+  [C.causes.REJECTED]: 'Rechazaron la llamada.',
+  [C.causes.UNAVAILABLE]: 'Nadie contestó.',
+  [C.causes.NO_ANSWER]: 'Nadie contestó.',
+  [C.causes.REQUEST_TIMEOUT]: 'Nadie contestó.',
+  [C.causes.NOT_FOUND]: 'Ese número no existe.',
+  [C.causes.ADDRESS_INCOMPLETE]: 'Ese número no existe.',
 }

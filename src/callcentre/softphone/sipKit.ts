@@ -15,15 +15,20 @@ export type SipAccount = {
 }
 
 export type SipLineEvents = {
-  /** `unauthorized`: the call centre doesn't know this user with this password. */
-  registration(result: 'registered' | 'unregistered' | 'unauthorized'): void
+  /**
+   * `unauthorized`: the call centre doesn't know this user with this password. `unavailable`: it can't say for the moment.
+   */
+  registration(result: 'registered' | 'unregistered' | 'unauthorized' | 'unavailable'): void
   incoming(session: SipSession): void
-  connectionLost(): void
+  /** `isKept`: its call goes on, and `resume` finds the way back to it. */
+  connectionLost(isKept?: boolean): void
 }
 
 export type SipLine = {
   register(): void
   call(address: string): SipSession
+  /** Connects again under a call that goes on. Fails when nobody answers. */
+  resume(): Promise<void>
   /** Ends the line's calls, unregisters it and closes the connection. */
   stop(): void
 }
@@ -34,20 +39,20 @@ export type SipSession = {
   remoteName: string
   watch(events: SipSessionEvents): void
   accept(): void
-  /** Cancels, rejects or hangs up, whatever this moment of the call needs. */
-  end(): void
+  /** Cancels, rejects or hangs up, whatever this moment of the call needs. `isBusy`: nobody was asked. */
+  end(isBusy?: boolean): void
   /** What the far end says; nothing before there is a media connection. */
   farTracks(): MediaStreamTrack[]
   /** False while there is no media connection. */
   setMuted(muted: boolean): boolean
   setHeld(held: boolean): Promise<void>
   sendTone(tone: string): void
-  /** Done once the call centre has taken the transfer over. */
+  /** Done once the other end has taken the call. Until then, and when it declines, the call stays. */
   refer(address: string): Promise<void>
 }
 
 export type SipSessionEvents = {
   established(): void
-  /** A failure is given when this side couldn't go on, not when somebody hung up or refused. */
+  /** A failure is given when this side couldn't go on, or nobody took the call; not when somebody hung up. */
   ended(failure?: Error): void
 }

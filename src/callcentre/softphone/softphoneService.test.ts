@@ -62,7 +62,7 @@ it('registers again only for another extension', async () => {
   expect(phone.isConnected()).toBe(true)
 })
 
-it('tries three more times after 5, 10 and 20 seconds, and afresh after each registration', async () => {
+it('tries again after 5, 10 and 20 seconds, then every minute, and afresh after each registration', async () => {
   await phone.connect(ACCOUNT)
   for (const _ of ['first outage', 'second outage']) {
     centre.reach = async () => Promise.reject(new Error('unreachable'))
@@ -76,9 +76,8 @@ it('tries three more times after 5, 10 and 20 seconds, and afresh after each reg
       expect(centre.accounts).toHaveLength(index + 1)
     }
     expect(phone.getState().error).toMatch(/Se agotaron los 3 reintentos/)
-    expect(vi.getTimerCount()).toBe(0)
     centre.reach = async () => undefined
-    await phone.reconnect()
+    await vi.advanceTimersByTimeAsync(60_000)
     expect(phone.getState()).toMatchObject({ status: 'registered', error: null })
   }
 })
@@ -94,19 +93,37 @@ it.each([
   expect(vi.getTimerCount()).toBe(0)
 })
 
-it('lets a hidden page and a signed-off agent rest', async () => {
+it('comes back by itself after a broken registration, and at once with the network, but never after a goodbye', async () => {
   await phone.connect(ACCOUNT)
-  centre.lines[0]!.events.connectionLost()
-  hide(true)
-  expect(vi.getTimerCount()).toBe(0)
-  centre.lines[0]!.events.connectionLost()
-  expect(vi.getTimerCount()).toBe(0)
-  hide(false)
-  await phone.reconnect()
-  await phone.disconnect()
-  centre.lines[1]!.events.connectionLost()
-  expect(vi.getTimerCount()).toBe(0)
+  centre.lines[0]!.events.registration('unavailable')
   expect(phone.getState().status).toBe('disconnected')
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(phone.getState().status).toBe('registered')
+
+  hide(true)
+  centre.lines[1]!.events.connectionLost()
+  window.dispatchEvent(new Event('online'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(phone.getState().status).toBe('registered')
+
+  await phone.signOff()
+  centre.lines[2]!.events.connectionLost()
+  expect(vi.getTimerCount()).toBe(0)
+  await phone.connect()
+  expect([phone.getState().status, centre.lines.length]).toEqual(['error', 3])
+})
+
+it('keeps a call whose connection is cut, and finds the way back to it', async () => {
+  const session = await callSomeone()
+  session.established()
+  const [line] = centre.lines
+  line!.events.connectionLost(true)
+  line!.resume.mockRejectedValueOnce(new Error('unreachable'))
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(phone.getState()).toMatchObject({ status: 'disconnected', callStatus: 'active' })
+  await phone.connect(ACCOUNT)
+  expect(phone.getState()).toMatchObject({ status: 'registered', callStatus: 'active' })
+  expect(centre.lines).toHaveLength(1)
 })
 
 it('drops a connection that comes too late', async () => {
@@ -197,7 +214,7 @@ it('lets go of a call only once its transfer is accepted', async () => {
   await phone.transfer('203')
   expect(session.refer).toHaveBeenLastCalledWith('sip:203@pbx.cl')
   expect(phone.getState().callStatus).toBe('idle')
-  expect(session.setMuted).toHaveBeenLastCalledWith(true)
+  expect(session.end).toHaveBeenCalled()
 })
 
 it('asks before the page closes on a call', async () => {

@@ -31,16 +31,22 @@ export class SoftphoneService {
   private wasStopped = false
   private reconnects = 0
   private reconnectTimer?: ReturnType<typeof setTimeout>
+  /** The connection is cut under a call that goes on. */
+  private isCut = false
 
   private session?: SipSession
   private isChangingHold = false
+  /** The call that somebody else is being asked to take. */
+  private transferred?: SipSession
   private durationTimer?: ReturnType<typeof setInterval>
   private farEnd?: HTMLAudioElement
 
   constructor(private readonly loadKit: () => Promise<SipKit>) {
-    document.addEventListener('visibilitychange', () => {
-      if (document.hidden) clearTimeout(this.reconnectTimer)
+    window.addEventListener('online', () => {
+      if (this.reconnectTimer !== undefined) this.tryAgain()
     })
+    // The far end would go on talking to nobody.
+    window.addEventListener('pagehide', () => void this.disconnect())
     window.addEventListener('beforeunload', event => {
       if (!this.isInCall()) return
       event.preventDefault()
@@ -73,6 +79,7 @@ export class SoftphoneService {
   async connect(config?: SoftphoneConnectionConfig, password?: string): Promise<void> {
     const isSameExtension = !config || String(config.extension) === String(this.config?.extension)
     if (this.isConnected() && isSameExtension) return
+    if (this.isCut && isSameExtension) return this.resume()
     if (config) this.config = { ...config }
 
     const secret = password || this.config?.password || this.workingPassword
@@ -111,16 +118,24 @@ export class SoftphoneService {
 
   async disconnect(): Promise<void> {
     this.wasStopped = true
-    clearTimeout(this.reconnectTimer)
+    this.forgetTimer()
     this.hangup()
     this.dropLine()
     this.update({ status: 'disconnected' })
   }
 
+  /** Whoever comes next can't call in the name of this agent. */
+  async signOff(): Promise<void> {
+    await this.disconnect()
+    this.config = undefined
+    this.workingPassword = undefined
+    this.update({ error: null })
+  }
+
   async reconnect(): Promise<void> {
     this.wasStopped = false
     this.reconnects = 0
-    clearTimeout(this.reconnectTimer)
+    this.forgetTimer()
     this.dropLine()
     await this.connect()
   }
@@ -132,6 +147,7 @@ export class SoftphoneService {
   /** Also makes a connection that is still under way a stale one. */
   private dropLine() {
     this.connection++
+    this.isCut = false
     const line = this.line
     this.line = undefined
     quietly(() => line?.stop())
@@ -144,12 +160,13 @@ export class SoftphoneService {
       },
       incoming: session => {
         // There is one call at a time: whoever comes second hears that the line is busy.
-        if (isStale() || this.session) quietly(() => session.end())
+        if (isStale() || this.session) quietly(() => session.end(true))
         else this.ring(session)
       },
-      connectionLost: () => {
+      connectionLost: (isKept = false) => {
         // A refused registration has nothing to come back to.
-        if (isStale() || this.wasStopped || this.state.status === 'error') return
+        if (isStale() || this.wasStopped || (this.state.status === 'error' && !isKept)) return
+        this.isCut = isKept
         this.update({ status: 'disconnected' })
         this.scheduleReconnect()
       },
@@ -165,23 +182,50 @@ export class SoftphoneService {
       return this.refuse(
         'Error de autenticación SIP (401). La contraseña SIP no coincide con el servidor xCALLY.',
       )
+    if (result === 'unavailable') {
+      this.update({ status: 'disconnected' })
+      return this.scheduleReconnect()
+    }
     if (this.state.status === 'connecting')
       return this.refuse('Fallo en el registro SIP. Verifique la contraseña.')
     this.update({ status: 'disconnected' })
   }
 
+  /** Quickly at first. After that the agent is told, and it goes on quietly: calls must find their way back. */
   private scheduleReconnect() {
-    if (this.wasStopped || document.hidden) return
-    if (this.reconnects >= MAX_RECONNECT_ATTEMPTS)
-      return this.refuse(
+    if (this.wasStopped) return
+    const isSpent = this.reconnects >= MAX_RECONNECT_ATTEMPTS
+    if (isSpent)
+      this.refuse(
         `Sin conexión al servidor. Se agotaron los ${MAX_RECONNECT_ATTEMPTS} reintentos. Use el botón de reconectar.`,
       )
-    const delay = Math.min(RECONNECT_BASE_DELAY_MS * 2 ** this.reconnects, RECONNECT_MAX_DELAY_MS)
+    const delay = isSpent ? RECONNECT_MAX_DELAY_MS : RECONNECT_BASE_DELAY_MS * 2 ** this.reconnects
     this.reconnects++
+    this.forgetTimer()
+    this.reconnectTimer = setTimeout(() => this.tryAgain(), delay)
+  }
+
+  private forgetTimer() {
     clearTimeout(this.reconnectTimer)
-    this.reconnectTimer = setTimeout(() => {
-      if (!this.wasStopped && !document.hidden) void this.connect()
-    }, delay)
+    this.reconnectTimer = undefined
+  }
+
+  private tryAgain() {
+    this.forgetTimer()
+    if (!this.wasStopped) void (this.isCut ? this.resume() : this.connect())
+  }
+
+  private async resume(): Promise<void> {
+    const connection = this.connection
+    this.update({ status: 'connecting', error: null })
+    try {
+      await this.line?.resume()
+      if (connection === this.connection) this.isCut = false
+    } catch {
+      if (connection !== this.connection) return
+      this.update({ status: 'disconnected' })
+      this.scheduleReconnect()
+    }
   }
 
   // Calls
@@ -194,6 +238,7 @@ export class SoftphoneService {
       if (this.isInCall()) return
       this.follow(line.call(address))
       this.update({
+        error: null,
         callStatus: 'calling',
         callInfo: { direction: 'outgoing', remoteId: target, remoteName: '' },
       })
@@ -253,14 +298,13 @@ export class SoftphoneService {
 
   async transfer(target: string): Promise<void> {
     const session = this.session
-    if (!session || !this.line) return
+    if (!session || !this.line || this.transferred === session) return
+    this.transferred = session
     try {
       await session.refer(await this.addressOf(target, 'Destino inválido'))
-      if (this.session !== session) return
-      this.resetCall()
-      // The call centre ends this side of the call in its own time; until then nobody listens in.
-      session.setMuted(true)
+      if (this.session === session) this.hangup()
     } catch (error) {
+      this.transferred = undefined
       if (this.session === session) this.update({ error: messageOf(error) })
     }
   }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { endWithSession } from '@/callcentre/softphone/endWithSession'
 import { serverHost } from '@/callcentre/softphone/serverAddress'
 import { softphoneService } from '@/callcentre/softphone/softphoneService'
 import type { SoftphoneAgentConfig } from '@/lib/page'
@@ -17,6 +18,7 @@ export function useSoftphone(agentConfig?: SoftphoneAgentConfig | null) {
     const password = agentConfig.sip_password || (await storedPassword())
     if (!password) return
     const config = { extension: extension_id, server: wss_url, realm: realm || serverHost(wss_url), password }
+    endWithSession()
     await softphoneService.connect(config, password)
   }
 
