@@ -26,7 +26,7 @@ const LABELS: Partial<Record<string, string>> = {
   accion: '⚡',
   timeout: '⏱️',
 }
-const GAP = 70
+const GAP = 110
 
 type Look = { kind: ConnectionKind; label?: string; place?: string; text?: string }
 
