@@ -22,6 +22,12 @@ export const MAY = {
   seeFieldFigures: 'ver dashboard terreno qpl',
   seeCallFigures: 'ver dashboard llamadas qpl',
   seeWhatsAppFigures: 'ver dashboard whatsapp qpl',
+  /** How soon incidents have to be answered and solved. */
+  keepSla: 'ver sla qpl',
+  seeBookings: 'ver calendario qpl',
+  seePriorities: 'ver prioridades qpl',
+  /** Who hears by mail of overdue tickets, and when. */
+  keepAlerts: 'ver acciones qpl',
   /** Providers see and answer those of their company, the desk all of them. */
   seeProviderTickets: 'ver tickets proveedor',
   /** Follows the incidents that technicians have. */

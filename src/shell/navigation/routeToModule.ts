@@ -36,7 +36,7 @@ const RULES: Rule[] = [
       { words: ['dashboard'], subgroup: 'dashboards' },
       { words: ['incidente', 'agendamiento', 'rendicion', 'inventario', 'ticket'], subgroup: 'tickets' },
       { words: ['serie', 'contacto', 'comercio'], subgroup: 'basedatos' },
-      { words: ['importar', 'import', 'acciones'], subgroup: 'herramientas' },
+      { words: ['importar', 'import', 'acciones', 'sla', 'calendario'], subgroup: 'herramientas' },
     ],
   },
   {

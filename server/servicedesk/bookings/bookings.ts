@@ -1,0 +1,154 @@
+import {
+  BOOKING_COLOURS,
+  type BookingEvent,
+  bookingStates,
+  type VisitBooking,
+} from '@/servicedesk/model/booking'
+import { VISIT_DAYS } from '@/servicedesk/model/incident'
+import { CHILE_ID, communes, regionsOf } from '../../accounts/geography/records'
+import { dayIn, localDay } from '../../core/days'
+import type { Fields } from '../../core/fields'
+import { collection, type Saved } from '../../core/records'
+import { invalid } from '../../core/refusals'
+import { page } from '../../core/replies'
+import { get, patch } from '../../core/routes'
+import { technicians } from '../../core/staff'
+import { date, integer, max, oneOf, optional, required, validate } from '../../core/validation'
+import { recordActivity } from '../incidents/activities'
+import { incidents } from '../incidents/records'
+import { MAY } from '../permissions'
+import { providers } from '../tickets/records'
+
+type Booking = VisitBooking & {
+  id_proveedor?: number | null
+  id_region?: number | null
+  id_comuna?: number | null
+  motivo?: string | null
+}
+
+export const bookings = collection<Booking>('qpl_reservas', { defaults: { estado: 'pendiente' } })
+
+const sees = { permission: MAY.seeBookings }
+
+/** The days on which a visit may take place: of several weekdays the next of each. */
+function daysOf(booking: Saved<Booking>): string[] {
+  if (booking.tipo_agendamiento === 'fecha_fija') return [booking.fecha_reserva ?? ''].filter(Boolean)
+  const first = localDay(booking.created_at)
+  const names = new Set(booking.dias_semana_rango ?? [])
+  return Array.from({ length: 7 }, (_, index) => dayIn(index, first)).filter(day => {
+    const weekday = (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7
+    return names.has(VISIT_DAYS[weekday]!)
+  })
+}
+
+/** What a calendar shows of a booking between two days, the last one excluded. */
+function eventsOf(booking: Saved<Booking>, from: string, until: string): BookingEvent[] {
+  const { id, estado, nombre_comercio, hora_inicio, hora_fin, tipo_agendamiento } = booking
+  return daysOf(booking)
+    .filter(day => day >= from && day < until)
+    .map(day => ({
+      title: nombre_comercio || `Reserva #${id}`,
+      start: `${day}T${hora_inicio || '09:00'}`,
+      end: `${day}T${hora_fin || '10:00'}`,
+      backgroundColor: BOOKING_COLOURS[estado] ?? null,
+      classNames: tipo_agendamiento === 'fecha_fija' ? [] : ['rango-dias'],
+      extendedProps: { reserva_id: id, hora_inicio, hora_fin },
+    }))
+}
+
+const FILTERS = ['id_proveedor', 'id_region', 'id_comuna', 'id_tecnico', 'estado'] as const
+
+const isWanted = (query: Fields) => (booking: Booking) =>
+  FILTERS.every(name => !query[name] || String(booking[name] ?? '') === String(query[name]))
+
+/** The technician sees on the incident what the calendar says. */
+const tell = (booking: Booking, user: Parameters<typeof recordActivity>[1], what: string) => {
+  const incident = incidents.find(booking.id_incidente)
+  if (incident) recordActivity(incident, user, 'visita', `Reserva #${booking.id}: ${what}`)
+}
+
+export default [
+  get('qpl.calendario.index', sees, () =>
+    page('servicedesk/bookings/VisitBookingCalendar', {
+      proveedores: providers.all().map(({ id, nombre }) => ({ id, nombre })),
+      regiones: regionsOf(CHILE_ID).map(({ id, nombre }) => ({ id, nombre })),
+      comunas: communes
+        .all()
+        .map(({ id, nombre, region_id }) => ({ id, nombre, id_region: region_id }))
+        .sort((a, b) => a.nombre.localeCompare(b.nombre, 'es')),
+      tecnicos: technicians().map(({ id, name }) => ({ id, name })),
+    }),
+  ),
+
+  get('qpl.calendario.eventos', sees, ({ query }) => {
+    const { start, end } = validate({ start: [required, date], end: [required, date] }, { input: query })
+    return {
+      success: true,
+      eventos: bookings
+        .all()
+        .filter(isWanted(query))
+        .flatMap(booking => eventsOf(booking, start, end)),
+    }
+  }),
+
+  get('qpl.calendario.estadisticas', sees, ({ query }) => {
+    const { fecha_inicio, fecha_fin } = validate(
+      { fecha_inicio: [required, date], fecha_fin: [required, date] },
+      { input: query },
+    )
+    const shown = bookings.all().filter(booking => eventsOf(booking, fecha_inicio, fecha_fin).length > 0)
+    const inState = (state: string) => shown.filter(({ estado }) => estado === state).length
+    const isFixed = ({ tipo_agendamiento }: Booking) => tipo_agendamiento === 'fecha_fija'
+    return {
+      success: true,
+      estadisticas: {
+        total: shown.length,
+        pendientes: inState('pendiente'),
+        confirmadas: inState('confirmada'),
+        completadas: inState('completada'),
+        canceladas: inState('cancelada'),
+        por_tipo: {
+          fecha_fija: shown.filter(isFixed).length,
+          rango_dias: shown.filter(booking => !isFixed(booking)).length,
+        },
+      },
+    }
+  }),
+
+  get('qpl.calendario.retiros.show', sees, ({ params }) => ({
+    success: true,
+    reserva: bookings.findOrFail(params.retiro),
+  })),
+
+  patch(
+    'qpl.calendario.retiros.estado',
+    { path: '/qpl/calendario/retiros/{retiro}/estado', ...sees },
+    ({ params, user }) => {
+      const booking = bookings.findOrFail(params.retiro)
+      const { estado, motivo } = validate({
+        estado: [required, oneOf(...bookingStates.values)],
+        motivo: [optional, max(1000)],
+      })
+      bookings.update(booking.id, { estado, motivo })
+      tell(booking, user, [bookingStates.label(estado).toLowerCase(), motivo].filter(Boolean).join(', '))
+      return { success: true }
+    },
+  ),
+
+  patch(
+    'qpl.calendario.retiros.tecnico',
+    { path: '/qpl/calendario/retiros/{retiro}/tecnico', ...sees },
+    ({ params, user }) => {
+      const booking = bookings.findOrFail(params.retiro)
+      const { id_tecnico } = validate(
+        { id_tecnico: [required, integer] },
+        { labels: { id_tecnico: 'técnico' } },
+      )
+      const technician = technicians().find(({ id }) => id === id_tecnico)
+      if (!technician) throw invalid({ id_tecnico: 'Esta persona ya no es técnico.' })
+      bookings.update(booking.id, { id_tecnico })
+      tell(booking, user, `asignada a ${technician.name}`)
+      return { success: true }
+    },
+  ),
+]

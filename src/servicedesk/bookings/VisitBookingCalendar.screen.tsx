@@ -1,0 +1,149 @@
+import { Head } from '@inertiajs/react'
+import { CalendarDays, LoaderCircle, RefreshCw } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useLookup } from '@/lib/useLookup'
+import { BookingDetailDialog } from '@/servicedesk/bookings/BookingDetailDialog'
+import {
+  BookingFilters,
+  type BookingFilterValues,
+  type Commune,
+  type Named,
+  type Technician,
+} from '@/servicedesk/bookings/BookingFilters'
+import { BookingStatsCards } from '@/servicedesk/bookings/BookingStatsCards'
+import { read } from '@/servicedesk/bookings/bookingCalls'
+import {
+  BOOKING_COLOURS,
+  type BookingEvent,
+  type BookingStats,
+  bookingStates,
+  type VisitBooking,
+} from '@/servicedesk/model/booking'
+import { AppLayout } from '@/shell/AppLayout'
+import { Alert } from '@/ui/Alert'
+import { Button } from '@/ui/Button'
+import { Calendar } from '@/ui/Calendar'
+import { dayAfter } from '@/ui/calendar/events'
+
+type VisitBookingCalendarPageProps = {
+  proveedores?: Named[]
+  regiones?: Named[]
+  comunas?: Commune[]
+  tecnicos?: Technician[]
+}
+
+const eventOf = ({ title, start, end, backgroundColor, classNames, extendedProps }: BookingEvent) => {
+  const { reserva_id, hora_inicio, hora_fin } = extendedProps
+  return {
+    id: `${reserva_id} ${start}`,
+    booking: reserva_id,
+    title,
+    start,
+    end,
+    color: backgroundColor ?? undefined,
+    dashed: classNames?.includes('rango-dias'),
+    detail: hora_inicio ? `${hora_inicio} - ${hora_fin}` : undefined,
+    locked: true,
+  }
+}
+
+/** The visits that were agreed with merchants. */
+export default function VisitBookingCalendarPage(props: VisitBookingCalendarPageProps) {
+  const { proveedores = [], regiones = [], comunas = [], tecnicos = [] } = props
+  const [range, setRange] = useState<{ from: string; to: string }>()
+  const [filtros, setFiltros] = useState<BookingFilterValues>({})
+  const [shown, setShown] = useState<{ booking: VisitBooking; opening: number; open: boolean }>()
+  const lastClick = useRef(0)
+
+  const set = Object.entries(filtros).filter((entry): entry is [string, string] => Boolean(entry[1]))
+  const [start, end] = range ? [range.from, dayAfter(range.to)] : ['', '']
+  const events = useAddress<{ eventos?: BookingEvent[] }>(
+    range &&
+      `${route('qpl.calendario.eventos')}?${new URLSearchParams([['start', start], ['end', end], ...set])}`,
+  )
+  const stats = useAddress<{ estadisticas?: BookingStats }>(
+    range &&
+      `${route('qpl.calendario.estadisticas')}?${new URLSearchParams({ fecha_inicio: start, fecha_fin: end })}`,
+  )
+  const refresh = () => {
+    events.reload()
+    stats.reload()
+  }
+
+  const open = async (id: number) => {
+    const click = ++lastClick.current
+    const answer = await read<{ reserva?: VisitBooking }>(route('qpl.calendario.retiros.show', id)).catch(
+      () => undefined,
+    )
+    // Of two quick clicks the slower answer would put another visit under the hands of whoever decides.
+    if (click !== lastClick.current || !answer?.reserva) return
+    const booking = answer.reserva
+    setShown(now => (now?.open ? now : { booking, opening: click, open: true }))
+  }
+
+  return (
+    <AppLayout>
+      <Head title="Calendario de Agendamientos" />
+      <header className="flex items-start justify-between gap-3">
+        <div>
+          <h2 className="flex items-center gap-2 font-semibold text-lg">
+            <CalendarDays className="size-5 text-muted-foreground" aria-hidden /> Calendario de Agendamientos
+          </h2>
+          <p className="text-muted-foreground">Gestión visual de todas las visitas agendadas</p>
+        </div>
+        <Button variant="outline" disabled={events.loading} onClick={refresh}>
+          {events.loading ? <LoaderCircle className="animate-spin" /> : <RefreshCw />}
+          Actualizar
+        </Button>
+      </header>
+      <BookingStatsCards estadisticas={stats.data?.estadisticas} loading={stats.slow || !stats.data} />
+      <BookingFilters {...{ filtros, setFiltros, proveedores, regiones, comunas, tecnicos }} />
+      {events.error && <Alert tone="error">{events.error}</Alert>}
+      <section className="relative" aria-busy={events.loading}>
+        <Calendar
+          label="Visitas agendadas"
+          events={(events.data?.eventos ?? []).map(eventOf)}
+          views={['month', 'week', 'day']}
+          onPhones="month"
+          hours={{ from: '07:00', to: '20:00' }}
+          workingHours={{ days: [1, 2, 3, 4, 5], from: '09:00', to: '18:00' }}
+          wholeDays={false}
+          most={4}
+          height="content"
+          onRange={setRange}
+          onOpen={({ booking }) => void open(booking)}
+        />
+        {events.slow && (
+          <div className="absolute inset-0 z-1 flex items-center justify-center rounded-lg bg-card/60">
+            <LoaderCircle className="size-8 animate-spin text-primary" aria-hidden />
+          </div>
+        )}
+      </section>
+      <ul aria-label="Leyenda" className="flex flex-wrap justify-center gap-x-5 gap-y-2">
+        {bookingStates.options.map(({ value, label }) => (
+          <li key={value} className="flex items-center gap-1.5">
+            <span className="size-3 rounded-sm" style={{ background: BOOKING_COLOURS[value] }} aria-hidden />
+            {label}
+          </li>
+        ))}
+        <li className="flex items-center gap-1.5">
+          <span className="size-3 rounded-sm border border-purple-600 border-dashed bg-primary" aria-hidden />
+          Rango de Días
+        </li>
+      </ul>
+      {shown && (
+        <BookingDetailDialog
+          key={shown.opening}
+          reserva={shown.booking}
+          open={shown.open}
+          onClose={() => setShown({ ...shown, open: false })}
+          onActualizar={refresh}
+          tecnicos={tecnicos}
+        />
+      )}
+    </AppLayout>
+  )
+}
+
+const useAddress = <Data,>(url: string | undefined) =>
+  useLookup<Data>(url ?? null, { keepsLast: true, read: signal => read<Data>(url!, signal) })

@@ -1,0 +1,101 @@
+import { Head } from '@inertiajs/react'
+import { Pencil, Plus, Timer, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { priorities } from '@/lib/priorities'
+import { inHours, type SlaRule } from '@/servicedesk/model/sla'
+import { SlaRuleForm, type SlaRuleFormProps } from '@/servicedesk/sla/SlaRuleForm'
+import { AppLayout } from '@/shell/AppLayout'
+import { useDeletion } from '@/shell/lists/useDeletion'
+import { PageHeader } from '@/shell/PageHeader'
+import { Badge } from '@/ui/Badge'
+import { type Column, DataTable } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { MenuItem } from '@/ui/Menu'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+type SlaIndexProps = Pick<SlaRuleFormProps, 'categorias' | 'prioridades' | 'estadosPausa'> & {
+  reglas: SlaRule[]
+}
+
+/** How soon incidents have to be answered and solved. */
+export default function SlaIndex({ reglas, ...choices }: SlaIndexProps) {
+  const [edited, setEdited] = useState<{ rule?: SlaRule; opening: number; open: boolean }>({
+    opening: 0,
+    open: false,
+  })
+  const edit = (rule?: SlaRule) => setEdited(now => ({ rule, opening: now.opening + 1, open: true }))
+  const { list, remove } = useDeletion(
+    { data: reglas },
+    {
+      address: id => route('qpl.sla.destroy', id),
+      question: ({ categoria, prioridad }: SlaRule) =>
+        `¿Eliminar la regla de ${categoria}, prioridad ${priorities.label(prioridad).toLowerCase()}?`,
+    },
+  )
+  const columns: Column<SlaRule>[] = [
+    { key: 'categoria', header: 'Categoría', cell: ({ categoria }) => <b>{categoria}</b> },
+    {
+      key: 'prioridad',
+      header: 'Prioridad',
+      phone: 'corner',
+      cell: ({ prioridad }) => <StatusBadge of={priorities} value={prioridad} />,
+    },
+    { key: 'respuesta', header: 'Respuesta', cell: rule => inHours(rule.minutos_respuesta) },
+    { key: 'resolucion', header: 'Resolución', cell: rule => inHours(rule.minutos_resolucion) },
+    {
+      key: 'pausa',
+      header: 'Se pausa en',
+      width: '30%',
+      cell: ({ estados_pausa }) =>
+        estados_pausa.map(state => choices.estadosPausa[state] ?? state).join(', ') || '—',
+    },
+    {
+      key: 'activo',
+      header: 'Estado',
+      cell: ({ activo }) => (
+        <Badge tone={activo ? 'success' : 'neutral'}>{activo ? 'Activa' : 'Inactiva'}</Badge>
+      ),
+    },
+  ]
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Reglas SLA"
+          subtitle="Plazos de respuesta y resolución"
+          icon={<Timer />}
+          actions={[{ label: 'Nueva regla', icon: <Plus />, onClick: () => edit() }]}
+        />
+      }
+    >
+      <Head title="Reglas SLA" />
+      <DataTable
+        label="Reglas SLA"
+        rows={list.data}
+        rowKey={({ id }) => id}
+        columns={columns}
+        onOpen={edit}
+        actions={rule => (
+          <>
+            <MenuItem icon={<Pencil />} onClick={() => edit(rule)}>
+              Editar
+            </MenuItem>
+            <MenuItem icon={<Trash2 />} destructive onClick={() => void remove(rule)}>
+              Eliminar
+            </MenuItem>
+          </>
+        )}
+        empty={<EmptyState icon={Timer} title="No hay reglas SLA" />}
+      />
+      {edited.opening > 0 && (
+        <SlaRuleForm
+          key={edited.opening}
+          {...choices}
+          itemEditar={edited.rule}
+          open={edited.open}
+          onClose={() => setEdited(now => ({ ...now, open: false }))}
+        />
+      )}
+    </AppLayout>
+  )
+}
