@@ -26,6 +26,13 @@ export const MAY = {
   /** E-mails and WhatsApp messages in several steps. */
   seeCampaigns: 'ver campanas crm',
   writeCampaigns: 'gestionar campanas crm',
+  writeCatalogue: 'gestionar catalogo whatsapp',
+  /** Their rates belong to those who configure the channel. */
+  seeCalls: 'ver llamadas whatsapp',
+  /** What the platform counts and charges. */
+  seeAnalytics: 'ver analiticas whatsapp',
+  writeProfile: 'gestionar perfil whatsapp',
+  block: 'gestionar bloqueados whatsapp',
   /** Signs numbers up with the platform. */
   connectNumbers: 'conectar numeros whatsapp',
 } as const

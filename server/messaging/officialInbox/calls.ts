@@ -9,12 +9,13 @@ import { notFound } from '../../core/refusals'
 import { post } from '../../core/routes'
 import { idOf, integer, matches, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
+import { costOf, countryOf } from '../callLog/prices'
 import { MAY } from '../permissions'
 import { defaultNumber } from '../templates'
 import { UNREACHABLE } from './messages'
 import { askedConversation, audience, inboxChannel, inboxConversations } from './records'
 
-type StoredCall = Required<Pick<InboxCall, 'call_id' | 'direction' | 'status'>> & {
+export type StoredCall = Required<Pick<InboxCall, 'call_id' | 'direction' | 'status'>> & {
   id: number
   from: string
   to: string
@@ -23,8 +24,12 @@ type StoredCall = Required<Pick<InboxCall, 'call_id' | 'direction' | 'status'>> 
   usuario_id: number | null
   conectada_at?: string
   duration_seconds: number
+  /** For the log, once it has ended: which of the company's numbers it was, and what it cost in dollars. */
+  phone_number_id?: string | null
+  pais_codigo?: string | null
+  costo?: number | null
 }
-const calls = collection<StoredCall>('inbox_llamadas')
+export const calls = collection<StoredCall>('inbox_llamadas')
 
 const RINGS_FOR = 45_000
 const TALKS_FOR = 5 * 60_000
@@ -33,16 +38,23 @@ const ownNumber = () => digits(defaultNumber()?.numero_telefono ?? '')
 
 const isOver = ({ status }: StoredCall) => !['calling', 'ringing', 'connected'].includes(status)
 
+function forTheLog(call: StoredCall, duration_seconds: number): Partial<StoredCall> {
+  const pais_codigo = countryOf(call)
+  const costo = duration_seconds ? costOf(pais_codigo, duration_seconds) : null
+  return { duration_seconds, pais_codigo, costo, phone_number_id: defaultNumber()?.phone_number_id ?? null }
+}
+
 /** What the channel reports of a call. Its end is final. */
 function reach(id: number, status: CallStatus) {
   const before = calls.find(id)
   if (!before || isOver(before)) return
   const { conectada_at, conversacion_id, usuario_id } = before
+  const seconds =
+    status === 'ended' && conectada_at ? Math.round((now() - Date.parse(conectada_at)) / 1000) : 0
   const call = calls.update(id, {
     status,
     ...(status === 'connected' && { conectada_at: nowIso() }),
-    ...(status === 'ended' &&
-      conectada_at && { duration_seconds: Math.round((now() - Date.parse(conectada_at)) / 1000) }),
+    ...(isOver({ ...before, status }) && forTheLog(before, seconds)),
   })
   const { call_id, direction, from, to, duration_seconds } = call
   const llamada: InboxCall = { call_id, llamada_id: id, direction, status, from, to, duration_seconds }

@@ -8,6 +8,7 @@ import { storePrivate } from '../../core/storage'
 import { integer, max, oneOf, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
 import { MAY } from '../permissions'
+import { isBlocked } from '../profile/records'
 import { conversationWith, receiveMessage, sendMessage } from './messages'
 import { receiveReaction } from './reactions'
 import { askedConversation, type StoredConversation, windowIsOpen } from './records'
@@ -79,6 +80,7 @@ export default [
       reaction_to_message_id: [optional, integer],
     })
     return asTenant(sent.empresa_id, () => {
+      if (isBlocked(sent.telefono)) return { success: true }
       const conversation = conversationWith({
         canal: (sent.canal || 'whatsapp') as Channel,
         telefono: sent.telefono ?? undefined,

@@ -3,7 +3,7 @@ import { Package, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import { plainText } from '@/lib/plainText'
 import { useLookup } from '@/lib/useLookup'
-import { type CatalogProduct, priceOf } from '@/messaging/model/catalogue'
+import { type CatalogProduct, canBeSent, priceOf } from '@/messaging/model/catalogue'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useSending } from '@/messaging/officialInbox/composer/useSending'
 import { mediaSource } from '@/messaging/thread/body/mediaSource'
@@ -12,8 +12,6 @@ import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Input } from '@/ui/Field'
 import { toast } from '@/ui/toast'
-
-const canBeSent = ({ availability }: CatalogProduct) => availability === 'in_stock'
 
 export function CatalogoModal(props: ToolProps) {
   const products = useLookup<{ productos?: CatalogProduct[] }>(route('whatsapp.catalogo.api.productos'))

@@ -1,0 +1,4 @@
+import { grant } from '../../core/demo'
+import { MAY } from '../permissions'
+
+export default () => grant('Coordinador', [MAY.seeAnalytics])

@@ -1,0 +1,95 @@
+import { Head } from '@inertiajs/react'
+import { Package, Settings } from 'lucide-react'
+import type { LinkedData } from '@/lib/page'
+import { availabilityOf, type CatalogProduct, priceOf, productStates } from '@/messaging/model/catalogue'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
+import { AppLayout } from '@/shell/AppLayout'
+import { LinkPager } from '@/shell/lists/LinkPager'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { StatusBadge } from '@/ui/StatusBadge'
+
+const COLUMNS: Column<CatalogProduct>[] = [
+  {
+    key: 'name',
+    header: 'Producto',
+    phone: 'title',
+    cell: ({ name, sku, image_url }) => (
+      <span className="flex items-center gap-3">
+        <Picture address={image_url} />
+        <TwoLines first={name} second={sku && `SKU: ${sku}`} />
+      </span>
+    ),
+  },
+  { key: 'category', header: 'Categoría', cell: ({ category }) => category || '-' },
+  { key: 'price', header: 'Precio', align: 'end', cell: priceOf },
+  {
+    key: 'availability',
+    header: 'Disponibilidad',
+    phone: 'corner',
+    cell: product => <StatusBadge of={productStates} value={availabilityOf(product)} />,
+  },
+]
+
+function Picture({ address }: { address?: string | null }) {
+  const source = mediaSource(address)
+  if (source)
+    return <img src={source} alt="" loading="lazy" className="size-10 shrink-0 rounded-md object-cover" />
+  return (
+    <span className="flex size-10 shrink-0 items-center justify-center rounded-md bg-muted text-muted-foreground">
+      <Package className="size-4" aria-hidden />
+    </span>
+  )
+}
+
+type CatalogueProps = { productos: LinkedData<CatalogProduct>; configurado: boolean; filtros?: Filters }
+
+export default function Catalogue({ productos, configurado, filtros = {} }: CatalogueProps) {
+  const list = useServerList(route('whatsapp.catalogo.index'), filtros)
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Catálogo de WhatsApp"
+          subtitle="Productos que se pueden enviar por el chat"
+          icon={<Package />}
+          actions={[
+            {
+              label: 'Configuración',
+              icon: <Settings />,
+              href: route('whatsapp.catalogo.configuracion.index'),
+              variant: 'outline',
+            },
+          ]}
+        />
+      }
+    >
+      <Head title="Catálogo de WhatsApp" />
+      {!configurado && (
+        <Alert tone="warning">Conecta tu catálogo para mantener estos productos al día.</Alert>
+      )}
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar productos..." />
+        <SelectFilter
+          list={list}
+          name="availability"
+          all="Toda disponibilidad"
+          options={productStates.options}
+        />
+      </ListFilters>
+      <DataTable
+        label="Productos"
+        rows={productos.data}
+        rowKey={({ id }) => id}
+        columns={COLUMNS}
+        loading={list.loading}
+        empty={<EmptyState icon={Package} title="No hay productos en el catálogo" />}
+      />
+      <LinkPager data={productos} />
+    </AppLayout>
+  )
+}
