@@ -14,7 +14,7 @@ const ofStaff = (await loadParts(coreRoutes({} as Assets))).filter(({ guard }) =
 const FOR_ALL_STAFF = [
   /^(dashboard|app-version|csrf\.refresh|bug-reports\.store|roles\.debug|offline\.conflicts|broadcasting\.auth)$/,
   /^(profile|password|two-factor|verification|biometric|users\.(sessions|update-photo|update-signature))/,
-  /^(notificaciones|push|offline-sync)\./,
+  /^(notificaciones|push|offline-sync)\.|^mi-panel\.mi-credencial$/,
   /^(api\.(geocoding|routes|v1\.geografia)|regiones\.by-pais|ciudades\.by-region|comunas\.por-region)/,
   /^(api\.v1\.crm\.|crm\.monedas\.for-select)/,
   /^(fieldservice\.gps\.track|qpl\..+\.api\.(scan-barcode|ocr-feedback)|qpl\.central\.webbar\.sip-password)$/,

@@ -1,0 +1,61 @@
+import type { Face } from '@/hr/credentials/IdCardFace'
+import { draw, fitInto, loadImage, sizeOf, toDataUrl } from '@/lib/device/image'
+import { storageUrl } from '@/lib/storageUrl'
+
+/** The picture behind an address, as the page can draw it into another one; null when it can't be had. */
+async function readPicture(address: string): Promise<string | null> {
+  if (address.startsWith('data:')) return address
+  try {
+    const reply = await fetch(storageUrl(address))
+    return reply.ok ? await toDataUrl(await reply.blob()) : null
+  } catch {
+    return null
+  }
+}
+
+/** A face from a photo: its top square if it stands, its middle if it lies. */
+export async function squarePhoto(address: string, side = 80): Promise<string | null> {
+  const source = await readPicture(address)
+  if (!source) return null
+  try {
+    const image = await loadImage(source)
+    const { width, height } = sizeOf(image)
+    const length = Math.min(width, height)
+    const canvas = document.createElement('canvas')
+    canvas.width = side
+    canvas.height = side
+    canvas.getContext('2d')!.drawImage(image, (width - length) / 2, 0, length, length, 0, 0, side, side)
+    return canvas.toDataURL('image/png')
+  } catch {
+    return source
+  }
+}
+
+/** Logos lie inside every card that is stored with them: no larger than they are printed. */
+export async function smallLogo(file: File): Promise<string> {
+  const image = await loadImage(file)
+  const { width, height } = fitInto(320, sizeOf(image))
+  const canvas = document.createElement('canvas')
+  canvas.width = width
+  canvas.height = height
+  canvas.getContext('2d')!.drawImage(image, 0, 0, width, height)
+  const transparent = canvas.toDataURL('image/png')
+  // A photograph as PNG would be ten times as large.
+  return transparent.length < 150_000
+    ? transparent
+    : draw(image, { width, height }).toDataURL('image/jpeg', 0.8)
+}
+
+/** The same for all cards of a visit, and slow to find out. */
+let fonts: Promise<string> | undefined
+
+/** A side of the card as a PNG, once its pictures are there. Nothing when it isn't on the page. */
+export async function drawFace(faces: HTMLElement | null, face: Face, scale: number): Promise<Blob | null> {
+  const node = faces?.querySelector<HTMLElement>(`[data-face=${face}]`)
+  if (!node) return null
+  const { getFontEmbedCSS, toBlob } = await import('html-to-image')
+  fonts ??= getFontEmbedCSS(node)
+  const pictures = [...node.querySelectorAll('img')]
+  await Promise.all(pictures.map(picture => picture.decode().catch(() => undefined)))
+  return toBlob(node, { pixelRatio: scale, backgroundColor: '#ffffff', fontEmbedCSS: await fonts })
+}

@@ -1,0 +1,97 @@
+import { type RefObject, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { cardArchive } from '@/hr/credentials/cardFiles'
+import { type CardEditor, personFields, type SavedCard } from '@/hr/credentials/useCardEditor'
+import { batchRow, type IdCardRecord, startNumber } from '@/hr/model/cards'
+import { byColumn, readCsv } from '@/lib/csv'
+import { call } from '@/lib/http'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { whyNot } from '@/shell/forms/write'
+import { appToast } from '@/ui/toast'
+
+const MOST = 500
+
+type Rows = Record<string, string>[]
+
+/** One card for each row of a file: stored, drawn and packed, one after the other, through the editor's own faces. */
+export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | null>, onSaved: () => void) {
+  const [rows, setRows] = useState<Rows>([])
+  const [done, setDone] = useState<number | null>(null)
+  /** Of a batch that broke off: whoever has a card keeps it when the same rows begin again. */
+  const stored = useRef(new Map<string, IdCardRecord>())
+  const hasLeft = useRef(false)
+  useEffect(() => {
+    hasLeft.current = false
+    return () => {
+      hasLeft.current = true
+    }
+  }, [])
+
+  const load = async (file: File) => {
+    try {
+      const found = byColumn(await readCsv(file))
+      if (found.length > MOST) throw new Error(`El archivo trae ${found.length} filas; el máximo es ${MOST}`)
+      if (!found.length) throw new Error('El archivo no trae filas')
+      setRows(found)
+    } catch (error) {
+      setRows([])
+      appToast.error(error instanceof Error ? error.message : 'No se pudo leer el archivo')
+    }
+  }
+
+  const store = async (key: string, body: object): Promise<IdCardRecord> => {
+    const kept = stored.current.get(key)
+    const outcome = kept
+      ? await judgedCall<SavedCard>('PUT', route('rrhh.credenciales.actualizar', kept.id), {
+          body: { ...body, numero_credencial: kept.numero_credencial },
+        })
+      : await judgedCall<SavedCard>('POST', route('rrhh.credenciales.guardar'), { body })
+    if (outcome.kind !== 'recorded') throw new Error(whyNot(outcome))
+    stored.current.set(key, outcome.data.credencial)
+    return outcome.data.credencial
+  }
+
+  const start = async () => {
+    if (!rows.length) {
+      appToast.error('Por favor carga un archivo CSV')
+      return
+    }
+    setDone(0)
+    // Forty cards with one face, or the last row over the card that was open: the design alone goes on.
+    editor.clear()
+    const { form, design, camposCustom } = editor
+    const datos_json = JSON.stringify({ ...design, camposCustom })
+    const archive = cardArchive()
+    try {
+      const { numero } = await call<{ numero: string }>('GET', route('rrhh.credenciales.proximo-numero'))
+      const first = startNumber(numero)
+      for (const [index, row] of rows.entries()) {
+        if (hasLeft.current) return
+        const person = { ...form, ...batchRow(row), numeroCredencial: `KVR-${first + index}`, qrData: '' }
+        const key = `${index} ${JSON.stringify(row)}`
+        const { numero_credencial, qr_data } = await store(key, { ...personFields(person), datos_json })
+        if (hasLeft.current) return
+        flushSync(() => {
+          editor.showRow({ ...person, numeroCredencial: numero_credencial, qrData: qr_data ?? '' })
+          setDone(index + 1)
+        })
+        await archive.add(faces.current, numero_credencial)
+      }
+      await archive.save()
+      stored.current.clear()
+      // Its last row has its card: another press on "Guardar" would make a second one.
+      editor.clear()
+      appToast.success(`Generado lote de ${rows.length} credenciales`)
+    } catch (error) {
+      appToast.error(
+        `Error al generar lote: ${error instanceof Error ? error.message : 'no se pudo dibujar una credencial'}`,
+      )
+    } finally {
+      if (!hasLeft.current) {
+        setDone(null)
+        onSaved()
+      }
+    }
+  }
+  return { rows, load, start, done, busy: done !== null }
+}

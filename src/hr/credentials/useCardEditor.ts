@@ -1,0 +1,197 @@
+import { useState } from 'react'
+import { smallLogo, squarePhoto } from '@/hr/credentials/cardPictures'
+import {
+  type CardDesign,
+  type CustomField,
+  documentKind,
+  EMPTY_FORM,
+  FIRST_DESIGN,
+  type IdCardEmployee,
+  type IdCardForm,
+  type IdCardRecord,
+  openedCard,
+  type ShownCard,
+} from '@/hr/model/cards'
+import { call } from '@/lib/http'
+import { useBusy } from '@/shell/forms/useBusy'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
+import { writeJson } from '@/shell/forms/write'
+import { appToast } from '@/ui/toast'
+
+export type SavedCard = { success: boolean; message?: string; credencial: IdCardRecord }
+
+/** Side of the photo on the card, in pixels. */
+const PHOTO = 200
+
+type Photo = { address: string | null; square: string | null }
+const NO_PHOTO: Photo = { address: null, square: null }
+
+export type CardEditor = ReturnType<typeof useCardEditor>
+
+/** The one card on the table: typed, reopened, or the row that a batch is at. */
+export function useCardEditor(onSaved: () => void) {
+  const [form, setForm] = useState<IdCardForm>(EMPTY_FORM)
+  const [design, setDesign] = useState<CardDesign>(FIRST_DESIGN)
+  const [camposCustom, setCamposCustom] = useState<CustomField[]>([])
+  const [photo, setPhoto] = useState(NO_PHOTO)
+  const [employeeId, setEmployeeId] = useState<number | null>(null)
+  const [edited, setEdited] = useState<number | null>(null)
+  const [isChanged, setChanged] = useState(false)
+  const { busy: saving, run } = useBusy<Awaited<ReturnType<typeof send>>>()
+  useLeaveQuestion(isChanged, 'Los cambios de esta credencial se perderán.')
+
+  /** The photo follows its address; one that comes late belongs to nobody any more. */
+  const showPhoto = async (address: string | null | undefined) => {
+    setPhoto({ address: address ?? null, square: null })
+    if (!address) return
+    const square = await squarePhoto(address, PHOTO)
+    setPhoto(now => (now.address === address ? { address, square } : now))
+  }
+
+  const pick = (employee: IdCardEmployee) => {
+    const name = employee.nombre_completo || employee.nombre || ''
+    setEmployeeId(employee.id)
+    setForm(now => ({
+      ...now,
+      nombre: name,
+      documento: employee.documento_numero ?? '',
+      pais: employee.pais || 'chile',
+      cargo: employee.cargo ?? '',
+      departamento: employee.departamento ?? '',
+      whatsapp: employee.whatsapp ?? '',
+    }))
+    setChanged(true)
+    void showPhoto(employee.foto_url)
+    appToast.success(`Colaborador ${name} seleccionado`)
+  }
+
+  const open = async (id: number) => {
+    try {
+      const { credencial } = await call<SavedCard>('GET', route('rrhh.credenciales.ver', id))
+      const card = openedCard(credencial, design)
+      setForm(card.form)
+      setDesign(card.design)
+      setCamposCustom(card.camposCustom)
+      setEmployeeId(credencial.usuario_colaborador_id ?? null)
+      setEdited(credencial.id)
+      setChanged(false)
+      void showPhoto(credencial.foto_url)
+      appToast.info(`Editando credencial ${credencial.numero_credencial}`)
+      return true
+    } catch {
+      appToast.error('Error al cargar la credencial')
+      return false
+    }
+  }
+
+  /** An empty card in the same design. */
+  const clear = () => {
+    setForm(now => ({
+      ...EMPTY_FORM,
+      mensajeCredencial: now.mensajeCredencial,
+      textoFooter: now.textoFooter,
+    }))
+    setEmployeeId(null)
+    setEdited(null)
+    setPhoto(NO_PHOTO)
+    setChanged(false)
+  }
+
+  const send = () => {
+    const body = {
+      ...personFields(form),
+      foto_url: photo.address,
+      usuario_colaborador_id: employeeId,
+      campos_custom: JSON.stringify(camposCustom),
+      datos_json: JSON.stringify({ ...design, formData: form, camposCustom, textoFooter: form.textoFooter }),
+    }
+    const failed = 'Error al guardar credencial'
+    return edited
+      ? writeJson<SavedCard>('PUT', route('rrhh.credenciales.actualizar', edited), body, {
+          success: 'Credencial actualizada correctamente',
+          failed,
+        })
+      : writeJson<SavedCard>('POST', route('rrhh.credenciales.guardar'), body, {
+          success: 'Credencial guardada correctamente',
+          failed,
+        })
+  }
+
+  const save = async () => {
+    if (!form.nombre || !form.documento || !form.cargo) {
+      appToast.error('Completa los campos obligatorios: nombre, documento y cargo')
+      return
+    }
+    const outcome = await run(send)
+    if (outcome.kind !== 'recorded') return
+    const { id, numero_credencial, qr_data } = outcome.data.credencial
+    setEdited(id)
+    setForm(now => ({ ...now, numeroCredencial: numero_credencial, qrData: qr_data ?? '' }))
+    setChanged(false)
+    onSaved()
+  }
+
+  const change = (changes: Partial<IdCardForm>) => {
+    setForm(now => ({ ...now, ...changes }))
+    setChanged(true)
+  }
+
+  const card: ShownCard = { form, design, camposCustom, photo: photo.square ?? photo.address }
+  return {
+    card,
+    form,
+    design,
+    camposCustom,
+    photo,
+    employeeId,
+    edited,
+    saving,
+    pick,
+    open,
+    clear,
+    save,
+    change,
+    /** A row of a batch: nobody has typed it. */
+    showRow: (row: Partial<IdCardForm>) => setForm(now => ({ ...now, ...row })),
+    restyle: (changes: Partial<CardDesign>) => {
+      setDesign(now => ({ ...now, ...changes }))
+      setChanged(true)
+    },
+    changeCustom: (fields: CustomField[]) => {
+      setCamposCustom(fields)
+      setChanged(true)
+    },
+    choosePhoto: async (file: File) => {
+      const body = new FormData()
+      body.append('foto', file, file.name)
+      const outcome = await writeJson<{ url: string }>('POST', route('rrhh.credenciales.foto'), body, {
+        failed: 'No se pudo subir la foto',
+      })
+      if (outcome.kind !== 'recorded') return
+      setChanged(true)
+      await showPhoto(outcome.data.url)
+    },
+    chooseLogo: async (field: 'logoPreview' | 'footerLogoPreview', file: File) => {
+      try {
+        const logo = await smallLogo(file)
+        setDesign(now => ({ ...now, [field]: logo }))
+        setChanged(true)
+      } catch {
+        appToast.error('No se pudo abrir la imagen. Elige otra, en JPG o PNG')
+      }
+    },
+  }
+}
+
+/** What the record keeps of a card's words. */
+export const personFields = (form: IdCardForm) => ({
+  numero_credencial: form.numeroCredencial,
+  nombre_colaborador: form.nombre,
+  tipo_documento: documentKind(form.pais),
+  documento_numero: form.documento,
+  pais: form.pais,
+  cargo: form.cargo,
+  departamento: form.departamento,
+  whatsapp: form.whatsapp,
+  mensaje_credencial: form.mensajeCredencial,
+})
