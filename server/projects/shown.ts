@@ -34,6 +34,22 @@ export const shownProject = (project: Saved<ProjectRecord>): ShownProject => ({
 export const shownMembers = ({ miembros }: ProjectRecord): ShownMember[] =>
   miembros.map(member => ({ ...member, usuario: shownPerson(member.user_id) }))
 
+/** For those who need to know who has a task, and no more of them. */
+export const namesOnly = <One extends { id: number; user_id: number; usuario?: Person | null }>({
+  id,
+  user_id,
+  usuario,
+}: One) => ({
+  id,
+  user_id,
+  usuario: usuario && {
+    id: usuario.id,
+    nombre: usuario.nombre,
+    apellido: usuario.apellido,
+    foto_perfil_url: usuario.foto_perfil_url,
+  },
+})
+
 export const shownGuests = (project: number): ShownGuest[] =>
   guests
     .where({ proyecto_id: project })

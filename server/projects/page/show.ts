@@ -5,7 +5,7 @@ import { permissionsOf } from '../../core/staff'
 import { type Access, asked } from '../access'
 import { MAY } from '../permissions'
 import { tasksOf } from '../progress'
-import { shownGuests, shownMembers, shownMilestones, shownProject, shownTasks } from '../shown'
+import { namesOnly, shownGuests, shownMembers, shownMilestones, shownProject, shownTasks } from '../shown'
 import { calculatorShare } from './calculator'
 import { documentsShare } from './documents'
 import { automationsShare } from './rules'
@@ -34,11 +34,11 @@ export default get('proyectos.show', visit => {
     // What a tab doesn't need stays here: a guest's page holds nothing of what is hidden from them.
     ...(sees('tareas', 'cronograma', 'calendario') && { tareas: tasks() }),
     ...(sees('tareas', 'hitos', 'cronograma', 'calendario') && { hitos: shownMilestones(project.id) }),
-    ...(sees('tareas', 'hitos', 'equipo') && { miembros: shownMembers(project) }),
+    ...(sees('tareas', 'hitos', 'equipo') && {
+      miembros: sees('equipo') ? shownMembers(project) : shownMembers(project).map(namesOnly),
+    }),
     ...(sees('tareas', 'invitados') && {
-      invitados: access.isInside
-        ? shownGuests(project.id)
-        : shownGuests(project.id).map(({ id, user_id, usuario }) => ({ id, user_id, usuario })),
+      invitados: access.isInside ? shownGuests(project.id) : shownGuests(project.id).map(namesOnly),
     }),
     ...(sees('resumen') && { resumen: summaryShare(project, access) }),
     ...(sees('documentos') && { documentos: documentsShare(project) }),

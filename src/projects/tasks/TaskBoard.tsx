@@ -143,7 +143,10 @@ function TaskCard({ task, canMove, onMenu }: TaskCardProps) {
     <div className="flex flex-col gap-1.5">
       <div className="flex items-start gap-1.5">
         {canMove && (
-          <GripVertical className="-ml-1 mt-0.5 size-4 shrink-0 text-muted-foreground" aria-hidden />
+          <GripVertical
+            className="-ml-1 mt-0.5 size-4 shrink-0 text-muted-foreground pointer-coarse:hidden"
+            aria-hidden
+          />
         )}
         <span
           className="mt-1.5 size-2 shrink-0 rounded-full"

@@ -19,6 +19,19 @@ declare global {
 }
 window.EXCALIDRAW_ASSET_PATH = '/excalidraw/'
 
+/** The kit names a foreign server for each of its fonts, besides ours. */
+const ownFonts = (source: string) =>
+  source
+    .split(/,\s*(?=url\()/)
+    .filter(one => !/^url\(["']?https?:/.test(one) || one.includes(location.origin))
+    .join(', ')
+
+window.FontFace = class extends FontFace {
+  constructor(family: string, source: string | BufferSource, descriptors?: FontFaceDescriptors) {
+    super(family, typeof source === 'string' ? ownFonts(source) : source, descriptors)
+  }
+}
+
 type Drawing = Pick<WhiteboardDrawing, 'elementos' | 'archivos'>
 type DrawingBoardProps = { board: number; drawing: Drawing; canDraw: boolean }
 
@@ -41,6 +54,7 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
   const [knownFiles] = useState(() => new Set(Object.keys(drawing.archivos)))
   const timers = useRef<{ send?: ReturnType<typeof setTimeout>; preview?: ReturnType<typeof setTimeout> }>({})
   const isSending = useRef(false)
+  const isOpened = useRef(false)
   useLeaveQuestion(isUnsent, 'Los últimos trazos todavía no se guardaron.')
 
   const present = () => (kit.current?.getSceneElementsIncludingDeleted() ?? []) as unknown as DrawnElement[]
@@ -133,7 +147,13 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
         excalidrawAPI={api => {
           kit.current = api
         }}
-        onChange={() => {
+        onChange={elements => {
+          // The kit tidies what it opens: that is nobody's stroke.
+          if (!isOpened.current) {
+            isOpened.current =
+              elements.length >= drawing.elementos.filter(({ isDeleted }) => !isDeleted).length
+            for (const { id, version } of elements) known.set(id, version)
+          }
           if (!canDraw || changedNow().length === 0) return
           setUnsent(true)
           soon(SEND_MS)

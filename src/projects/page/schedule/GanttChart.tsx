@@ -1,6 +1,14 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
 import clsx from 'clsx'
-import { type KeyboardEvent, type PointerEvent, type ReactNode, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type PointerEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react'
 import type { ScheduleRow } from '@/projects/model/schedule'
 import { RowHint, type ShownHint } from '@/projects/page/schedule/RowHint'
 import {
@@ -41,6 +49,13 @@ export function GanttChart(props: GanttChartProps) {
     setDragged(undefined)
   }
   const today = dayNumber(new Date()) - timeline.first
+  // What goes on now is in sight, however long ago the project began.
+  const showToday = useEffectEvent((chart: HTMLElement) => {
+    chart.scrollLeft = Math.max(0, today * width - chart.clientWidth / 3)
+  })
+  useEffect(() => {
+    if (scroller) showToday(scroller)
+  }, [scroller, width])
   return (
     <section
       ref={setScroller}

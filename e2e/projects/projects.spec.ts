@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click()
+
+test('a task goes from its form to done, before the eyes of a colleague', async ({
+  page,
+  browser,
+  server,
+  signIn,
+}) => {
+  const other = await (await browser.newContext({ baseURL: server })).newPage()
+  await signIn('tecnico', other)
+  await other.goto('/proyectos/3')
+  await openTab(other, 'Tareas')
+  const seen = other.getByRole('region', { name: 'Tareas por estado' })
+
+  await signIn('coordinador')
+  await page.goto('/proyectos')
+  await page.getByRole('link', { name: 'Bodega en Concepción', exact: true }).click()
+  await openTab(page, 'Tareas')
+  await page.getByRole('button', { name: 'Nueva tarea' }).click()
+  const form = page.getByRole('dialog')
+  await form.getByRole('button', { name: 'Crear tarea' }).click()
+  await expect(form.getByLabel('Título')).toBeFocused()
+  await form.getByLabel('Título').fill('Medir la puerta')
+  await form.getByRole('combobox', { name: 'Asignados' }).click()
+  await page.getByRole('option', { name: 'Matías Araya' }).click()
+  await page.keyboard.press('Escape')
+  await form.getByLabel('Hito').selectOption('Entrega al cliente')
+  await form.getByLabel('Inicio').fill('2027-02-01')
+  await form.getByLabel('Vencimiento').fill('2027-02-05')
+  await form.getByLabel('Horas estimadas').fill('3')
+  await form.getByRole('button', { name: 'Crear tarea' }).click()
+  await expect(form).toBeHidden()
+  await expect(seen.getByText('Medir la puerta')).toBeVisible()
+
+  await seen.getByRole('button', { name: 'Medir la puerta', exact: true }).click()
+  const sheet = other.getByRole('dialog')
+  await sheet.getByLabel('Comentario').fill('Mide 90 cm')
+  await sheet.getByRole('button', { name: 'Comentar' }).click()
+  await expect(sheet.getByRole('article').getByText('Mide 90 cm')).toBeVisible()
+
+  await openTab(page, 'Lista')
+  await page.getByRole('button', { name: 'Completar Medir la puerta' }).click()
+  await expect(page.getByText('50%', { exact: true })).toBeVisible()
+  await expect(other.getByText('50%', { exact: true })).toBeVisible()
+})
+
+test('links that are chosen without a connection leave each other alone', async ({
+  page,
+  context,
+  control,
+  signIn,
+}) => {
+  await signIn('coordinador')
+  await page.goto('/proyectos/3')
+  const choose = async (field: string, option: string) => {
+    await page.getByRole('combobox', { name: field }).click()
+    await page.getByRole('option', { name: option }).click()
+  }
+  // Their lists have to be there before the connection goes.
+  await page.getByRole('combobox', { name: 'Contacto' }).click()
+  await page.keyboard.press('Escape')
+  await context.setOffline(true)
+  await choose('Contacto', 'Leonor Quintanilla Soto')
+  await choose('Empresa', 'Café Trueque')
+  await context.setOffline(false)
+  await expect.poll(async () => (await control.effects()).length).toBe(2)
+  await page.reload()
+  await expect(page.getByRole('combobox', { name: 'Contacto' })).toContainText('Leonor')
+  await expect(page.getByRole('combobox', { name: 'Empresa' })).toContainText('Café Trueque')
+})
+
+test('an estimate keeps what was typed, and its counts can be typed anew', async ({ page, signIn }) => {
+  await signIn('coordinador')
+  await page.goto('/proyectos/calculadora?estimacion=1')
+  await openTab(page, 'RRHH')
+  const count = page.getByLabel('Cant.').first()
+  await count.fill('')
+  await page.keyboard.type('3')
+  await expect(count).toHaveValue('3')
+  await openTab(page, 'Dashboard')
+  await page.getByRole('button', { name: 'Todas las estimaciones' }).click()
+  await page
+    .getByRole('button', { name: /Red del hotel/ })
+    .first()
+    .click()
+  await expect(page.getByText('todavía no guardaste')).toBeVisible()
+  await openTab(page, 'RRHH')
+  await expect(count).toHaveValue('3')
+})
+
+test('two people draw on one board', async ({ page, browser, server, signIn }) => {
+  const other = await (await browser.newContext({ baseURL: server })).newPage()
+  await signIn('coordinador')
+  await signIn('agente', other)
+  const saved = page.waitForResponse(
+    response => response.url().endsWith('/dibujo') && response.request().method() === 'PUT',
+  )
+  await page.goto('/proyectos/pizarron/1')
+  await other.goto('/proyectos/pizarron/1')
+  await expect(other.locator('canvas').first()).toBeVisible({ timeout: 30_000 })
+  const taken = other.waitForResponse(
+    response => response.url().endsWith('/dibujo') && response.request().method() === 'GET',
+  )
+  await page.getByTestId('toolbar-rectangle').click({ force: true })
+  await page.mouse.move(900, 700)
+  await page.mouse.down()
+  await page.mouse.move(1000, 780, { steps: 5 })
+  await page.mouse.up()
+  expect((await saved).ok()).toBe(true)
+  const { elementos } = await (await taken).json()
+  expect(elementos).toHaveLength(7)
+})
