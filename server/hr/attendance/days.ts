@@ -1,0 +1,116 @@
+import type { AttendanceDayRecord, AttendanceMarkKind } from '@/hr/model/attendance'
+import { nowIso } from '../../core/clock'
+import { dayIn, today } from '../../core/days'
+import { daily } from '../../core/due'
+import type { Saved } from '../../core/records'
+import { personName } from '../../core/staff'
+import { employeeFiles } from '../records'
+import { attendanceDays, type StoredDay, type StoredMark, scheduleOf, schedules } from './records'
+import { dayFigures, isWorkingDay, workdayOf } from './workday'
+
+type Day = Saved<StoredDay>
+
+export const dayOfPerson = (userId: number, fecha: string) =>
+  attendanceDays.first(day => day.fecha === fecha && day.user_id === userId)
+
+const isOpen = (day: StoredDay | undefined) =>
+  Boolean(day?.marcas.some(({ tipo }) => tipo === 'entrada')) &&
+  !day!.marcas.some(({ tipo }) => tipo === 'salida')
+
+/** The day that somebody works on at a moment. */
+export function workday(userId: number, moment = nowIso()) {
+  const schedule = scheduleOf(userId)
+  const place = workdayOf(moment, schedule, day => isOpen(dayOfPerson(userId, day)))
+  return { ...place, schedule, day: dayOfPerson(userId, place.fecha) }
+}
+
+/** Puts a mark into its day, which is counted anew. */
+export function addMark(userId: number, mark: StoredMark): Day {
+  const { fecha, schedule, day } = workday(userId, mark.momento)
+  const marcas = [...(day?.marcas ?? []), mark]
+  const figures = dayFigures(fecha, marcas, schedule)
+  // Whoever was excused for coming late stays so; an excused absence with marks was none.
+  const isExcused = day?.estado === 'justificado' && day.marcas.length > 0
+  const counted = {
+    ...figures,
+    ...(isExcused && { estado: 'justificado' }),
+    horario: schedule?.nombre ?? null,
+    marcas,
+  }
+  return day
+    ? attendanceDays.update(day.id, counted)
+    : attendanceDays.create({ user_id: userId, fecha, aprobacion: 'pendiente', ...counted })
+}
+
+/** A phone's clock can be turned back: what arrives so much later than it says is shown as such. */
+const LATE_MS = 2 * 60_000
+export const isLate = ({ momento, recibida }: StoredMark) =>
+  Date.parse(recibida) - Date.parse(momento) > LATE_MS
+
+/** As the employee reads it. */
+export function shownDay({ marcas, ...day }: Day): AttendanceDayRecord {
+  const at = (kind: AttendanceMarkKind) => marcas.find(({ tipo }) => tipo === kind)?.momento ?? null
+  const { id, fecha, horario, estado, horas_trabajadas, horas_extra, minutos_atraso, aprobacion, motivo } =
+    day
+  return {
+    id,
+    fecha,
+    horario,
+    estado,
+    horas_trabajadas: Number(horas_trabajadas ?? 0).toFixed(1),
+    horas_extra,
+    minutos_atraso,
+    aprobacion,
+    motivo: motivo ?? null,
+    hora_entrada: at('entrada'),
+    hora_salida_colacion: at('salida_colacion'),
+    hora_entrada_colacion: at('entrada_colacion'),
+    hora_salida: at('salida'),
+  }
+}
+
+/** As human resources read it. */
+export const listedDay = (day: Day) => ({
+  ...shownDay(day),
+  colaborador: personName(day.user_id) ?? '—',
+  marcas_tarde: day.marcas.filter(isLate).length,
+  sin_ubicacion: day.marcas.filter(({ latitud }) => latitud === null).length,
+})
+
+/** So far back a server that stood still makes good what it missed. */
+const LOOKS_BACK = 7
+
+/** Working days on which nobody came. */
+export function noteAbsences(): void {
+  const known = new Set(attendanceDays.all().map(({ user_id, fecha }) => `${user_id} ${fecha}`))
+  for (const { user_id, id_horario_trabajo, fecha_ingreso, fecha_termino } of employeeFiles.all()) {
+    const schedule = schedules.find(id_horario_trabajo)
+    if (!schedule?.activo || !fecha_ingreso) continue
+    for (let back = 1; back <= LOOKS_BACK; back++) {
+      const fecha = dayIn(-back)
+      const isEmployed = fecha >= fecha_ingreso && (!fecha_termino || fecha <= fecha_termino)
+      // Days before the schedule was kept here are nobody's absence.
+      const isKept = schedule.created_at.slice(0, 10) < fecha
+      if (!isEmployed || !isKept || !isWorkingDay(fecha, schedule) || known.has(`${user_id} ${fecha}`))
+        continue
+      attendanceDays.create({
+        user_id,
+        fecha,
+        horario: schedule.nombre,
+        marcas: [],
+        aprobacion: 'pendiente',
+        ...dayFigures(fecha, [], schedule),
+      })
+    }
+  }
+}
+
+daily('rrhh.ausencias', '05:30', noteAbsences)
+
+/** A span that the query names, and without one the last 31 days. */
+export function askedSpan(from: unknown, until: unknown): [from: string, until: string] {
+  const dayIn31 = (last: string) => dayIn(-30, last)
+  const isDay = (value: unknown): value is string => /^\d{4}-\d\d-\d\d$/.test(String(value ?? ''))
+  const last = isDay(until) ? until : today()
+  return [isDay(from) ? from : dayIn31(last), last]
+}

@@ -1,0 +1,115 @@
+import { type AttendanceMarkKind, MARK_KINDS, MARKS, nextMarks } from '@/hr/model/attendance'
+import { nowIso } from '../../core/clock'
+import { dayIn, dayOf, localTime } from '../../core/days'
+import { filtered, sentFilters } from '../../core/lists'
+import { madeAt } from '../../core/madeAt'
+import { sentPosition } from '../../core/position'
+import { refused } from '../../core/refusals'
+import { back, page } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { storePrivate } from '../../core/storage'
+import { image, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
+import { addMark, askedSpan, shownDay, workday } from './days'
+import { attendanceDays, checkInPoints } from './records'
+
+const permission = MAY.clockIn
+const pointOf = (codigo: unknown) =>
+  codigo ? checkInPoints.first({ codigo: String(codigo), activo: true }) : undefined
+
+const COLOURS: Record<string, string> = {
+  presente: '#16a34a',
+  atraso: '#d97706',
+  ausente: '#dc2626',
+  justificado: '#2563eb',
+}
+
+const clockText = (moment: string | null | undefined) => (moment ? localTime(moment).slice(11, 16) : null)
+
+export default [
+  get('mi-panel.mi-asistencia.index', { permission }, ({ user, query }) => {
+    const { fecha, hasta, schedule, day } = workday(user.id)
+    const point = pointOf(query.punto)
+    return page('hr/clockIn/MyAttendanceIndex', {
+      jornada: {
+        fecha,
+        hasta,
+        marcas: day?.marcas.map(({ tipo, momento }) => ({ tipo, momento })) ?? [],
+      },
+      horario: schedule
+        ? { nombre: schedule.nombre, entrada: schedule.hora_entrada, salida: schedule.hora_salida }
+        : null,
+      punto: point ? { nombre: point.nombre, codigo: point.codigo } : null,
+      punto_vencido: Boolean(query.punto) && !point,
+    })
+  }),
+
+  post('mi-panel.mi-asistencia.marcar', { permission }, async visit => {
+    const { tipo, foto, precision, punto } = validate({
+      tipo: [required, oneOf(...MARK_KINDS)],
+      foto: [required, image, max(10_240)],
+      precision: [optional, number, min(0)],
+      punto: [optional, max(64)],
+    })
+    const position = sentPosition()
+    const path = await storePrivate(foto, 'asistencia')
+    const momento = madeAt(visit)
+    const { day } = workday(visit.user.id, momento)
+    const done = day?.marcas.map(mark => mark.tipo) ?? []
+    const { label } = MARKS[tipo]
+    if (done.includes(tipo)) throw refused(`Ya marcaste ${label} en esta jornada.`)
+    if (!nextMarks(done).includes(tipo)) throw refused(`${label} no corresponde ahora: recarga la página.`)
+    addMark(visit.user.id, {
+      tipo: tipo as AttendanceMarkKind,
+      momento,
+      recibida: nowIso(),
+      foto: path,
+      ...position,
+      precision: precision ?? null,
+      punto_id: pointOf(punto)?.id ?? null,
+    })
+    return back().with({ success: `${label} registrada a las ${clockText(momento)}` })
+  }),
+
+  get('mi-panel.mi-asistencia.historial', { permission }, ({ user, query }) => {
+    const [from, until] = askedSpan(query.desde, query.hasta)
+    const own = attendanceDays.where(
+      ({ user_id, fecha }) => user_id === user.id && fecha >= from && fecha <= until,
+    )
+    return page('hr/attendance/Historial', {
+      historial: filtered(own, { filters: ['estado'], sort: '-fecha' }).map(shownDay),
+      filters: { desde: '', hasta: '', estado: '', ...sentFilters() },
+    })
+  }),
+
+  get('mi-panel.mi-asistencia.calendario', { permission }, () => page('hr/attendance/Calendario')),
+
+  get('mi-panel.mi-asistencia.calendario.eventos', { permission }, ({ user, query }) => {
+    const from = dayOf(query.start) || dayIn(-31)
+    // The end is the first moment that isn't in sight any more.
+    const until = dayOf(query.end) || dayIn(1)
+    return attendanceDays
+      .where(({ user_id, fecha }) => user_id === user.id && fecha >= from && fecha < until)
+      .map(day => {
+        const shown = shownDay(day)
+        const color = COLOURS[day.estado] ?? '#6b7280'
+        return {
+          id: day.id,
+          title: [clockText(shown.hora_entrada), clockText(shown.hora_salida)].filter(Boolean).join(' - '),
+          start: day.fecha,
+          allDay: true,
+          backgroundColor: color,
+          borderColor: color,
+          extendedProps: {
+            hora_entrada: clockText(shown.hora_entrada),
+            hora_salida: clockText(shown.hora_salida),
+            horas_trabajadas: shown.horas_trabajadas,
+            horas_extra: shown.horas_extra,
+            minutos_atraso: shown.minutos_atraso,
+            horario: shown.horario,
+            estado: shown.estado,
+          },
+        }
+      })
+  }),
+]

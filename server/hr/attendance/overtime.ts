@@ -1,0 +1,82 @@
+import { minutesBetween } from '@/hr/model/schedules'
+import { round } from '@/lib/amounts'
+import type { Visit } from '../../core/context'
+import { filtered, paginated, sentFilters } from '../../core/lists'
+import { invalid, notFound, refused } from '../../core/refusals'
+import { back, page } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { permissionsOf, personName, type StaffUser } from '../../core/staff'
+import { date, max, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
+import { overtimeRequests } from './records'
+import { TIME } from './schedules'
+
+const decides = (user: StaffUser) => permissionsOf(user).includes(MAY.manageAttendance)
+const on = (last: string, permission: string) => ({
+  path: `/rrhh/horas-extra/{solicitud}/${last}`,
+  permission,
+})
+
+function pending({ params }: Visit) {
+  const request = overtimeRequests.findOrFail(params.solicitud)
+  if (request.estado !== 'pendiente') throw refused('La solicitud ya no está pendiente.')
+  return request
+}
+
+export default [
+  get('rrhh.horas-extra.index', { permission: [MAY.clockIn, MAY.manageAttendance] }, ({ user }) => {
+    const seesAll = decides(user)
+    const rows = filtered(seesAll ? overtimeRequests.all() : overtimeRequests.where({ user_id: user.id }), {
+      search: ['motivo', ({ user_id }) => personName(user_id)],
+      filters: ['estado'],
+      sort: '-fecha',
+    })
+    const { data, ...place } = paginated(rows)
+    return page('hr/overtime/HorasExtra', {
+      solicitudes: {
+        ...place,
+        data: data.map(request => ({
+          ...request,
+          colaborador: personName(request.user_id) ?? '—',
+          horas: round(minutesBetween(request.hora_inicio, request.hora_fin) / 60, 1),
+          revisado_por: personName(request.revisado_por_id),
+        })),
+      },
+      filters: sentFilters(),
+      puedeDecidir: seesAll,
+      puedePedir: permissionsOf(user).includes(MAY.clockIn),
+    })
+  }),
+  post('rrhh.horas-extra.store', { permission: MAY.clockIn }, ({ user }) => {
+    const values = validate(
+      {
+        fecha: [required, date],
+        hora_inicio: [required, TIME],
+        hora_fin: [required, TIME],
+        motivo: [required, max(500)],
+      },
+      { labels: { hora_inicio: 'inicio', hora_fin: 'término' } },
+    )
+    if (minutesBetween(values.hora_inicio, values.hora_fin) === 0)
+      throw invalid({ hora_fin: 'Termina a la misma hora en que empieza.' })
+    overtimeRequests.create({ ...values, user_id: user.id, estado: 'pendiente' })
+    return back().with({ success: 'Solicitud enviada a Recursos Humanos' })
+  }),
+  post('rrhh.horas-extra.cancelar', on('cancelar', MAY.clockIn), visit => {
+    if (overtimeRequests.findOrFail(visit.params.solicitud).user_id !== visit.user.id) throw notFound()
+    overtimeRequests.update(pending(visit).id, { estado: 'cancelada' })
+    return back().with({ success: 'Solicitud cancelada' })
+  }),
+  post('rrhh.horas-extra.aprobar', on('aprobar', MAY.manageAttendance), visit => {
+    const { id } = pending(visit)
+    const { comentario } = validate({ comentario: [optional, max(500)] })
+    overtimeRequests.update(id, { estado: 'aprobada', comentario, revisado_por_id: visit.user.id })
+    return back().with({ success: 'Horas extra aprobadas' })
+  }),
+  post('rrhh.horas-extra.rechazar', on('rechazar', MAY.manageAttendance), visit => {
+    const { id } = pending(visit)
+    const { comentario } = validate({ comentario: [required, max(500)] })
+    overtimeRequests.update(id, { estado: 'rechazada', comentario, revisado_por_id: visit.user.id })
+    return back().with({ success: 'Solicitud rechazada' })
+  }),
+]

@@ -1,0 +1,53 @@
+import type { AttendanceDayRecord, AttendanceMarkKind, QrCheckInPoint } from '@/hr/model/attendance'
+import type { OvertimeRequest } from '@/hr/model/overtime'
+import type { WorkScheduleRecord } from '@/hr/model/schedules'
+import type { PlannedShiftRecord } from '@/hr/model/shifts'
+import { collection } from '../../core/records'
+import { fileOf } from '../records'
+
+export type StoredMark = {
+  tipo: AttendanceMarkKind
+  /** When it was made, as the phone says. */
+  momento: string
+  /** When it got here. */
+  recibida: string
+  /** Path of a private file. */
+  foto: string | null
+  latitud: number | null
+  longitud: number | null
+  precision: number | null
+  punto_id: number | null
+}
+
+type Counted = 'horario' | 'estado' | 'horas_trabajadas' | 'horas_extra' | 'minutos_atraso'
+export type StoredDay = Pick<AttendanceDayRecord, 'id' | 'fecha' | 'motivo' | Counted> & {
+  user_id: number
+  marcas: StoredMark[]
+  aprobacion: 'pendiente' | 'aprobado' | 'rechazado'
+  revisado_por_id?: number | null
+}
+
+export const attendanceDays = collection<StoredDay>('asistencia', {
+  defaults: { marcas: [], aprobacion: 'pendiente' },
+})
+
+export const schedules = collection<WorkScheduleRecord>('horarios_trabajo', {
+  defaults: { dias_laborales: [], es_rotativo: false, es_nocturno: false, activo: true },
+})
+/** Under which somebody works, as their file says. */
+export const scheduleOf = (userId: number) => schedules.find(fileOf(userId)?.id_horario_trabajo)
+
+export const checkInPoints = collection<QrCheckInPoint>('qr_ubicaciones', { defaults: { activo: true } })
+
+export const overtimeRequests = collection<OvertimeRequest & { revisado_por_id?: number | null }>(
+  'horas_extra',
+  { defaults: { estado: 'pendiente' } },
+)
+
+export type StoredShift = Omit<PlannedShiftRecord, 'usuarios' | 'usuarios_count' | 'creado_por'> & {
+  usuarios: number[]
+  creado_por_id?: number | null
+}
+export const plannedShifts = collection<StoredShift>('turnos_planificados', {
+  defaults: { dias: [], usuarios: [], activo: true },
+})

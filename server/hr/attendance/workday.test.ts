@@ -1,0 +1,81 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { AttendanceMarkKind } from '@/hr/model/attendance'
+import { momentOf } from '../../core/days'
+import { dayFigures, workdayOf } from './workday'
+
+const WEEK = ['lunes', 'martes', 'miercoles', 'jueves', 'viernes']
+const day = {
+  hora_entrada: '08:30',
+  hora_salida: '18:00',
+  duracion_colacion_minutos: 60,
+  dias_laborales: WEEK,
+}
+const night = { ...day, hora_entrada: '22:00', hora_salida: '06:00', duracion_colacion_minutos: 30 }
+const dawn = { ...day, hora_entrada: '01:00', hora_salida: '09:00' }
+
+test.each([
+  ['a morning', '2025-03-06', '08:20', day, [], '2025-03-06'],
+  ['a long evening', '2025-03-07', '01:30', day, ['2025-03-06'], '2025-03-06'],
+  ['a forgotten exit', '2025-03-07', '08:20', day, ['2025-03-06'], '2025-03-07'],
+  ['the end of a night', '2025-03-07', '06:05', night, ['2025-03-06'], '2025-03-06'],
+  ['a late beginning of a night', '2025-03-07', '00:10', night, [], '2025-03-06'],
+  ['the next night', '2025-03-07', '21:50', night, ['2025-03-06'], '2025-03-07'],
+  ['coming early before dawn', '2025-03-06', '23:50', dawn, [], '2025-03-07'],
+  ['no schedule', '2025-03-07', '23:59', undefined, [], '2025-03-07'],
+])('%s belongs to its day', (_, date, time, schedule, open, fecha) => {
+  const moment = momentOf(date, time)
+  const found = workdayOf(moment, schedule, other => (open as string[]).includes(other))
+  expect(found.fecha).toBe(fecha)
+  expect(found.hasta > moment).toBe(true)
+})
+
+/** Times of one day, or of the night that follows it. */
+const marks = (...times: [AttendanceMarkKind, string, string?][]) =>
+  times.map(([tipo, time, date = '2025-03-06']) => ({ tipo, momento: momentOf(date, time) }))
+
+test.each([
+  ['no marks', day, marks(), 'ausente', 0, 0, 0],
+  ['still there', day, marks(['entrada', '08:30']), 'presente', 0, 0, 0],
+  ['without lunch', day, marks(['entrada', '08:41'], ['salida', '18:11']), 'atraso', 11, 9.5, 1],
+  [
+    'a long lunch',
+    day,
+    marks(
+      ['entrada', '08:00'],
+      ['salida_colacion', '13:00'],
+      ['entrada_colacion', '15:00'],
+      ['salida', '18:00'],
+    ),
+    'presente',
+    0,
+    8,
+    0,
+  ],
+  [
+    'a night',
+    night,
+    marks(['entrada', '00:10', '2025-03-07'], ['salida', '06:10', '2025-03-07']),
+    'atraso',
+    130,
+    6,
+    0,
+  ],
+  [
+    'a free day',
+    { ...day, dias_laborales: ['lunes'] },
+    marks(['entrada', '10:00'], ['salida', '12:00']),
+    'presente',
+    0,
+    2,
+    2,
+  ],
+  ['no schedule', undefined, marks(['entrada', '10:00'], ['salida', '22:00']), 'presente', 0, 12, 0],
+])('%s is worth so much', (_, schedule, given, estado, minutos_atraso, horas_trabajadas, horas_extra) => {
+  expect(dayFigures('2025-03-06', given, schedule)).toEqual({
+    estado,
+    minutos_atraso,
+    horas_trabajadas,
+    horas_extra,
+  })
+})

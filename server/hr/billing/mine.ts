@@ -1,0 +1,82 @@
+import { totalToPay } from '@/hr/model/billing'
+import { storageUrl } from '@/lib/storageUrl'
+import { nowIso } from '../../core/clock'
+import { today } from '../../core/days'
+import { guardedFiles } from '../../core/guardedFiles'
+import { invalid } from '../../core/refusals'
+import { page, redirect } from '../../core/replies'
+import { get, post } from '../../core/routes'
+import { permissionsOf } from '../../core/staff'
+import { removePrivate, storePrivate } from '../../core/storage'
+import { file, fileOf, integer, max, min, number, optional, required, validate } from '../../core/validation'
+import { MAY } from '../permissions'
+import { accountOf, askedMonth, FLAT_VISIT, feeReceipts, shownReceipt, visitsOf } from './records'
+
+const permission = MAY.seeOwnReceipts
+
+export default [
+  get('rrhh.mi-facturacion', { permission }, ({ user, query }) => {
+    const month = askedMonth(query)
+    const visitas = visitsOf(month).get(user.id) ?? []
+    const account = accountOf(user.id, month)
+    return page('hr/billing/MyBillingIndex', {
+      periodo: month,
+      visitas,
+      ...account,
+      total: totalToPay({ visitas, bonos: account.bonos }, FLAT_VISIT),
+      valorVisita: FLAT_VISIT,
+    })
+  }),
+
+  post('rrhh.mi-facturacion.subir-boleta', { permission }, async ({ user }) => {
+    const { archivo, mes, anio, monto_boleta, numero_boleta } = validate(
+      {
+        archivo: [required, file, fileOf('pdf', 'jpg', 'jpeg', 'png', 'webp'), max(10_240)],
+        mes: [required, integer, min(1), max(12)],
+        anio: [required, integer, min(2000), max(2100)],
+        monto_boleta: [optional, number, min(0)],
+        numero_boleta: [optional, max(50)],
+      },
+      { labels: { anio: 'año' } },
+    )
+    if (`${anio}-${String(mes).padStart(2, '0')}` > today().slice(0, 7))
+      throw invalid({ mes: 'Ese mes todavía no empieza.' })
+    const path = await storePrivate(archivo, 'boletas-honorarios')
+    const own = { tecnico_id: user.id, mes, anio }
+    const known = feeReceipts.first(own)
+    const uploaded = {
+      archivo: path,
+      archivo_nombre: archivo.name,
+      archivo_size: archivo.size,
+      monto_boleta: monto_boleta ?? 0,
+      subida_at: nowIso(),
+      // Nobody has seen the new file yet.
+      estado: 'pendiente',
+      observaciones: null,
+      revisado_por_id: null,
+      revisado_at: null,
+    }
+    if (known) {
+      feeReceipts.update(known.id, { ...uploaded, ...(numero_boleta && { numero_boleta }) })
+      removePrivate(known.archivo)
+    } else feeReceipts.create({ ...own, ...uploaded, numero_boleta })
+    // The page says itself that it has arrived.
+    return redirect('rrhh.mi-facturacion', { mes, anio })
+  }),
+
+  get('rrhh.mi-facturacion.boletas', { permission }, ({ user }) =>
+    page('hr/billing/Boletas', {
+      boletas: feeReceipts
+        .where({ tecnico_id: user.id })
+        .sort((one, other) => other.anio - one.anio || other.mes - one.mes)
+        .map(shownReceipt),
+    }),
+  ),
+
+  guardedFiles('boletas-honorarios', ({ user }, address) => {
+    const receipt = user && feeReceipts.first(({ archivo }) => storageUrl(archivo) === address)
+    if (!receipt) return null
+    const mayRead = receipt.tecnico_id === user.id || permissionsOf(user).includes(MAY.payTechnicians)
+    return mayRead ? { name: receipt.archivo_nombre } : null
+  }),
+]

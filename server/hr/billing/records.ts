@@ -1,0 +1,107 @@
+import type {
+  BillingPeriod,
+  BillingVisitRecord,
+  FeeReceiptRecord,
+  TechnicianBonusRecord,
+  TechnicianPaymentRecord,
+} from '@/hr/model/billing'
+import { storageUrl } from '@/lib/storageUrl'
+import { dayIn, localDay, today } from '../../core/days'
+import { collection, type Saved } from '../../core/records'
+import { personName } from '../../core/staff'
+import { incidents, merchantName } from '../../servicedesk/incidents/records'
+
+type Month = { mes: number; anio: number }
+type OfTechnician = { tecnico_id: number }
+
+type StoredReceipt = Omit<FeeReceiptRecord, 'archivo_url' | 'revisado_por_nombre' | 'created_at'> &
+  OfTechnician & {
+    /** Path of a private file. */
+    archivo: string
+    subida_at: string
+    revisado_por_id?: number | null
+  }
+export const feeReceipts = collection<StoredReceipt>('boletas_honorarios', {
+  defaults: { estado: 'pendiente' },
+})
+export const bonuses = collection<TechnicianBonusRecord & OfTechnician>('bonos_tecnicos')
+export const payments = collection<
+  Omit<TechnicianPaymentRecord, 'pagado' | 'marcado_por_nombre'> &
+    Month &
+    OfTechnician & { id: number; marcado_por_id: number }
+>('pagos_tecnicos')
+
+/** What a successful visit pays where its place has no price. */
+export const FLAT_VISIT = 6000
+
+/** The month that a query names; the present one without it. */
+export function askedMonth({ mes, anio }: { mes?: unknown; anio?: unknown }): BillingPeriod {
+  const [year, month] = today().split('-').map(Number) as [number, number]
+  const isIn = (value: number, low: number, high: number) =>
+    Number.isInteger(value) && value >= low && value <= high
+  const asked = {
+    mes: isIn(Number(mes), 1, 12) ? Number(mes) : month,
+    anio: isIn(Number(anio), 2000, 2100) ? Number(anio) : year,
+  }
+  const first = (number: number) =>
+    `${asked.anio + Math.floor(number / 12)}-${String((number % 12) + 1).padStart(2, '0')}-01`
+  return { ...asked, fecha_desde: first(asked.mes - 1), fecha_hasta: dayIn(-1, first(asked.mes)) }
+}
+
+/** The visits of a month by whoever closed them, in their order. */
+export function visitsOf({ fecha_desde, fecha_hasta }: BillingPeriod): Map<number, BillingVisitRecord[]> {
+  const visits = new Map<number, BillingVisitRecord[]>()
+  for (const incident of incidents.all())
+    for (const [index, visit] of incident.historial_visitas.visitas.entries()) {
+      const { cerrado_por_id, fecha_cierre, resultado } = visit
+      // What has to be repeated isn't closed yet.
+      if (!cerrado_por_id || !fecha_cierre || resultado === 'en_espera') continue
+      const day = localDay(fecha_cierre)
+      if (day < fecha_desde || day > fecha_hasta) continue
+      const shown = {
+        fecha_cierre,
+        incidente_numero: incident.incidente,
+        nombre_fantasia: merchantName(incident),
+        codigo_comercio: incident.codigo_comercio ?? null,
+        numero_visita: visit.numero_visita ?? index + 1,
+        resultado,
+        series: visit.series ?? [],
+        monto_visita: null,
+      }
+      const own = visits.get(cerrado_por_id)
+      if (own) own.push(shown)
+      else visits.set(cerrado_por_id, [shown])
+    }
+  for (const own of visits.values())
+    own.sort((one, other) => String(other.fecha_cierre).localeCompare(String(one.fecha_cierre)))
+  return visits
+}
+
+export function shownReceipt(receipt: Saved<StoredReceipt>): FeeReceiptRecord {
+  const { archivo, subida_at, revisado_por_id, tecnico_id: _, updated_at: _changed, ...shown } = receipt
+  return {
+    ...shown,
+    created_at: subida_at,
+    archivo_url: storageUrl(archivo),
+    revisado_por_nombre: personName(revisado_por_id),
+  }
+}
+
+/** Bonuses, receipt and payment of one technician in one month. */
+export function accountOf(tecnico_id: number, { mes, anio }: Month) {
+  const own = { tecnico_id, mes, anio }
+  const receipt = feeReceipts.first(own)
+  const payment = payments.first(own)
+  return {
+    bonos: bonuses.where(own).map(({ id, monto, motivo }) => ({ id, mes, anio, monto, motivo })),
+    boleta: receipt ? shownReceipt(receipt) : null,
+    pago: payment
+      ? {
+          pagado: true as const,
+          monto: payment.monto,
+          fecha_pago: payment.fecha_pago,
+          marcado_por_nombre: personName(payment.marcado_por_id),
+        }
+      : null,
+  }
+}

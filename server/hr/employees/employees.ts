@@ -1,0 +1,278 @@
+import type { EmployeeStudy } from '@/hr/model/employees'
+import { storageUrl } from '@/lib/storageUrl'
+import { countries } from '../../accounts/geography/records'
+import { people, sentPerson } from '../../accounts/users/records'
+import type { Fields } from '../../core/fields'
+import { guardedFiles } from '../../core/guardedFiles'
+import { filtered, paginated, sentFilters } from '../../core/lists'
+import { type FieldErrors, invalid, refused } from '../../core/refusals'
+import { json, page, redirect } from '../../core/replies'
+import { get, post, put, urlOf } from '../../core/routes'
+import { permissionsOf, type StaffUser } from '../../core/staff'
+import { storePrivate } from '../../core/storage'
+import {
+  date,
+  file,
+  fileOf as fileKinds,
+  idOf,
+  image,
+  max,
+  min,
+  number,
+  optional,
+  required,
+  validate,
+} from '../../core/validation'
+import { accountKinds, banks, costCentres } from '../../finance/records'
+import { schedules } from '../attendance/records'
+import { payrollOf } from '../payroll'
+import { MAY } from '../permissions'
+import {
+  academicTitles,
+  accidentInsurers,
+  documentKinds,
+  employeeDocuments,
+  employeeFiles,
+  fileOf,
+  healthInsurers,
+  pensionFunds,
+  terminationCauses,
+} from '../records'
+import { LABELS, rightsOf, STUDIES, sentFile } from './input'
+
+const KILOBYTES = 10_240
+const DOCUMENTS = fileKinds('pdf', 'jpg', 'jpeg', 'png', 'webp')
+
+/** Those who work here, with a file or without one. */
+const employees = () =>
+  people.where(
+    ({ estado_usuario, tipo_usuario }) => estado_usuario === 'Activo' && tipo_usuario !== 'externo',
+  )
+
+const named = <Row extends { id: number; nombre: string }>(rows: readonly Row[]) =>
+  rows.map(({ id, nombre }) => ({ id, nombre }))
+
+const choices = () => ({
+  afps: named(pensionFunds.all()),
+  isapres: named(healthInsurers.all()),
+  mutuales: named(accidentInsurers.all()),
+  bancos: named(banks.all()),
+  tiposCuenta: named(accountKinds.all()),
+  causalesTermino: named(terminationCauses.all()),
+  horariosTrabajo: named(schedules.where({ activo: true })),
+  centrosCosto: named(costCentres.where({ activo: true })),
+  supervisores: employees().map(({ id, nombre, apellido }) => ({ id, nombre, apellido })),
+})
+
+/** Rows of a form whose numbers have gaps come as a record. */
+const rowsOf = (sent: unknown): unknown[] =>
+  typeof sent === 'object' && sent !== null ? Object.values(sent as Fields) : []
+
+async function sentDocuments(input: Fields) {
+  const { documentos = [] } = validate(
+    {
+      'documentos.*.archivo': [required, file, DOCUMENTS, max(KILOBYTES)],
+      'documentos.*.id_tipo_documento': [required, idOf(documentKinds)],
+      'documentos.*.fecha_documento': [optional, date],
+      'documentos.*.fecha_vencimiento': [optional, date],
+      'documentos.*.observaciones': [optional, max(1000)],
+    },
+    { input, labels: { 'documentos.*.id_tipo_documento': 'tipo de documento' } },
+  )
+  const rows = documentos ?? []
+  const errors: FieldErrors = {}
+  for (const [index, { id_tipo_documento, fecha_vencimiento }] of rows.entries())
+    if (!fecha_vencimiento && documentKinds.find(id_tipo_documento)?.requiere_vencimiento)
+      errors[`documentos.${index}.fecha_vencimiento`] = 'Este documento vence: indica cuándo.'
+  if (Object.keys(errors).length) throw invalid(errors)
+  return Promise.all(
+    rows.map(async ({ archivo, ...document }) => ({
+      ...document,
+      nombre_archivo: archivo.name,
+      archivo: await storePrivate(archivo, 'documentos-empleados'),
+    })),
+  )
+}
+
+const seesFiles = (user: StaffUser | null) => user !== null && permissionsOf(user).includes(MAY.seeEmployees)
+
+export default [
+  get('rrhh.colaboradores.index', { permission: MAY.seeEmployees }, visit => {
+    const files = new Map(employeeFiles.all().map(one => [one.user_id, one]))
+    const rows = filtered(employees(), {
+      search: ['nombre', 'apellido', 'numero_documento', 'email'],
+      filters: [{ ficha: (person, wanted) => files.has(person.id) === (wanted === 'con') }],
+      sort: 'nombre',
+    })
+    const { data, ...place } = paginated(rows, { size: 25 })
+    return page('hr/employees/EmployeeIndex', {
+      colaboradores: {
+        ...place,
+        data: data.map(person => {
+          const { id, nombre, apellido, numero_documento, cargo, foto_perfil_url, fecha_ingreso } =
+            sentPerson(person)
+          const own = files.get(id)
+          return {
+            id,
+            nombre,
+            apellido,
+            numero_documento,
+            foto_perfil_url,
+            cargo: cargo?.nombre_cargo ?? null,
+            fecha_ingreso: own?.fecha_ingreso ?? fecha_ingreso,
+            tiene_ficha: own !== undefined,
+          }
+        }),
+      },
+      filters: sentFilters(),
+      canCreate: rightsOf(visit).canEdit,
+    })
+  }),
+
+  get('rrhh.colaboradores.create', { permission: MAY.editEmployees }, visit => {
+    const known = new Set(employeeFiles.all().map(({ user_id }) => user_id))
+    const { canEditPrevisional, canEditSalario } = rightsOf(visit)
+    return page('hr/employees/EmployeeCreate', {
+      usuariosSinFicha: employees()
+        .filter(({ id }) => !known.has(id))
+        .map(({ id, nombre, apellido, numero_documento }) => ({ id, nombre, apellido, numero_documento })),
+      elegido: Number(visit.query.usuario) || null,
+      ...choices(),
+      paises: countries.all(),
+      titulosAcademicos: academicTitles.all().map(({ id, nombre, nivel }) => ({ id, nombre, nivel })),
+      tiposDocumento: documentKinds
+        .all()
+        .map(({ id, nombre, requiere_vencimiento }) => ({ id, nombre, requiere_vencimiento })),
+      canEditPrevisional,
+      canEditSalario,
+    })
+  }),
+
+  post('rrhh.colaboradores.store', { permission: MAY.editEmployees }, async visit => {
+    const { user_id, licencia_conducir_foto_frente, licencia_conducir_foto_reverso } = validate(
+      {
+        user_id: [required, idOf(people)],
+        licencia_conducir_foto_frente: [optional, image, max(KILOBYTES)],
+        licencia_conducir_foto_reverso: [optional, image, max(KILOBYTES)],
+      },
+      { labels: LABELS },
+    )
+    if (fileOf(user_id)) throw invalid({ user_id: 'Esta persona ya tiene una ficha.' })
+    const values = sentFile(visit)
+    const input = {
+      estudios: rowsOf(visit.input.estudios),
+      documentos: rowsOf(visit.input.documentos),
+    }
+    const { estudios } = validate(STUDIES, { input, labels: LABELS })
+    const documents = await sentDocuments(input)
+    const photo = (sent: File | null | undefined) => (sent ? storePrivate(sent, 'licencias') : null)
+    const [front, reverse] = await Promise.all([
+      photo(licencia_conducir_foto_frente),
+      photo(licencia_conducir_foto_reverso),
+    ])
+    // A colleague may have opened the file while the documents were being stored.
+    if (fileOf(user_id)) throw refused('Esta persona ya tiene una ficha.')
+    employeeFiles.create({
+      ...values,
+      user_id,
+      estudios: (estudios ?? []) as EmployeeStudy[],
+      licencia_conducir_foto_frente: front,
+      licencia_conducir_foto_reverso: reverse,
+    })
+    for (const document of documents) employeeDocuments.create({ ...document, user_id })
+    return redirect('rrhh.colaboradores.show', { colaborador: user_id }).with({ success: 'Ficha creada' })
+  }),
+
+  get('rrhh.colaboradores.show', { permission: MAY.seeEmployees }, visit => {
+    const person = people.findOrFail(visit.params.colaborador)
+    return page('hr/employees/EmployeeShow', {
+      colaborador: {
+        ...sentPerson(person),
+        ficha_empleado: fileOf(person.id) ?? {},
+        documentos: employeeDocuments.where({ user_id: person.id }).map(document => ({
+          ...document,
+          tipo: documentKinds.find(document.id_tipo_documento)?.nombre ?? null,
+        })),
+      },
+      ...choices(),
+      ...rightsOf(visit),
+      calcularColaboradorUrl: permissionsOf(visit.user).includes(MAY.calculatePay)
+        ? urlOf('rrhh.colaboradores.liquidacion', { colaborador: person.id })
+        : null,
+    })
+  }),
+
+  put(
+    'rrhh.colaboradores.update',
+    { permission: [MAY.editEmployees, MAY.editPension, MAY.editPay] },
+    visit => {
+      const { id } = people.findOrFail(visit.params.colaborador)
+      const known = fileOf(id)
+      const values = sentFile(visit, known)
+      if (known) employeeFiles.update(known.id, values)
+      else employeeFiles.create({ ...values, user_id: id })
+      return redirect('rrhh.colaboradores.show', { colaborador: id }).with({ success: 'Ficha actualizada' })
+    },
+  ),
+
+  post(
+    'rrhh.colaboradores.liquidacion',
+    { path: '/rrhh/colaboradores/{colaborador}/liquidacion', permission: MAY.calculatePay },
+    ({ params }) => {
+      const { id } = people.findOrFail(params.colaborador)
+      const own = fileOf(id)
+      if (!own?.sueldo_base) return json({ error: 'La ficha no tiene un sueldo base.' }, 422)
+      return payrollOf({
+        ...own,
+        sueldo_base: own.sueldo_base,
+        afp: pensionFunds.find(own.id_afp),
+        isapre_uf: own.isapre_cotizacion_uf,
+        apv_monto: own.tiene_apv ? own.apv_monto : 0,
+        es_indefinido: !/plazo|obra/i.test(own.tipo_contrato ?? ''),
+        mutual_tasa: accidentInsurers.find(own.id_mutual)?.tasa,
+      })
+    },
+  ),
+
+  get('rrhh.calculadora-sueldos', { permission: MAY.calculatePay }, () =>
+    page('hr/payroll/CalculadoraSueldos', { afps: named(pensionFunds.all()) }),
+  ),
+  post('rrhh.calculadora-sueldos.calcular', { permission: MAY.calculatePay }, () => {
+    const pesos = [optional, number, min(0), max(999_999_999)] as const
+    const { id_afp, ...pay } = validate(
+      {
+        sueldo_base: [required, number, min(1), max(999_999_999)],
+        gratificacion: [optional, max(20)],
+        bonos: pesos,
+        movilizacion: pesos,
+        colacion: pesos,
+        viatico: pesos,
+        desgaste_herramientas: pesos,
+        id_afp: [optional, idOf(pensionFunds)],
+        sistema_salud: [optional, max(20)],
+        isapre_uf: [optional, number, min(0), max(1000)],
+        apv_monto: pesos,
+        apv_regimen: [optional, max(1)],
+        horas_extra: [optional, number, min(0), max(300)],
+        horas_semanales: [optional, number, min(1), max(168)],
+      },
+      { labels: { sueldo_base: 'sueldo base', horas_semanales: 'horas semanales' } },
+    )
+    return payrollOf({ ...pay, afp: pensionFunds.find(id_afp) })
+  }),
+
+  guardedFiles('documentos-empleados', ({ user }, address) => {
+    if (!seesFiles(user)) return null
+    const document = employeeDocuments.first(({ archivo }) => storageUrl(archivo) === address)
+    return document && { name: document.nombre_archivo }
+  }),
+  guardedFiles('licencias', ({ user }, address) => {
+    if (!seesFiles(user)) return null
+    const isOf = (path: string | null | undefined) => Boolean(path) && storageUrl(path!) === address
+    return employeeFiles.first(
+      own => isOf(own.licencia_conducir_foto_frente) || isOf(own.licencia_conducir_foto_reverso),
+    )
+      ? {}
+      : null
+  }),
+]

@@ -1,0 +1,129 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { dayIn, momentOf, today } from '../../core/days'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const [admin, javiera, agent] = await Promise.all(
+  ['admin', 'tecnico2', 'agente'].map(name => server.signIn(name)),
+)
+const JAVIERA = 6
+
+const picture = (name: string) =>
+  new File([Uint8Array.from([0xff, 0xd8, 0xff, 0xe0, 0, 16, 74, 70, 73, 70, 0])], name, {
+    type: 'image/jpeg',
+  })
+const formOf = (fields: Record<string, string | File>) => {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  return form
+}
+
+it('HR opens a file with a schedule; she clocks in, also late from the queue, and HR decides about the day', async () => {
+  const registration = formOf({
+    user_id: String(JAVIERA),
+    id_horario_trabajo: '1',
+    sueldo_base: '900000',
+    tiene_apv: 'false',
+    // Rows without a file are left out, and their numbers with them.
+    'documentos[1][archivo]': picture('cedula.jpg'),
+    'documentos[1][id_tipo_documento]': '2',
+  })
+  const refused = await admin!.json('POST', '/rrhh/colaboradores', registration)
+  expect(refused.data.errors['documentos.0.fecha_vencimiento']).toBeDefined()
+  registration.append('documentos[1][fecha_vencimiento]', dayIn(900))
+  await admin!.json('POST', '/rrhh/colaboradores', registration)
+  const { colaborador } = (await admin!.visit(`/rrhh/colaboradores/${JAVIERA}`)).props
+  expect(colaborador.ficha_empleado).toMatchObject({ sueldo_base: 900_000, id_horario_trabajo: 1 })
+  const document = `/storage/${colaborador.documentos[0].archivo}`
+  expect((await admin!.request('GET', document)).status).toBe(200)
+  expect((await javiera!.request('GET', document)).status).toBe(404)
+
+  const mark = (tipo: string, headers = {}) =>
+    javiera!.json(
+      'POST',
+      '/mi-panel/mi-asistencia/marcar',
+      formOf({ tipo, foto: picture('yo.jpg') }),
+      headers,
+    )
+  expect((await mark('salida')).data.message).toContain('no corresponde')
+  const entered = momentOf(dayIn(-1), '09:25')
+  await mark('entrada', { 'X-Queued-At': entered })
+  await mark('salida', { 'X-Queued-At': momentOf(dayIn(-1), '19:00') })
+  expect((await mark('salida', { 'X-Queued-At': momentOf(dayIn(-1), '19:05') })).status).toBe(422)
+
+  const { historial } = (await javiera!.visit('/mi-panel/mi-asistencia/historial')).props
+  expect(historial).toHaveLength(1)
+  expect(historial[0]).toMatchObject({ fecha: dayIn(-1), hora_entrada: entered, horas_trabajadas: '9.6' })
+  const day = `/rrhh/asistencia/${historial[0].id}`
+  const { marcas } = (await admin!.visit(day)).props.asistencia
+  expect(marcas[0]).toMatchObject({ llego_tarde: true, latitud: null })
+  const photo = `/storage/${marcas[0].foto}`
+  const [own, foreign] = await Promise.all([javiera, agent].map(one => one!.request('GET', photo)))
+  expect([own!.status, foreign!.status]).toEqual([200, 404])
+
+  expect((await admin!.json('POST', `${day}/justificar`)).data.errors.motivo).toBeDefined()
+  await admin!.json('POST', `${day}/justificar`, { motivo: 'Médico' })
+  const [read] = (await javiera!.visit('/mi-panel/mi-asistencia/historial')).props.historial
+  expect(read).toMatchObject({ estado: 'justificado', motivo: 'Médico' })
+  expect((await agent!.json('POST', `${day}/aprobar`)).status).toBe(403)
+})
+
+it('each field takes the right of whoever writes it', async () => {
+  const { roles } = await import('../../core/staff')
+  const role = roles.of(2).first({ name: 'Agente' })!
+  roles
+    .of(2)
+    .update(role.id, { permissions: [...role.permissions, 'editar colaboradores', 'ver colaboradores'] })
+  await agent!.json('PUT', '/rrhh/colaboradores/3', {
+    anexo_telefono: '441',
+    sueldo_base: 9_000_000,
+    id_afp: 1,
+  })
+  const before = (await admin!.visit('/rrhh/colaboradores/3')).props.colaborador.ficha_empleado
+  expect(before.anexo_telefono).toBe('441')
+  expect(before.sueldo_base).toBeLessThan(9_000_000)
+
+  const pay = await admin!.json('POST', '/rrhh/colaboradores/3/liquidacion', {})
+  expect(pay.data.totales.sueldo_liquido).toBeGreaterThan(0)
+  expect((await agent!.json('POST', '/rrhh/colaboradores/3/liquidacion', {})).data.totales).toBeUndefined()
+  expect((await admin!.json('POST', '/rrhh/colaboradores/7/liquidacion', {})).data.error).toContain('sueldo')
+})
+
+it('a receipt is handed in, reviewed and replaced; a month is paid as it stands', async () => {
+  const [anio, mes] = today().split('-').map(Number)
+  const at = '/rrhh/facturacion-tecnicos'
+  const upload = (name: string) =>
+    javiera!.json(
+      'POST',
+      '/rrhh/mi-facturacion/subir-boleta',
+      formOf({ archivo: picture(name), mes: String(mes), anio: String(anio), monto_boleta: '6000' }),
+    )
+  await upload('uno.jpg')
+  const mine = async () => (await javiera!.visit('/rrhh/mi-facturacion')).props
+  const { boleta } = await mine()
+  await admin!.json('POST', `${at}/boletas/${boleta.id}/revisar`, { estado: 'aprobada', observaciones: null })
+  expect((await mine()).boleta).toMatchObject({ estado: 'aprobada', revisado_por_nombre: expect.any(String) })
+  await upload('dos.jpg')
+  expect((await mine()).boleta).toMatchObject({
+    id: boleta.id,
+    estado: 'pendiente',
+    revisado_por_nombre: null,
+  })
+  expect((await agent!.request('GET', (await mine()).boleta.archivo_url)).status).toBe(404)
+
+  const period = { mes, anio }
+  const bonus = await admin!.json('POST', `${at}/${JAVIERA}/bonos`, {
+    ...period,
+    monto: 25_000,
+    motivo: 'Zona',
+  })
+  const { total } = await mine()
+  const pay = (monto: number) => admin!.json('POST', `${at}/${JAVIERA}/marcar-pagado`, { ...period, monto })
+  expect((await pay(total - 25_000)).data).toMatchObject({ success: false })
+  expect((await pay(total)).data.success).toBe(true)
+  const remove = () => admin!.json('DELETE', `${at}/bonos/${bonus.data.bono.id}`)
+  expect((await remove()).data.success).toBe(false)
+  await admin!.json('POST', `${at}/${JAVIERA}/desmarcar-pagado`, period)
+  expect((await remove()).data.success).toBe(true)
+})

@@ -1,0 +1,39 @@
+// @vitest-environment node
+import { expect, it, test } from 'vitest'
+import { type Pay, payrollOf } from './payroll'
+
+const DAY = '2025-06-15'
+const afp = { nombre: 'Habitat', comision: 1.27 }
+
+it('works out a month: what is earned, taken and paid on top adds up', () => {
+  const { totales, imponibles, descuentos, costos_empleador, horas_extra } = payrollOf(
+    { sueldo_base: 900_000, afp, horas_extra: 10, horas_semanales: 45, movilizacion: 40_000 },
+    DAY,
+  )
+  // 900.000 / 30 × 7 / 45, half as much again.
+  expect(horas_extra).toMatchObject({ valor_hora_normal: 4667, valor_hora_extra: 7000, monto: 70_000 })
+  // A quarter would be 242.500.
+  expect(imponibles).toMatchObject({ gratificacion: 202_127, total: 1_172_127 })
+  expect(descuentos).toMatchObject({
+    afp_total: 132_099,
+    salud_total: 82_049,
+    cesantia_trabajador: 7033,
+    impuesto_renta: 1626,
+    total: 222_807,
+  })
+  expect(totales).toEqual({
+    total_bruto: 1_212_127,
+    sueldo_liquido: 1_212_127 - 222_807,
+    costo_total_empresa: 1_212_127 + costos_empleador!.total!,
+  })
+})
+
+test.each<[string, Partial<Pay>, string, object]>([
+  ['nobody pays beyond the limit', { sueldo_base: 9_000_000 }, 'topes', { imponible_afp_topado: true }],
+  ['a plan above 7 %', { sistema_salud: 'Isapre', isapre_uf: 5 }, 'descuentos', { salud_adicional: 107_951 }],
+  ['a contract with an end', { es_indefinido: false }, 'descuentos', { cesantia_trabajador: 0 }],
+  ['no monthly gratification', { gratificacion: 'anual' }, 'imponibles', { total: 1_000_000 }],
+])('%s', (_, changes, part, expected) => {
+  const result = payrollOf({ sueldo_base: 1_000_000, afp, ...changes }, DAY)
+  expect(result[part as keyof typeof result]).toMatchObject(expected)
+})

@@ -1,0 +1,152 @@
+import { Head, router } from '@inertiajs/react'
+import { CalendarCheck, Check, Download, MessageSquareText, X } from 'lucide-react'
+import { AttendanceStateBadge } from '@/hr/attendance/AttendanceStateBadge'
+import { useDayDecision } from '@/hr/attendance/useDayDecision'
+import {
+  APPROVAL_STATES,
+  ATTENDANCE_STATES,
+  type AttendanceDayRecord,
+  formatMarkTime,
+} from '@/hr/model/attendance'
+import { formatDay } from '@/lib/format'
+import type { PaginatedData } from '@/lib/page'
+import { AppLayout } from '@/shell/AppLayout'
+import { DaysFilter } from '@/shell/lists/DaysFilter'
+import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { Pagination } from '@/shell/lists/Pagination'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { PageHeader } from '@/shell/PageHeader'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
+import { EmptyState } from '@/ui/EmptyState'
+import { MenuItem } from '@/ui/Menu'
+
+type Row = AttendanceDayRecord & { colaborador: string; marcas_tarde: number; sin_ubicacion: number }
+type AttendanceIndexProps = {
+  asistencias: PaginatedData<Row>
+  filters: Filters
+  puedeExportar?: boolean
+}
+
+const remarks = ({ marcas_tarde, sin_ubicacion }: Row) =>
+  [marcas_tarde > 0 && 'Llegó después', sin_ubicacion > 0 && 'Sin ubicación'].filter(Boolean).join(' · ')
+
+const COLUMNS: Column<Row>[] = [
+  {
+    key: 'colaborador',
+    header: 'Colaborador',
+    sortable: true,
+    phone: 'title',
+    cell: row => <TwoLines first={row.colaborador} second={remarks(row)} />,
+  },
+  {
+    key: 'fecha',
+    header: 'Fecha',
+    sortable: true,
+    width: '7.5rem',
+    cell: ({ fecha }) => formatDay(fecha),
+  },
+  {
+    key: 'marcas',
+    header: 'Entrada y salida',
+    width: '9rem',
+    cell: ({ hora_entrada, hora_salida }) =>
+      `${formatMarkTime(hora_entrada)} - ${formatMarkTime(hora_salida)}`,
+  },
+  {
+    key: 'horas',
+    header: 'Horas',
+    width: '8rem',
+    cell: ({ horas_trabajadas, horas_extra }) =>
+      `${horas_trabajadas}${Number(horas_extra) > 0 ? ` (+${horas_extra})` : ''}`,
+  },
+  {
+    key: 'atraso',
+    header: 'Atraso',
+    width: '6rem',
+    cell: ({ minutos_atraso }) => (minutos_atraso ? `${minutos_atraso} min` : '-'),
+  },
+  {
+    key: 'estado',
+    header: 'Estado',
+    width: '8rem',
+    phone: 'corner',
+    cell: ({ estado }) => <AttendanceStateBadge value={estado} on="list" />,
+  },
+  {
+    key: 'aprobacion',
+    header: 'Aprobación',
+    width: '8rem',
+    cell: ({ aprobacion }) => <AttendanceStateBadge value={aprobacion} on="list" />,
+  },
+]
+
+export default function AttendanceIndex({ asistencias, filters, puedeExportar }: AttendanceIndexProps) {
+  const list = useServerList(route('rrhh.asistencia.index'), filters, { only: ['asistencias', 'filters'] })
+  const { approve, askWhy, dialog } = useDayDecision()
+  const asked = Object.fromEntries(Object.entries(filters).filter(([, value]) => value)) as Record<
+    string,
+    string
+  >
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Asistencia"
+          subtitle="Marcas de cada día"
+          icon={<CalendarCheck />}
+          actions={
+            puedeExportar
+              ? [
+                  {
+                    label: 'Exportar',
+                    icon: <Download />,
+                    href: route('rrhh.asistencia.exportar', asked),
+                    external: true,
+                    variant: 'outline',
+                  },
+                ]
+              : []
+          }
+        />
+      }
+    >
+      <Head title="Asistencia - RRHH" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar colaborador..." />
+        <SelectFilter list={list} name="estado" all="Todos los estados" options={ATTENDANCE_STATES} />
+        <SelectFilter list={list} name="aprobacion" all="Toda aprobación" options={APPROVAL_STATES} />
+        <DaysFilter list={list} names={['desde', 'hasta']} label="Fecha" />
+      </ListFilters>
+      <DataTable
+        label="Asistencia"
+        rows={asistencias.data}
+        rowKey={({ id }) => id}
+        columns={COLUMNS}
+        sort={list.sort}
+        loading={list.loading}
+        onOpen={({ id }) => router.visit(route('rrhh.asistencia.show', id))}
+        actions={row => (
+          <>
+            <MenuItem icon={<Check />} onClick={() => approve(row)}>
+              Aprobar
+            </MenuItem>
+            <MenuItem icon={<MessageSquareText />} onClick={() => askWhy(row, 'justificar')}>
+              Justificar
+            </MenuItem>
+            <MenuItem icon={<X />} destructive onClick={() => askWhy(row, 'rechazar')}>
+              Rechazar
+            </MenuItem>
+          </>
+        )}
+        empty={
+          <EmptyState
+            icon={CalendarCheck}
+            title={list.isFiltered ? 'Ninguna jornada coincide' : 'Sin marcas en los últimos 31 días'}
+          />
+        }
+      />
+      <Pagination data={asistencias} />
+      {dialog}
+    </AppLayout>
+  )
+}

@@ -1,0 +1,62 @@
+import { useState } from 'react'
+import { billingCall } from '@/hr/billing/billingCall'
+import type { FeeReceiptRecord } from '@/hr/model/billing'
+import { FormDialog } from '@/shell/forms/FormDialog'
+import { useBusy } from '@/shell/forms/useBusy'
+import { Field, NativeSelect, Textarea } from '@/ui/Field'
+
+type ReviewDialogProps = {
+  /** Nothing while it is closed. */
+  receipt?: FeeReceiptRecord
+  onClose: () => void
+  onReviewed: (receipt: FeeReceiptRecord) => void
+}
+
+const VERDICTS = [
+  { value: 'aprobada', label: 'Aprobar' },
+  { value: 'rechazada', label: 'Rechazar' },
+]
+
+export function ReviewDialog({ receipt, onClose, onReviewed }: ReviewDialogProps) {
+  const [estado, setEstado] = useState('')
+  const [text, setText] = useState('')
+  const { busy, run } = useBusy<void>()
+  const close = () => {
+    setEstado('')
+    setText('')
+    onClose()
+  }
+  const review = async () => {
+    if (!receipt || !estado) return
+    const observaciones = text.trim() || null
+    const address = route('rrhh.facturacion-tecnicos.boletas.revisar', receipt.id)
+    const outcome = await billingCall('POST', address, { estado, observaciones }, 'Error al revisar boleta')
+    if (outcome.kind !== 'done') return
+    onReviewed({ ...receipt, estado, observaciones: observaciones ?? receipt.observaciones })
+    close()
+  }
+  return (
+    <FormDialog
+      open={receipt !== undefined}
+      onClose={close}
+      title="Revisar boleta"
+      description="El técnico leerá tus observaciones."
+      submitText="Guardar revisión"
+      busy={busy}
+      disabled={!estado}
+      onSubmit={() => void run(review)}
+    >
+      <Field label="Decisión" required>
+        <NativeSelect
+          value={estado}
+          placeholder="Elegir"
+          options={VERDICTS}
+          onChange={event => setEstado(event.target.value)}
+        />
+      </Field>
+      <Field label="Observaciones">
+        <Textarea value={text} onChange={event => setText(event.target.value)} />
+      </Field>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,110 @@
+import { Head, router } from '@inertiajs/react'
+import { Mail, Receipt } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { MonthPicker } from '@/hr/billing/MonthPicker'
+import { sendAllStatements } from '@/hr/billing/sendStatements'
+import { TechnicianBlock } from '@/hr/billing/TechnicianBlock'
+import {
+  type BillingPeriod,
+  periodName,
+  pesos,
+  type TechnicianBillingRecord,
+  totalToPay,
+} from '@/hr/model/billing'
+import { sum } from '@/lib/amounts'
+import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
+import { PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
+import { EmptyState } from '@/ui/EmptyState'
+import { MetricCard } from '@/ui/MetricCard'
+
+type TechnicianBillingIndexProps = {
+  tecnicos?: TechnicianBillingRecord[]
+  periodo: BillingPeriod
+  /** What a successful visit pays where its place has no price. */
+  valorVisita: number
+}
+
+export default function TechnicianBillingIndex(props: TechnicianBillingIndexProps) {
+  const { tecnicos = [], periodo, valorVisita } = props
+  // The page brings its own copy up to date; a month that is loaded anew takes its place.
+  const [held, setHeld] = useState({ sent: tecnicos, list: tecnicos })
+  if (held.sent !== props.tecnicos && props.tecnicos) setHeld({ sent: tecnicos, list: tecnicos })
+  const { list } = held
+  const [missed, setMissed] = useState<string[]>([])
+  const mailing = useBusy<void>()
+  const isLeft = useRef(false)
+  useEffect(() => {
+    isLeft.current = false
+    return () => {
+      isLeft.current = true
+    }
+  }, [])
+
+  const change = (id: number, changes: Partial<TechnicianBillingRecord>) =>
+    setHeld(now => ({
+      ...now,
+      list: now.list.map(one => (one.tecnico_id === id ? { ...one, ...changes } : one)),
+    }))
+  const mailAll = async () => {
+    const names = await sendAllStatements(list, periodo, () => isLeft.current)
+    if (names) setMissed(names)
+  }
+  const total = sum(list.map(one => totalToPay(one, valorVisita)))
+  const paid = sum(list.map(({ pago }) => pago?.monto))
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Facturación de Técnicos"
+          subtitle={periodName(periodo)}
+          icon={<Receipt />}
+          actions={[
+            {
+              label: mailing.busy ? 'Enviando...' : 'Enviar a todos',
+              icon: <Mail />,
+              variant: 'outline',
+              disabled: mailing.busy,
+              onClick: () => void mailing.run(mailAll),
+            },
+          ]}
+        />
+      }
+    >
+      <Head title="Facturación de Técnicos - RRHH" />
+      <MonthPicker
+        mes={periodo.mes}
+        anio={periodo.anio}
+        onChange={month => router.get(route('rrhh.facturacion-tecnicos.index'), month)}
+      />
+      <div className="grid grid-cols-2 gap-3 phone:grid-cols-4">
+        <MetricCard title="Total a pagar" value={pesos(total)} />
+        <MetricCard title="Pagado" value={pesos(paid)} tone="success" />
+        <MetricCard title="Visitas exitosas" value={sum(list.map(({ exitosas }) => exitosas))} />
+        <MetricCard
+          title="Boletas por revisar"
+          value={list.filter(({ boleta }) => boleta?.estado === 'pendiente').length}
+          tone="warning"
+        />
+      </div>
+      {missed.length > 0 && <Alert tone="warning">No recibieron su correo: {missed.join(', ')}</Alert>}
+      {list.length === 0 ? (
+        <div className="card">
+          <EmptyState icon={Receipt} title="No hay técnicos que facturar" />
+        </div>
+      ) : (
+        list.map(billing => (
+          <TechnicianBlock
+            key={billing.tecnico_id}
+            billing={billing}
+            periodo={periodo}
+            flat={valorVisita}
+            onChange={changes => change(billing.tecnico_id, changes)}
+            onOutdated={() => router.reload({ only: ['tecnicos'] })}
+          />
+        ))
+      )}
+    </AppLayout>
+  )
+}

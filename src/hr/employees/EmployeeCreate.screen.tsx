@@ -1,0 +1,236 @@
+import { Head } from '@inertiajs/react'
+import { UserPlus, X } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { DocumentRows } from '@/hr/employees/DocumentRows'
+import { FileField } from '@/hr/employees/FileField'
+import { FILE_SECTIONS, type FileLists, optionsOf, type SectionKey } from '@/hr/employees/fileFields'
+import { registrationBody, startingRegistration } from '@/hr/employees/registration'
+import { SectionNavigator } from '@/hr/employees/SectionNavigator'
+import { StudyRows } from '@/hr/employees/StudyRows'
+import { fullName } from '@/lib/people'
+import { AppLayout } from '@/shell/AppLayout'
+import { PhotoField } from '@/shell/files/PhotoField'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
+import { SubmitBar } from '@/shell/forms/FormCard'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+import type { Country } from '@/shell/places/geography'
+import { LocationSelector } from '@/shell/places/LocationSelector'
+import { Alert } from '@/ui/Alert'
+import { Button } from '@/ui/Button'
+import { Card } from '@/ui/Card'
+import { Field } from '@/ui/Field'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+
+type EmployeeCreateProps = FileLists & {
+  usuariosSinFicha?: { id: number; nombre: string; apellido: string; numero_documento?: string | null }[]
+  /** Whose file it is to be, where a list led here. */
+  elegido?: number | null
+  paises?: Country[]
+  titulosAcademicos?: { id: number; nombre: string; nivel: string }[]
+  tiposDocumento?: { id: number; nombre: string; requiere_vencimiento?: boolean }[]
+  canEditPrevisional?: boolean
+  canEditSalario?: boolean
+}
+
+const IN_SECTIONS: Partial<Record<string, SectionKey>> = {
+  user_id: 'usuario',
+  id_pais: 'datosPersonales',
+  id_region: 'datosPersonales',
+  id_ciudad: 'datosPersonales',
+  licencia_conducir_foto_frente: 'uniformes',
+  licencia_conducir_foto_reverso: 'uniformes',
+  estudios: 'estudios',
+  documentos: 'documentos',
+}
+const sectionOf = (field: string): SectionKey | undefined => {
+  const name = field.split('.')[0]!
+  return IN_SECTIONS[name] ?? FILE_SECTIONS.find(({ fields }) => fields.some(one => one.name === name))?.key
+}
+
+export default function EmployeeCreate(props: EmployeeCreateProps) {
+  const { usuariosSinFicha = [], elegido = null, paises = [], titulosAcademicos = [] } = props
+  const { tiposDocumento = [], canEditPrevisional = true, canEditSalario = true } = props
+  const form = useWriteForm(() => startingRegistration(elegido), {
+    of: elegido ?? undefined,
+    together: [['id_pais', 'id_region', 'id_ciudad']],
+  })
+  const { fields, errors, change, send, busy, waiting } = form
+  const [open, setOpen] = useState<SectionKey[]>(['usuario'])
+  const [countries, setCountries] = useState(paises)
+  const sections = FILE_SECTIONS.filter(
+    ({ key }) => (key !== 'remuneracion' || canEditSalario) && (key !== 'prevision' || canEditPrevisional),
+  )
+  const list = route('rrhh.colaboradores.index')
+
+  const toggle = (key: SectionKey) => {
+    if (open.includes(key)) return setOpen(open.filter(one => one !== key))
+    setOpen([...open, key])
+    setTimeout(() => document.getElementById(`seccion-${key}`)?.scrollIntoView({ behavior: 'smooth' }), 100)
+  }
+  const submit = async () => {
+    const outcome = await send('POST', route('rrhh.colaboradores.store'), {
+      data: registrationBody,
+      preserveScroll: true,
+      queuedAs: { title: 'Nueva ficha de colaborador' },
+    })
+    if (outcome.kind !== 'refused') return
+    // Whatever is to be mended has to be in sight.
+    const refused = Object.keys(outcome.errors).flatMap(name => sectionOf(name) ?? [])
+    setOpen(now => [...new Set([...now, ...refused])])
+  }
+
+  const before: Partial<Record<SectionKey, ReactNode>> = {
+    usuario: (
+      <Field label="Colaborador" required error={errors.user_id} className="col-span-full">
+        <SearchableSelect
+          value={fields.user_id}
+          placeholder="Elegir a quién no tiene ficha"
+          options={usuariosSinFicha.map(person => ({
+            value: String(person.id),
+            label: [fullName(person), person.numero_documento].filter(Boolean).join(' · '),
+          }))}
+          onValueChange={user_id => change({ user_id })}
+        />
+      </Field>
+    ),
+  }
+  const after: Partial<Record<SectionKey, ReactNode>> = {
+    datosPersonales: (
+      <div className="col-span-full">
+        <LocationSelector
+          paises={countries}
+          idPais={fields.id_pais}
+          idRegion={fields.id_region}
+          idCiudad={fields.id_ciudad}
+          onPaisChange={id_pais => change({ id_pais })}
+          onRegionChange={id_region => change({ id_region })}
+          onCiudadChange={id_ciudad => change({ id_ciudad })}
+          onPaisesUpdate={setCountries}
+          errors={errors}
+        />
+      </div>
+    ),
+    uniformes: (
+      <>
+        <PhotoField
+          label="Licencia, frente"
+          value={fields.licencia_conducir_foto_frente}
+          error={errors.licencia_conducir_foto_frente}
+          onChange={licencia_conducir_foto_frente => change({ licencia_conducir_foto_frente })}
+        />
+        <PhotoField
+          label="Licencia, reverso"
+          value={fields.licencia_conducir_foto_reverso}
+          error={errors.licencia_conducir_foto_reverso}
+          onChange={licencia_conducir_foto_reverso => change({ licencia_conducir_foto_reverso })}
+        />
+      </>
+    ),
+    estudios: (
+      <div className="col-span-full flex flex-col gap-4">
+        <StudyRows
+          rows={fields.estudios}
+          titulosAcademicos={titulosAcademicos}
+          errors={errors}
+          onChange={edit => change(now => ({ estudios: edit(now.estudios) }))}
+        />
+      </div>
+    ),
+    documentos: (
+      <div className="col-span-full flex flex-col gap-4">
+        <DocumentRows
+          rows={fields.documentos}
+          tiposDocumento={tiposDocumento}
+          errors={errors}
+          onChange={edit => change(now => ({ documentos: edit(now.documentos) }))}
+        />
+      </div>
+    ),
+  }
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Nueva Ficha"
+          subtitle="Registro de un colaborador"
+          icon={<UserPlus />}
+          actions={[backAction(list)]}
+        />
+      }
+    >
+      <Head title="Nueva Ficha - RRHH" />
+      <form
+        noValidate
+        className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[17rem_minmax(0,1fr)]"
+        onSubmit={event => {
+          event.preventDefault()
+          void submit()
+        }}
+      >
+        <div className="lg:sticky lg:top-4">
+          <SectionNavigator
+            sections={sections}
+            open={open}
+            onToggle={toggle}
+            onAll={isOpen => setOpen(isOpen ? sections.map(({ key }) => key) : [])}
+          />
+        </div>
+        <div className="flex min-w-0 flex-col gap-4">
+          {form.draft && <DraftNotice {...form.draft} />}
+          {waiting !== undefined && (
+            <Alert>Guardado en este dispositivo: se enviará cuando vuelva la conexión.</Alert>
+          )}
+          {sections
+            .filter(({ key }) => open.includes(key))
+            .map(({ key, title, icon: Icon, fields: own }) => (
+              <div key={key} id={`seccion-${key}`} className="scroll-mt-4">
+                <Card
+                  title={
+                    <span className="flex items-center gap-2">
+                      <Icon className="size-4" aria-hidden /> {title}
+                    </span>
+                  }
+                  action={
+                    <Button
+                      variant="ghost"
+                      size="icon"
+                      aria-label={`Cerrar ${title}`}
+                      onClick={() => toggle(key)}
+                    >
+                      <X />
+                    </Button>
+                  }
+                  className="grid gap-4 phone:grid-cols-2 xl:grid-cols-3"
+                >
+                  {before[key]}
+                  {own
+                    .filter(({ only }) => only !== 'stored')
+                    .map(field => (
+                      <FileField
+                        key={field.name}
+                        {...field}
+                        isEditing
+                        editable
+                        value={fields[field.name as 'sexo']}
+                        options={optionsOf(field, props)}
+                        error={errors[field.name as 'sexo']}
+                        onChange={(name, value) => change({ [name]: value })}
+                      />
+                    ))}
+                  {after[key]}
+                </Card>
+              </div>
+            ))}
+          <SubmitBar
+            cancelHref={list}
+            submitText="Crear ficha"
+            busyText="Creando..."
+            busy={busy}
+            disabled={waiting !== undefined}
+          />
+        </div>
+      </form>
+    </AppLayout>
+  )
+}

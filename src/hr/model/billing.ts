@@ -1,0 +1,96 @@
+import { type Amount, formatNumber } from '@/lib/format'
+
+type Text = string | null
+
+export type FeeReceiptRecord = {
+  id: number
+  mes: number
+  anio: number
+  archivo_nombre?: Text
+  archivo_size?: number | null
+  archivo_url?: Text
+  numero_boleta?: Text
+  monto_boleta?: number | null
+  estado: 'pendiente' | 'aprobada' | 'rechazada' | (string & {})
+  observaciones?: Text
+  revisado_por_nombre?: Text
+  revisado_at?: Text
+  created_at: string
+}
+
+export type BillingVisitRecord = {
+  fecha_cierre?: Text
+  incidente_numero?: Text
+  nombre_fantasia?: Text
+  codigo_comercio?: Text
+  numero_visita?: number | null
+  resultado?: 'exitoso' | (string & {}) | null
+  series?: string[]
+  /** Missing where its place has no price. */
+  monto_visita?: number | null
+}
+
+export type TechnicianBonusRecord = { id: number; mes: number; anio: number; monto: number; motivo: string }
+
+export type TechnicianPaymentRecord = {
+  pagado: true
+  monto: number
+  /** `2025-03-07` */
+  fecha_pago: string
+  marcado_por_nombre?: Text
+}
+
+/** What one technician earned in a month, and what became of it. */
+export type TechnicianBillingRecord = {
+  tecnico_id: number
+  nombre: string
+  email?: Text
+  email_personal?: Text
+  exitosas: number
+  sin_exito: number
+  visitas: BillingVisitRecord[]
+  bonos: TechnicianBonusRecord[]
+  boleta?: FeeReceiptRecord | null
+  pago?: TechnicianPaymentRecord | null
+}
+
+export type BillingPeriod = { mes: number; anio: number; fecha_desde: string; fecha_hasta: string }
+
+export const MONTHS = [
+  'Enero',
+  'Febrero',
+  'Marzo',
+  'Abril',
+  'Mayo',
+  'Junio',
+  'Julio',
+  'Agosto',
+  'Septiembre',
+  'Octubre',
+  'Noviembre',
+  'Diciembre',
+].map((label, index) => ({ value: String(index + 1), label }))
+
+/** "Marzo 2025" */
+export const periodName = ({ mes, anio }: { mes: number; anio: number }) =>
+  `${MONTHS[mes - 1]?.label ?? mes} ${anio}`
+
+/** A visit that ended without success is worth nothing; one without a price, what all such visits are. */
+export const visitWorth = ({ resultado, monto_visita }: BillingVisitRecord, flat: number): number =>
+  resultado === 'exitoso' ? monto_visita || flat : 0
+
+export const totalToPay = (
+  { visitas, bonos }: Pick<TechnicianBillingRecord, 'visitas' | 'bonos'>,
+  flat: number,
+): number =>
+  visitas.reduce((total, visit) => total + visitWorth(visit, flat), 0) +
+  bonos.reduce((total, { monto }) => total + monto, 0)
+
+export const pesos = (amount: Amount) => `$${formatNumber(amount, '0')}`
+
+/** "1.5 MB", and "-" for nothing. */
+export function receiptSize(bytes: number | null | undefined): string {
+  if (!bytes) return '-'
+  if (bytes < 1024) return `${bytes} B`
+  return bytes < 1_048_576 ? `${(bytes / 1024).toFixed(1)} KB` : `${(bytes / 1_048_576).toFixed(1)} MB`
+}

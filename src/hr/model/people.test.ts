@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { receiptSize, totalToPay } from '@/hr/model/billing'
+import { CHOICES, choiceOf, mayWrite, seniority } from '@/hr/model/employeeChoices'
+
+const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000)
+
+test.each([
+  [daysAgo(366.3), '1 años, 0 meses'],
+  [daysAgo(400), '1 años, 1 meses'],
+  [daysAgo(3), '0 años, 0 meses'],
+  [daysAgo(-20), '-'],
+  [null, '-'],
+])('who began on %s has been here %s', (start, text) => expect(seniority(start)).toBe(text))
+
+test.each([
+  [0, '-'],
+  [1023, '1023 B'],
+  [1024, '1.0 KB'],
+  [1_572_864, '1.5 MB'],
+])('%s bytes read %s', (bytes, text) => expect(receiptSize(bytes)).toBe(text))
+
+test('only successful visits pay, those without a price by the flat value', () => {
+  const visitas = [
+    { resultado: 'exitoso', monto_visita: 9000 },
+    { resultado: 'exitoso', monto_visita: 0 },
+    { resultado: 'sin_exito', monto_visita: 9000 },
+  ]
+  const bonos = [{ id: 1, mes: 3, anio: 2025, monto: 25_000, motivo: 'Zona' }]
+  expect(totalToPay({ visitas, bonos }, 6000)).toBe(40_000)
+})
+
+test('each field has its right, and older words are known', () => {
+  const rights = { canEdit: true, canEditPrevisional: false, canEditSalario: false }
+  const fields = ['anexo_telefono', 'id_afp', 'sueldo_base']
+  expect(fields.map(field => mayWrite(field, rights))).toEqual([true, false, false])
+  expect(choiceOf(CHOICES.tipo_sueldo, 'Mensual')?.value).toBe('mensual')
+})

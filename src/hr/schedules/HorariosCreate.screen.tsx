@@ -1,0 +1,1 @@
+export { ScheduleForm as default } from '@/hr/schedules/ScheduleForm'
