@@ -2,7 +2,7 @@ import type { LinkedData, PaginatedData } from '@/lib/page'
 import { currentVisit } from './context'
 import { dayOf } from './days'
 import type { Fields } from './fields'
-import { sorted } from './sorting'
+import { found } from './sorting'
 import { fold, foldedFields } from './text'
 
 /** A field of the row, or a function for values that stand elsewhere, such as the name of the row's area. */
@@ -37,7 +37,7 @@ export function filtered<Row extends object>(
     ...filterTests(options.filters ?? [], query),
     ...dayTests(options.days ?? {}, query),
   ]
-  return sorted(rows, options, query).filter(row => tests.every(test => test(row)))
+  return found(rows, options, query, row => tests.every(test => test(row)))
 }
 
 export type PageOptions = {

@@ -5,30 +5,35 @@ import { fold, foldedFields } from './text'
 /** Sorting 20,000 rows takes longer than everything else together, so each order of an unchanged list is kept. */
 const orders = new WeakMap<readonly object[], Map<string, readonly object[]>>()
 
-/** The rows as the query orders them, in any of the ways that screens write it. */
-export function sorted<Row extends object>(
+/** The rows that pass, as the query orders them, in any of the ways that screens write it. */
+export function found<Row extends object>(
   rows: readonly Row[],
   { sort, sortable, fields }: ListOptions<Row>,
   query: Fields,
-): readonly Row[] {
+  passes: (row: Row) => boolean,
+): Row[] {
   const asked = String(query.sort ?? query.sort_by ?? '')
   const isDown = /^desc$/i.test(String(query.direction ?? query.sort_direction ?? query.sort_order))
   const order = asked ? (isDown ? `-${asked}` : asked) : sort
-  if (!order) return rows
+  if (!order) return rows.filter(passes)
   const name = order.replace(/^-+/, '')
   const isUp = name === order
   const computed = sortable?.[name]
-  if (computed) return inOrder(rows, computed, isUp)
+  if (computed) return inOrder(rows.filter(passes), computed, isUp)
   if (rows.length && !fields?.includes(name) && !rows.some(row => name in row)) {
     throw new Error(`No row has a field "${name}" to sort by. What isn't a field stands in "sortable".`)
   }
   const field = name as keyof Row & string
-  if (!Object.isFrozen(rows)) return inOrder(rows, field, isUp)
   const kept = orders.get(rows) ?? new Map<string, readonly object[]>()
-  orders.set(rows, kept)
-  const known = kept.get(order) ?? inOrder(rows, field, isUp)
-  kept.set(order, known)
-  return known as readonly Row[]
+  const known = kept.get(order) as readonly Row[] | undefined
+  if (known) return known.filter(passes)
+  const chosen = rows.filter(passes)
+  // A few rows are in order sooner than all.
+  if (!Object.isFrozen(rows) || chosen.length < rows.length / 4) return inOrder(chosen, field, isUp)
+  const all = inOrder(rows, field, isUp)
+  orders.set(rows, kept.set(order, all))
+  const isChosen = new Set(chosen)
+  return all.filter(row => isChosen.has(row))
 }
 
 function inOrder<Row extends object>(rows: readonly Row[], key: Key<Row>, isUp: boolean): Row[] {

@@ -1,9 +1,9 @@
 /** Text without accents and case, for searching, sorting and comparing. */
 export const fold = (text: unknown) =>
   String(text ?? '')
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
     .toLowerCase()
+    .normalize('NFD')
+    .replace(/\p{M}+/gu, '')
 
 const known = new WeakMap<object, Map<string, string>>()
 
