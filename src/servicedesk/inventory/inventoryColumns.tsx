@@ -15,7 +15,7 @@ export const INVENTORY_COLUMNS: Column<TerminalSerialRecord>[] = [
     key: 'serie',
     header: 'Serie',
     sortable: true,
-    width: '19%',
+    width: '15%',
     cell: ({ id, serie, ddll }) => (
       <TwoLines
         first={
@@ -42,7 +42,7 @@ export const INVENTORY_COLUMNS: Column<TerminalSerialRecord>[] = [
     key: 'comercio',
     header: 'Comercio',
     sortable: true,
-    width: '25%',
+    width: '21%',
     cell: ({ comercio, codigo_comercio }) => (
       <TwoLines first={comercio?.nombre_fantasia || codigo_comercio || '-'} second={comercio?.comuna} />
     ),
