@@ -1,6 +1,8 @@
 import type { FlowRecord, NodeConfig } from '@/messaging/model/flows'
 import { PLATFORM_OWNER } from '../../accounts/companies/records'
+import { inDays } from '../../core/clock'
 import { asTenant } from '../../core/context'
+import { companies } from '../../crm/records'
 import { inboxTags } from '../officialInbox/records'
 import { flowNodes, flows } from './records'
 
@@ -195,7 +197,26 @@ const words = (...palabras: string[]) => ({
   trigger_config: { palabras, match_exact: false, case_sensitive: false },
 })
 
+/** With the sales story's, more than the picker of records shows at once. */
+const TRADES = ['Almacén', 'Botillería', 'Panadería', 'Librería', 'Verdulería', 'Carnicería']
+const PLACES = ['Los Copihues', 'El Parrón', 'Santa Julia']
+
+function addCompanies() {
+  const names = PLACES.flatMap(place => TRADES.map(trade => `${trade} ${place}`))
+  for (const [index, nombre_empresa] of names.entries())
+    companies.create({
+      id: 201 + index,
+      nombre_empresa,
+      estado: 'cliente',
+      rut: `78.${210 + index}.${330 + index * 5}-${index % 10}`,
+      telefono: `+562261${String(2100 + index * 17)}`,
+      habilitado: true,
+      created_at: inDays(-400 - index),
+    })
+}
+
 export default function demo() {
+  addCompanies()
   addFlow(
     {
       id: 1,

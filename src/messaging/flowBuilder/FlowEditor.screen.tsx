@@ -256,7 +256,8 @@ function NodeDetails({ node, busy, onEdit, onRemove }: NodeDetailsProps) {
   return (
     <div className="flex flex-col gap-4 pb-4">
       <header>
-        <h2 className="break-words font-semibold text-base">{node.nombre}</h2>
+        {/* A sheet has the name above it. */}
+        <h2 className="break-words font-semibold text-base max-[64rem]:hidden">{node.nombre}</h2>
         <p className="text-muted-foreground text-sm">
           {emoji} {label} · #{node.id}
         </p>

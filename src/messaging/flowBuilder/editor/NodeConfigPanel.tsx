@@ -134,7 +134,7 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
           </>
         )}
       </section>
-      <div className="sticky bottom-0 z-10 -mx-4 grid grid-cols-2 gap-2 border-border border-t bg-card px-4 py-3">
+      <div className="sticky bottom-0 z-10 -mx-4 grid grid-cols-2 gap-2 border-border border-t bg-card px-4 py-3 max-[64rem]:-bottom-2 max-[64rem]:pb-5">
         <Button
           disabled={procesando || !isSound}
           onClick={() => onSave({ ...nodo, nombre, tipo, configuracion })}

@@ -1,0 +1,82 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+const box = (page: Page, name: string) => page.locator('.react-flow__node', { hasText: name })
+const arrows = (page: Page) => page.locator('.react-flow__edge')
+
+async function join(page: Page, from: string, to: string, way: string) {
+  await box(page, from).locator('.source').hover()
+  await page.mouse.down()
+  await box(page, to).locator('.target').hover()
+  await page.mouse.up()
+  await page.getByRole('dialog').getByRole('button', { name: way }).click()
+}
+
+test('a bot is drawn, set up and found again', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/whatsapp/flujos')
+  await page.getByRole('button', { name: 'Nuevo flujo' }).click()
+  await page.getByLabel('Nombre').fill('Saludo de prueba')
+  await page.getByPlaceholder('Palabra o frase').fill('hola')
+  await page.getByRole('button', { name: 'Crear flujo' }).click()
+
+  await page.getByRole('button', { name: 'Agregar nodo' }).click()
+  await page.getByRole('dialog').getByLabel('Nombre').fill('Bienvenida')
+  await page.getByRole('button', { name: 'Crear nodo' }).click()
+  await page.getByRole('button', { name: 'Editar', exact: true }).click()
+  await page.getByLabel('Texto del mensaje').fill('Hola, ¿qué necesitas?')
+  await page.getByRole('button', { name: 'Guardar', exact: true }).click()
+  await expect(page.getByText('Hola, ¿qué necesitas?')).toBeVisible()
+
+  // The kit needs both boxes apart: new ones stand anywhere.
+  const place = (await box(page, 'Bienvenida').boundingBox())!
+  await page.mouse.move(place.x + 60, place.y + 12)
+  await page.mouse.down()
+  await page.mouse.move(place.x + 60, 640, { steps: 5 })
+  await page.mouse.up()
+  await join(page, 'Inicio', 'Bienvenida', 'Siguiente')
+  await expect(arrows(page)).toHaveCount(1)
+  await page.waitForLoadState('networkidle')
+  await page.reload()
+  await expect(arrows(page)).toHaveCount(1)
+  await box(page, 'Bienvenida').click()
+  await expect(page.getByText('Hola, ¿qué necesitas?')).toBeVisible()
+})
+
+test('a link that the server refuses is taken back, and a deleted step takes its links along', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('admin')
+  await page.goto('/whatsapp/flujos/4')
+  await expect(arrows(page)).toHaveCount(1)
+  await control.fault({ method: 'PUT', path: '/whatsapp/flujos/4/nodos/401', status: 500, times: 1 })
+  await page.locator('.react-flow__edge').focus()
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Quitar conexión' }).click()
+  await expect(page.getByText('No se pudo guardar la conexión')).toBeVisible()
+  await expect(arrows(page)).toHaveCount(1)
+
+  await box(page, 'Nota').click()
+  await page.getByRole('button', { name: 'Eliminar' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Eliminar' }).click()
+  await expect(arrows(page)).toHaveCount(0)
+})
+
+test('half-written settings survive a reload and a press beside them', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/whatsapp/flujos/1')
+  await box(page, 'Papel en camino').click()
+  await page.getByRole('button', { name: 'Editar', exact: true }).click()
+  await page.getByLabel('Texto del mensaje').fill('A medias')
+  await box(page, 'Despedida').click()
+  await page.getByRole('button', { name: 'Seguir editando' }).click()
+  await expect(page.getByLabel('Texto del mensaje')).toHaveValue('A medias')
+  page.on('dialog', dialog => dialog.accept())
+  await page.waitForTimeout(600)
+  await page.reload()
+  await box(page, 'Papel en camino').click()
+  await page.getByRole('button', { name: 'Editar', exact: true }).click()
+  await expect(page.getByLabel('Texto del mensaje')).toHaveValue('A medias')
+})
