@@ -22,7 +22,10 @@ type CentralAgentsPageProps = {
 
 export default function CentralAgentsPage({ agentes = {}, filters = {} }: CentralAgentsPageProps) {
   const agents = agentes.data ?? []
-  const list = useServerList(route('admin.central.agentes.index'), filters, { wait: 500 })
+  const list = useServerList(route('admin.central.agentes.index'), filters, {
+    wait: 500,
+    only: ['agentes', 'filters'],
+  })
   const { busy, sync } = useSync(route('admin.central.agentes.sync'), 'agentes')
   const [edited, setEdited] = useState<XcallyAgent | 'new'>()
 

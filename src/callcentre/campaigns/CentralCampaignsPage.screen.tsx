@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { readCampaigns, type TypedCampaign } from '@/callcentre/campaigns/readCampaigns'
 import { CentralList, CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
 import { useCentral } from '@/callcentre/frame/useCentral'
+import { act as askFor } from '@/callcentre/frame/useSync'
 import { campaignTypes } from '@/callcentre/model/channels'
-import { writeJson } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
@@ -35,10 +35,7 @@ export default function CentralCampaignsPage() {
       action === 'start'
         ? route('admin.central.campanas.start', place)
         : route('admin.central.campanas.stop', place)
-    const outcome = await writeJson<{ success?: boolean }>('POST', url, undefined, {
-      failed: 'No se pudo completar la operación',
-    })
-    if (outcome.kind === 'recorded' && outcome.data?.success === true) central.saved()
+    if (await askFor(url)) central.saved()
     setUnderWay(undefined)
   }
   const columns: Column<TypedCampaign>[] = [

@@ -13,6 +13,8 @@ import {
 } from '@/callcentre/model/live'
 import { formatNumber } from '@/lib/format'
 import { call } from '@/lib/http'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -34,6 +36,8 @@ export default function CentralDashboardPage() {
   const { data = {}, isKnown, error } = central
   const [hasAnswered, setAnswered] = useState(false)
   if (!central.loading && !hasAnswered) setAnswered(true)
+  const user = useUser()
+  const mayConfigure = can(user, 'ver central config')
   const configure = () => router.visit(route('admin.central.config.index'))
   const figure = (value: unknown) =>
     hasAnswered ? (
@@ -52,13 +56,17 @@ export default function CentralDashboardPage() {
       }
       actions={[
         refreshAction(central.reload, { busy: !hasAnswered, disabled: false }),
-        { label: 'Configuración', icon: <Settings />, variant: 'outline', onClick: configure },
+        ...(mayConfigure
+          ? [{ label: 'Configuración', icon: <Settings />, variant: 'outline' as const, onClick: configure }]
+          : []),
       ]}
       error={error}
       errorAction={
-        <Button variant="outline" size="small" onClick={configure}>
-          <Settings /> Configurar conexión
-        </Button>
+        mayConfigure && (
+          <Button variant="outline" size="small" onClick={configure}>
+            <Settings /> Configurar conexión
+          </Button>
+        )
       }
     >
       <div className="flex flex-wrap gap-3 max-phone:grid max-phone:grid-cols-2">
@@ -79,9 +87,11 @@ export default function CentralDashboardPage() {
         <Card
           title="Agentes Conectados"
           action={
-            <ButtonLink variant="ghost" size="small" href={route('admin.central.agentes.index')}>
-              Ver todos
-            </ButtonLink>
+            can(user, 'ver central agentes') && (
+              <ButtonLink variant="ghost" size="small" href={route('admin.central.agentes.index')}>
+                Ver todos
+              </ButtonLink>
+            )
           }
         >
           {hasAnswered ? <Agents agents={listOf(data.agents)} /> : <PlaceholderRows rows={3} />}
@@ -89,9 +99,11 @@ export default function CentralDashboardPage() {
         <Card
           title="Colas de Voz"
           action={
-            <ButtonLink variant="ghost" size="small" href={route('admin.central.colas.index')}>
-              Ver todas
-            </ButtonLink>
+            can(user, 'ver central colas') && (
+              <ButtonLink variant="ghost" size="small" href={route('admin.central.colas.index')}>
+                Ver todas
+              </ButtonLink>
+            )
           }
         >
           {hasAnswered ? <Queues queues={listOf(data.queues)} /> : <PlaceholderRows rows={2} />}

@@ -18,7 +18,10 @@ type CentralCdrPageProps = { llamadas?: Partial<LinkedData<CdrRecord>>; filters?
 export default function CentralCdrPage({ llamadas = {}, filters = {} }: CentralCdrPageProps) {
   const calls = llamadas.data ?? []
   const count = llamadas.total ?? calls.length
-  const list = useServerList(route('admin.central.cdr.index'), filters, { wait: 500 })
+  const list = useServerList(route('admin.central.cdr.index'), filters, {
+    wait: 500,
+    only: ['llamadas', 'filters'],
+  })
   const { busy, sync } = useSync(route('admin.central.cdr.sync'), 'llamadas')
   return (
     <CentralPage

@@ -102,7 +102,7 @@ function ConnectionForm({ config }: { config?: XcallyConfig | null }) {
     api_version: config?.api_version ?? 'v2',
     activo: config?.activo ?? true,
   }
-  const { fields, errors, change, send, busy, changed, reset } = useWriteForm(start)
+  const { fields, errors, change, send, busy, changed, reset, draft } = useWriteForm(start)
   const [isSaved, setSaved] = useState(false)
   useEffect(() => {
     if (!isSaved) return
@@ -126,6 +126,7 @@ function ConnectionForm({ config }: { config?: XcallyConfig | null }) {
   return (
     <FormCard
       browserChecks
+      draft={draft}
       onSubmit={() => void submit()}
       footer={
         <div className="flex items-center gap-3">

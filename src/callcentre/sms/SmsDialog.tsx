@@ -39,7 +39,7 @@ export function SmsDialog({ open, accounts, onClose, onSent }: SmsDialogProps) {
       onSent()
       return
     }
-    if (outcome.kind === 'unanswered') appToast.error('Error de conexión')
+    if (outcome.kind === 'unanswered' || !navigator.onLine) appToast.error('Error de conexión')
     else appToast.error(outcome.kind === 'recorded' ? FAILED : whatWasSaid(outcome))
   }
   return (
