@@ -12,6 +12,10 @@ export function readNumber(typed: string): number | null {
   return ENGLISH.test(text) ? Number(text.replaceAll(',', '')) : null
 }
 
+/** What an `AmountInput` holds, as a number. Nothing gives null, and so does what is no number. */
+export const enteredAmount = (amount: string): number | null =>
+  amount.trim() !== '' && Number.isFinite(Number(amount)) ? Number(amount) : null
+
 const CHILEAN = /^-?([1-9]\d{0,2}(\.\d{3})+|\d*)(,\d*)?$/
 const POINT = /^-?\d*\.\d*$/
 /** 1,500,000 and 1,234.50 can't mean anything else. */

@@ -1,11 +1,11 @@
 import { Head } from '@inertiajs/react'
 import { type FlujoAprobacion, stageKinds } from '@/finance/model/approvals'
-import { readNumber } from '@/lib/amounts'
-import { formatNumber } from '@/lib/format'
+import { enteredAmount } from '@/lib/amounts'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { AmountInput } from '@/ui/AmountInput'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
@@ -24,8 +24,8 @@ const fieldsOf = (flow?: FlujoAprobacion) => ({
   quien: flow?.user_id ? 'persona' : 'rol',
   rol_id: flow?.rol_id ?? ('' as number | ''),
   user_id: flow?.user_id ?? ('' as number | ''),
-  monto_minimo: flow?.monto_minimo ? formatNumber(flow.monto_minimo) : '',
-  monto_maximo: flow?.monto_maximo ? formatNumber(flow.monto_maximo) : '',
+  monto_minimo: String(flow?.monto_minimo || ''),
+  monto_maximo: String(flow?.monto_maximo || ''),
   activo: flow?.activo ?? true,
 })
 
@@ -41,8 +41,8 @@ const sent = ({
   ...fields,
   rol_id: quien === 'rol' ? rol_id : null,
   user_id: quien === 'persona' ? user_id : null,
-  monto_minimo: readNumber(monto_minimo),
-  monto_maximo: readNumber(monto_maximo),
+  monto_minimo: enteredAmount(monto_minimo),
+  monto_maximo: enteredAmount(monto_maximo),
 })
 
 export function FlujoForm({ flujo, roles, usuarios }: FlujoFormProps) {
@@ -132,17 +132,15 @@ export function FlujoForm({ flujo, roles, usuarios }: FlujoFormProps) {
             </Field>
           )}
           <Field label="Monto mínimo" hint="En pesos; vacío, sin límite" error={errors.monto_minimo}>
-            <Input
-              inputMode="decimal"
+            <AmountInput
               value={fields.monto_minimo}
-              onChange={event => change({ monto_minimo: event.target.value })}
+              onValueChange={amount => change({ monto_minimo: amount })}
             />
           </Field>
           <Field label="Monto máximo" hint="En pesos; vacío, sin límite" error={errors.monto_maximo}>
-            <Input
-              inputMode="decimal"
+            <AmountInput
               value={fields.monto_maximo}
-              onChange={event => change({ monto_maximo: event.target.value })}
+              onValueChange={amount => change({ monto_maximo: amount })}
             />
           </Field>
         </div>

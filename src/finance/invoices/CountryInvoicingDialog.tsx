@@ -1,14 +1,13 @@
 import { router } from '@inertiajs/react'
 import { useEffect } from 'react'
 import type { PaisFiscalConfig } from '@/finance/model/invoices'
-import { readNumber } from '@/lib/amounts'
-import { formatNumber } from '@/lib/format'
+import { enteredAmount } from '@/lib/amounts'
 import { readOwn, removeOwn, writeOwn } from '@/lib/storage'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { writeJson } from '@/shell/forms/write'
+import { AmountInput } from '@/ui/AmountInput'
 import { Checkbox } from '@/ui/Checkbox'
-import { Input } from '@/ui/Field'
 
 /** Country settings that were saved without a connection: they go out the next time the form is open with one. */
 export const PENDING_COUNTRIES = 'paises-config-pending'
@@ -34,7 +33,7 @@ const rowsOf = (configs: PaisFiscalConfig[]) =>
     pais_id,
     pais_nombre,
     visible_en_facturacion: visible_en_facturacion ?? true,
-    iva_personalizado: formatNumber(iva_personalizado ?? impuesto_porcentaje ?? 19, '', [0, 2]),
+    iva_personalizado: String(iva_personalizado ?? impuesto_porcentaje ?? 19),
     iva_original: impuesto_porcentaje ?? 19,
   }))
 
@@ -47,7 +46,7 @@ export function CountryInvoicingDialog({ configs, onClose }: CountryInvoicingDia
     const configuraciones = fields.rows.map(({ pais_id, visible_en_facturacion, iva_personalizado }) => ({
       pais_id,
       visible_en_facturacion,
-      iva_personalizado: iva_personalizado.trim() === '' ? null : readNumber(iva_personalizado),
+      iva_personalizado: enteredAmount(iva_personalizado),
       activo: visible_en_facturacion,
     }))
     if (!navigator.onLine) {
@@ -84,12 +83,11 @@ export function CountryInvoicingDialog({ configs, onClose }: CountryInvoicingDia
             />
             <span className="min-w-0 flex-1">{row.pais_nombre}</span>
             <span className="text-muted-foreground text-xs">usual {row.iva_original}%</span>
-            <Input
+            <AmountInput
               aria-label={`IVA de ${row.pais_nombre}`}
-              inputMode="decimal"
               className="w-20 text-right"
               value={row.iva_personalizado}
-              onChange={event => set(index, { iva_personalizado: event.target.value })}
+              onValueChange={amount => set(index, { iva_personalizado: amount })}
             />
           </li>
         ))}

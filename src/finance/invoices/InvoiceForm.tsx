@@ -27,6 +27,7 @@ import { lineErrors } from '@/shell/forms/lineErrors'
 import type { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import type { Country } from '@/shell/places/geography'
+import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
@@ -120,8 +121,11 @@ export function InvoiceForm(props: InvoiceFormProps) {
       />
     </Field>
   )
-  const amount = (name: keyof InvoiceFields & string, label: string) =>
-    text(name, label, { inputMode: 'decimal', autoComplete: 'off', className: 'tabular-nums' })
+  const amount = (name: keyof InvoiceFields & string, label: string) => (
+    <Field label={label} error={errors[name]}>
+      <AmountInput value={fields[name] as string} onValueChange={value => change({ [name]: value })} />
+    </Field>
+  )
   const currencies = asList(props.choices.monedas).map(({ codigo, nombre }) => ({
     value: codigo,
     label: `${codigo} - ${nombre}`,

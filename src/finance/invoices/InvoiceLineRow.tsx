@@ -3,7 +3,7 @@ import { memo } from 'react'
 import { pricedLine, type TypedLine } from '@/finance/invoices/invoiceFields'
 import { lineNet } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
-import { readNumber } from '@/lib/amounts'
+import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
@@ -37,16 +37,13 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
     </Field>
   )
   const amount = (name: (typeof NUMBERS)[number], label: string) => {
-    const isUnread = line[name].trim() !== '' && readNumber(line[name]) === null
     return (
-      <Field label={label} error={errors[name] ?? (isUnread ? 'No es un número' : undefined)}>
-        <Input
+      <Field label={label} error={errors[name]}>
+        <AmountInput
           value={line[name]}
           aria-label={`${label}, línea ${number}`}
-          inputMode="decimal"
-          autoComplete="off"
-          className="text-right tabular-nums"
-          onChange={event => onChange(index, { [name]: event.target.value })}
+          className="text-right"
+          onValueChange={amount => onChange(index, { [name]: amount })}
         />
       </Field>
     )

@@ -1,10 +1,11 @@
 import { Plus } from 'lucide-react'
 import { type Invoice, paymentMethods } from '@/finance/model/invoices'
-import { readNumber, sum } from '@/lib/amounts'
+import { enteredAmount, sum } from '@/lib/amounts'
 import { formatMoney, formatNumber, today } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
 import { Checkbox, CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -22,7 +23,7 @@ const SYMBOLS = { CLP: '$', USD: 'US$', EUR: '€' }
 const USUAL = ['Retención IVA', 'Retención Ganancias', 'Retención IIBB', 'Retención de Honorarios']
 
 const line = (nombre = '') => ({ nombre, monto: '', fecha_pago: today(), activa: false })
-const numberOf = (text: string) => readNumber(text) ?? 0
+const numberOf = (text: string) => enteredAmount(text) ?? 0
 
 /** A payment that came in, with what the customer kept back for the state. */
 export function ModalRetenciones({
@@ -80,9 +81,9 @@ export function ModalRetenciones({
           fecha_pago,
           tipo_pago,
           metodo_pago,
-          monto_pagado: isPartial ? readNumber(fields.monto_pagado) : null,
+          monto_pagado: isPartial ? enteredAmount(fields.monto_pagado) : null,
           moneda_pago,
-          monto_pago: readNumber(fields.monto_pago) || null,
+          monto_pago: enteredAmount(fields.monto_pago) || null,
           retenciones,
         }
     if (isDone(await send('POST', route(ruta, factura.id), { data, preserveScroll: true }))) onClose()
@@ -120,10 +121,9 @@ export function ModalRetenciones({
           </Field>
           {isPartial && (
             <Field label="Monto cobrado" required error={errors.monto_pagado}>
-              <Input
-                inputMode="decimal"
+              <AmountInput
                 value={fields.monto_pagado}
-                onChange={event => change({ monto_pagado: event.target.value })}
+                onValueChange={amount => change({ monto_pagado: amount })}
               />
             </Field>
           )}
@@ -144,10 +144,9 @@ export function ModalRetenciones({
           </Field>
           {fields.moneda_pago !== 'CLP' && (
             <Field label="Monto en esa moneda" error={errors.monto_pago}>
-              <Input
-                inputMode="decimal"
+              <AmountInput
                 value={fields.monto_pago}
-                onChange={event => change({ monto_pago: event.target.value })}
+                onValueChange={amount => change({ monto_pago: amount })}
               />
             </Field>
           )}
@@ -161,11 +160,10 @@ export function ModalRetenciones({
           onCheckedChange={es_total => change({ es_total })}
         />
         {fields.es_total ? (
-          <Input
+          <AmountInput
             aria-label="Retención total"
-            inputMode="decimal"
             value={fields.total_retenido}
-            onChange={event => change({ total_retenido: event.target.value })}
+            onValueChange={amount => change({ total_retenido: amount })}
           />
         ) : (
           <>
@@ -181,14 +179,11 @@ export function ModalRetenciones({
                   value={one.nombre}
                   onChange={event => set(index, { nombre: event.target.value })}
                 />
-                <Input
+                <AmountInput
                   aria-label={`Monto de ${one.nombre || 'la retención'}`}
-                  inputMode="decimal"
                   className="text-right"
                   value={one.monto}
-                  onChange={event =>
-                    set(index, { monto: event.target.value, activa: event.target.value !== '' })
-                  }
+                  onValueChange={amount => set(index, { monto: amount, activa: amount !== '' })}
                 />
               </div>
             ))}
@@ -222,11 +217,10 @@ export function ModalRetenciones({
             {fields.es_manual && (
               <div className="flex items-center gap-2">
                 {symbolOf('CLP')}
-                <Input
+                <AmountInput
                   aria-label="Monto a cobrar"
-                  inputMode="decimal"
                   value={fields.monto_manual}
-                  onChange={event => change({ monto_manual: event.target.value })}
+                  onValueChange={amount => change({ monto_manual: amount })}
                 />
               </div>
             )}

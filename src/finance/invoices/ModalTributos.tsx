@@ -1,12 +1,12 @@
 import { Plus, Trash2 } from 'lucide-react'
 import type { Invoice, Tributo } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
-import { product, readNumber, round, sum } from '@/lib/amounts'
-import { formatNumber } from '@/lib/format'
+import { enteredAmount, product, round, sum } from '@/lib/amounts'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
 import { Facts } from '@/ui/Facts'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -35,14 +35,14 @@ const MOST = 7
 const typed = (tax?: Tributo) => ({
   tipo: String(tax?.tipo ?? 6),
   regimen: String(tax?.regimen ?? 1),
-  base_imponible: formatNumber(tax?.base_imponible ?? 0, '0', [0, 2]),
-  alicuota: formatNumber(tax?.alicuota ?? 0, '0', [0, 2]),
-  total: formatNumber(tax?.total ?? 0, '0', [0, 2]),
+  base_imponible: String(tax?.base_imponible ?? 0),
+  alicuota: String(tax?.alicuota ?? 0),
+  total: String(tax?.total ?? 0),
   descripcion: tax?.descripcion ?? '',
 })
 type TypedTax = ReturnType<typeof typed>
 
-const numberOf = (text: string) => readNumber(text) ?? 0
+const numberOf = (text: string) => enteredAmount(text) ?? 0
 
 /** Base × rate, to the nearest hundredth with halves going up. */
 export const taxTotal = (base: number, rate: number) => round(product(base, rate, 0.01), 2)
@@ -71,11 +71,7 @@ function Taxes({ onClose, facturacion, tiposTributo = {} }: ModalTributosProps) 
         return follows
           ? {
               ...next,
-              total: formatNumber(
-                taxTotal(numberOf(next.base_imponible), numberOf(next.alicuota)),
-                '0',
-                [0, 2],
-              ),
+              total: String(taxTotal(numberOf(next.base_imponible), numberOf(next.alicuota))),
             }
           : next
       }),
@@ -123,11 +119,7 @@ function Taxes({ onClose, facturacion, tiposTributo = {} }: ModalTributosProps) 
             const wrong = lineErrors(errors, 'tributos', index) ?? {}
             const amount = (name: 'regimen' | 'base_imponible' | 'alicuota' | 'total', label: string) => (
               <Field label={label} error={wrong[name]}>
-                <Input
-                  inputMode="decimal"
-                  value={tax[name]}
-                  onChange={event => set(index, { [name]: event.target.value })}
-                />
+                <AmountInput value={tax[name]} onValueChange={amount => set(index, { [name]: amount })} />
               </Field>
             )
             return (

@@ -1,7 +1,7 @@
 import { type InvoiceFields, pricedTerms } from '@/finance/invoices/invoiceFields'
 import { instalments, invoiceTotals } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
-import { readNumber } from '@/lib/amounts'
+import { enteredAmount } from '@/lib/amounts'
 import { formatDay, formatNumber } from '@/lib/format'
 import { Card } from '@/ui/Card'
 
@@ -11,14 +11,14 @@ export function TotalsCard({ fields }: { fields: InvoiceFields }) {
   const money = (amount: number) => formatMonto(amount, fields.moneda)
   const { rows, left } = instalments({
     tipo_compra: fields.tipo_compra,
-    numero_cuotas: readNumber(fields.numero_cuotas),
+    numero_cuotas: enteredAmount(fields.numero_cuotas),
     fecha_vencimiento: fields.fecha_vencimiento,
     total: totals.total,
   })
   const lines = [
     ['Subtotal', totals.subtotal],
     ['Descuento', totals.descuento_global_monto],
-    [`Impuesto (${fields.impuesto_porcentaje || 0}%)`, totals.impuesto_monto],
+    [`Impuesto (${formatNumber(fields.impuesto_porcentaje || 0)}%)`, totals.impuesto_monto],
   ] as const
   return (
     <Card title="Totales" className="flex flex-col gap-3">

@@ -25,14 +25,14 @@ it('keeps nothing of the former customer but what was typed by hand', () => {
   })
 })
 
-it('reads amounts as Chileans type them, and lets no field of a country take the place of the invoice’s own', () => {
+it('sends amounts as numbers, and what is none for the server to refuse; lets no field of a country take the place of the invoice’s own', () => {
   const fields = invoiceFields()
-  fields.items[0]!.precio_unitario = '1.000'
-  fields.items[0]!.cantidad = '1,5'
+  fields.items[0]!.precio_unitario = '1.125'
+  fields.items[0]!.cantidad = 'mil'
   fields.fiscales = { moneda: 'XXX', sector: 'B' }
   expect(sentInvoice(fields)).toMatchObject({
     moneda: 'CLP',
     sector: 'B',
-    items: [{ precio_unitario: 1000, cantidad: 1.5 }],
+    items: [{ precio_unitario: 1.125, cantidad: 'mil' }],
   })
 })

@@ -1,10 +1,10 @@
 import type { CrmCompany } from '@/crm/model/companies'
 import { isFiscalName } from '@/finance/model/fiscal'
 import type { Invoice, InvoiceLine } from '@/finance/model/invoices'
-import { readNumber } from '@/lib/amounts'
-import { formatNumber, today } from '@/lib/format'
+import { enteredAmount } from '@/lib/amounts'
+import { today } from '@/lib/format'
 
-/** A line as it is typed: "1.500,50" is a price. */
+/** A line as it is typed; amounts as their fields hold them: "1500.5". */
 export type TypedLine = Record<
   | 'codigo'
   | 'descripcion'
@@ -30,7 +30,7 @@ export const emptyLine = (): TypedLine => ({
   codigo_operacion: '',
 })
 
-const typed = (value: number | string | null | undefined) => formatNumber(value, '', [0, 6])
+const typed = (value: number | string | null | undefined) => String(value ?? '')
 const typedOrNothing = (value: number | string | null | undefined) => (Number(value) ? typed(value) : '')
 
 const typedLine = (line: Partial<InvoiceLine>): TypedLine => ({
@@ -92,18 +92,21 @@ export type InvoiceFields = ReturnType<typeof invoiceFields>
 
 /** What a line is worth as it stands; what can't be read yet counts as nothing. */
 export const pricedLine = (line: TypedLine) => ({
-  cantidad: readNumber(line.cantidad),
-  precio_unitario: readNumber(line.precio_unitario),
-  descuento_porcentaje: readNumber(line.descuento_porcentaje),
-  descuento_monto: readNumber(line.descuento_monto),
+  cantidad: enteredAmount(line.cantidad),
+  precio_unitario: enteredAmount(line.precio_unitario),
+  descuento_porcentaje: enteredAmount(line.descuento_porcentaje),
+  descuento_monto: enteredAmount(line.descuento_monto),
 })
 
 export const pricedTerms = (fields: InvoiceFields) => ({
   items: fields.items.map(pricedLine),
-  descuento_global_porcentaje: readNumber(fields.descuento_global_porcentaje),
-  descuento_global_monto: readNumber(fields.descuento_global_monto),
-  impuesto_porcentaje: readNumber(fields.impuesto_porcentaje) ?? 0,
+  descuento_global_porcentaje: enteredAmount(fields.descuento_global_porcentaje),
+  descuento_global_monto: enteredAmount(fields.descuento_global_monto),
+  impuesto_porcentaje: enteredAmount(fields.impuesto_porcentaje) ?? 0,
 })
+
+/** What is no number goes out as it is: as a zero it would make an invoice for nothing. */
+const sentAmount = (amount: string) => enteredAmount(amount) ?? (amount.trim() || null)
 
 /** Amounts go out as numbers; the server works the totals out itself. */
 export function sentInvoice({ fiscales, archivo_pdf, ...fields }: InvoiceFields) {
@@ -112,14 +115,14 @@ export function sentInvoice({ fiscales, archivo_pdf, ...fields }: InvoiceFields)
     ...fields,
     ...(archivo_pdf && { archivo_pdf }),
     ...pricedTerms(fields as InvoiceFields),
-    tipo_cambio: readNumber(fields.tipo_cambio),
-    numero_cuotas: readNumber(fields.numero_cuotas),
+    tipo_cambio: sentAmount(fields.tipo_cambio),
+    numero_cuotas: sentAmount(fields.numero_cuotas),
     items: fields.items.map(line => ({
       ...line,
-      cantidad: readNumber(line.cantidad) ?? 0,
-      precio_unitario: readNumber(line.precio_unitario) ?? 0,
-      descuento_porcentaje: readNumber(line.descuento_porcentaje) ?? 0,
-      descuento_monto: readNumber(line.descuento_monto) ?? 0,
+      cantidad: sentAmount(line.cantidad) ?? 0,
+      precio_unitario: sentAmount(line.precio_unitario) ?? 0,
+      descuento_porcentaje: sentAmount(line.descuento_porcentaje) ?? 0,
+      descuento_monto: sentAmount(line.descuento_monto) ?? 0,
     })),
   }
 }

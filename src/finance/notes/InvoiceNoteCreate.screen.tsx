@@ -2,12 +2,13 @@ import { Head } from '@inertiajs/react'
 import { FileMinus } from 'lucide-react'
 import type { Invoice } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
-import { product, readNumber, sum } from '@/lib/amounts'
-import { formatNumber, today } from '@/lib/format'
+import { enteredAmount, product, sum } from '@/lib/amounts'
+import { today } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { AmountInput } from '@/ui/AmountInput'
 import { Facts } from '@/ui/Facts'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
@@ -30,9 +31,9 @@ export default function InvoiceNoteCreate({ facturacion, tipo, disponible }: Inv
     tipo,
     motivo: '',
     fecha_emision: today(),
-    subtotal: tipo === 'credito' ? formatNumber(disponible, '', [0, 2]) : '',
+    subtotal: tipo === 'credito' ? String(disponible) : '',
   }))
-  const subtotal = readNumber(fields.subtotal) ?? 0
+  const subtotal = enteredAmount(fields.subtotal) ?? 0
   const tax = product(subtotal, facturacion.impuesto_porcentaje ?? 19, 0.01)
   const money = (amount: number) => formatMonto(amount, facturacion.moneda)
   const backHref = route('finanzas.facturaciones.show', facturacion.id)
@@ -74,11 +75,7 @@ export default function InvoiceNoteCreate({ facturacion, tipo, disponible }: Inv
             error={errors.subtotal}
             hint={tipo === 'credito' ? `Disponible: ${money(disponible)}` : undefined}
           >
-            <Input
-              inputMode="decimal"
-              value={fields.subtotal}
-              onChange={event => change({ subtotal: event.target.value })}
-            />
+            <AmountInput value={fields.subtotal} onValueChange={amount => change({ subtotal: amount })} />
           </Field>
           <Field label="Fecha" required error={errors.fecha_emision}>
             <Input
