@@ -1,6 +1,6 @@
 import { fullName } from '@/lib/people'
+import { phoneForms } from '@/lib/phones'
 import type { GatewayCrmContext } from '@/messaging/model/gateway'
-import { readablePhone } from '@/messaging/model/gateway'
 import type { Fields } from '../../core/fields'
 import { filtered, paginated } from '../../core/lists'
 import { page } from '../../core/replies'
@@ -36,7 +36,10 @@ function listed(user: StaffUser, query: Fields) {
   const isOn = (key: string) => query[key] === '1'
   const found = filtered(
     rows,
-    { search: ['nombre_contacto', phoneOf, 'ultimo_mensaje', numberOf], filters: ['estado'] },
+    {
+      search: ['nombre_contacto', one => phoneForms(one.telefono), 'ultimo_mensaje', numberOf],
+      filters: ['estado'],
+    },
     { estado: query.estado, search: query.buscar },
   ).filter(
     one =>
@@ -51,9 +54,6 @@ function listed(user: StaffUser, query: Fields) {
 
 /** People search by the incident's number too. */
 const numberOf = ({ qpl_incidente_id }: StoredConversation) => incidents.find(qpl_incidente_id)?.incidente
-
-/** As it is stored and as people read it: they copy it from there. */
-const phoneOf = ({ telefono }: StoredConversation) => `+${telefono} ${readablePhone(telefono)}`
 
 /** Those of the same merchant, the conversation's own first. */
 function relatedIncidents({ qpl_incidente_id }: StoredConversation) {

@@ -1,4 +1,5 @@
 import { fullName } from '@/lib/people'
+import { phoneForms } from '@/lib/phones'
 import type { DirectoryContact, NumbersState } from '@/messaging/model/officialInbox'
 import { filtered, paginated } from '../../core/lists'
 import { get } from '../../core/routes'
@@ -61,7 +62,7 @@ export default [
     const rows = filtered(
       people(one => isOpenTo(user, one)),
       {
-        search: ['nombre_completo', 'telefono', 'email', 'empresa'],
+        search: ['nombre_completo', one => phoneForms(one.telefono), 'email', 'empresa'],
         filters: [
           {
             estado: (one, estado) =>
