@@ -1,7 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import type { Patient } from '@/crm/clinical/patient'
 import type { HistoriaClinica, Medicamento } from '@/crm/model/clinical'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -67,9 +66,7 @@ const SEXES = ['femenino', 'masculino', 'intersexual'].map(value => ({
 
 export function DatosGeneralesForm(props: DatosGeneralesFormProps) {
   const { historiaClinica, contacto, tiposSangre, onCancel } = props
-  const { fields, errors, change, changed, send, busy } = useWriteForm(() => fieldsOf(historiaClinica))
-  // A confidential page leaves no draft on the device.
-  useLeaveQuestion(changed, 'Los datos médicos que escribiste se perderán.')
+  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(historiaClinica))
   const text = (name: (typeof TEXTS)[number] | 'peso_kg' | 'altura_cm') => ({
     value: fields[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),

@@ -2,6 +2,7 @@ import type { Errors, FormDataType, RequestPayload } from '@inertiajs/core'
 import { useRef, useState } from 'react'
 import type { HttpMethod } from '@/lib/http'
 import { newKey } from '@/offline/connection/writeKeys'
+import { isConfidential } from '@/offline/queue/confidential'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import {
@@ -17,6 +18,7 @@ import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { isDone, judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { type Filled, type FoundForm, useKeptForm } from '@/shell/forms/useKeptForm'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { firstComplaint, type LastComplaint, told, type Words } from '@/shell/forms/write'
 
 export type FieldErrors<Fields> = Partial<Record<Extract<keyof Fields, string>, string>>
@@ -50,6 +52,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   const { busy, run } = useBusy<WriteOutcome | CallOutcome<unknown>>()
   const lastComplaint = useRef<LastComplaint>({})
   useUnsavedInput(changed && isShown)
+  useLeaveQuestion(changed && isShown && isConfidential(), NOT_KEPT)
 
   const present = valuesOf(start)
   const begin = (values: Fields) => {
@@ -165,6 +168,8 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     waiting: kept.waiting,
   }
 }
+
+const NOT_KEPT = 'Esta página no deja nada en el dispositivo: lo que escribiste se perderá.'
 
 type Held<Fields> = Filled<Fields> & {
   errors: Errors
