@@ -140,3 +140,44 @@ test('what was entered is still there after the phone closed the page', async ({
   await press(page)
   await expect(receipt(page)).toBeVisible()
 })
+
+test('a refused closing outlives the visit’s next turn, and goes only when its technician says so', async ({
+  page,
+  context,
+  signIn,
+  control,
+  browser,
+  baseURL,
+}) => {
+  await signIn('tecnico')
+  await openVisit(page)
+  await fillPickup(page)
+  await context.setOffline(true)
+  await press(page)
+  await expect(page.getByText('Cierre guardado en este teléfono')).toBeVisible()
+  await control.fault({ method: 'POST', path: CLOSE, status: 422 })
+  await context.setOffline(false)
+  await expect(page.getByText('El servidor no aceptó el cierre')).toBeVisible({ timeout: 20_000 })
+
+  // A colleague takes the visit away and gives it back: it begins anew.
+  const colleague = await browser.newPage({ baseURL })
+  await signIn('coordinador', colleague)
+  await colleague.goto('/qpl/incidentes/103')
+  await colleague.evaluate(async () => {
+    const token = document.querySelector<HTMLMetaElement>('meta[name="csrf-token"]')!.content
+    for (const tecnico_qpl_id of [null, 5]) {
+      await fetch('/qpl/incidentes/bulk/asignar-tecnico', {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', Accept: 'application/json', 'X-CSRF-TOKEN': token },
+        body: JSON.stringify({ incidente_ids: [103], tecnico_qpl_id }),
+      })
+    }
+  })
+  await openVisit(page)
+  await page.getByRole('button', { name: 'Datos del comercio' }).click()
+  await page.getByRole('button', { name: 'Tomar incidente' }).click()
+  await page.getByRole('button', { name: 'Conservarlo' }).click()
+  await page.getByRole('button', { name: 'Corregir y volver a enviar' }).click()
+  await expect(page.getByLabel('Nombre de quien entrega')).toHaveValue('Rosa Henríquez')
+  await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
+})
