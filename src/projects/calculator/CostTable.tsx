@@ -64,7 +64,7 @@ function CostTable(props: CostTableProps) {
         </span>
       }
       action={
-        <span className="flex flex-col items-end">
+        <span className="flex shrink-0 flex-col items-end whitespace-nowrap">
           <span className="text-muted-foreground text-xs">{totalLabel}</span>
           <strong className="tabular-nums">{total}</strong>
         </span>

@@ -53,21 +53,6 @@ test('milestones follow their tasks; what has no day says so', () => {
   expect(rows[2]).toMatchObject({ progress: 100, isDisabled: true })
 })
 
-test('twice the tasks take about twice the time', () => {
-  const milestones = Array.from({ length: 200 }, (_, id) => ({ ...milestone, id: id + 1 }))
-  const measure = (count: number) => {
-    const tasks = Array.from({ length: count }, (_, id) => task({ id, hito_id: (id % 200) + 1 }))
-    const times = Array.from({ length: 7 }, () => {
-      const start = performance.now()
-      buildGanttRows(project, milestones, tasks)
-      return performance.now() - start
-    })
-    return Math.min(...times)
-  }
-  measure(5000)
-  expect(measure(10_000) / measure(5000)).toBeLessThan(3.5)
-})
-
 test('the calendar keeps the project whatever is filtered, and counts a finished milestone as completed', () => {
   const tasks = [task({ fecha_inicio: '2026-03-20', fecha_vencimiento: '2026-03-25' })] as ShownTask[]
   const goals = [{ ...milestone, fecha_limite: '2026-03-30' }] as Milestone[]

@@ -4,6 +4,7 @@ import { readCsv } from '@/lib/csv'
 import { priorities } from '@/lib/priorities'
 import { saveFile } from '@/lib/saveFile'
 import {
+  failedRows,
   MOST_BYTES,
   readTaskRows,
   TASK_TEMPLATE,
@@ -34,7 +35,7 @@ type ImportTasksDialogProps = TaskChoices & {
   onLeftOut: (errors: string[]) => void
 }
 
-const NOTHING: TaskRows = { rows: [], errors: [] }
+const NOTHING: TaskRows = { rows: [], lines: [], errors: [] }
 const EMPTY = { asignados_ids: [] as number[], hito_id: '' }
 
 const downloadTemplate = () =>
@@ -50,11 +51,8 @@ function useTaskFile() {
     if (!file) return
     const found =
       file.size > MOST_BYTES
-        ? { rows: [], errors: ['El archivo pesa más de 2 MB.'] }
-        : await readCsv(file).then(readTaskRows, () => ({
-            rows: [],
-            errors: ['No se pudo leer el archivo.'],
-          }))
+        ? failedRows('El archivo pesa más de 2 MB.')
+        : await readCsv(file).then(readTaskRows, () => failedRows('No se pudo leer el archivo.'))
     if (newest.current === file) setRead(found)
   }
   return { ...read, choose }
@@ -63,7 +61,7 @@ function useTaskFile() {
 export function ImportTasksDialog(props: ImportTasksDialogProps) {
   const { project, open, onClose, openMilestones, onLeftOut, hitos, people } = props
   const place = useRef<HTMLDivElement>(null)
-  const { rows, errors: unread, choose } = useTaskFile()
+  const { rows, lines, errors: unread, choose } = useTaskFile()
   const form = useWriteForm(EMPTY, { of: `importar ${project}`, isShown: open })
   const { fields, errors, change, busy } = form
   const send = async () => {
@@ -92,7 +90,7 @@ export function ImportTasksDialog(props: ImportTasksDialogProps) {
     onClose()
   }
   const cannot = hitos.length === 0
-  const complaint = batchComplaint(errors, index => index + 2)
+  const complaint = batchComplaint(errors, index => lines[index] ?? index + 2)
   return (
     <FormDialog
       open={open}

@@ -23,6 +23,13 @@ type TaskCommentsProps = {
 
 /** Each task keeps what was begun there, and so does each answer. */
 const drafts = keptInput('comentario de tarea', '')
+const keyOf = (place: TaskCommentsProps['place'], parent: number | null) => [...place, parent ?? 0].join('/')
+
+/** What somebody was about to say of a task that is gone: to be taken elsewhere. */
+export function LeftComment({ place }: Pick<TaskCommentsProps, 'place'>) {
+  const text = useKeptInput(drafts, keyOf(place, null))
+  return text && <Textarea aria-label="Lo que escribiste" readOnly value={text} />
+}
 
 export function TaskComments({ place, comments, canComment, onChange }: TaskCommentsProps) {
   const [answered, setAnswered] = useState<number>()
@@ -61,7 +68,7 @@ type ComposerProps = Pick<TaskCommentsProps, 'place' | 'onChange'> & {
 }
 
 function Composer({ place, parent, onChange, onDone }: ComposerProps) {
-  const key = [...place, parent ?? 0].join('/')
+  const key = keyOf(place, parent)
   const text = useKeptInput(drafts, key)
   const { busy, run } = useBusy<void>()
   const send = () =>

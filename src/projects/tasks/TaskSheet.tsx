@@ -7,9 +7,10 @@ import { priorities } from '@/lib/priorities'
 import { type Lookup, useLookup } from '@/lib/useLookup'
 import type { AssignableUser } from '@/projects/model/assignable'
 import { assigneesOf, dependencyKinds, type ShownTask, taskStates } from '@/projects/model/tasks'
-import { type ShownComment, TaskComments } from '@/projects/tasks/TaskComments'
+import { LeftComment, type ShownComment, TaskComments } from '@/projects/tasks/TaskComments'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
+import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
@@ -30,7 +31,8 @@ type Details = {
 
 type TaskSheetProps = {
   project: number
-  task?: ShownTask
+  /** The one to show, which a colleague may have deleted meanwhile. */
+  shown?: number
   /** Those that it may wait for. */
   tasks: ShownTask[]
   people: AssignableUser[]
@@ -40,14 +42,15 @@ type TaskSheetProps = {
 }
 
 export function TaskSheet(props: TaskSheetProps) {
-  const { task, onEdit, onClose } = props
+  const { project, shown, tasks, onEdit, onClose } = props
+  const task = tasks.find(({ id }) => id === shown)
   return (
     <Sheet
-      open={task !== undefined}
+      open={shown !== undefined}
       onOpenChange={open => open || onClose()}
       side="right"
       className="phone:w-[34rem]"
-      title={task?.titulo ?? ''}
+      title={task?.titulo ?? 'Tarea eliminada'}
       footer={
         task &&
         onEdit && (
@@ -59,6 +62,12 @@ export function TaskSheet(props: TaskSheetProps) {
     >
       {/* Nothing of one task ever stands under another. */}
       {task && <TaskDetails key={task.id} {...props} task={task} />}
+      {shown !== undefined && !task && (
+        <div className="flex flex-col gap-3">
+          <Alert tone="warning">Alguien eliminó esta tarea mientras la tenías abierta.</Alert>
+          <LeftComment place={[project, shown]} />
+        </div>
+      )}
     </Sheet>
   )
 }

@@ -55,7 +55,6 @@ export function TasksTab(props: TabProps) {
     openTab('hitos')
   }
   const dialogProps = { project: proyecto.id, hitos, people, onClose: close, openMilestones }
-  const open = tareas.find(({ id }) => id === shown)
   return (
     <div className="flex flex-col gap-4">
       <div className="flex flex-wrap items-center justify-between gap-2">
@@ -101,7 +100,7 @@ export function TasksTab(props: TabProps) {
       <ImportTasksDialog {...dialogProps} open={dialog?.kind === 'import'} onLeftOut={setLeftOut} />
       <TaskSheet
         project={proyecto.id}
-        task={open}
+        shown={shown}
         tasks={tareas}
         people={people}
         canWork={canWork}
