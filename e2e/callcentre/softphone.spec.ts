@@ -97,6 +97,21 @@ withAgents('a telephone goes with the session of its agent', async ({ agent }) =
   await expect(panel(camila).getByText('Nadie contestó.')).toBeVisible()
 })
 
+withAgents('every window of an agent rings, and the others rest once one has answered', async ({ agent }) => {
+  const [here, there, camila] = await Promise.all([agent('agente'), agent('agente'), agent('coordinador')])
+  await dial(camila, '203')
+  await expect(panel(there).getByText('Camila Muñoz')).toBeVisible()
+  await press(here, 'Contestar')
+  await isIdle(there)
+  await Promise.all([hears(here), hears(camila)])
+  await press(here, 'Colgar')
+  await isIdle(camila)
+  await dial(camila, '203')
+  await press(there, 'Rechazar')
+  await expect(panel(camila).getByText('Rechazaron la llamada.')).toBeVisible()
+  await isIdle(here)
+})
+
 withAgents('a call outlives its connection, and a hold that the far end refuses', async ({ agent }) => {
   const [felipe, camila] = await Promise.all([agent('agente'), agent('coordinador')])
   await dial(felipe, '202')

@@ -28,24 +28,16 @@ export default function CentralReportsPage() {
   const [days, setDays] = useState(7)
   const [tab, setTab] = useState('calls')
   const span = { fecha_inicio: today(-Math.max(0, days - 1)), fecha_fin: today() }
-  const central = useCentral<CentralAnalytics | undefined>(
-    `reportes ${span.fecha_inicio} ${span.fecha_fin}`,
-    {
-      read: async signal => {
-        const reply = await call<{ data?: CentralAnalytics }>(
-          'GET',
-          route('admin.central.api.analytics', span),
-          {
-            signal,
-          },
-        )
-        if (typeof reply !== 'object' || reply === null) throw new Error('The answer holds no report.')
-        return reply.data
-      },
-      failed: 'Error al cargar reportes',
-    },
-  )
-  const { data } = central
+  const central = useCentral(`reportes ${span.fecha_inicio} ${span.fecha_fin}`, {
+    read: async signal => ({
+      days,
+      report: await readReport(route('admin.central.api.analytics', span), signal),
+    }),
+    failed: 'Error al cargar reportes',
+  })
+  // Another period's figures never stand under this one's name.
+  const isOwn = central.data?.days === days
+  const isFilling = central.isFilling || (central.loading && !isOwn)
   return (
     <CentralPage
       title="Reportes"
@@ -84,9 +76,15 @@ export default function CentralReportsPage() {
           { value: 'messages', label: 'Mensajes', icon: <MessageSquareText /> },
         ]}
       />
-      {central.isFilling ? <PlaceholderCards /> : central.isKnown && <Report tab={tab} data={data} />}
+      {isFilling ? <PlaceholderCards /> : isOwn && <Report tab={tab} data={central.data?.report} />}
     </CentralPage>
   )
+}
+
+async function readReport(url: string, signal: AbortSignal): Promise<CentralAnalytics | undefined> {
+  const reply = await call<{ data?: CentralAnalytics }>('GET', url, { signal })
+  if (typeof reply !== 'object' || reply === null) throw new Error('The answer holds no report.')
+  return reply.data
 }
 
 function Report({ tab, data }: { tab: string; data?: CentralAnalytics }) {

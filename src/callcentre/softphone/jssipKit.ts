@@ -6,6 +6,7 @@ import { changeHold, refuseForGood } from '@/callcentre/softphone/libraryFaults'
 import type { SipAccount, SipKit, SipLineEvents, SipSession } from '@/callcentre/softphone/sipKit'
 
 const CONNECTION_TIMEOUT_MS = 10_000
+const TRANSFER_PATIENCE_MS = 60_000
 /** The softphone reconnects by its own rules, so the library's have to sleep. */
 const NO_RECOVERY_S = 86_400
 
@@ -166,6 +167,8 @@ function sessionOf(session: RTCSession): SipSession {
       new Promise((resolve, reject) => {
         const refused = () => reject(new Error('La central no aceptó la transferencia.'))
         const declined = () => reject(new Error('Nadie tomó la transferencia: la llamada sigue contigo.'))
+        // Some never say what came of it.
+        setTimeout(declined, TRANSFER_PATIENCE_MS)
         // Some call centres hang up by themselves once it is done.
         session.on('ended', () => resolve())
         // That they will try is all that an answer to the request says; the outcome comes later.
