@@ -91,7 +91,7 @@ function addVisit(index: number, day: string, people: { id: number; name: string
           cerrado_por_id: person.id,
           cerrado_por_nombre: person.name,
           observaciones: isSuccess ? '' : REASONS[(index * 3) % REASONS.length],
-          series: isSuccess ? [`ZX${id}`] : [],
+          series: isSuccess ? [`XP${id}`] : [],
         },
       ],
     },

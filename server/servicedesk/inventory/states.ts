@@ -4,7 +4,7 @@ import { today } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { invalid } from '../../core/refusals'
 import { personName } from '../../core/staff'
-import { inventorySerials } from '../serials/inventory'
+import { inventorySerials, withStep } from '../serials/inventory'
 import { terminalSerials } from '../serials/serials'
 
 export type Entry = Saved<Omit<TerminalSerialRecord, 'incidente' | 'comercio'>>
@@ -45,12 +45,17 @@ export function moveTo(entry: Entry, next: string, note: Note = {}, terminals: T
   const hasLeft = next === 'retirada' || next === 'devuelta'
   const retirada_at = entry.retirada_at ?? nowIso()
   const wasReturned = entry.estado === 'devuelta' && next !== 'devuelta'
-  inventorySerials.update(entry.id, {
+  const changes = {
     estado: next,
     ...(observaciones && { observaciones }),
     ...(hasLeft && { retirada: true, retirada_at }),
     ...(next === 'devuelta' && { fecha_devolucion: today(), numero_guia_despacho }),
     ...(wasReturned && { fecha_devolucion: null, numero_guia_despacho: null }),
+  }
+  const hasMoved = next !== entry.estado
+  inventorySerials.update(entry.id, {
+    ...changes,
+    ...(hasMoved && withStep({ ...entry, ...changes }, entry)),
   })
   if (!hasLeft) return
   // It may have been put up elsewhere since.

@@ -11,10 +11,11 @@ export const inventorySerials = collection<Omit<TerminalSerialRecord, 'incidente
   { defaults: { estado: 'pendiente' } },
 )
 
-/** Whoever changes the state of a terminal, its history tells of it. */
-inventorySerials.whenSaved(({ action, record, before }) => {
-  const { id, estado, historial = [], retirada_at, observaciones, numero_guia_despacho } = record
-  if (action === 'removed' || estado === before?.estado) return
+type Entry = ReturnType<typeof inventorySerials.findOrFail>
+
+/** What its history tells of a terminal's new state. */
+export function withStep(entry: Entry, before?: Partial<Entry>): Pick<Entry, 'historial'> {
+  const { estado, historial = [], retirada_at, observaciones, numero_guia_despacho } = entry
   const person = runningVisit()?.user as Partial<StaffUser> | null | undefined
   const step = {
     estado,
@@ -24,5 +25,12 @@ inventorySerials.whenSaved(({ action, record, before }) => {
     observaciones: observaciones === before?.observaciones ? null : observaciones,
     numero_guia_despacho: estado === 'devuelta' ? numero_guia_despacho : null,
   }
-  inventorySerials.update(id, { historial: [...historial, step] })
+  return { historial: [...historial, step] }
+}
+
+/** Whoever changes the state of a terminal, its history tells of it. */
+inventorySerials.whenSaved(({ action, record, before }) => {
+  const isTold = (record.historial?.length ?? 0) > (before?.historial?.length ?? 0)
+  if (action === 'removed' || record.estado === before?.estado || isTold) return
+  inventorySerials.update(record.id, withStep(record, before))
 })

@@ -6,6 +6,7 @@ import { call } from '@/lib/http'
 import type { PaginatedData } from '@/lib/page'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
+import { useQueuedRequestsTo } from '@/offline/queue/useQueuedRequests'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { ImportStatesDialog } from '@/servicedesk/inventory/ImportStatesDialog'
 import { inventoryIcon } from '@/servicedesk/inventory/InventoryBadge'
@@ -83,6 +84,7 @@ export default function InventarioSeriesIndex({ series, stats, filters }: Invent
     )
   }
   const chosen = selection.ids.map(Number)
+  const waiting = useWaitingIds()
 
   return (
     <AppLayout
@@ -119,7 +121,7 @@ export default function InventarioSeriesIndex({ series, stats, filters }: Invent
       </ListFilters>
       <DataTable
         label="Series del inventario"
-        rows={series.data}
+        rows={series.data.map(row => ({ ...row, isWaiting: waiting.has(row.id) }))}
         rowKey={({ id }) => id}
         columns={INVENTORY_COLUMNS}
         sort={list.sort}
@@ -128,14 +130,14 @@ export default function InventarioSeriesIndex({ series, stats, filters }: Invent
         onOpen={({ id }) => router.visit(route('qpl.inventario.show', id))}
         actions={
           mayEdit
-            ? ({ id, estado }) =>
+            ? ({ id, estado, isWaiting }) =>
                 inventoryStates.options
                   .filter(({ value }) => value !== estado)
                   .map(({ value, label }) => (
                     <MenuItem
                       key={value}
                       icon={inventoryIcon(value)}
-                      disabled={busy}
+                      disabled={busy || isWaiting}
                       onClick={() => setState([id], value)}
                     >
                       {label}
@@ -178,6 +180,16 @@ export default function InventarioSeriesIndex({ series, stats, filters }: Invent
         onChanged={selection.clear}
       />
     </AppLayout>
+  )
+}
+
+/** Terminals whose new state waits for the connection. */
+function useWaitingIds(): Set<number> {
+  const requests = useQueuedRequestsTo(route('qpl.inventario.cambio-estado-masivo'))
+  return new Set(
+    requests
+      .filter(({ failure }) => !failure?.refused)
+      .flatMap(({ data }) => ('serie_ids' in data ? (data.serie_ids as number[]).map(Number) : [])),
   )
 }
 

@@ -2,6 +2,7 @@ import { Link } from '@inertiajs/react'
 import { formatMoney } from '@/lib/format'
 import { InventoryBadge } from '@/servicedesk/inventory/InventoryBadge'
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
+import { Badge } from '@/ui/Badge'
 import { type Column, TwoLines } from '@/ui/DataTable'
 
 /** "05-03-25", as the warehouse writes days. */
@@ -10,7 +11,10 @@ export const warehouseDay = (value: string | null | undefined): string => {
   return year ? `${day}-${month}-${year}` : '-'
 }
 
-export const INVENTORY_COLUMNS: Column<TerminalSerialRecord>[] = [
+/** `isWaiting`: a new state is on this device, and goes out with the next connection. */
+export type InventoryRow = TerminalSerialRecord & { isWaiting?: boolean }
+
+export const INVENTORY_COLUMNS: Column<InventoryRow>[] = [
   {
     key: 'serie',
     header: 'Serie',
@@ -36,7 +40,8 @@ export const INVENTORY_COLUMNS: Column<TerminalSerialRecord>[] = [
     sortable: true,
     phone: 'corner',
     width: '9rem',
-    cell: ({ estado }) => <InventoryBadge estado={estado} />,
+    cell: ({ estado, isWaiting }) =>
+      isWaiting ? <Badge tone="warning">Por enviar</Badge> : <InventoryBadge estado={estado} />,
   },
   {
     key: 'comercio',
