@@ -1,5 +1,5 @@
 import type { Fields } from '../core/fields'
-import { matches, max } from '../core/validation'
+import { image, matches, max, type Rule } from '../core/validation'
 
 /** An address that a link may open: nothing that would run in the page. */
 export const webLink = [max(2000), matches(/^https?:\/\/[^\s/]+\S*$/i)] as const
@@ -15,4 +15,10 @@ export function keepingFiles<Values extends object>(
     ([name, value]) => value !== null || !names.includes(name as never),
   )
   return Object.fromEntries(kept) as Fields as Values
+}
+
+/** A photo or a logo. Drawings that may hold scripts are none. */
+export const picture: Rule<File> = {
+  ...image,
+  check: file => (file as File).type.includes('svg') && 'La imagen debe ser JPG, PNG o WebP.',
 }

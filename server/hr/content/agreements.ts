@@ -5,20 +5,8 @@ import { resource } from '../../core/resource'
 import { get } from '../../core/routes'
 import { storePrivate } from '../../core/storage'
 import { privateFile } from '../../core/uploads'
-import {
-  date,
-  email,
-  fileOf,
-  image,
-  list,
-  max,
-  min,
-  number,
-  oneOf,
-  optional,
-  required,
-} from '../../core/validation'
-import { keepingFiles, webLink } from '../input'
+import { date, email, fileOf, list, max, min, number, oneOf, optional, required } from '../../core/validation'
+import { keepingFiles, picture, webLink } from '../input'
 import { MAY } from '../permissions'
 import { writingRights } from '../rights'
 import { agreements } from './records'
@@ -51,7 +39,7 @@ export default [
       descuento_porcentaje: [number, min(0), max(100)],
       codigo_descuento: [optional, max(100)],
       url_convenio: [optional, ...webLink],
-      imagen_url: [image, max(10_240)],
+      imagen_url: [picture, max(10_240)],
       documento: [optional, fileOf('pdf', 'jpg', 'jpeg', 'png', 'webp'), max(10_240)],
       condiciones: [list, max(20)],
       'condiciones.*': [optional, max(300)],

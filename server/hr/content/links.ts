@@ -1,16 +1,19 @@
+import { notFound } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { personOf } from '../../core/staff'
 import { flag, integer, max, min, optional, required } from '../../core/validation'
 import { webLink } from '../input'
 import { MAY } from '../permissions'
 import { mayNow, writingRights } from '../rights'
-import { usefulLinks } from './records'
+import { type StoredLink, usefulLinks } from './records'
 
 const categories = () => ({
   categorias: [...new Set(usefulLinks.all().flatMap(({ categoria }) => categoria || []))].sort((a, b) =>
     a.localeCompare(b, 'es'),
   ),
 })
+
+const isOpen = ({ activo }: StoredLink) => activo !== false || mayNow(MAY.writeLinks)
 
 export default resource('rrhh.links', {
   records: usefulLinks,
@@ -20,7 +23,7 @@ export default resource('rrhh.links', {
   screens: 'hr/links/Link',
   filters: ['categoria'],
   sort: 'orden',
-  shape: rows => ({ data: rows.filter(({ activo }) => activo !== false || mayNow(MAY.writeLinks)) }),
+  shape: rows => ({ data: rows.filter(isOpen) }),
   show: ({ creado_por, ...link }) => ({ ...link, autor: personOf(creado_por) }),
   listProps: ({ query: { categoria = '' } }) => ({
     ...categories(),
@@ -28,7 +31,10 @@ export default resource('rrhh.links', {
     ...writingRights(MAY.writeLinks),
   }),
   formProps: categories,
-  showProps: () => writingRights(MAY.writeLinks),
+  showProps: (_, link) => {
+    if (!isOpen(link)) throw notFound()
+    return writingRights(MAY.writeLinks)
+  },
   rules: {
     titulo: [required, max(255)],
     descripcion: [optional, max(1000)],

@@ -7,8 +7,8 @@ import { resource } from '../../core/resource'
 import { get, post } from '../../core/routes'
 import { personOf } from '../../core/staff'
 import { storeFile } from '../../core/storage'
-import { date, flag, image, max, oneOf, optional, required, validate } from '../../core/validation'
-import { keepingFiles } from '../input'
+import { date, flag, max, oneOf, optional, required, validate } from '../../core/validation'
+import { keepingFiles, picture } from '../input'
 import { MAY } from '../permissions'
 import { writingRights } from '../rights'
 import { countBy, isPublished, type NewsItem, newestNews, news, newsReadings } from './records'
@@ -69,7 +69,7 @@ export default [
       color: [optional, keysOf(NEWS_COLOURS)],
       prioridad: [optional, keysOf(NEWS_PRIORITIES)],
       categoria: [optional, max(100)],
-      imagen_destacada: [image, max(10_000)],
+      imagen_destacada: [picture, max(10_000)],
       destacado: [flag],
       activo: [flag],
       fecha_publicacion: [optional, date],
@@ -106,7 +106,7 @@ export default [
     ),
   ),
   post('rrhh.noticias.imagen', { path: '/rrhh/noticias-imagenes', permission: MAY.writeNews }, async () => {
-    const { imagen } = validate({ imagen: [required, image, max(10_000)] })
+    const { imagen } = validate({ imagen: [required, picture, max(10_000)] })
     return { url: `/storage/${await storeFile(imagen, 'noticias')}` }
   }),
 ]

@@ -10,17 +10,8 @@ import { page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { companies } from '../../core/staff'
 import { storeFile } from '../../core/storage'
-import {
-  idOf,
-  image,
-  matches,
-  max,
-  oneOf,
-  optional,
-  type Rule,
-  required,
-  validate,
-} from '../../core/validation'
+import { idOf, matches, max, oneOf, optional, type Rule, required, validate } from '../../core/validation'
+import { picture } from '../input'
 import { MAY } from '../permissions'
 import {
   cardOf,
@@ -155,7 +146,7 @@ export default [
     return { success: true, message: 'Credencial eliminada permanentemente' }
   }),
   post('rrhh.credenciales.foto', { path: `${api}/foto`, permission }, async () => {
-    const { foto } = validate({ foto: [required, image, max(10_240)] })
+    const { foto } = validate({ foto: [required, picture, max(10_240)] })
     return { success: true, url: `/storage/${await storeFile(foto, 'credenciales')}` }
   }),
 

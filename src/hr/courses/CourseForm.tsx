@@ -118,7 +118,7 @@ export function CourseForm({ curso, categorias = [] }: { curso?: CourseRecord; c
               onChange={event => change({ cupos_totales: event.target.value })}
             />
           </Field>
-          {fields.modalidad !== 'online' && (
+          {(fields.modalidad !== 'online' || errors.ubicacion || errors.nombre_ubicacion) && (
             <>
               <Field label="Nombre del lugar" error={errors.nombre_ubicacion}>
                 <Input
@@ -143,7 +143,8 @@ export function CourseForm({ curso, categorias = [] }: { curso?: CourseRecord; c
               </Field>
             </>
           )}
-          {fields.modalidad !== 'presencial' && (
+          {/* What a hidden field still holds goes out too, and may be refused. */}
+          {(fields.modalidad !== 'presencial' || errors.url_plataforma) && (
             <Field label="URL Plataforma" error={errors.url_plataforma} className="phone:col-span-2">
               <Input
                 type="url"

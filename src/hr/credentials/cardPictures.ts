@@ -49,13 +49,24 @@ export async function smallLogo(file: File): Promise<string> {
 /** The same for all cards of a visit, and slow to find out. */
 let fonts: Promise<string> | undefined
 
+/** Other letters need more than the first part of the font. */
+const PLAIN = /^[ -ÿ–—‘-”•…\s]*$/
+
+/** Each picture carries its fonts: with all alphabets it would be five times as heavy to draw. */
+function fontsFor(node: HTMLElement, css: string): string {
+  if (!PLAIN.test(node.textContent ?? '')) return css
+  const latin = css.split(/(?=@font-face)/).filter(face => /U\+0*20-0*7E|U\+0+-0*FF/i.test(face))
+  return latin.length ? latin.join('') : css
+}
+
 /** A side of the card as a PNG, once its pictures are there. Nothing when it isn't on the page. */
 export async function drawFace(faces: HTMLElement | null, face: Face, scale: number): Promise<Blob | null> {
   const node = faces?.querySelector<HTMLElement>(`[data-face=${face}]`)
   if (!node) return null
   const { getFontEmbedCSS, toBlob } = await import('html-to-image')
   fonts ??= getFontEmbedCSS(node)
+  const known = await fonts
   const pictures = [...node.querySelectorAll('img')]
   await Promise.all(pictures.map(picture => picture.decode().catch(() => undefined)))
-  return toBlob(node, { pixelRatio: scale, backgroundColor: '#ffffff', fontEmbedCSS: await fonts })
+  return toBlob(node, { pixelRatio: scale, backgroundColor: '#ffffff', fontEmbedCSS: fontsFor(node, known) })
 }
