@@ -17,7 +17,7 @@ test('a role change in one window changes the menu in another', async ({
   await signIn('admin')
   await page.goto('/roles?search=coordinador')
   await page.getByRole('link', { name: 'Editar Coordinador', exact: true }).click()
-  await page.getByLabel('ver usuarios').check()
+  await page.getByLabel('ver usuarios', { exact: true }).check()
   await page.getByRole('button', { name: 'Guardar Cambios' }).click()
   await expect(page.getByText('Rol actualizado exitosamente.')).toBeVisible()
   await expect(menu).toBeVisible()

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import type { AxeResults } from 'axe-core'
 import { MODULE_IDS, ModuleGroups } from '../../src/shell/navigation/moduleGroups'
@@ -6,11 +7,14 @@ import { expect, test } from '../support/test'
 
 declare const axe: { run(options: object): Promise<AxeResults> }
 
+/** Evaluated, not added to the page: its policy runs no scripts but our own. */
+const AXE = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
+
 /** What is wrong on a page, in both themes. */
 async function faultsOf(page: Page, address: string): Promise<string[]> {
   await page.goto(address)
   await page.waitForLoadState('networkidle')
-  await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' })
+  await page.evaluate(AXE)
   const check = async (options: object) => {
     const { violations } = await page.evaluate(options => axe.run(options), options)
     return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 300)}`))
