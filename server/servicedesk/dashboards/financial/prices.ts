@@ -3,6 +3,7 @@ import { CHILE_ID, communes, regions, regionsOf } from '../../../accounts/geogra
 import { collection } from '../../../core/records'
 import { get, post } from '../../../core/routes'
 import { idOf, max, min, number, required, validate } from '../../../core/validation'
+import { MAY as HR } from '../../../hr/permissions'
 import { MAY } from '../../permissions'
 import type { FieldCase } from '../cases'
 import { parameters } from './parameters'
@@ -91,8 +92,11 @@ const labels = Object.fromEntries(
   ]),
 )
 
+/** Whoever pays the technicians says what a visit is worth to them. */
+const permission = [MAY.seeFinancials, HR.payTechnicians]
+
 export default [
-  get('qpl.precios-zona.index', { permission: MAY.seeFinancials }, () => {
+  get('qpl.precios-zona.index', { permission }, () => {
     const regiones = regionsOf(CHILE_ID).map(({ id, nombre }) => ({ id, nombre }))
     return {
       precios: shownPrices(),
@@ -103,7 +107,7 @@ export default [
     }
   }),
 
-  post('qpl.precios-zona.precios.store', { permission: MAY.seeFinancials }, () => {
+  post('qpl.precios-zona.precios.store', { permission }, () => {
     const { id_region, precios } = validate(
       {
         id_region: [required, idOf(regions)],

@@ -1,7 +1,7 @@
 import { MapPin, Save } from 'lucide-react'
 import { useState } from 'react'
 import { money } from '@/servicedesk/dashboards/figures'
-import { ConfigPreciosZonaModal } from '@/servicedesk/dashboards/financial/ConfigPreciosZonaModal'
+import { ConfigPreciosZonaModal } from '@/servicedesk/model/ConfigPreciosZonaModal'
 import { type FinancialParameters, USUAL_PARAMETERS } from '@/servicedesk/model/prices'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { AmountInput } from '@/ui/AmountInput'
