@@ -1,6 +1,6 @@
 import type { AttendanceDayRecord, AttendanceMarkKind } from '@/hr/model/attendance'
 import { nowIso } from '../../core/clock'
-import { dayIn, today } from '../../core/days'
+import { dayIn, localDay, today } from '../../core/days'
 import { daily } from '../../core/due'
 import type { Saved } from '../../core/records'
 import { personName } from '../../core/staff'
@@ -33,13 +33,14 @@ export function addMark(userId: number, mark: StoredMark): Day {
   const isExcused = day?.estado === 'justificado' && day.marcas.length > 0
   const counted = {
     ...figures,
-    ...(isExcused && { estado: 'justificado' }),
+    // Whoever approved it has seen another day.
+    ...(isExcused ? { estado: 'justificado' } : { aprobacion: 'pendiente' as const, motivo: null }),
     horario: schedule?.nombre ?? null,
     marcas,
   }
   return day
     ? attendanceDays.update(day.id, counted)
-    : attendanceDays.create({ user_id: userId, fecha, aprobacion: 'pendiente', ...counted })
+    : attendanceDays.create({ user_id: userId, fecha, ...counted, aprobacion: 'pendiente' })
 }
 
 /** A phone's clock can be turned back: what arrives so much later than it says is shown as such. */
@@ -77,31 +78,24 @@ export const listedDay = (day: Day) => ({
   sin_ubicacion: day.marcas.filter(({ latitud }) => latitud === null).length,
 })
 
-/** So far back a server that stood still makes good what it missed. */
-const LOOKS_BACK = 7
-
-/** Working days on which nobody came. */
+/** Yesterday, where it was a working day on which nobody came. Files and schedules count from the day after their first. */
 export function noteAbsences(): void {
-  const known = new Set(attendanceDays.all().map(({ user_id, fecha }) => `${user_id} ${fecha}`))
-  for (const { user_id, id_horario_trabajo, fecha_ingreso, fecha_termino } of employeeFiles.all()) {
+  const fecha = dayIn(-1)
+  const isKept = ({ created_at }: { created_at: string }) => localDay(created_at) < fecha
+  for (const file of employeeFiles.all()) {
+    const { user_id, id_horario_trabajo, fecha_ingreso, fecha_termino } = file
     const schedule = schedules.find(id_horario_trabajo)
-    if (!schedule?.activo || !fecha_ingreso) continue
-    for (let back = 1; back <= LOOKS_BACK; back++) {
-      const fecha = dayIn(-back)
-      const isEmployed = fecha >= fecha_ingreso && (!fecha_termino || fecha <= fecha_termino)
-      // Days before the schedule was kept here are nobody's absence.
-      const isKept = schedule.created_at.slice(0, 10) < fecha
-      if (!isEmployed || !isKept || !isWorkingDay(fecha, schedule) || known.has(`${user_id} ${fecha}`))
-        continue
-      attendanceDays.create({
-        user_id,
-        fecha,
-        horario: schedule.nombre,
-        marcas: [],
-        aprobacion: 'pendiente',
-        ...dayFigures(fecha, [], schedule),
-      })
-    }
+    if (!schedule?.activo || !isKept(schedule) || !isKept(file) || !isWorkingDay(fecha, schedule)) continue
+    const isEmployed = (fecha_ingreso ?? '') <= fecha && (!fecha_termino || fecha <= fecha_termino)
+    if (!isEmployed || dayOfPerson(user_id, fecha)) continue
+    attendanceDays.create({
+      user_id,
+      fecha,
+      horario: schedule.nombre,
+      marcas: [],
+      aprobacion: 'pendiente',
+      ...dayFigures(fecha, [], schedule),
+    })
   }
 }
 

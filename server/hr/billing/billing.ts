@@ -9,7 +9,7 @@ import { del, get, post } from '../../core/routes'
 import { type StaffUser, technicians, users } from '../../core/staff'
 import { date, integer, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { accountOf, askedMonth, bonuses, FLAT_VISIT, feeReceipts, payments, visitsOf } from './records'
+import { accountOf, askedMonth, bonuses, feeReceipts, flatVisit, payments, visitsOf } from './records'
 
 const permission = MAY.payTechnicians
 const PATH = '/rrhh/facturacion-tecnicos'
@@ -52,13 +52,13 @@ function statement(billing: TechnicianBillingRecord, month: Month): string {
     `Visitas exitosas: ${exitosas}. Sin éxito: ${sin_exito}.`,
     ...visitas.map(
       visit =>
-        `- ${shownMoment(visit.fecha_cierre!)} · ${visit.incidente_numero} · ${visit.nombre_fantasia}: ${pesos(visitWorth(visit, FLAT_VISIT))}`,
+        `- ${shownMoment(visit.fecha_cierre!)} · ${visit.incidente_numero} · ${visit.nombre_fantasia}: ${pesos(visitWorth(visit, flatVisit()))}`,
     ),
     ...(bonos.length
       ? ['', 'Bonos:', ...bonos.map(({ motivo, monto }) => `- ${motivo}: ${pesos(monto)}`)]
       : []),
     '',
-    `Total a pagar: ${pesos(totalToPay(billing, FLAT_VISIT))}`,
+    `Total a pagar: ${pesos(totalToPay(billing, flatVisit()))}`,
   ].join('\n')
 }
 
@@ -73,7 +73,7 @@ export default [
     return page('hr/billing/TechnicianBillingIndex', {
       tecnicos: [...known, ...others].map(person => billingOf(person, month, visits)),
       periodo: month,
-      valorVisita: FLAT_VISIT,
+      valorVisita: flatVisit(),
     })
   }),
 
@@ -115,7 +115,7 @@ export default [
     const { mes, anio, monto } = validate({ ...MONTH, monto: [required, number, min(0)] })
     const month = askedMonth({ mes, anio })
     if (isPaid(person.id, month)) return no('Este mes ya estaba marcado como pagado.')
-    const total = totalToPay(billingOf(person, month, visitsOf(month)), FLAT_VISIT)
+    const total = totalToPay(billingOf(person, month, visitsOf(month)), flatVisit())
     if (total !== monto) return no(`El total cambió mientras lo revisabas: ahora es ${pesos(total)}.`)
     payments.create({
       tecnico_id: person.id,

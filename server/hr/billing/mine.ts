@@ -10,7 +10,7 @@ import { permissionsOf } from '../../core/staff'
 import { removePrivate, storePrivate } from '../../core/storage'
 import { file, fileOf, integer, max, min, number, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { accountOf, askedMonth, FLAT_VISIT, feeReceipts, shownReceipt, visitsOf } from './records'
+import { accountOf, askedMonth, feeReceipts, flatVisit, shownReceipt, visitsOf } from './records'
 
 const permission = MAY.seeOwnReceipts
 
@@ -23,8 +23,8 @@ export default [
       periodo: month,
       visitas,
       ...account,
-      total: totalToPay({ visitas, bonos: account.bonos }, FLAT_VISIT),
-      valorVisita: FLAT_VISIT,
+      total: totalToPay({ visitas, bonos: account.bonos }, flatVisit()),
+      valorVisita: flatVisit(),
     })
   }),
 

@@ -9,7 +9,9 @@ import { storageUrl } from '@/lib/storageUrl'
 import { dayIn, localDay, today } from '../../core/days'
 import { collection, type Saved } from '../../core/records'
 import { personName } from '../../core/staff'
-import { incidents, merchantName } from '../../servicedesk/incidents/records'
+import { parameters } from '../../servicedesk/dashboards/financial/parameters'
+import { pricer } from '../../servicedesk/dashboards/financial/prices'
+import { communeOf, incidents, merchantName, regionOf } from '../../servicedesk/incidents/records'
 
 type Month = { mes: number; anio: number }
 type OfTechnician = { tecnico_id: number }
@@ -32,7 +34,7 @@ export const payments = collection<
 >('pagos_tecnicos')
 
 /** What a successful visit pays where its place has no price. */
-export const FLAT_VISIT = 6000
+export const flatVisit = () => parameters().valor_visita_fallback
 
 /** The month that a query names; the present one without it. */
 export function askedMonth({ mes, anio }: { mes?: unknown; anio?: unknown }): BillingPeriod {
@@ -51,6 +53,7 @@ export function askedMonth({ mes, anio }: { mes?: unknown; anio?: unknown }): Bi
 /** The visits of a month by whoever closed them, in their order. */
 export function visitsOf({ fecha_desde, fecha_hasta }: BillingPeriod): Map<number, BillingVisitRecord[]> {
   const visits = new Map<number, BillingVisitRecord[]>()
+  const priceOf = pricer()
   for (const incident of incidents.all())
     for (const [index, visit] of incident.historial_visitas.visitas.entries()) {
       const { cerrado_por_id, fecha_cierre, resultado } = visit
@@ -58,6 +61,7 @@ export function visitsOf({ fecha_desde, fecha_hasta }: BillingPeriod): Map<numbe
       if (!cerrado_por_id || !fecha_cierre || resultado === 'en_espera') continue
       const day = localDay(fecha_cierre)
       if (day < fecha_desde || day > fecha_hasta) continue
+      const { zone, pay } = priceOf({ region: regionOf(incident) ?? '', commune: communeOf(incident) ?? '' })
       const shown = {
         fecha_cierre,
         incidente_numero: incident.incidente,
@@ -66,7 +70,7 @@ export function visitsOf({ fecha_desde, fecha_hasta }: BillingPeriod): Map<numbe
         numero_visita: visit.numero_visita ?? index + 1,
         resultado,
         series: visit.series ?? [],
-        monto_visita: null,
+        monto_visita: resultado === 'exitoso' && zone !== 'sin_zona' ? pay : null,
       }
       const own = visits.get(cerrado_por_id)
       if (own) own.push(shown)

@@ -1,7 +1,7 @@
-import type { EmployeeStudy } from '@/hr/model/employees'
+import type { EmployeeFileRecord, EmployeeStudy } from '@/hr/model/employees'
 import { storageUrl } from '@/lib/storageUrl'
-import { countries } from '../../accounts/geography/records'
-import { people, sentPerson } from '../../accounts/users/records'
+import { cities, countries, regions } from '../../accounts/geography/records'
+import { type Person, people, sentPerson } from '../../accounts/users/records'
 import type { Fields } from '../../core/fields'
 import { guardedFiles } from '../../core/guardedFiles'
 import { filtered, paginated, sentFilters } from '../../core/lists'
@@ -43,26 +43,38 @@ import { LABELS, rightsOf, STUDIES, sentFile } from './input'
 const KILOBYTES = 10_240
 const DOCUMENTS = fileKinds('pdf', 'jpg', 'jpeg', 'png', 'webp')
 
+const isEmployee = ({ estado_usuario, tipo_usuario }: Person) =>
+  estado_usuario === 'Activo' && tipo_usuario !== 'externo'
+
 /** Those who work here, with a file or without one. */
-const employees = () =>
-  people.where(
-    ({ estado_usuario, tipo_usuario }) => estado_usuario === 'Activo' && tipo_usuario !== 'externo',
-  )
+const employees = () => people.where(isEmployee)
 
 const named = <Row extends { id: number; nombre: string }>(rows: readonly Row[]) =>
   rows.map(({ id, nombre }) => ({ id, nombre }))
 
-const choices = () => ({
+/** What can be chosen, with what the file has already. */
+const choices = (own?: EmployeeFileRecord) => ({
   afps: named(pensionFunds.all()),
   isapres: named(healthInsurers.all()),
   mutuales: named(accidentInsurers.all()),
   bancos: named(banks.all()),
   tiposCuenta: named(accountKinds.all()),
   causalesTermino: named(terminationCauses.all()),
-  horariosTrabajo: named(schedules.where({ activo: true })),
+  horariosTrabajo: named(schedules.where(({ id, activo }) => activo || id === own?.id_horario_trabajo)),
   centrosCosto: named(costCentres.where({ activo: true })),
-  supervisores: employees().map(({ id, nombre, apellido }) => ({ id, nombre, apellido })),
+  supervisores: people
+    .where(person => isEmployee(person) || person.id === own?.supervisor_id)
+    .map(({ id, nombre, apellido }) => ({ id, nombre, apellido })),
 })
+
+/** A stored file is edited by the names of places and cost centres; a new one chooses them. */
+function inWords({ id_region, id_ciudad, centro_costo_id }: Partial<EmployeeFileRecord>) {
+  return {
+    region: regions.find(id_region)?.nombre ?? null,
+    comuna: cities.find(id_ciudad)?.nombre_ciudad ?? null,
+    centro_costo: costCentres.find(centro_costo_id)?.nombre ?? null,
+  }
+}
 
 /** Rows of a form whose numbers have gaps come as a record. */
 const rowsOf = (sent: unknown): unknown[] =>
@@ -174,6 +186,7 @@ export default [
     if (fileOf(user_id)) throw refused('Esta persona ya tiene una ficha.')
     employeeFiles.create({
       ...values,
+      ...inWords(values),
       user_id,
       estudios: (estudios ?? []) as EmployeeStudy[],
       licencia_conducir_foto_frente: front,
@@ -185,16 +198,17 @@ export default [
 
   get('rrhh.colaboradores.show', { permission: MAY.seeEmployees }, visit => {
     const person = people.findOrFail(visit.params.colaborador)
+    const own = fileOf(person.id)
     return page('hr/employees/EmployeeShow', {
       colaborador: {
         ...sentPerson(person),
-        ficha_empleado: fileOf(person.id) ?? {},
+        ficha_empleado: own ?? {},
         documentos: employeeDocuments.where({ user_id: person.id }).map(document => ({
           ...document,
           tipo: documentKinds.find(document.id_tipo_documento)?.nombre ?? null,
         })),
       },
-      ...choices(),
+      ...choices(own),
       ...rightsOf(visit),
       calcularColaboradorUrl: permissionsOf(visit.user).includes(MAY.calculatePay)
         ? urlOf('rrhh.colaboradores.liquidacion', { colaborador: person.id })

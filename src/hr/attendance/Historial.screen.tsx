@@ -38,10 +38,14 @@ export default function MyAttendanceHistory({ historial = [], filters = {} }: My
       <Head title="Historial - Mi Asistencia" />
       <Card className={isMobile ? 'grid gap-3' : 'grid grid-cols-3 gap-4'}>
         <Field label="Desde" hint={list.isFiltered ? undefined : 'Sin fechas: los últimos 31 días'}>
-          <DayInput name="Desde" value={list.value('desde')} onChange={desde => list.choose({ desde })} />
+          <div className="flex">
+            <DayInput name="Desde" value={list.value('desde')} onChange={desde => list.choose({ desde })} />
+          </div>
         </Field>
         <Field label="Hasta">
-          <DayInput name="Hasta" value={list.value('hasta')} onChange={hasta => list.choose({ hasta })} />
+          <div className="flex">
+            <DayInput name="Hasta" value={list.value('hasta')} onChange={hasta => list.choose({ hasta })} />
+          </div>
         </Field>
         <Field label="Estado">
           <NativeSelect

@@ -50,7 +50,7 @@ const COLUMNS: Column<FeeReceiptRecord>[] = [
   {
     key: 'estado',
     header: 'Estado',
-    width: '8rem',
+    width: '9rem',
     phone: 'corner',
     cell: ({ estado }) => <ReceiptBadge estado={estado} />,
   },

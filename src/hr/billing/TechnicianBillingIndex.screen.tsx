@@ -1,5 +1,5 @@
 import { Head, router } from '@inertiajs/react'
-import { Mail, Receipt } from 'lucide-react'
+import { Mail, MapPinned, Receipt } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { MonthPicker } from '@/hr/billing/MonthPicker'
 import { sendAllStatements } from '@/hr/billing/sendStatements'
@@ -12,6 +12,7 @@ import {
   totalToPay,
 } from '@/hr/model/billing'
 import { sum } from '@/lib/amounts'
+import { ConfigPreciosZonaModal } from '@/servicedesk/model/ConfigPreciosZonaModal'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { PageHeader } from '@/shell/PageHeader'
@@ -33,6 +34,7 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
   if (held.sent !== props.tecnicos && props.tecnicos) setHeld({ sent: tecnicos, list: tecnicos })
   const { list } = held
   const [missed, setMissed] = useState<string[]>([])
+  const [isPricing, setPricing] = useState(false)
   const mailing = useBusy<void>()
   const isLeft = useRef(false)
   useEffect(() => {
@@ -61,6 +63,12 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
           subtitle={periodName(periodo)}
           icon={<Receipt />}
           actions={[
+            {
+              label: 'Precios por zona',
+              icon: <MapPinned />,
+              variant: 'outline',
+              onClick: () => setPricing(true),
+            },
             {
               label: mailing.busy ? 'Enviando...' : 'Enviar a todos',
               icon: <Mail />,
@@ -105,6 +113,14 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
           />
         ))
       )}
+      <ConfigPreciosZonaModal
+        isOpen={isPricing}
+        onClose={() => {
+          setPricing(false)
+          // What visits are worth may have changed.
+          router.reload({ only: ['tecnicos'] })
+        }}
+      />
     </AppLayout>
   )
 }

@@ -13,7 +13,7 @@ import {
   type TechnicianBillingRecord,
   totalToPay,
 } from '@/hr/model/billing'
-import { formatDay, today } from '@/lib/format'
+import { counted, formatDay, today } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { Badge } from '@/ui/Badge'
@@ -41,7 +41,7 @@ export function TechnicianBlock({ billing, periodo, flat, onChange, onOutdated }
       title={
         <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
           <span className="min-w-48">{nombre}</span>
-          <Badge tone="success">{`${exitosas} exitosas`}</Badge>
+          <Badge tone="success">{counted(exitosas, 'exitosa')}</Badge>
           {sin_exito > 0 && <Badge tone="error">{`${sin_exito} sin éxito`}</Badge>}
           {boleta && <ReceiptBadge estado={boleta.estado} long />}
           {pago && <Badge tone="info">Pagado</Badge>}

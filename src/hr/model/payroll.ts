@@ -34,8 +34,8 @@ export type PayrollResultRecord = {
 }
 
 export const GRATIFICATIONS = [
-  { value: 'legal', label: 'Legal mensual (25% con tope)' },
-  { value: 'anual', label: 'Anual, según utilidades' },
+  { value: 'legal', label: 'Legal mensual' },
+  { value: 'anual', label: 'Anual' },
   { value: 'sin', label: 'Sin gratificación' },
 ]
 export const HEALTH_SYSTEMS = [
