@@ -56,5 +56,5 @@ test('whoever gets a file with a schedule clocks in, with and without a connecti
 
   await page.goto('/rrhh/asistencia?search=Javiera')
   await page.getByRole('row', { name: /Javiera Pizarro/ }).click()
-  await expect(page.getByRole('list', { name: 'Marcas' }).getByRole('listitem')).toHaveCount(2)
+  await expect(page.getByRole('list', { name: 'Marcas' }).getByText('Sin ubicación')).toHaveCount(2)
 })
