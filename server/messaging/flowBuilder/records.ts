@@ -29,8 +29,8 @@ export const nodesOf = (flujo_id: number) => flowNodes.where({ flujo_id })
 
 export function askedNode({ flujo, nodo }: Record<string, string>): Saved<StoredNode> {
   const flow = flows.findOrFail(flujo)
-  const node = flowNodes.findOrFail(nodo)
-  if (node.flujo_id !== flow.id) throw notFound()
+  const node = flowNodes.find(nodo)
+  if (node?.flujo_id !== flow.id) throw notFound('Este nodo ya no existe: alguien lo eliminó.')
   return node
 }
 

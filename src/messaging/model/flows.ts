@@ -94,8 +94,8 @@ export const NEW_FLOW_DEFAULTS = {
   modo: 'manual' as FlowRecord['modo'],
   ia_instrucciones: '',
   ia_herramientas: [] as string[],
-  ia_temperatura: 0.3,
-  ia_max_tokens: 1024,
+  ia_temperatura: 0.3 as number | '',
+  ia_max_tokens: 1024 as number | '',
 }
 
 /** What an AI agent may use in a conversation, in groups. */

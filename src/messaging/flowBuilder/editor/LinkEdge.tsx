@@ -8,16 +8,23 @@ export function LinkEdge(props: EdgeProps<Arrow>) {
   const reach = Math.max(50, Math.abs(targetY - sourceY) / 2)
   const bend = `${sourceX + shift} ${sourceY + reach} ${targetX + shift} ${targetY - reach}`
   return (
-    <BaseEdge
-      id={id}
-      path={`M ${sourceX} ${sourceY} C ${bend} ${targetX} ${targetY}`}
-      label={label}
-      labelX={(sourceX + targetX) / 2 + shift * 0.75}
-      labelY={(sourceY + targetY) / 2}
-      labelBgPadding={[6, 3]}
-      labelBgBorderRadius={6}
-      markerEnd={markerEnd}
-      style={selected ? { ...style, strokeWidth: 4 } : style}
-    />
+    <>
+      <BaseEdge
+        id={id}
+        path={`M ${sourceX} ${sourceY} C ${bend} ${targetX} ${targetY}`}
+        markerEnd={markerEnd}
+        style={selected ? { ...style, strokeWidth: 4 } : style}
+      />
+      {/* The kit measures each label to put a box behind it: with hundreds of them that takes longer than all else. */}
+      <text
+        x={(sourceX + targetX) / 2 + shift * 0.75}
+        y={(sourceY + targetY) / 2}
+        textAnchor="middle"
+        dominantBaseline="central"
+        className="pointer-events-none fill-foreground stroke-[5px] stroke-background text-2xs [paint-order:stroke]"
+      >
+        {label}
+      </text>
+    </>
   )
 }

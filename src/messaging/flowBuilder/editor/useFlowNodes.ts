@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useRef, useState, useSyncExternalStore } from 'react'
 import { HeldState } from '@/messaging/engine/heldState'
 import { followed } from '@/messaging/flowBuilder/editor/workingCopy'
 import { type Exit, NO_LINKS, targetAt, withoutNode, withTarget } from '@/messaging/model/flowLinks'
@@ -21,6 +21,8 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
   const [held] = useState(() => new HeldState<FlowNode[]>(sent))
   const nodes = useSyncExternalStore(held.subscribe, held.get)
   const inOrder = useInOrder()
+  /** Stays until a step stands there: a second try after a lost answer has to be the same request. */
+  const freePlace = useRef<Pick<FlowNode, 'posicion_x' | 'posicion_y'>>(undefined)
 
   const addressOf = (nodo: number) => route('whatsapp.flujos.nodos.update', { flujo, nodo })
   const find = (id: number) => held.get().find(node => node.id === id)
@@ -33,12 +35,14 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
     nodes,
 
     async create(values: Pick<FlowNode, 'tipo' | 'nombre'>): Promise<FlowNode | undefined> {
-      const place = () => Math.floor(Math.random() * 400)
-      const body = { ...values, configuracion: {}, posicion_x: place(), posicion_y: place() }
+      const anywhere = () => Math.floor(Math.random() * 400)
+      freePlace.current ??= { posicion_x: anywhere(), posicion_y: anywhere() }
+      const body = { ...values, configuracion: {}, ...freePlace.current }
       const outcome = await writeJson<Reply>('POST', route('whatsapp.flujos.nodos.store', flujo), body, {
         failed: 'No se pudo crear el nodo',
       })
       if (outcome.kind !== 'recorded') return
+      freePlace.current = undefined
       const { nodo } = outcome.data
       held.set(all => [...all, nodo])
       return nodo

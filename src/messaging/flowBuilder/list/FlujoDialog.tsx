@@ -120,6 +120,9 @@ export function EditFlujoDialog({ flujo, open, onClose, onSaved }: EditFlujoDial
   )
 }
 
+/** An emptied field stays empty: the usual value counts then. */
+const numberIn = ({ value, valueAsNumber }: HTMLInputElement) => (value === '' ? '' : valueAsNumber)
+
 type Fields = ReturnType<typeof ownFields>
 type FlowFieldsProps = {
   fields: Fields
@@ -172,7 +175,7 @@ function FlowFields({ fields, errors, change }: FlowFieldsProps) {
                 max={2}
                 step={0.1}
                 value={fields.ia_temperatura}
-                onChange={event => change({ ia_temperatura: event.target.valueAsNumber || 0 })}
+                onChange={event => change({ ia_temperatura: numberIn(event.target) })}
               />
             </Field>
             <Field label="Tokens máximos" error={errors.ia_max_tokens}>
@@ -181,7 +184,7 @@ function FlowFields({ fields, errors, change }: FlowFieldsProps) {
                 min={1}
                 max={32_000}
                 value={fields.ia_max_tokens}
-                onChange={event => change({ ia_max_tokens: event.target.valueAsNumber || 1 })}
+                onChange={event => change({ ia_max_tokens: numberIn(event.target) })}
               />
             </Field>
           </div>
