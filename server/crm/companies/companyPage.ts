@@ -1,8 +1,9 @@
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CompanyAccount, CompanyBalance, CompanyPortalUser } from '@/crm/model/companyPage'
-import { sum } from '@/lib/amounts'
+import { round, sum } from '@/lib/amounts'
 import { cities, countries } from '../../accounts/geography/records'
 import { today } from '../../core/days'
+import { leftToCollect } from '../../finance/invoices/records'
 import { invoices } from '../../finance/records'
 import { customers, type PortalCustomer, portalRoles } from '../../support/portal/customers'
 import { companyStateEntries } from '../catalogueRecords'
@@ -47,7 +48,12 @@ const shownUser = (customer: PortalCustomer): CompanyPortalUser => {
   }
 }
 
-const isOwed = ({ estado_cobro }: StoredInvoice) => !['cobrado', 'rechazado'].includes(estado_cobro)
+const isRefused = ({ estado_cobro }: StoredInvoice) => estado_cobro === 'rechazado'
+const isOwed = (invoice: StoredInvoice) => invoice.estado_cobro !== 'cobrado' && !isRefused(invoice)
+
+/** What is left of it in its own currency: part of an invoice may be paid already. */
+const openAmount = (invoice: StoredInvoice) =>
+  isOwed(invoice) ? round(leftToCollect(invoice) / (Number(invoice.tipo_cambio) || 1), 2) : 0
 
 /** Only approved invoices count, and no currency is added to another. */
 function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
@@ -55,14 +61,16 @@ function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
   const isLate = ({ fecha_vencimiento }: StoredInvoice) =>
     !!fecha_vencimiento && fecha_vencimiento.slice(0, 10) < today()
   const saldos = [...new Set(approved.map(({ moneda }) => moneda))].map((moneda): CompanyBalance => {
-    const totalOf = (test: (invoice: StoredInvoice) => boolean) =>
-      sum(approved.filter(one => one.moneda === moneda && test(one)).map(({ total }) => total))
+    const own = approved.filter(one => one.moneda === moneda)
+    const facturado = sum(own.map(({ total }) => total))
+    const refused = sum(own.filter(isRefused).map(({ total }) => total))
+    const por_cobrar = sum(own.map(openAmount))
     return {
       moneda,
-      facturado: totalOf(() => true),
-      cobrado: totalOf(({ estado_cobro }) => estado_cobro === 'cobrado'),
-      por_cobrar: totalOf(isOwed),
-      vencido: totalOf(one => isOwed(one) && isLate(one)),
+      facturado,
+      cobrado: sum([facturado, -refused, -por_cobrar]),
+      por_cobrar,
+      vencido: sum(own.filter(isLate).map(openAmount)),
     }
   })
   const pendientes = approved

@@ -53,7 +53,7 @@ const issuedTo = (company: number) =>
   newestFirst(
     invoices.where(
       ({ crm_empresa_id, estado_aprobacion }) =>
-        crm_empresa_id === company && estado_aprobacion !== 'borrador',
+        crm_empresa_id === company && estado_aprobacion === 'aprobado',
     ),
   )
 
