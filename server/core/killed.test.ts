@@ -69,11 +69,12 @@ function freePort(): Promise<number> {
   })
 }
 
+/** It ends with this process, also when a test is broken off. */
 async function started(dataDir: string): Promise<ChildProcess> {
   const env = { ...process.env, PORT: String(PORT), DATA_DIR: dataDir, VELORA_CONTROL: '1' }
-  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+  const server = spawn(process.execPath, ['--import', 'tsx', 'e2e/support/ownServer.ts'], {
     env,
-    stdio: ['ignore', 'ignore', 'inherit'],
+    stdio: ['pipe', 'ignore', 'inherit'],
   })
   while (server.exitCode === null) {
     const reply = await fetch(`http://localhost:${PORT}/api/app-version`).catch(() => wait(50))
