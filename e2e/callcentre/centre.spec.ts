@@ -31,7 +31,7 @@ withAgents(
 
     const [matias, camila] = await Promise.all([agent('tecnico'), agent('coordinador')])
     await page.goto('/admin/central/dashboard')
-    const counter = page.getByText('Llamadas Activas').locator('..')
+    const counter = page.getByText('Llamadas Activas').locator('xpath=..')
     await expect(counter).toHaveText(/10$/)
     await dial(matias, '202')
     await press(camila, 'Contestar')

@@ -52,8 +52,8 @@ function report(days: string[]): CentralAnalytics {
           llamadas: found.length,
           contestadas: answered.length,
           sin_contestar: found.length - answered.length,
-          nivel_de_atencion: `${Math.round((answered.length / found.length) * 100)} %`,
-          duracion_media: callLength(answered.length ? talk / answered.length : 0),
+          nivel_de_atención: `${Math.round((answered.length / found.length) * 100)} %`,
+          duración_media: callLength(answered.length ? talk / answered.length : 0),
           tiempo_hablado: callLength(talk),
         }
       : {},
@@ -73,7 +73,7 @@ function report(days: string[]): CentralAnalytics {
         cola,
         llamadas: rows.length,
         ...outcomesOf(rows),
-        duracion_media: callLength(sum(rows.map(({ duration }) => duration ?? 0)) / rows.length),
+        duración_media: callLength(sum(rows.map(({ duration }) => duration ?? 0)) / rows.length),
       }))
       .sort((a, b) => b.llamadas - a.llamadas),
     agentes: [...byAgent]

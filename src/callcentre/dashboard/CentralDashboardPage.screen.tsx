@@ -127,14 +127,14 @@ const listOf = <Row,>(rows: Row[] | undefined): Row[] =>
 type CounterProps = { icon: ReactNode; label: string; look: string; children: ReactNode }
 
 const Counter = ({ icon, label, look, children }: CounterProps) => (
-  <div className="card flex min-w-0 items-center gap-2 px-3.5 py-2.5 max-phone:flex-wrap">
-    <span className={clsx('[&>svg]:size-4', look)} aria-hidden>
-      {icon}
+  <div className="card flex min-w-0 items-center gap-2 px-3.5 py-2.5 max-phone:flex-col max-phone:items-start max-phone:gap-1">
+    <span className="flex items-center gap-2 text-muted-foreground">
+      <span className={clsx('shrink-0 [&>svg]:size-4', look)} aria-hidden>
+        {icon}
+      </span>
+      {label}
     </span>
-    <span className="min-w-0 text-muted-foreground">{label}</span>
-    <span className={clsx('font-semibold text-lg tabular-nums max-phone:w-full phone:ml-auto', look)}>
-      {children}
-    </span>
+    <span className={clsx('font-semibold text-lg tabular-nums', look)}>{children}</span>
   </div>
 )
 

@@ -9,7 +9,7 @@ export type CentralAnalytics = {
     llamadas: number
     contestadas: number
     sin_contestar: number
-    duracion_media: string
+    duración_media: string
   }[]
   agentes: { agente: string; llamadas: number; contestadas: number; minutos: number }[]
   mensajes: { dia: string; sms_recibidos: number; sms_enviados: number; mensajes_de_voz: number }[]

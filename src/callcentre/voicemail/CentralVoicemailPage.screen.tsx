@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { CircleCheck, Inbox, Mail, MailWarning, Voicemail } from 'lucide-react'
-import { memo, useState } from 'react'
+import { memo, useEffect, useRef, useState } from 'react'
 import {
   CENTRAL_CARDS,
   CentralList,
@@ -123,17 +123,33 @@ const Mailbox = ({ id, name, mailbox, email, context, fullname }: CentralMailbox
 
 type MessagesProps = { messages: CentralVoicemailMessage[]; onRead: (id: number) => void }
 
+/** So many at a time. */
+const STEP = 100
+
+/** Nobody reads thousands: the next ones come as their reader gets near. */
 function Messages({ messages, onRead }: MessagesProps) {
+  const [count, setCount] = useState(STEP)
+  const end = useRef<HTMLLIElement>(null)
+  useEffect(() => {
+    if (!end.current) return
+    const watcher = new IntersectionObserver(
+      ([entry]) => entry?.isIntersecting && setCount(count => count + STEP),
+      { rootMargin: '1500px' },
+    )
+    watcher.observe(end.current)
+    return () => watcher.disconnect()
+  }, [count])
   return (
     <ul className="flex flex-col gap-2">
-      {messages.map(message => (
+      {messages.slice(0, count).map(message => (
         <Message key={message.id} message={message} onRead={onRead} />
       ))}
+      {messages.length > count && <li ref={end} aria-hidden className="h-px" />}
     </ul>
   )
 }
 
-/** There may be thousands: only the one that changes is drawn anew, and those out of sight wait. */
+/** Only the one that changes is drawn anew. */
 const Message = memo(
   function Message({
     message,
@@ -144,7 +160,7 @@ const Message = memo(
     return (
       <li
         className={clsx(
-          'card flex min-h-16 items-center gap-3 px-4 py-2 [contain-intrinsic-height:4rem] [content-visibility:auto]',
+          'card flex min-h-16 items-center gap-3 px-4 py-2',
           isNew && 'border-l-4 border-l-primary',
         )}
       >
