@@ -19,7 +19,7 @@ import { invalid, refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, post, put } from '../../core/routes'
-import { staffWith, users } from '../../core/staff'
+import { permissionsOf, staffWith, users } from '../../core/staff'
 import {
   date,
   email,
@@ -145,7 +145,7 @@ const realDay: Rule = {
 }
 
 export default [
-  get('whatsapp.calendario.index', { permission: READS }, ({ query }) => {
+  get('whatsapp.calendario.index', { permission: READS }, ({ query, user }) => {
     const usual = shownMonth()
     const desde = String(query.desde || usual.desde)
     const hasta = String(query.hasta || usual.hasta)
@@ -165,8 +165,9 @@ export default [
       profesionales: professionals.all().map(shownProfessional),
       agentes: staffWith(MAY.seeCalendar).map(({ id, nombre, apellido }) => ({ id, nombre, apellido })),
       disponibilidades: availabilityRules.all(),
+      // Only who edits professionals links them with colleagues.
       usuarios: users
-        .where({ estado_usuario: 'Activo' })
+        .where(one => one.estado_usuario === 'Activo' && permissionsOf(user).includes(MAY.writeCalendar))
         .map(({ id, nombre, apellido, google_linked = false, ...user }) => ({
           id,
           nombre,

@@ -21,7 +21,7 @@ import { MAY } from '../permissions'
 import { templates } from '../templates'
 import { addPeople, crmCompany, crmPerson, lastStates, merchantPerson, toldOf } from './people'
 import { announce, campaigns, events, recipients, type StoredCampaign, sends } from './records'
-import { begin, lookAgain, unsubscribe } from './sending'
+import { begin, isAhead, lookAgain, unsubscribe } from './sending'
 
 const NAME = 'crm.herramientas.campanas'
 const ONE = '/crm/herramientas/campanas/{campana}'
@@ -296,10 +296,13 @@ export default [
   put(`${NAME}.update`, writes, ({ params }) => {
     const record = asked(params.campana)
     demand(record, 'editar')
-    const { id } = campaigns.update(record.id, sentCampaign(record).campaign)
-    // A new date moves a start that waits for it.
-    const next = asked(String(id))
-    if (next.estado === 'programada') begin({ ...next, estado: 'borrador' })
+    const { campaign } = sentCampaign(record)
+    const isPlanned = record.estado === 'programada'
+    // Without a day to come it would begin with a press on "save".
+    if (isPlanned && !isAhead(campaign))
+      throw invalid({ fecha_inicio: 'Una campaña programada necesita una fecha por venir.' })
+    const { id } = campaigns.update(record.id, campaign)
+    if (isPlanned) begin({ ...asked(String(id)), estado: 'borrador' })
     announce(id)
     return redirect(`${NAME}.show`, { campana: id }).with({ success: 'Campaña actualizada.' })
   }),

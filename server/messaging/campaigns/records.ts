@@ -35,17 +35,15 @@ export const recipients = collection<StoredRecipient>('campana_destinatarios', {
 export const sends = collection<CampaignSend>('campana_envios', { defaults: { estado: 'pendiente' } })
 export const events = collection<CampaignEvent>('campana_eventos')
 
-const waiting = new Set<number>()
+const PAUSE = 2000
+const announcedUntil = new Map<number, number>()
 
 /** Hundreds of messages change a campaign at once: its open pages hear of it every other second. */
 export function announce(id: number) {
   const company = currentTenant()
-  if (waiting.has(id)) return
-  waiting.add(id)
-  later(2000, () => {
-    waiting.delete(id)
-    broadcast(`empresa.${company}`, '.CampanaEvent', { id, accion: 'updated' })
-  })
+  if ((announcedUntil.get(id) ?? 0) > Date.now()) return
+  announcedUntil.set(id, Date.now() + PAUSE)
+  later(PAUSE, () => broadcast(`empresa.${company}`, '.CampanaEvent', { id, accion: 'updated' }))
 }
 
 export function note(recipient: { id: number; campana_id: number }, tipo: string, envio_id?: number | null) {

@@ -37,13 +37,17 @@ function planLook(campaign: StoredCampaign, moment: string) {
   campaigns.update(campaign.id, { tarea_id: round.at(moment, { campana: campaign.id }) })
 }
 
-/** Begins at its date, or now. What fell due during a pause leaves at once. */
+const startOf = ({ fecha_inicio }: Pick<StoredCampaign, 'fecha_inicio'>) => {
+  const [day, time = '09:00'] = fecha_inicio?.split('T') ?? []
+  return day ? momentOf(day, time) : nowIso()
+}
+export const isAhead = (campaign: { fecha_inicio?: string | null }) => Date.parse(startOf(campaign)) > now()
+
+/** A draft begins at its date, everything else now. What fell due during a pause leaves at once. */
 export function begin(campaign: StoredCampaign) {
-  const [day, time] = campaign.fecha_inicio?.split('T') ?? []
-  const start = day && momentOf(day, time ?? '09:00')
-  const isAhead = campaign.estado === 'borrador' && start && Date.parse(start) > now()
-  const next = campaigns.update(campaign.id, { estado: isAhead ? 'programada' : 'activa' })
-  planLook(next, isAhead ? start : nowIso())
+  const waits = campaign.estado === 'borrador' && isAhead(campaign)
+  const next = campaigns.update(campaign.id, { estado: waits ? 'programada' : 'activa' })
+  planLook(next, waits ? startOf(campaign) : nowIso())
   announce(campaign.id)
   return next
 }

@@ -16,7 +16,11 @@ export function EstadisticasWhatsApp({ estadisticas }: { estadisticas?: DailyUse
   return (
     <Card
       title="Uso diario de mensajes WhatsApp"
-      action={<Badge tone={level === 'success' ? 'primary' : level}>{used}% usado</Badge>}
+      action={
+        <Badge tone={level === 'success' ? 'primary' : level} className="shrink-0">
+          {used}% usado
+        </Badge>
+      }
       className="flex flex-col gap-3"
     >
       <ProgressBar label="Uso del límite diario" value={used} tone={level} />

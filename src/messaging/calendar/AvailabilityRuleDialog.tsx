@@ -54,6 +54,9 @@ export const ruleBody = ({ fechas_bloqueadas, ...fields }: ReturnType<typeof rul
     .filter(Boolean),
 })
 
+/** The button that was pressed stands far below. */
+const showIt = (box: HTMLElement | null) => box?.scrollIntoView({ block: 'nearest' })
+
 type AvailabilityRuleDialogProps = {
   open: boolean
   onClose: () => void
@@ -92,14 +95,16 @@ export function AvailabilityRuleDialog(props: AvailabilityRuleDialogProps) {
       className="phone:max-w-xl"
     >
       {complaints.length > 0 && (
-        <Alert tone="error">
-          Corrige los siguientes errores:
-          <ul className="list-disc pl-4">
-            {complaints.map(text => (
-              <li key={text}>{text}</li>
-            ))}
-          </ul>
-        </Alert>
+        <div key={complaints.join()} ref={showIt}>
+          <Alert tone="error">
+            Corrige los siguientes errores:
+            <ul className="list-disc pl-4">
+              {complaints.map(text => (
+                <li key={text}>{text}</li>
+              ))}
+            </ul>
+          </Alert>
+        </div>
       )}
       <Field label="Nombre de la regla" required error={errors.nombre}>
         <Input

@@ -1,3 +1,4 @@
+import { formatDateTime, toDate } from '@/lib/format'
 import type { Campaign, CampaignAction } from '@/messaging/model/campaigns'
 import { isConnected, writeNow } from '@/messaging/writeNow'
 import { ask } from '@/ui/ask'
@@ -5,7 +6,9 @@ import { ask } from '@/ui/ask'
 type Change = Exclude<CampaignAction, 'editar'>
 type Words = { title: string; description: string; confirmText: string; variant?: 'destructive' }
 
-const wordsOf = ({ nombre, estado }: Campaign): Record<Change, Words> => ({
+const isAhead = (moment: string | null | undefined) => (toDate(moment)?.getTime() ?? 0) > Date.now()
+
+const wordsOf = ({ nombre, estado, fecha_inicio }: Campaign): Record<Change, Words> => ({
   iniciar:
     estado === 'pausada'
       ? {
@@ -15,7 +18,10 @@ const wordsOf = ({ nombre, estado }: Campaign): Record<Change, Words> => ({
         }
       : {
           title: '¿Iniciar la campaña?',
-          description: `«${nombre}» comenzará a enviar mensajes a sus destinatarios.`,
+          description:
+            estado === 'borrador' && isAhead(fecha_inicio)
+              ? `«${nombre}» comenzará a enviar el ${formatDateTime(fecha_inicio)}.`
+              : `«${nombre}» comenzará a enviar ahora mensajes a sus destinatarios.`,
           confirmText: 'Iniciar',
         },
   pausar: {

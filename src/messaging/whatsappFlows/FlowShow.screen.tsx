@@ -19,7 +19,6 @@ export default function FlowShow({ flow }: { flow: WhatsAppFlowRecord }) {
     {
       label: 'Publicar',
       icon: <Send />,
-      variant: 'success',
       onClick: () => void writeNow('POST', route('whatsapp.flows-meta.publicar', id)),
     },
   ]

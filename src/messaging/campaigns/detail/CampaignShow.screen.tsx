@@ -41,6 +41,7 @@ import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
+import { TabList } from '@/ui/Tabs'
 
 type Stamped = { created_at: string; destinatario: string }
 type SendRow = CampaignSend & Stamped
@@ -77,11 +78,6 @@ export default function CampaignShowPage({ campana, filas, cifras, filtros = {} 
           title={campana.nombre}
           icon={<Megaphone />}
           badge={<CampaignStatusBadge estado={campana.estado} />}
-          tabs={{
-            value: list.value('seccion') || 'destinatarios',
-            onChange: seccion => list.choose({ seccion, estado: '', search: '' }),
-            items: TABS,
-          }}
           actions={[
             backAction(route('crm.herramientas.campanas.index')),
             ...(mayWrite ? actionsOf(campana, () => setAdding(true)) : []),
@@ -90,6 +86,12 @@ export default function CampaignShowPage({ campana, filas, cifras, filtros = {} 
       }
     >
       <Head title={campana.nombre} />
+      {/* Beside the campaign's own buttons they would leave its name no room. */}
+      <TabList
+        value={list.value('seccion') || 'destinatarios'}
+        onChange={seccion => list.choose({ seccion, estado: '', search: '' })}
+        items={TABS}
+      />
       {section === 'cifras' || !filas ? (
         <CampaignFigures cifras={cifras} />
       ) : (
