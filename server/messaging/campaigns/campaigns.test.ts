@@ -94,4 +94,10 @@ it('adds companies and contacts of the CRM that have an address, and says who wa
   expect(props.flash.success).toContain('1 no existe')
   expect((await add('crm', { contacto_ids: [1] })).props.flash.warning).toContain('1 ya estaba')
   expect((await add('empresa', { empresa_ids: [2] })).props.campana.destinatarios_count).toBe(2)
+
+  const { data } = await coordinator!.json('GET', `${URL}/contactos?per_page=60`)
+  const silent = data.data.find(({ email }: Row) => !email)
+  const other = await create({ tipo: 'email', contacto_qpl_ids: [silent.id] })
+  expect(await rows(other.id, 'destinatarios')).toMatchObject([{ estado: 'excluido' }])
+  expect((await press(other.id, 'iniciar')).data.message).toContain('Agrega destinatarios')
 })

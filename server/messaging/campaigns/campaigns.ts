@@ -317,7 +317,8 @@ export default [
   }),
 
   change('iniciar', 'iniciar', campaign => {
-    if (!recipients.count({ campana_id: campaign.id }))
+    const isNew = campaign.estado !== 'pausada'
+    if (isNew && !recipients.count({ campana_id: campaign.id, estado: 'pendiente' }))
       throw refused('Agrega destinatarios antes de iniciar la campaña.')
     const errors = Object.values(contentErrors(campaign.pasos))
     if (errors.length) throw refused(`La campaña no está lista: ${errors[0]}`)

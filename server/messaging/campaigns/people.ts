@@ -7,6 +7,8 @@ import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
 import { recipients, type StoredCampaign } from './records'
 
+const OWNERS = ['qpl_contacto_id', 'crm_contacto_id', 'crm_empresa_id'] as const
+
 type Person = Omit<CampaignRecipient, 'id' | 'campana_id' | 'estado'>
 
 /** Their first word is the name by which people are greeted. */
@@ -62,28 +64,37 @@ export function addPeople(campaign: Pick<StoredCampaign, 'id' | 'tipo'>, people:
     ...(campaign.tipo === 'whatsapp' ? [] : [plainMail(email)]),
     ...(campaign.tipo === 'email' ? [] : [plainPhone(telefono)]),
   ]
-  const known = new Set(recipients.where({ campana_id: campaign.id }).flatMap(addresses))
+  const present = recipients.where({ campana_id: campaign.id })
+  const known = new Set(present.flatMap(addresses))
   const gone = new Set(
     recipients
       .where({ estado: 'desuscrito' })
       .flatMap(one => [plainMail(one.email), plainPhone(one.telefono)]),
   )
   const result = { agregados: 0, repetidos: 0, sin_datos: 0, inexistentes: 0 }
+  const add = (person: Person, estado: string) => {
+    // Whoever had no address the last time may have one now.
+    const former = present.find(one =>
+      OWNERS.every(owner => (one[owner] ?? null) === (person[owner] ?? null)),
+    )
+    if (former) recipients.update(former.id, { ...person, estado })
+    else {
+      const baja = `${currentTenant()}-${randomUUID()}`
+      recipients.create({ ...person, campana_id: campaign.id, estado, baja, pasos_hechos: [] })
+    }
+  }
   for (const person of people) {
     const own = person ? addresses(person).filter(address => address !== undefined) : []
     if (!person) result.inexistentes++
-    else if (!own.length) result.sin_datos++
     else if (own.some(address => known.has(address))) result.repetidos++
-    else {
+    else if (!own.length) {
+      // They stand in the list, so that somebody can see who gets nothing.
+      add(person, 'excluido')
+      result.sin_datos++
+    } else {
       for (const address of own) known.add(address)
-      recipients.create({
-        ...person,
-        campana_id: campaign.id,
-        // Whoever asked for no more messages gets none from the next campaign either.
-        estado: own.some(address => gone.has(address)) ? 'desuscrito' : 'pendiente',
-        baja: `${currentTenant()}-${randomUUID()}`,
-        pasos_hechos: [],
-      })
+      // Whoever asked for no more messages gets none from the next campaign either.
+      add(person, own.some(address => gone.has(address)) ? 'desuscrito' : 'pendiente')
       result.agregados++
     }
   }
@@ -93,7 +104,7 @@ export function addPeople(campaign: Pick<StoredCampaign, 'id' | 'tipo'>, people:
 export function toldOf({ agregados, repetidos, sin_datos, inexistentes }: ReturnType<typeof addPeople>) {
   const left = [
     repetidos && `${repetidos} ya estaba(n)`,
-    sin_datos && `${sin_datos} sin dirección para este canal`,
+    sin_datos && `${sin_datos} sin dirección para este canal (excluidos)`,
     inexistentes && `${inexistentes} no existe(n)`,
   ].filter(Boolean)
   return `${agregados} destinatario(s) agregado(s)${left.length ? `; ${left.join(', ')}` : ''}.`
