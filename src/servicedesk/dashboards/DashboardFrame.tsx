@@ -65,7 +65,7 @@ export function DashboardFrame(props: DashboardFrameProps) {
         value={tab}
         onChange={metrics.open}
         items={tabs.map(({ key, label, icon }) => ({ value: key, label, icon }))}
-        className="border-border border-b max-phone:[&>[role=tablist]]:grid max-phone:[&>[role=tablist]]:grid-cols-3 max-phone:[&>[role=tablist]]:gap-x-2 max-phone:[&_svg]:hidden"
+        className="border-border border-b max-phone:[&>[role=tablist]]:grid max-phone:[&>[role=tablist]]:grid-cols-3 max-phone:[&>[role=tablist]]:gap-x-2 max-lg:[&_svg]:hidden"
       />
       <div role="tabpanel" aria-busy={loading} className="flex min-w-0 flex-col gap-4">
         {settings?.(metrics.forget)}
