@@ -25,7 +25,8 @@ const COLORES_NODO: Partial<Record<string, string>> = {
   red: 'border-red-300 bg-red-50 dark:border-red-800 dark:bg-red-950',
 }
 
-const DOT = 'size-2.5! border-card!'
+/** Fingers need more than the dot that they see. */
+const DOT = 'size-2.5! border-card! pointer-coarse:after:absolute pointer-coarse:after:-inset-3'
 
 /** One step on the canvas. Links leave it below and enter it above. */
 export default function NodoCustom({ id, data, selected }: NodeProps<CanvasNode>) {
