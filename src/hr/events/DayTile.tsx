@@ -6,7 +6,8 @@ export function DayTile({ start, color }: { start: string; color?: string | null
   return (
     <span
       className="flex size-12 shrink-0 flex-col items-center justify-center rounded-md text-white"
-      style={{ backgroundColor: color || '#8b5cf6' }}
+      // As dark as white letters need it, in the colour that somebody chose.
+      style={{ backgroundColor: `color(from ${color || '#8b5cf6'} xyz var(--ground))` }}
     >
       <span className="text-xs capitalize leading-4">
         {date?.toLocaleDateString('es', { weekday: 'short' })}

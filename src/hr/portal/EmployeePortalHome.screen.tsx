@@ -16,9 +16,15 @@ export default function EmployeePortalHome({ portal = {} }: { portal?: PortalLis
   const { cumpleanios = [], noticias = [], eventos = [], cursos = [] } = portal
   const { documentos = [], convenios = [], favoritos = [] } = portal
   return (
-    <AppLayout title="Portal del Empleado">
+    <AppLayout
+      header={
+        <h2 className="flex min-h-14 items-center font-semibold text-lg max-phone:min-h-13">
+          Portal del Empleado
+        </h2>
+      }
+    >
       <Head title="Portal del Empleado" />
-      <div className="flex flex-col gap-4 transition duration-500 starting:translate-y-2 starting:opacity-0 motion-reduce:transition-none">
+      <div className="flex flex-col gap-4 transition-[opacity,translate] duration-500 starting:translate-y-2 starting:opacity-0 motion-reduce:transition-none">
         <Greeting birthdays={cumpleanios} />
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[2fr_1fr]">
           <div className={COLUMN}>
