@@ -1,4 +1,5 @@
 import { Plus, Trash2 } from 'lucide-react'
+import { memo } from 'react'
 import { type DocumentRow, isSentDocument, mustExpire, newDocument } from '@/hr/employees/registration'
 import { FilesField } from '@/shell/files/FilesField'
 import { lineErrors } from '@/shell/forms/lineErrors'
@@ -13,7 +14,12 @@ type DocumentRowsProps = {
   errors: Record<string, string | undefined>
 }
 
-export function DocumentRows({ rows, onChange, tiposDocumento, errors }: DocumentRowsProps) {
+export const DocumentRows = memo(function DocumentRows({
+  rows,
+  onChange,
+  tiposDocumento,
+  errors,
+}: DocumentRowsProps) {
   const sent = rows.filter(isSentDocument)
   return (
     <>
@@ -25,10 +31,7 @@ export function DocumentRows({ rows, onChange, tiposDocumento, errors }: Documen
             number={index + 1}
             kinds={tiposDocumento}
             errors={lineErrors(errors, 'documentos', sent.indexOf(row))}
-            onChange={changes =>
-              onChange(now => now.map(one => (one.clave === row.clave ? { ...one, ...changes } : one)))
-            }
-            onRemove={() => onChange(now => now.filter(({ clave }) => clave !== row.clave))}
+            onRows={onChange}
           />
         ))}
       </ul>
@@ -41,18 +44,27 @@ export function DocumentRows({ rows, onChange, tiposDocumento, errors }: Documen
       </Button>
     </>
   )
-}
+})
 
 type DocumentLineProps = {
   row: DocumentRow
   number: number
   kinds: readonly Kind[]
   errors?: Record<string, string | undefined>
-  onChange: (changes: Partial<DocumentRow>) => void
-  onRemove: () => void
+  onRows: (edit: (rows: DocumentRow[]) => DocumentRow[]) => void
 }
 
-function DocumentLine({ row, number, kinds, errors = {}, onChange, onRemove }: DocumentLineProps) {
+const DocumentLine = memo(function DocumentLine({
+  row,
+  number,
+  kinds,
+  errors = {},
+  onRows,
+}: DocumentLineProps) {
+  const { clave } = row
+  const onChange = (changes: Partial<DocumentRow>) =>
+    onRows(now => now.map(one => (one.clave === clave ? { ...one, ...changes } : one)))
+  const onRemove = () => onRows(now => now.filter(one => one.clave !== clave))
   const input = (
     name: 'fecha_documento' | 'fecha_vencimiento' | 'observaciones',
     label: string,
@@ -98,4 +110,4 @@ function DocumentLine({ row, number, kinds, errors = {}, onChange, onRemove }: D
       </div>
     </li>
   )
-}
+})

@@ -1,10 +1,15 @@
 import { Head } from '@inertiajs/react'
 import { UserPlus, X } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { memo, type ReactNode, useState } from 'react'
 import { DocumentRows } from '@/hr/employees/DocumentRows'
 import { FileField } from '@/hr/employees/FileField'
 import { FILE_SECTIONS, type FileLists, optionsOf, type SectionKey } from '@/hr/employees/fileFields'
-import { registrationBody, startingRegistration } from '@/hr/employees/registration'
+import {
+  type DocumentRow,
+  registrationBody,
+  type StudyRow,
+  startingRegistration,
+} from '@/hr/employees/registration'
 import { SectionNavigator } from '@/hr/employees/SectionNavigator'
 import { StudyRows } from '@/hr/employees/StudyRows'
 import { fullName } from '@/lib/people'
@@ -33,6 +38,9 @@ type EmployeeCreateProps = FileLists & {
   canEditSalario?: boolean
 }
 
+const NOBODY: never[] = []
+const NO_ERRORS: Partial<Record<string, string>> = {}
+
 const IN_SECTIONS: Partial<Record<string, SectionKey>> = {
   user_id: 'usuario',
   id_pais: 'datosPersonales',
@@ -49,19 +57,30 @@ const sectionOf = (field: string): SectionKey | undefined => {
 }
 
 export default function EmployeeCreate(props: EmployeeCreateProps) {
-  const { usuariosSinFicha = [], elegido = null, paises = [], titulosAcademicos = [] } = props
-  const { tiposDocumento = [], canEditPrevisional = true, canEditSalario = true } = props
+  const { usuariosSinFicha = NOBODY, elegido = null, paises = NOBODY, titulosAcademicos = NOBODY } = props
+  const { tiposDocumento = NOBODY, canEditPrevisional = true, canEditSalario = true } = props
   const form = useWriteForm(() => startingRegistration(elegido), {
     of: elegido ?? undefined,
     together: [['id_pais', 'id_region', 'id_ciudad']],
   })
   const { fields, errors, change, send, busy, waiting } = form
   const [open, setOpen] = useState<SectionKey[]>(['usuario'])
-  const [countries, setCountries] = useState(paises)
   const sections = FILE_SECTIONS.filter(
     ({ key }) => (key !== 'remuneracion' || canEditSalario) && (key !== 'prevision' || canEditPrevisional),
   )
   const list = route('rrhh.colaboradores.index')
+  const options = Object.fromEntries(
+    FILE_SECTIONS.flatMap(section => section.fields).map(field => [field.name, optionsOf(field, props)]),
+  )
+  // The same for ever, so that a key typed in one field draws none of the others.
+  const [edit] = useState(() => ({
+    field: (name: string, value: string | boolean) => change({ [name]: value }),
+    places: (places: Partial<Places>) => change(places),
+    studies: (rows: (now: StudyRow[]) => StudyRow[]) => change(now => ({ estudios: rows(now.estudios) })),
+    documents: (rows: (now: DocumentRow[]) => DocumentRow[]) =>
+      change(now => ({ documentos: rows(now.documentos) })),
+  }))
+  const rowErrors = Object.keys(errors).length > 0 ? errors : NO_ERRORS
 
   const toggle = (key: SectionKey) => {
     if (open.includes(key)) return setOpen(open.filter(one => one !== key))
@@ -82,32 +101,24 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
 
   const before: Partial<Record<SectionKey, ReactNode>> = {
     usuario: (
-      <Field label="Colaborador" required error={errors.user_id} className="col-span-full">
-        <SearchableSelect
-          value={fields.user_id}
-          placeholder="Elegir a quién no tiene ficha"
-          options={usuariosSinFicha.map(person => ({
-            value: String(person.id),
-            label: [fullName(person), person.numero_documento].filter(Boolean).join(' · '),
-          }))}
-          onValueChange={user_id => change({ user_id })}
-        />
-      </Field>
+      <PersonField
+        people={usuariosSinFicha}
+        value={fields.user_id}
+        error={errors.user_id}
+        onChange={edit.field}
+      />
     ),
   }
   const after: Partial<Record<SectionKey, ReactNode>> = {
     datosPersonales: (
       <div className="col-span-full">
-        <LocationSelector
-          paises={countries}
-          idPais={fields.id_pais}
-          idRegion={fields.id_region}
-          idCiudad={fields.id_ciudad}
-          onPaisChange={id_pais => change({ id_pais })}
-          onRegionChange={id_region => change({ id_region })}
-          onCiudadChange={id_ciudad => change({ id_ciudad })}
-          onPaisesUpdate={setCountries}
-          errors={errors}
+        <PlaceFields
+          countries={paises}
+          id_pais={fields.id_pais}
+          id_region={fields.id_region}
+          id_ciudad={fields.id_ciudad}
+          onChange={edit.places}
+          errors={rowErrors}
         />
       </div>
     ),
@@ -132,8 +143,8 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
         <StudyRows
           rows={fields.estudios}
           titulosAcademicos={titulosAcademicos}
-          errors={errors}
-          onChange={edit => change(now => ({ estudios: edit(now.estudios) }))}
+          errors={rowErrors}
+          onChange={edit.studies}
         />
       </div>
     ),
@@ -142,8 +153,8 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
         <DocumentRows
           rows={fields.documentos}
           tiposDocumento={tiposDocumento}
-          errors={errors}
-          onChange={edit => change(now => ({ documentos: edit(now.documentos) }))}
+          errors={rowErrors}
+          onChange={edit.documents}
         />
       </div>
     ),
@@ -213,9 +224,9 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
                         isEditing
                         editable
                         value={fields[field.name as 'sexo']}
-                        options={optionsOf(field, props)}
+                        options={options[field.name]}
                         error={errors[field.name as 'sexo']}
-                        onChange={(name, value) => change({ [name]: value })}
+                        onChange={edit.field}
                       />
                     ))}
                   {after[key]}
@@ -234,3 +245,51 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
     </AppLayout>
   )
 }
+
+type PersonFieldProps = {
+  people: NonNullable<EmployeeCreateProps['usuariosSinFicha']>
+  value: string
+  error?: string
+  onChange: (name: string, value: string) => void
+}
+
+const PersonField = memo(function PersonField({ people, value, error, onChange }: PersonFieldProps) {
+  return (
+    <Field label="Colaborador" required error={error} className="col-span-full">
+      <SearchableSelect
+        value={value}
+        placeholder="Elegir a quién no tiene ficha"
+        options={people.map(person => ({
+          value: String(person.id),
+          label: [fullName(person), person.numero_documento].filter(Boolean).join(' · '),
+        }))}
+        onValueChange={id => onChange('user_id', id)}
+      />
+    </Field>
+  )
+})
+
+type Places = { id_pais: number | null; id_region: number | null; id_ciudad: number | null }
+type PlaceFieldsProps = Places & {
+  countries: Country[]
+  onChange: (places: Partial<Places>) => void
+  errors: Partial<Record<string, string>>
+}
+
+const PlaceFields = memo(function PlaceFields(props: PlaceFieldsProps) {
+  const { id_pais, id_region, id_ciudad, onChange, errors } = props
+  const [countries, setCountries] = useState(props.countries)
+  return (
+    <LocationSelector
+      paises={countries}
+      idPais={id_pais}
+      idRegion={id_region}
+      idCiudad={id_ciudad}
+      onPaisChange={id_pais => onChange({ id_pais })}
+      onRegionChange={id_region => onChange({ id_region })}
+      onCiudadChange={id_ciudad => onChange({ id_ciudad })}
+      onPaisesUpdate={setCountries}
+      errors={errors}
+    />
+  )
+})

@@ -60,6 +60,10 @@ export default function EmployeeShow(props: EmployeeShowProps) {
   const payroll = usePayroll(calcularColaboradorUrl)
   useLeaveQuestion(isEditing && changed, 'Los cambios de esta ficha se perderán.')
   const name = fullName(colaborador)
+  const options = Object.fromEntries(
+    FILE_SECTIONS.flatMap(section => section.fields).map(field => [field.name, optionsOf(field, props)]),
+  )
+  const [edit] = useState(() => (name: string, value: string | boolean) => change({ [name]: value }))
 
   const save = async () => {
     const outcome = await send('PUT', route('rrhh.colaboradores.update', colaborador.id), {
@@ -136,9 +140,9 @@ export default function EmployeeShow(props: EmployeeShowProps) {
                       isEditing={isEditing}
                       editable={isWritten}
                       value={isWritten ? fields[field.name] : stored[field.name]}
-                      options={optionsOf(field, props)}
+                      options={options[field.name]}
                       error={errors[field.name]}
-                      onChange={(name, value) => change({ [name]: value })}
+                      onChange={edit}
                     />
                   )
                 })}

@@ -1,10 +1,13 @@
 import clsx from 'clsx'
+import { memo } from 'react'
 import type { FieldKind } from '@/hr/employees/fileFields'
 import { type Choice, choiceOf } from '@/hr/model/employeeChoices'
 import { formatDay, formatNumber } from '@/lib/format'
 import { AmountInput } from '@/ui/AmountInput'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+
+const NONE: Choice[] = []
 
 type Value = string | number | boolean | null | undefined
 export type FileFieldProps = {
@@ -27,9 +30,9 @@ function shown(value: Value, type: FieldKind, options: Choice[]): string {
   return choiceOf(options, value)?.label ?? String(value)
 }
 
-/** One value of an employee's file: to read, or to change for whoever may. */
-export function FileField(props: FileFieldProps) {
-  const { label, value, editable = false, name, type = 'text', options = [], onChange, isEditing } = props
+/** One value of an employee's file: to read, or to change for whoever may. A key typed in one draws none of the others. */
+export const FileField = memo(function FileField(props: FileFieldProps) {
+  const { label, value, editable = false, name, type = 'text', options = NONE, onChange, isEditing } = props
   const tell = (next: string | boolean) => onChange?.(name, next)
   const isWide = type === 'textarea'
   if (!isEditing || !editable)
@@ -72,4 +75,4 @@ export function FileField(props: FileFieldProps) {
       )}
     </Field>
   )
-}
+})

@@ -1,4 +1,5 @@
 import { Plus, Trash2 } from 'lucide-react'
+import { memo } from 'react'
 import { isSentStudy, newStudy, type StudyRow, titlesFor } from '@/hr/employees/registration'
 import { STUDY_LEVELS, STUDY_STATES } from '@/hr/model/employeeChoices'
 import { lineErrors } from '@/shell/forms/lineErrors'
@@ -13,7 +14,12 @@ type StudyRowsProps = {
   errors: Record<string, string | undefined>
 }
 
-export function StudyRows({ rows, onChange, titulosAcademicos, errors }: StudyRowsProps) {
+export const StudyRows = memo(function StudyRows({
+  rows,
+  onChange,
+  titulosAcademicos,
+  errors,
+}: StudyRowsProps) {
   const sent = rows.filter(isSentStudy)
   return (
     <>
@@ -25,10 +31,7 @@ export function StudyRows({ rows, onChange, titulosAcademicos, errors }: StudyRo
             number={index + 1}
             titles={titulosAcademicos}
             errors={lineErrors(errors, 'estudios', sent.indexOf(row))}
-            onChange={changes =>
-              onChange(now => now.map(one => (one.clave === row.clave ? { ...one, ...changes } : one)))
-            }
-            onRemove={() => onChange(now => now.filter(({ clave }) => clave !== row.clave))}
+            onRows={onChange}
           />
         ))}
       </ul>
@@ -41,18 +44,21 @@ export function StudyRows({ rows, onChange, titulosAcademicos, errors }: StudyRo
       </Button>
     </>
   )
-}
+})
 
 type StudyLineProps = {
   row: StudyRow
   number: number
   titles: readonly Title[]
   errors?: Record<string, string | undefined>
-  onChange: (changes: Partial<StudyRow>) => void
-  onRemove: () => void
+  onRows: (edit: (rows: StudyRow[]) => StudyRow[]) => void
 }
 
-function StudyLine({ row, number, titles, errors = {}, onChange, onRemove }: StudyLineProps) {
+const StudyLine = memo(function StudyLine({ row, number, titles, errors = {}, onRows }: StudyLineProps) {
+  const { clave } = row
+  const onChange = (changes: Partial<StudyRow>) =>
+    onRows(now => now.map(one => (one.clave === clave ? { ...one, ...changes } : one)))
+  const onRemove = () => onRows(now => now.filter(one => one.clave !== clave))
   const text = (name: Exclude<keyof StudyRow, 'clave'>, label: string) => (
     <Field label={label} error={errors[name]}>
       <Input value={row[name]} onChange={event => onChange({ [name]: event.target.value })} />
@@ -91,4 +97,4 @@ function StudyLine({ row, number, titles, errors = {}, onChange, onRemove }: Stu
       {text('observaciones', 'Observaciones')}
     </li>
   )
-}
+})
