@@ -113,3 +113,44 @@ test('two people draw on one board', async ({ page, browser, server, signIn }) =
   const { elementos } = await (await taken).json()
   expect(elementos).toHaveLength(7)
 })
+
+test('a task that is changed twice without a connection keeps both changes, and stands where it was put', async ({
+  page,
+  context,
+  control,
+  signIn,
+}) => {
+  await signIn('coordinador')
+  await page.goto('/proyectos/3')
+  await openTab(page, 'Tareas')
+  await openTab(page, 'Lista')
+  const edit = async () => {
+    await page
+      .getByRole('row', { name: /arriendos|galpones/ })
+      .getByRole('button')
+      .last()
+      .click()
+    await page.getByRole('menuitem', { name: 'Editar' }).click()
+  }
+  const form = page.getByRole('dialog')
+  const save = form.getByRole('button', { name: 'Guardar cambios' })
+  await edit()
+  await form.getByRole('button', { name: 'Cancelar' }).click()
+  await context.setOffline(true)
+  await edit()
+  await form.getByLabel('Título').fill('Comparar galpones')
+  await save.click()
+  await expect(form).toBeHidden()
+  await edit()
+  await expect(form.getByLabel('Título')).toHaveValue('Comparar galpones')
+  await form.getByLabel('Estado').selectOption('en_progreso')
+  await save.click()
+  await expect(form).toBeHidden()
+  await openTab(page, 'Tablero')
+  const column = page.getByRole('region', { name: 'En Progreso', exact: true })
+  await expect(column).toContainText('Comparar galpones')
+  await context.setOffline(false)
+  await expect.poll(async () => (await control.effects()).length).toBe(2)
+  await page.reload()
+  await expect(column).toContainText('Comparar galpones')
+})

@@ -80,10 +80,17 @@ export function stateLook(type: ScheduleRow['type'], estado = 'pendiente'): Show
 }
 
 const WARNING = '⚠️ '
-/** By its digits: a chart of thousands of tasks can't wait for a parser. */
+const days = new Map<string, Date>()
+
+/** Thousands of tasks share a few hundred days: each is made once. Nobody changes them. */
 function dayFrom(value: string | null | undefined): Date | null {
-  const digits = /^(\d{4})-(\d\d)-(\d\d)/.exec(value ?? '')
-  return digits && new Date(Number(digits[1]), Number(digits[2]) - 1, Number(digits[3]))
+  if (!value) return null
+  const day = value.slice(0, 10)
+  const known = days.get(day)
+  if (known) return known
+  const date = toDate(day)
+  if (date) days.set(day, date)
+  return date
 }
 
 const shifted = (date: Date, days: number) =>

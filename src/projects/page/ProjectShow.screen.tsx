@@ -1,4 +1,4 @@
-import { Head, useRemember } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import {
   Brush,
   Calculator,
@@ -14,8 +14,9 @@ import {
   Users,
   Zap,
 } from 'lucide-react'
-import { type FunctionComponent, type ReactNode, useEffect, useRef } from 'react'
+import { type FunctionComponent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { formatDay } from '@/lib/format'
+import { readStored, session, writeStored } from '@/lib/storage'
 import { useChannel } from '@/lib/useChannel'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { type ProjectTab, SECTIONS } from '@/projects/model/guests'
@@ -89,7 +90,7 @@ type ProjectShowProps = ProjectPageProps & { canEdit: boolean; canList: boolean 
 export default function ProjectShow(props: ProjectShowProps) {
   const { proyecto, pestanas, canEdit, canList } = props
   const { isOnline } = useOnlineStatus()
-  const [chosen, setChosen] = useRemember<ProjectTab>('resumen', `proyecto-${proyecto.id}`)
+  const [chosen, setChosen] = useOpenTab(proyecto.id)
   useProjectNews(proyecto.id)
   // An invitation may have changed while the page was open.
   const open = pestanas.includes(chosen) ? chosen : pestanas[0]
@@ -137,6 +138,17 @@ export default function ProjectShow(props: ProjectShowProps) {
       )}
     </AppLayout>
   )
+}
+
+/** A reload and the way back lead to where somebody was, as long as the window is open. */
+function useOpenTab(project: number): [ProjectTab, (tab: ProjectTab) => void] {
+  const key = `proyecto_${project}_pestana`
+  const [tab, setTab] = useState(() => readStored<ProjectTab>(key, session) ?? 'resumen')
+  const open = (next: ProjectTab) => {
+    setTab(next)
+    writeStored(key, next, session)
+  }
+  return [tab, open]
 }
 
 /** What colleagues change appears by itself, whatever is open. */

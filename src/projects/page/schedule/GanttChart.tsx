@@ -10,7 +10,7 @@ import {
   useState,
 } from 'react'
 import type { ScheduleRow } from '@/projects/model/schedule'
-import { RowHint, type ShownHint } from '@/projects/page/schedule/RowHint'
+import { RowHint } from '@/projects/page/schedule/RowHint'
 import {
   dateOfNumber,
   dayNumber,
@@ -39,7 +39,7 @@ const ROW = 36
 /** Rows over time. Their ends and their progress can be dragged, or moved with the arrow keys. */
 export function GanttChart(props: GanttChartProps) {
   const { label, rows, width, stateOf, onDrag } = props
-  const [hint, setHint] = useState<ShownHint>()
+  const [hint, setHint] = useState<{ id: string; x: number; y: number }>()
   const [dragged, setDragged] = useState<ScheduleRow>()
   const [scroller, setScroller] = useState<HTMLElement | null>(null)
   const timeline = timelineOf(rows)
@@ -49,6 +49,7 @@ export function GanttChart(props: GanttChartProps) {
     setDragged(undefined)
   }
   const today = dayNumber(new Date()) - timeline.first
+  const hinted = dragged?.id === hint?.id ? dragged : rows.find(({ id }) => id === hint?.id)
   // What goes on now is in sight, however long ago the project began.
   const showToday = useEffectEvent((chart: HTMLElement) => {
     chart.scrollLeft = Math.max(0, today * width - chart.clientWidth / 3)
@@ -92,7 +93,7 @@ export function GanttChart(props: GanttChartProps) {
                     row={shown}
                     timeline={timeline}
                     width={width}
-                    onHint={place => setHint(place && { ...place, row: shown, state: stateOf(row) })}
+                    onHint={place => setHint(place && { ...place, id: row.id })}
                     onChange={onDrag && row.type === 'task' && !row.isDisabled ? setDragged : undefined}
                     onSave={change => void save(row, change)}
                   />
@@ -102,7 +103,7 @@ export function GanttChart(props: GanttChartProps) {
           />
         </div>
       </div>
-      {hint && <RowHint {...hint} />}
+      {hinted && hint && <RowHint x={hint.x} y={hint.y} row={hinted} state={stateOf(hinted)} />}
     </section>
   )
 }

@@ -1,6 +1,6 @@
 import { type ScheduleRow, stateLook } from '@/projects/model/schedule'
 
-export type ShownHint = { row: ScheduleRow; state?: string; x: number; y: number }
+type RowHintProps = { row: ScheduleRow; state?: string; x: number; y: number }
 
 const KINDS = { project: '📌 Proyecto', milestone: '🏁 Hito', task: '📋 Tarea' }
 const HINTS = {
@@ -13,7 +13,7 @@ const written = (date: Date) => date.toLocaleDateString('es-CL')
 const WIDTH = 288
 
 /** What a row is, beside the pointer. */
-export function RowHint({ row, state, x, y }: ShownHint) {
+export function RowHint({ row, state, x, y }: RowHintProps) {
   const { type, name, start, end, progress } = row
   const { label, colours } = stateLook(type, state)
   return (
