@@ -1,4 +1,6 @@
+import { STUDY_LEVELS } from '@/hr/model/employeeChoices'
 import type { HrMasterTableColumn } from '@/hr/model/masterTables'
+import { WEEKDAYS } from '@/hr/model/schedules'
 import type { Collection, Stored } from '../../core/records'
 import { accountKinds, banks, costCentres } from '../../finance/records'
 import {
@@ -31,18 +33,6 @@ const inFiles =
 
 const nombre: HrMasterTableColumn = { key: 'nombre', label: 'Nombre' }
 const codigo: HrMasterTableColumn = { key: 'codigo', label: 'Código', opcional: true }
-
-const LEVELS = {
-  basica: 'Educación Básica',
-  media: 'Educación Media',
-  tecnica: 'Técnico Profesional',
-  universitaria: 'Universitaria',
-  postgrado: 'Postgrado / Magíster',
-  doctorado: 'Doctorado',
-  diplomado: 'Diplomado',
-  curso: 'Curso / Certificación',
-}
-const DAYS = ['Lunes', 'Martes', 'Miércoles', 'Jueves', 'Viernes', 'Sábado', 'Domingo']
 
 const table = <T extends Stored>(
   grupo: string,
@@ -96,17 +86,25 @@ export const TABLES: Record<string, Table> = {
     [{ key: 'codigo', label: 'Código' }, nombre, { key: 'activo', label: 'Activo', type: 'boolean' }],
     { mensaje: 'Los centros de costo se administran en Finanzas.' },
   ),
-  causales_termino: table('Contratos', 'Causales de Término', 'x-circle', terminationCauses, [
-    nombre,
-    { key: 'articulo', label: 'Artículo', opcional: true },
-  ]),
+  causales_termino: table(
+    'Contratos',
+    'Causales de Término',
+    'x-circle',
+    terminationCauses,
+    [nombre, { key: 'articulo', label: 'Artículo', opcional: true }],
+    {
+      // The files keep its name.
+      isUsed: id =>
+        employeeFiles.first({ causal_termino: terminationCauses.find(id)?.nombre ?? '' }) !== undefined,
+    },
+  ),
   dias_laborales: table('Contratos', 'Días Laborales', 'clipboard-document', weekdayEntries, [
     nombre,
     {
       key: 'dia',
       label: 'Día',
       type: 'number',
-      opciones: DAYS.map((label, index) => ({ value: String(index + 1), label })),
+      opciones: WEEKDAYS.map(({ label }, index) => ({ value: String(index + 1), label })),
     },
     { key: 'descripcion', label: 'Descripción', opcional: true },
     { key: 'activo', label: 'Activo', type: 'boolean' },
@@ -121,7 +119,7 @@ export const TABLES: Record<string, Table> = {
       {
         key: 'nivel',
         label: 'Nivel',
-        opciones: Object.entries(LEVELS).map(([value, label]) => ({ value, label })),
+        opciones: STUDY_LEVELS,
       },
     ],
     {
