@@ -1,10 +1,13 @@
 import { BaseEdge, type EdgeProps } from '@xyflow/react'
 import type { Arrow } from '@/messaging/flowBuilder/editor/arrows'
 
+const BESIDE = 260
+
 /** A link between two steps; several between the same two run side by side, each with its label. */
 export function LinkEdge(props: EdgeProps<Arrow>) {
   const { id, sourceX, sourceY, targetX, targetY, data, label, markerEnd, style, selected } = props
-  const shift = data?.shift ?? 0
+  // A way back up runs beside the steps that lie between.
+  const shift = (data?.shift ?? 0) + (targetY < sourceY ? BESIDE : 0)
   const reach = Math.max(50, Math.abs(targetY - sourceY) / 2)
   const bend = `${sourceX + shift} ${sourceY + reach} ${targetX + shift} ${targetY - reach}`
   return (
