@@ -88,11 +88,11 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
       )
       const address = email.toLowerCase()
       const door = `${name}:${address}`
-      const seconds = secondsShut(door)
+      const seconds = secondsShut(door, session.ip)
       if (seconds) throw invalid({ email: `Demasiados intentos. Espera ${seconds} segundos.` })
       const person = people.everywhere.first(known => known.email.toLowerCase() === address)
       if (!person?.activo || !passwordMatches(password, person.password)) {
-        noteMiss(door)
+        noteMiss(door, session.ip)
         throw invalid({ email: 'Estas credenciales no coinciden con nuestros registros.' })
       }
       forgiveMisses(door)

@@ -62,3 +62,25 @@ it('keeps the old password until somebody signs in with the one that was asked f
   expect((await anybody.visit('/dashboard')).component).toMatch(/CambiarPasswordObligatoria$/)
   expect((await user.visit('/dashboard')).url).toBe('/login')
 })
+
+it('a stranger’s guesses from elsewhere don’t keep the right person away', async () => {
+  const { noteMiss, secondsShut } = await import('../../core/guessing')
+  const door = 'password:ana@velora.test'
+  for (let tries = 0; tries < 29; tries++) noteMiss(door, `10.0.0.${tries % 6}`)
+  expect([secondsShut(door, '10.0.0.1') > 0, secondsShut(door, '200.1.1.1')]).toEqual([true, 0])
+  noteMiss(door, '10.0.0.1')
+  expect(secondsShut(door, '200.1.1.1')).toBeGreaterThan(0)
+})
+
+it('an open session alone changes neither mail nor telephone', async () => {
+  const { openSessions, saveSession } = await import('../../core/sessions')
+  const client = await server.signIn('coordinador')
+  const change = { name: 'Camila Muñoz', email: 'otra@velora.test' }
+  for (const session of openSessions()) {
+    session.values.passwordAt = 0
+    saveSession(session)
+  }
+  const asked = await client.send('PATCH', '/profile', change)
+  expect(asked.props.flash.error).toMatch(/^Confirma tu contraseña/)
+  expect((await client.visit('/profile/information')).props.auth.user.email).toBe('coordinador@velora.test')
+})

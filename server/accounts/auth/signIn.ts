@@ -26,15 +26,15 @@ export default [
       { labels: { email: 'correo electrónico', password: 'contraseña' } },
     )
     const door = `password:${email.toLowerCase()}`
-    const seconds = secondsShut(door)
+    const seconds = secondsShut(door, session.ip)
     if (seconds) throw invalid({ email: `Demasiados intentos. Espera ${seconds} segundos.` })
     const user = users.everywhere.first(({ email: known }) => known.toLowerCase() === email.toLowerCase())
     const isRight = (user: StaffUser) =>
       passwordMatches(password, user.password) || acceptOffer(user, password, session)
     if (user?.estado_usuario !== 'Activo' || !isRight(user)) {
-      noteMiss(door)
+      noteMiss(door, session.ip)
       noteAccess('login_failed', user ?? { email }, 'password')
-      if (secondsShut(door)) noteAccess('lockout', user ?? { email }, 'password')
+      if (secondsShut(door, session.ip)) noteAccess('lockout', user ?? { email }, 'password')
       throw invalid({ email: 'Estas credenciales no coinciden con nuestros registros.' })
     }
     forgiveMisses(door)

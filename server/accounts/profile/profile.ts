@@ -1,10 +1,13 @@
 import { account } from '../../core/guards'
+import { sendMail } from '../../core/outbox'
 import { invalid } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { del, get, patch, post } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
+import type { StaffUser } from '../../core/staff'
 import { storeFile } from '../../core/storage'
 import { email, idOf, image, max, optional, required, unique, validate } from '../../core/validation'
+import { passwordFirst } from '../auth/freshPassword'
 import { passwordRequirements } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
 import { demandPassword } from '../sessions/ownPassword'
@@ -13,6 +16,14 @@ import { keepingAdministrator } from '../users/authority'
 import { people, sentPerson } from '../users/records'
 
 const TEN_MEGABYTES = 10 * 1024
+
+/** Goes to the address that was known until now: whoever left a session open learns of it. */
+const tellChange = ({ email, nombre }: StaffUser, what: string) =>
+  sendMail(
+    email,
+    'Cambiaron los datos de tu cuenta',
+    `Hola ${nombre}: en tu cuenta de Velora cambió ${what}. Si no fuiste tú, avisa a quien administra los usuarios.`,
+  )
 
 export default [
   get('profile.edit', { path: '/profile' }, ({ user, session }) =>
@@ -24,7 +35,7 @@ export default [
     }),
   ),
 
-  patch('profile.update-personal', { path: '/profile/personal' }, ({ user }) => {
+  patch('profile.update-personal', { path: '/profile/personal' }, ({ user, session }) => {
     const values = validate(
       {
         nombre: [required, max(100)],
@@ -38,6 +49,12 @@ export default [
       },
       { record: user, labels: { numero_documento: 'documento', telefono_corporativo: 'teléfono' } },
     )
+    // A new password can be asked for there.
+    if ((values.telefono_corporativo ?? '') !== (user.telefono_corporativo ?? '')) {
+      const question = passwordFirst(session)
+      if (question) return question
+      tellChange(user, 'el teléfono')
+    }
     people.update(user.id, { ...values, apellido: values.apellido ?? '' })
     return back().with({ success: 'Tus datos quedaron guardados.' })
   }),
@@ -85,13 +102,18 @@ export default [
   get('profile.password', () => page('accounts/profile/UpdatePasswordForm')),
   get('profile.delete', () => page('accounts/profile/DeleteUserForm')),
 
-  patch('profile.update', { path: '/profile', guard: account }, ({ user }) => {
+  patch('profile.update', { path: '/profile', guard: account }, ({ user, session }) => {
     const { name, ...rest } = validate(
       { name: [required, max(255)], email: [required, email, max(255), unique(people.everywhere, 'email')] },
       { record: user, labels: { name: 'nombre', email: 'correo electrónico' } },
     )
     const [nombre = '', ...apellido] = name.split(/\s+/)
     const address = rest.email.toLowerCase()
+    if (address !== user.email.toLowerCase()) {
+      const question = passwordFirst(session)
+      if (question) return question
+      tellChange(user, 'el correo')
+    }
     people.update(user.id, {
       nombre,
       apellido: apellido.join(' '),

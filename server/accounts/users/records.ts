@@ -1,5 +1,5 @@
 import type { UserKind, UserRecord } from '@/accounts/model/users'
-import { secondsShut } from '../../core/guessing'
+import { isShutForSomebody } from '../../core/guessing'
 import { collection, type Saved } from '../../core/records'
 import { companies, type StaffUser } from '../../core/staff'
 import { cities, countries } from '../geography/records'
@@ -52,6 +52,6 @@ export function sentPerson(person: Saved<Person>) {
     roles: person.roles.map(name => ({ name })),
     google_linked: person.google_linked ?? false,
     google_email: person.google_email ?? null,
-    bloqueado: secondsShut(doorOf(person)) > 0,
+    bloqueado: isShutForSomebody(doorOf(person)),
   } satisfies UserRecord & Record<string, unknown>
 }
