@@ -12,7 +12,7 @@ import { escapeHtml } from '../../crm/proposals/escapeHtml'
 import { sendTemplate } from '../../servicedesk/incidents/list/merchantMessages'
 import { merchantContacts } from '../../servicedesk/merchants/records'
 import { conversationWith, sendMessage, UNREACHABLE } from '../officialInbox/messages'
-import { changeConversation, inboxMessages } from '../officialInbox/records'
+import { inboxConversations, inboxMessages } from '../officialInbox/records'
 import { templates } from '../templates'
 import {
   announce,
@@ -177,11 +177,7 @@ function write(campaign: StoredCampaign, step: StoredStep, recipient: StoredReci
   if (message)
     inboxMessages.update(message.id, { metadata: { ...message.metadata, campana_envio_id: envio } })
   if (ultimo_mensaje_entrante)
-    changeConversation(
-      conversation.id,
-      { ultimo_mensaje, ultimo_mensaje_at, ultimo_mensaje_entrante },
-      '.conversacion.actualizada',
-    )
+    inboxConversations.update(conversation.id, { ultimo_mensaje, ultimo_mensaje_at, ultimo_mensaje_entrante })
 }
 
 // What the channel reports of a campaign's messages, and what people answer.
