@@ -87,11 +87,15 @@ withAgents('a telephone goes with the session of its agent', async ({ agent }) =
   await dial(felipe, '202')
   await press(camila, 'Contestar')
   await expect(panel(felipe).getByRole('timer')).toBeVisible()
-  await felipe
+  // In another window, too.
+  const second = await felipe.context().newPage()
+  await second.goto('/notificaciones')
+  await button(second).waitFor({ timeout: 20_000 })
+  await second
     .getByRole('button', { name: /Felipe Contreras/ })
     .first()
     .click()
-  await felipe.getByRole('menuitem', { name: 'Cerrar sesión' }).click()
+  await second.getByRole('menuitem', { name: 'Cerrar sesión' }).click()
   await isIdle(camila)
   await dial(camila, '203')
   await expect(panel(camila).getByText('Nadie contestó.')).toBeVisible()

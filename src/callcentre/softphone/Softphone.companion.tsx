@@ -1,5 +1,6 @@
 import { usePage } from '@inertiajs/react'
 import { useEffect } from 'react'
+import { endWithSession } from '@/callcentre/softphone/endWithSession'
 import { SoftphoneWidget } from '@/callcentre/softphone/SoftphoneWidget'
 import { softphoneService } from '@/callcentre/softphone/softphoneService'
 import type { SharedPageProps } from '@/lib/page'
@@ -8,6 +9,7 @@ import type { SharedPageProps } from '@/lib/page'
 export default function Softphone() {
   const { props, url } = usePage<SharedPageProps>()
   const { softphone } = props
+  useEffect(endWithSession, [])
   // An extension that was taken away meanwhile would go on ringing where nobody sees it.
   useEffect(() => {
     if (!softphone) void softphoneService.signOff()

@@ -3,10 +3,18 @@ import { softphoneService } from '@/callcentre/softphone/softphoneService'
 import { currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
 
 let owner: Identity | undefined
+let windows: BroadcastChannel | undefined
 
-/** From now on the telephone belongs to whoever is signed in, and goes with that session, however it ends. */
+/**
+ * From now on the telephone belongs to whoever is signed in. It goes with that session, however it ends, and in
+ * whichever window.
+ */
 export function endWithSession(): void {
-  if (owner === undefined) {
+  if (!windows) {
+    windows = new BroadcastChannel('velora-softphone')
+    windows.onmessage = ({ data }: MessageEvent<Identity['user']>) => {
+      if (data === owner?.user) void softphoneService.signOff()
+    }
     router.on('navigate', ({ detail }) => check(identityOf(detail.page)))
     router.on('success', ({ detail }) => check(identityOf(detail.page)))
   }
@@ -15,6 +23,8 @@ export function endWithSession(): void {
 
 function check({ user, tenant }: Identity): void {
   if (owner?.user === user && owner.tenant === tenant) return
+  const former = owner?.user
   owner = { user, tenant }
   void softphoneService.signOff()
+  if (former) windows?.postMessage(former)
 }
