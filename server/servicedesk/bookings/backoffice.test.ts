@@ -84,4 +84,12 @@ it('alerts go out at their time, to whom they are meant', async () => {
   const { tickets } = (await desk.json('GET', `${at}/tickets-vencidos`)).data
   expect(tickets.every(({ motivo }: { motivo: string }) => motivo === 'Vencido')).toBe(true)
   expect((await (await server.signIn('agente')).json('GET', `${at}/tickets-vencidos`)).status).toBe(403)
+
+  const sent = async () =>
+    ((await server.control('outbox')) as { to: string; subject: string }[])
+      .filter(({ to }) => to === address.email)
+      .map(({ subject }) => subject)
+  expect(await sent()).toEqual([])
+  await server.control('clock', { offset: 24 * 3_600_000 })
+  expect(await sent()).toEqual(['Vencidos', 'Hoy'])
 })
