@@ -1,4 +1,4 @@
-import { type AttendanceMarkKind, MARK_KINDS, MARKS, nextMarks } from '@/hr/model/attendance'
+import { type AttendanceMarkKind, attendanceLook, MARK_KINDS, MARKS, nextMarks } from '@/hr/model/attendance'
 import { nowIso } from '../../core/clock'
 import { dayIn, dayOf, localTime } from '../../core/days'
 import { filtered, sentFilters } from '../../core/lists'
@@ -95,7 +95,9 @@ export default [
         const color = COLOURS[day.estado] ?? '#6b7280'
         return {
           id: day.id,
-          title: [clockText(shown.hora_entrada), clockText(shown.hora_salida)].filter(Boolean).join(' - '),
+          title:
+            [clockText(shown.hora_entrada), clockText(shown.hora_salida)].filter(Boolean).join(' - ') ||
+            attendanceLook(day.estado, 'history').label,
           start: day.fecha,
           allDay: true,
           backgroundColor: color,

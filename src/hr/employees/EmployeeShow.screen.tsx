@@ -58,7 +58,10 @@ export default function EmployeeShow(props: EmployeeShowProps) {
   // What an earlier visit left is there to be gone on with.
   const isEditing = isChosen || form.draft !== undefined
   const payroll = usePayroll(calcularColaboradorUrl)
-  useLeaveQuestion(isEditing && changed, 'Los cambios de esta ficha se perderán.')
+  useLeaveQuestion(
+    isEditing && changed,
+    'La ficha sigue como estaba: lo que escribiste queda como borrador en este dispositivo.',
+  )
   const name = fullName(colaborador)
   const options = Object.fromEntries(
     FILE_SECTIONS.flatMap(section => section.fields).map(field => [field.name, optionsOf(field, props)]),
