@@ -19,9 +19,9 @@ export function Greeting({ birthdays }: { birthdays: PortalBirthdayEntry[] }) {
         className="size-16 text-xl"
       />
       <div className="mr-auto min-w-0">
-        <h1 className="font-semibold text-xl">
+        <h3 className="font-semibold text-xl">
           {greeting}, {user?.nombre}! {emoji}
-        </h1>
+        </h3>
         <p className="text-muted-foreground">
           {user?.cargo?.nombre_cargo || 'Colaborador'} • {user?.empresa?.nombre_empresa}
         </p>
