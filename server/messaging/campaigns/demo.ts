@@ -37,6 +37,9 @@ const NAMES: [CampaignState, string][] = [
   ['cancelada', 'Promoción de rollos'],
 ]
 
+/** From this id on there are the pairs that somebody is to merge. */
+const FIRST_DUPLICATE = 901
+
 export default function demo() {
   grant('Coordinador', [MAY.seeCampaigns, MAY.writeCampaigns])
   const message = {
@@ -48,7 +51,7 @@ export default function demo() {
     cuerpo_html: null,
     whatsapp_template_id: ASKS_ADDRESS,
   }
-  const people = contacts.where(({ email }) => Boolean(email)).slice(0, 60)
+  const people = contacts.where(({ id, email }) => Boolean(email) && id < FIRST_DUPLICATE).slice(0, 60)
   for (const [place, [estado, nombre]] of NAMES.entries()) {
     const isMixed = place % 2 === 0
     const campaign = campaigns.create({
