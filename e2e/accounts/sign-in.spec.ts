@@ -192,7 +192,13 @@ async function switchOnRecaptcha(page: Page) {
     const html = await response.text()
     const props =
       '&quot;props&quot;:{&quot;recaptchaEnabled&quot;:true,&quot;recaptchaSiteKey&quot;:&quot;key&quot;,'
-    await route.fulfill({ response, body: html.replace('&quot;props&quot;:{', props) })
+    // Whose server has a key lets the service's script in.
+    const policy = (response.headers()['content-security-policy'] ?? '').replace(
+      'script-src ',
+      'script-src https://www.google.com ',
+    )
+    const headers = { ...response.headers(), 'content-security-policy': policy }
+    await route.fulfill({ response, headers, body: html.replace('&quot;props&quot;:{', props) })
   })
 }
 

@@ -149,7 +149,8 @@ test('without a connection the last companies stay to be searched, and none is d
 
   await context.setOffline(true)
   await expect(page.getByText(/Sin conexión. Estas son las empresas/)).toBeVisible()
-  await page.getByPlaceholder('Buscar por nombre o RUT...').fill('juguet')
+  const name = (await rows.nth(3).getByRole('link').first().textContent())!.trim()
+  await page.getByPlaceholder('Buscar por nombre o RUT...').fill(name)
   await expect(rows).toHaveCount(1)
   const told = page.waitForEvent('dialog')
   const press = page.getByRole('button', { name: 'Acciones' }).click()
@@ -160,6 +161,6 @@ test('without a connection the last companies stay to be searched, and none is d
   await dialog.accept()
   await remove
   await context.setOffline(false)
-  await expect(page).toHaveURL(/search=juguet/)
+  await expect(page).toHaveURL(url => url.searchParams.get('search') === name)
   expect(await control.effects()).toEqual([])
 })
