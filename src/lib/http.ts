@@ -250,7 +250,11 @@ export async function fetchWithRetry(
         headers: retryHeaders(init.headers),
         credentials: 'same-origin',
       })
-      if (response.status !== 419 || last) return response
+      if (response.status !== 419 || last) {
+        // An answer that breaks off halfway says as little as none.
+        if (init.method && init.method.toUpperCase() !== 'GET') await response.clone().blob()
+        return response
+      }
       await refreshCsrfToken()
     } catch (error) {
       if (init.signal?.aborted) throw error
