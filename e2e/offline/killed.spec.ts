@@ -42,7 +42,7 @@ const WORK: Record<string, Work> = {
   },
   'a closing': {
     person: 'tecnico',
-    page: '/qpl/mi-panel/mis-tareas/103/cerrar',
+    page: '/qpl/mi-panel/mis-tareas/103/cierre',
     path: '/qpl/mi-panel/mis-tareas/103/cerrar',
     enter: async page => {
       await page.getByText('Exitoso', { exact: true }).click()

@@ -99,6 +99,7 @@ it('shows photos in full, from the last on to the first', async () => {
   await userEvent.click(screen.getByRole('button', { name: /Foto 2/ }))
   const view = await screen.findByRole('dialog')
   expect(view).toHaveTextContent('2 / 2')
+  await waitFor(() => expect(view).toContainElement(document.activeElement as HTMLElement))
   await userEvent.keyboard('{ArrowRight}')
   expect(view).toHaveTextContent('1 / 2')
   expect(view.querySelector('img')).toHaveAttribute('src', '/storage/fotos/x.jpg')
