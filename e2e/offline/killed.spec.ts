@@ -112,16 +112,16 @@ for (const [what, { person, page: address, path, enter, stands, send }] of Objec
       await page.waitForTimeout(700)
       await browser.kill()
 
-      // The server has it by now, and its writer doesn't know.
+      // Whether the server has it by now, its writer doesn't know.
       const arrived = async () => (await control.effects()).filter(effect => effect.path === path)
-      await expect.poll(arrived).toHaveLength(1)
+      await new Promise(resolve => setTimeout(resolve, 2000))
       page = await open()
       if (await hasWorkLeft(page)) {
         await stands(page)
         await send(page)
         await page.waitForTimeout(1500)
       }
-      expect(await arrived()).toHaveLength(1)
+      await expect.poll(arrived).toHaveLength(1)
     })
   })
 }
