@@ -201,7 +201,7 @@ export default function AppointmentCalendarPage(props: AppointmentCalendarPagePr
   )
 }
 
-/** In the professional's colour; those that won't take place, or didn't, are pale. */
+/** In the professional's colour; those that won't take place, or didn't, are grey. */
 function eventOf(cita: Appointment) {
   const color = colorOfProfessional(cita.profesional)
   const isOff = ['cancelada', 'no_asistio'].includes(stateOf(cita))
@@ -210,7 +210,7 @@ function eventOf(cita: Appointment) {
     title: clientOf(cita).nombre || 'Sin nombre',
     start: `${cita.fecha}T${shortTime(cita.hora_inicio)}`,
     end: `${cita.fecha}T${shortTime(cita.hora_fin)}`,
-    color: isOff ? `color-mix(in srgb, ${color} 35%, var(--color-card))` : color,
+    ...(isOff ? { tone: 'neutral' as const } : { color }),
     dashed: isOff,
   }
 }
