@@ -1,5 +1,5 @@
 import { type MessagePort, parentPort, workerData } from 'node:worker_threads'
-import initSqlJs, { type Database } from 'sql.js'
+import type { Database } from 'sql.js'
 
 export type SqlTable = { name: string; columns: string[]; rows: (string | number | null)[][] }
 export type SqlTask = { sql: string; tables: SqlTable[] }
@@ -14,6 +14,8 @@ const LONGEST_CELL = 10_000
 const ALLOWED = `Se puede consultar con SELECT, y escribir con INSERT, UPDATE y DELETE en la tabla ${OWN}.`
 
 async function start(port: MessagePort) {
+  // Only the thread needs it: the server reads this file at each start.
+  const { default: initSqlJs } = await import('sql.js')
   const kit = await initSqlJs({ wasmBinary: workerData as ArrayBuffer })
   const db = new kit.Database()
   db.run(`CREATE TABLE ${OWN} (id INTEGER PRIMARY KEY, texto TEXT)`)

@@ -1,7 +1,7 @@
 import { ArrowDown, ArrowUp, Plus, Trash2 } from 'lucide-react'
 import { type DocContentBlock, type DocSection, SECTION_ICON_NAMES } from '@/admin/model/guide'
 import { WritingDialog } from '@/admin/WritingDialog'
-import { plainText } from '@/lib/plainText'
+import { slugOf } from '@/lib/plainText'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
@@ -26,11 +26,6 @@ const toWritten = ({ subtitulo, texto, lista }: DocContentBlock): WrittenBlock =
 })
 const toBlock = ({ lista, ...texts }: WrittenBlock) => ({ ...texts, lista: lista.split('\n') })
 const EMPTY = toWritten({})
-
-const keyFrom = (title: string) =>
-  plainText(title)
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-|-$/g, '')
 
 type SectionDialogProps = { section?: DocSection; nextPlace: number; onClose: () => void }
 
@@ -84,8 +79,8 @@ export function SectionDialog({ section, nextPlace, onClose }: SectionDialogProp
           onChange={event => {
             const titulo = event.target.value
             // The key follows the title until somebody writes one.
-            const follows = !section && fields.slug === keyFrom(fields.titulo)
-            change({ titulo, ...(follows && { slug: keyFrom(titulo) }) })
+            const follows = !section && fields.slug === slugOf(fields.titulo)
+            change({ titulo, ...(follows && { slug: slugOf(titulo) }) })
           }}
         />
       </Field>
