@@ -96,7 +96,9 @@ function browserTotals() {
   return { passed: expected + flaky, failed: ended('unexpected'), flaky: ended('flaky') }
 }
 
-const specsOf = ({ specs = [], suites = [] }) => [...specs, ...suites.flatMap(specsOf)]
+function specsOf({ specs = [], suites = [] }) {
+  return [...specs, ...suites.flatMap(specsOf)]
+}
 
 function read(report) {
   try {

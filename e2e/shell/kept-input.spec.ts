@@ -100,7 +100,7 @@ test('the pencil of another note takes the place of no half-written one', async 
   await pencilOf('Primera').click()
   await expect(note).toHaveValue('Primera corregida')
   await page.getByRole('button', { name: 'Guardar nota' }).click()
-  await expect(page.getByText('Primera corregida', { exact: true })).toBeVisible()
+  await expect(pencilOf('Primera corregida')).toBeVisible()
   await expect(note).toHaveValue('Tercera, a medias')
   await page.reload()
   await expect(note).toHaveValue('Tercera, a medias')

@@ -189,7 +189,7 @@ export function ConfiguracionCard({
             variant="ghost"
             size="small"
             disabled={testing.busy}
-            aria-label={`Probar ${data.nombre}`}
+            aria-label={`${testing.busy ? 'Probando...' : 'Probar conexión'} ${data.nombre}`}
             onClick={() => void probarConexion()}
           >
             <PlugZap /> {testing.busy ? 'Probando...' : 'Probar conexión'}

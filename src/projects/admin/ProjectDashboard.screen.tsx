@@ -6,7 +6,6 @@ import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
 import { RingChart, SeriesChart } from '@/ui/Charts'
 import { MetricCard } from '@/ui/MetricCard'
@@ -123,11 +122,10 @@ export default function ProjectDashboard(props: ProjectDashboardProps) {
                 >
                   {codigo} · {nombre}
                 </Link>
-                <Badge icon={null} className="text-white" look="">
-                  <span className="rounded-full px-2 py-0.5" style={{ background: stateOf(estado).color }}>
-                    {stateOf(estado).label}
-                  </span>
-                </Badge>
+                <span className="flex items-center gap-1.5">
+                  <span className="size-2 rounded-full" style={{ background: stateOf(estado).color }} />
+                  {stateOf(estado).label}
+                </span>
                 <span className="text-error-ink">{formatDay(fecha_fin_estimada)}</span>
               </li>
             ))}
