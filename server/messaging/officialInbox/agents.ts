@@ -1,11 +1,12 @@
 import { fullName } from '@/lib/people'
-import type { InboxAgent } from '@/messaging/model/officialInbox'
+import { type InboxAgent, shownName } from '@/messaging/model/officialInbox'
+import { chosenOf } from '../../core/chosen'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { integer, list, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { assign } from './assignment'
-import { askedConversation, inboxConversations, isOpenTo } from './records'
+import { askedConversation, inboxConversations, isOpenTo, shownConversation, takenBy } from './records'
 
 const shownAgent = (agent: StaffUser): InboxAgent => ({
   id: agent.id,
@@ -37,12 +38,19 @@ export default [
       conversacion_ids: [required, list],
       agente_id: [optional, integer],
     })
-    const conversations = conversacion_ids.map(id => askedConversation(user, id))
-    for (const conversation of conversations) assign(conversation, agente_id ?? null, user)
-    const count = conversations.length
+    const ids = conversacion_ids as number[]
+    // Somebody who may touch none of them is told why.
+    if (ids.length === 1) askedConversation(user, ids[0])
+    const { ready, sin_cambios } = chosenOf(inboxConversations, ids, {
+      name: one => shownName(shownConversation(one)),
+      hindrance: one => !isOpenTo(user, one) && takenBy(one),
+    })
+    for (const conversation of ready) assign(conversation, agente_id ?? null, user)
+    const count = ready.length
     const words = count === 1 ? '1 conversación' : `${count} conversaciones`
     return {
       success: true,
+      sin_cambios,
       message: `${words} ${agente_id ? 'reasignada' : 'sin agente'}${count === 1 || !agente_id ? '' : 's'}`,
     }
   }),

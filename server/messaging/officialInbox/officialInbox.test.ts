@@ -44,6 +44,12 @@ it('gives conversations only to people who answer them, and tells both sides', a
   expect((await agent.json('GET', '/whatsapp/chat-oficial/mensajes?conversacion_id=1')).status).toBe(403)
   const mine = { conversacion_ids: [1], agente_id: 4 }
   expect((await agent.json('POST', '/whatsapp/chat-oficial/reasignar-masivo', mine)).status).toBe(403)
+  const some = { conversacion_ids: [1, 5], agente_id: 4 }
+  const { data } = await agent.json('POST', '/whatsapp/chat-oficial/reasignar-masivo', some)
+  expect(data).toMatchObject({
+    message: '1 conversación reasignada',
+    sin_cambios: [{ id: 1, motivo: expect.stringContaining('atiende ahora') }],
+  })
 })
 
 it('keeps one reaction of each party', async () => {

@@ -41,12 +41,16 @@ export const inboxMessages = collection<InboxMessage>('inbox_mensajes')
 export const isOpenTo = (user: StaffUser, conversation: { asignado_a: number | null }) =>
   isOwnOrFree(user, conversation) || permissionsOf(user).includes(MAY.readWholeInbox)
 
+/** Why somebody may not touch it. */
+export const takenBy = (conversation: StoredConversation): string =>
+  `${shownConversation(conversation).asignado_a_relacion?.full_name ?? 'Otro agente'} atiende ahora esta conversación.`
+
 /** The asked conversation, if this agent may see it. */
 export function askedConversation(user: StaffUser, id: unknown): StoredConversation {
   const conversation = inboxConversations.findOrFail(String(id))
   if (isOpenTo(user, conversation)) return conversation
   const { canal, asignado_a, asignado_a_relacion } = shownConversation(conversation)
-  throw forbidden(`${asignado_a_relacion?.full_name ?? 'Otro agente'} atiende ahora esta conversación.`, {
+  throw forbidden(takenBy(conversation), {
     conversacion: { id: conversation.id, canal, asignado_a, asignado_a_relacion },
   })
 }

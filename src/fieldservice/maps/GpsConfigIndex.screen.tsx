@@ -75,13 +75,12 @@ export default function GpsConfigIndex(props: GpsConfigIndexProps) {
           start={NEW_CONFIG}
           roles={roles}
           onClose={() => setEdited(null)}
-          onSubmit={fields =>
-            gpsWrite('POST', address('store'), fields, {
-              loading: 'Creando configuración GPS...',
-              failed: 'Error al crear configuración',
-              reason: 'Error al crear la configuración',
-            })
-          }
+          sends={{
+            method: 'POST',
+            url: address('store'),
+            loading: 'Creando configuración GPS...',
+            failed: 'Error al crear configuración',
+          }}
         />
       )}
       {edited && edited !== 'new' && (
@@ -91,14 +90,14 @@ export default function GpsConfigIndex(props: GpsConfigIndexProps) {
           start={fieldsOf(edited)}
           roles={roles}
           onClose={() => setEdited(null)}
-          onSubmit={fields =>
-            gpsWrite('PUT', address('update', edited.id), fields, {
-              loading: 'Actualizando configuración GPS...',
-              success: 'Configuración GPS actualizada correctamente',
-              failed: 'Error al actualizar configuración',
-              reason: 'Error al actualizar la configuración',
-            })
-          }
+          of={edited.id}
+          sends={{
+            method: 'PUT',
+            url: address('update', edited.id),
+            loading: 'Actualizando configuración GPS...',
+            success: 'Configuración GPS actualizada correctamente',
+            failed: 'Error al actualizar configuración',
+          }}
         />
       )}
     </AppLayout>

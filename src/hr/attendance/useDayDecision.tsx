@@ -40,6 +40,7 @@ export function useDayDecision() {
         title={words.title}
         description={`${asked.day.colaborador} leerá el motivo en su historial.`}
         label="Motivo"
+        of={asked.day.id}
         missing="Escribe el motivo"
         submitText={words.button}
         busyText={words.busy}

@@ -166,6 +166,7 @@ export default function HorasExtra(props: HorasExtraProps) {
         title="¿Rechazar la solicitud?"
         description={`${rejected?.colaborador ?? ''} leerá tu comentario.`}
         label="Comentario"
+        of={rejected?.id}
         missing="Escribe un comentario"
         submitText="Rechazar"
         busyText="Rechazando..."

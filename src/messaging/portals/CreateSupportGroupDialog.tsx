@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { ChatContact } from '@/messaging/model/chat'
 import type { NewSupportGroup } from '@/messaging/portals/useSupportChat'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Checkbox } from '@/ui/Checkbox'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -18,6 +19,11 @@ type CreateSupportGroupDialogProps = {
   error: string | null
 }
 
+type Draft = { nombre: string; descripcion: string; chosen: number[] }
+const NOTHING: Draft = { nombre: '', descripcion: '', chosen: [] }
+const drafts = keptInput('grupo', NOTHING)
+const KEY = 'soporte'
+
 /** A customer and several of the company's people. After a failure everything stays as it was typed. */
 export function CreateSupportGroupDialog({
   open,
@@ -27,9 +33,9 @@ export function CreateSupportGroupDialog({
   onCrear,
   error,
 }: CreateSupportGroupDialogProps) {
-  const [nombre, setNombre] = useState('')
-  const [descripcion, setDescripcion] = useState('')
-  const [chosen, setChosen] = useState<number[]>([])
+  const draft = useKeptInput(drafts, KEY)
+  const { nombre, descripcion, chosen } = draft
+  const change = (changes: Partial<Draft>) => drafts.change(KEY, { ...draft, ...changes })
   const [busy, setBusy] = useState(false)
   const [hasFailed, setFailed] = useState(false)
 
@@ -42,10 +48,7 @@ export function CreateSupportGroupDialog({
     })
     setBusy(false)
     setFailed(!isCreated)
-    if (!isCreated) return
-    setNombre('')
-    setDescripcion('')
-    setChosen([])
+    if (isCreated) drafts.change(KEY, NOTHING)
   }
   return (
     <FormDialog
@@ -63,7 +66,7 @@ export function CreateSupportGroupDialog({
         <Input
           maxLength={255}
           value={nombre}
-          onChange={event => setNombre(event.target.value)}
+          onChange={event => change({ nombre: event.target.value })}
           placeholder="Ej: Soporte Proyecto X"
         />
       </Field>
@@ -72,7 +75,7 @@ export function CreateSupportGroupDialog({
           rows={2}
           maxLength={1000}
           value={descripcion}
-          onChange={event => setDescripcion(event.target.value)}
+          onChange={event => change({ descripcion: event.target.value })}
           placeholder="Descripción opcional"
         />
       </Field>
@@ -91,7 +94,7 @@ export function CreateSupportGroupDialog({
               <Checkbox
                 checked={chosen.includes(id)}
                 onCheckedChange={isChosen =>
-                  setChosen(others => (isChosen ? [...others, id] : others.filter(one => one !== id)))
+                  change({ chosen: isChosen ? [...chosen, id] : chosen.filter(one => one !== id) })
                 }
               />
               <PersonCircle tone="info" className="size-7 text-2xs">

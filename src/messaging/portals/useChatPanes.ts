@@ -1,13 +1,15 @@
 import { useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
+import { useLinkedConversation } from '@/messaging/engine/useLinkedConversation'
 import type { ChatConversation } from '@/messaging/model/chat'
 import { useBackStep } from '@/shell/frame/useBackStep'
 
 export type Vista = 'lista' | 'chat'
 
 /** What `ChatPanes` shows, and how a customer gets from a row or a contact to its conversation. */
-export function useChatPanes({ seleccionarConversacion }: Pick<ChatEngine, 'seleccionarConversacion'>) {
+export function useChatPanes(chat: ChatEngine) {
+  const { seleccionarConversacion } = chat
   const [vista, setVista] = useState<Vista>('lista')
   const isNarrow = useMediaQuery('(width < 64rem)')
   const choices = useRef(0)
@@ -31,6 +33,7 @@ export function useChatPanes({ seleccionarConversacion }: Pick<ChatEngine, 'sele
     setVista('lista')
     void seleccionarConversacion(null)
   }
+  useLinkedConversation(chat, { showsChat: vista === 'chat', abrir })
   useBackStep(isNarrow && vista === 'chat', volver)
   return { vista, abrir, abrirNueva, volver }
 }

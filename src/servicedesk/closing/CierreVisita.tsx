@@ -1,12 +1,13 @@
 import { Link } from '@inertiajs/react'
 import { Check } from 'lucide-react'
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { useOnceReady } from '@/lib/useOnceReady'
 import { useUser } from '@/lib/useUser'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { remove } from '@/offline/queue/requestQueue'
+import { CorrectButton } from '@/servicedesk/closing/CorrectButton'
 import { closingComplaint, emptyClosing, PHOTO_FIELDS } from '@/servicedesk/closing/closingForm'
 import { DeviceRows } from '@/servicedesk/closing/DeviceRows'
 import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
@@ -36,7 +37,7 @@ import { positionWithin } from '@/shell/visits/positionWithin'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useComplaints } from '@/shell/visits/useComplaints'
 import { Alert } from '@/ui/Alert'
-import { Button, ButtonLink, SubmitButton } from '@/ui/Button'
+import { SubmitButton } from '@/ui/Button'
 import { Field, Textarea } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
 
@@ -58,6 +59,8 @@ type CierreVisitaProps = {
   onBusy: (busy: boolean) => void
   /** A closing of this visit that the server did not accept. */
   refused?: QueuedRequest
+  /** Somebody pressed "Corregir y volver a enviar" elsewhere on the page. */
+  corrects: boolean
   /** There is something to go on with. */
   onRestored: () => void
   onClosed: () => void
@@ -72,6 +75,7 @@ export function CierreVisita({
   busy,
   onBusy,
   refused,
+  corrects,
   onRestored,
   onClosed,
 }: CierreVisitaProps) {
@@ -119,6 +123,13 @@ export function CierreVisita({
     if (!isShown || document.activeElement !== document.body) return
     fields.current?.querySelector('input')?.focus({ preventScroll: true })
   }, [isShown, fields])
+
+  const correct = useEffectEvent(() => {
+    if (refused && !closing.touched) void closing.correct(refused.id)
+  })
+  useEffect(() => {
+    if (corrects) correct()
+  }, [corrects])
 
   const cerrarVisita = () => {
     if (!form.resultado) return
@@ -179,19 +190,8 @@ export function CierreVisita({
     >
       {refused && (
         <RefusedClosing closing={refused}>
-          {hasUploads(refused) ? (
-            <ButtonLink
-              variant="outline"
-              href={route('qpl.mi-panel.cierre-incidente', { incidente: incidente.id, corregir: 1 })}
-            >
-              Corregir y volver a enviar
-            </ButtonLink>
-          ) : (
-            !closing.touched && (
-              <Button variant="outline" onClick={() => closing.correct(refused.id)}>
-                Corregir y volver a enviar
-              </Button>
-            )
+          {(hasUploads(refused) || !closing.touched) && (
+            <CorrectButton incidente={incidente.id} refused={refused} onCorrect={correct} />
           )}
         </RefusedClosing>
       )}

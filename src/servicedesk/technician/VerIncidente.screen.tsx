@@ -7,6 +7,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { useUser } from '@/lib/useUser'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { CierreVisita } from '@/servicedesk/closing/CierreVisita'
+import { CorrectButton } from '@/servicedesk/closing/CorrectButton'
 import { joined } from '@/servicedesk/model/address'
 import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
@@ -78,6 +79,7 @@ export default function VerIncidente({
   const [isSending, setIsSending] = useState(false)
   /** What the technician looks at while at the merchant's; nothing until he chooses. */
   const [view, setView] = useState<'data' | 'form' | null>(null)
+  const [corrects, setCorrects] = useState(false)
 
   // What waits on this device has happened, although the server doesn't know it yet.
   const queued = queuedVisit(record, queue)
@@ -145,9 +147,14 @@ export default function VerIncidente({
       )}
       {refused && !tarea && !isClosing && (
         <RefusedClosing closing={refused}>
-          <Button variant="outline" onClick={() => setView('form')}>
-            Corregir y volver a enviar
-          </Button>
+          <CorrectButton
+            incidente={incidente.id}
+            refused={refused}
+            onCorrect={() => {
+              setView('form')
+              setCorrects(true)
+            }}
+          />
         </RefusedClosing>
       )}
       {stage === 'en_espera' && canAct && (
@@ -167,7 +174,10 @@ export default function VerIncidente({
               <Button
                 variant="ghost"
                 className="-ml-3 mb-2 text-primary-ink lg:hidden"
-                onClick={() => setView('data')}
+                onClick={() => {
+                  setView('data')
+                  setCorrects(false)
+                }}
               >
                 <ArrowLeft aria-hidden />
                 Datos del comercio
@@ -178,6 +188,7 @@ export default function VerIncidente({
                 busy={isBusy}
                 onBusy={setIsSending}
                 refused={refused}
+                corrects={corrects}
                 isShown={isClosing}
                 expected={merchantPeople(incidente, contacts)[0]}
                 onRestored={() => setView('form')}

@@ -1,12 +1,12 @@
-import { useForm } from '@inertiajs/react'
 import { Info } from 'lucide-react'
-import { isQueued } from '@/offline/queue/queuedPage'
+import { useState } from 'react'
 import { withoutSecrets } from '@/offline/queue/sensitive'
 import { browserName } from '@/shell/bugReport/browserName'
 import { PhotoField } from '@/shell/files/PhotoField'
 import { FormDialog } from '@/shell/forms/FormDialog'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Field, Input, Textarea } from '@/ui/Field'
-import { appToast } from '@/ui/toast'
 
 const HINTS = `Describe el problema en detalle:
 - ¿Qué estabas haciendo?
@@ -16,57 +16,54 @@ const HINTS = `Describe el problema en detalle:
 
 type BugReportModalProps = { isOpen: boolean; onClose: () => void }
 
-/** Lets any user report a fault, with the page it happened on. Every report starts empty and on the present page. */
+/** Lets any user report a fault, with the page it happened on. */
 export function BugReportModal({ isOpen, onClose }: BugReportModalProps) {
   return isOpen && <ReportDialog onClose={onClose} />
 }
 
-type Report = { titulo: string; descripcion: string; url: string; navegador: string; captura: File | null }
+type Report = { titulo: string; descripcion: string; captura: File | null }
+const EMPTY: Report = { titulo: '', descripcion: '', captura: null }
 
 function ReportDialog({ onClose }: { onClose: () => void }) {
-  const { data, setData, post, processing, errors } = useForm<Report>(() => ({
-    titulo: '',
-    descripcion: '',
+  const { fields, errors, change, send, busy, reset } = useWriteForm(EMPTY)
+  const [place] = useState(() => ({
     url: withoutSecrets(location.href),
     navegador: browserName(navigator.userAgent),
-    captura: null,
   }))
 
-  const send = () => {
-    if (processing) return
-    const toast = appToast.loading('Enviando reporte...')
-    post(route('bug-reports.store'), {
+  const submit = async () => {
+    const outcome = await send('POST', route('bug-reports.store'), {
+      data: { ...fields, ...place },
       preserveScroll: true,
-      onSuccess: page => {
-        // Without a connection the report only waits to be sent, which the user has been told already.
-        if (isQueued(page)) appToast.dismiss(toast)
-        else appToast.update(toast, 'success', '¡Reporte enviado! Te llegará por WhatsApp 📱')
-        onClose()
-      },
-      onError: ({ titulo, descripcion }) =>
-        appToast.update(toast, 'error', titulo || descripcion || 'Error al enviar el reporte'),
-      onHttpException: () => void appToast.update(toast, 'error', 'Error al enviar el reporte'),
-      onNetworkError: () => void appToast.update(toast, 'error', 'Error al enviar el reporte'),
+      loading: 'Enviando reporte...',
+      success: '¡Reporte enviado! Te llegará por WhatsApp 📱',
+      failed: 'Error al enviar el reporte',
+      waiting: 'El reporte se enviará cuando vuelva la conexión',
     })
+    if (isDone(outcome)) onClose()
+  }
+  const close = () => {
+    reset()
+    onClose()
   }
 
   return (
     <FormDialog
       open
-      onClose={onClose}
+      onClose={close}
       title="🐛 Reportar un Bug"
       description="Ayúdanos a mejorar reportando errores o comportamientos inesperados del sistema."
       className="phone:max-w-xl"
       submitText="🐛 Enviar Reporte"
       busyText="Enviando..."
-      busy={processing}
-      onSubmit={send}
+      busy={busy}
+      onSubmit={() => void submit()}
     >
       <Field label="Título del Bug" required error={errors.titulo}>
         <Input
           required
-          value={data.titulo}
-          onChange={event => setData('titulo', event.target.value)}
+          value={fields.titulo}
+          onChange={event => change({ titulo: event.target.value })}
           placeholder="Ej: Error al guardar formulario de usuarios"
         />
       </Field>
@@ -74,8 +71,8 @@ function ReportDialog({ onClose }: { onClose: () => void }) {
         <Textarea
           required
           rows={6}
-          value={data.descripcion}
-          onChange={event => setData('descripcion', event.target.value)}
+          value={fields.descripcion}
+          onChange={event => change({ descripcion: event.target.value })}
           placeholder={HINTS}
         />
       </Field>
@@ -84,16 +81,16 @@ function ReportDialog({ onClose }: { onClose: () => void }) {
         isScreenshot
         alt="Preview"
         hint="PNG, JPG (MAX. 5MB)"
-        value={data.captura}
-        onChange={file => setData('captura', file)}
+        value={fields.captura}
+        onChange={file => change({ captura: file })}
         error={errors.captura}
       />
       <div className="flex gap-2.5 rounded-md bg-info-soft px-3 py-2.5 text-info-ink">
         <Info className="mt-0.5 size-4 shrink-0" aria-hidden />
         <div className="min-w-0">
           <p className="font-medium">Se incluirá automáticamente:</p>
-          <p className="truncate">• URL actual: {new URL(data.url).pathname}</p>
-          <p>• Navegador: {data.navegador}</p>
+          <p className="truncate">• URL actual: {new URL(place.url).pathname}</p>
+          <p>• Navegador: {place.navegador}</p>
           <p>• Tu usuario y empresa</p>
         </div>
       </div>

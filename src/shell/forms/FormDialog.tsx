@@ -42,7 +42,7 @@ export function FormDialog(props: FormDialogProps) {
   const [isTyped, setTyped] = useState(false)
   if (isTyped && !open) setTyped(false)
   const isHeld = useHold(busy)
-  useLeaveQuestion(isTyped && open, 'Lo que escribiste se perderá.', { isDialog: true })
+  useLeaveQuestion(isTyped && open, 'Lo que escribiste no se ha enviado.', { isDialog: true })
   return (
     <Dialog
       open={open}

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Field, Textarea } from '@/ui/Field'
 
@@ -9,6 +10,8 @@ type ReasonDialogProps = {
   description?: ReactNode
   /** Names the field: "Motivo del rechazo". */
   label: string
+  /** Which record it is about, where the page has several. */
+  of?: string | number
   placeholder?: string
   /** What the field says when it was left empty; without it a reason is optional. */
   missing?: string
@@ -23,6 +26,8 @@ type ReasonDialogProps = {
   onSubmit: (reason: string) => Promise<boolean>
 }
 
+const reasons = keptInput('motivo', '')
+
 /** Asks why, before something that somebody else will want explained. */
 export function ReasonDialog({
   open,
@@ -30,6 +35,7 @@ export function ReasonDialog({
   title,
   description,
   label,
+  of,
   placeholder,
   missing,
   error,
@@ -40,10 +46,11 @@ export function ReasonDialog({
   variant = 'destructive',
   onSubmit,
 }: ReasonDialogProps) {
-  const [reason, setReason] = useState('')
+  const key = open ? [location.pathname, label, of].join(' ') : ''
+  const reason = useKeptInput(reasons, key)
   const [isMissing, setMissing] = useState(false)
   const close = () => {
-    setReason('')
+    reasons.change(key, '')
     setMissing(false)
     onClose()
   }
@@ -71,7 +78,7 @@ export function ReasonDialog({
           value={reason}
           placeholder={placeholder}
           onChange={event => {
-            setReason(event.target.value)
+            reasons.change(key, event.target.value)
             setMissing(false)
           }}
         />

@@ -1,9 +1,7 @@
-import { useState } from 'react'
-import { request, serverMessage } from '@/lib/http'
 import { FormDialog } from '@/shell/forms/FormDialog'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import type { City, Country, Region } from '@/shell/places/geography'
 import { Field, Input } from '@/ui/Field'
-import { appToast } from '@/ui/toast'
 
 /** What is missing from the catalogue, where it lies, and who waits for it. */
 export type NewPlace =
@@ -35,46 +33,47 @@ const FORMS: Record<NewPlace['kind'], { title: string; store: string; fields: Fi
   },
 }
 
-type Reply = { errors?: Record<string, string | string[]> } & Record<string, unknown>
+const TEXTS: Record<string, string> = {
+  nombre_pais: '',
+  abreviatura: '',
+  codigo_telefonico: '',
+  nombre: '',
+  nombre_ciudad: '',
+}
 
 export function NewPlaceDialog({ place, onClose }: { place: NewPlace; onClose: () => void }) {
   const { title, store, fields } = FORMS[place.kind]
-  const [texts, setTexts] = useState<Record<string, string>>({})
-  const [errors, setErrors] = useState<Reply['errors']>({})
-  const [busy, setBusy] = useState(false)
-
+  const { fields: texts, errors, change, sendJson, busy, reset } = useWriteForm(TEXTS, { of: place.kind })
+  const close = () => {
+    reset()
+    onClose()
+  }
   const submit = async () => {
-    setBusy(true)
-    try {
-      const body = { ...texts, ...place.within, estado: true }
-      const { ok, data } = await request<Reply>('POST', route(store), { body })
-      if (ok) {
-        place.onCreated(data[place.kind] as Country & Region & City)
-        return onClose()
-      }
-      setErrors(data.errors ?? {})
-      if (!data.errors) appToast.error(serverMessage(data) ?? 'No se pudo guardar.')
-    } catch {
-      appToast.error('No se pudo guardar. Revisa tu conexión.')
-    }
-    setBusy(false)
+    const typed = Object.fromEntries(fields.map(({ name }) => [name, texts[name]]))
+    const outcome = await sendJson<Record<string, unknown>>('POST', route(store), {
+      body: { ...typed, ...place.within, estado: true },
+      failed: 'No se pudo guardar.',
+    })
+    if (outcome.kind !== 'recorded') return
+    place.onCreated(outcome.data[place.kind] as Country & Region & City)
+    onClose()
   }
 
   return (
     <FormDialog
       open
-      onClose={onClose}
+      onClose={close}
       title={title}
       submitText="Guardar"
       busy={busy}
-      onSubmit={submit}
+      onSubmit={() => void submit()}
       checksItself
     >
       {fields.map(({ name, label, required, ...input }) => (
-        <Field key={name} label={label} required={required} error={[errors?.[name]].flat()[0]}>
+        <Field key={name} label={label} required={required} error={errors[name]}>
           <Input
             value={texts[name] ?? ''}
-            onChange={event => setTexts(now => ({ ...now, [name]: event.target.value }))}
+            onChange={event => change({ [name]: event.target.value })}
             {...input}
           />
         </Field>

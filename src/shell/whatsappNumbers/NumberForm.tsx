@@ -1,8 +1,5 @@
-import { useState } from 'react'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
-import { useBusy } from '@/shell/forms/useBusy'
-import { firstComplaint, writeJson } from '@/shell/forms/write'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import type { WhatsAppNumber } from '@/shell/templates/templates'
 import { type NumberFields, numberBody, startOf } from '@/shell/whatsappNumbers/numberBody'
 import { Field, Input } from '@/ui/Field'
@@ -19,17 +16,13 @@ type NumberFormProps = {
 type TextField = Exclude<keyof NumberFields, 'es_predeterminado'>
 
 export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
-  const [fields, setFields] = useState(() => startOf(number))
-  const [errors, setErrors] = useState<Record<string, string>>({})
-  const [isChanged, setIsChanged] = useState(false)
-  const { busy, run } = useBusy<void>()
-  useUnsavedInput(isChanged)
+  const { fields, errors, change, sendJson, busy, reset } = useWriteForm(() => startOf(number), {
+    of: number?.id,
+  })
   const isNew = number === undefined
-
-  const change = (changes: Partial<NumberFields>) => {
-    setFields(now => ({ ...now, ...changes }))
-    setErrors({})
-    setIsChanged(true)
+  const close = () => {
+    reset()
+    onClose()
   }
   const control = (name: TextField) => ({
     value: fields[name],
@@ -40,33 +33,26 @@ export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
     value: fields[name],
     onValueChange: (typed: string) => change({ [name]: typed }),
   })
-  const submit = () => {
-    void run(async () => {
-      const [method, url] = number
-        ? (['PUT', route('whatsapp.chat-oficial.numeros.update', number.id)] as const)
-        : (['POST', route('whatsapp.chat-oficial.numeros.store')] as const)
-      const outcome = await writeJson<{ message?: string }>(method, url, numberBody(fields, isNew))
-      if (outcome.kind === 'recorded') {
-        toast.success(outcome.data.message ?? 'Número guardado')
-        onSaved()
-        return onClose()
-      }
-      const complaints = outcome.kind === 'refused' ? outcome.errors : {}
-      setErrors(
-        Object.fromEntries(Object.keys(complaints).map(name => [name, firstComplaint(complaints, name)!])),
-      )
-    })
+  const submit = async () => {
+    const [method, url] = number
+      ? (['PUT', route('whatsapp.chat-oficial.numeros.update', number.id)] as const)
+      : (['POST', route('whatsapp.chat-oficial.numeros.store')] as const)
+    const outcome = await sendJson<{ message?: string }>(method, url, { body: numberBody(fields, isNew) })
+    if (outcome.kind !== 'recorded') return
+    toast.success(outcome.data.message ?? 'Número guardado')
+    onSaved()
+    onClose()
   }
 
   return (
     <FormDialog
       open
-      onClose={onClose}
+      onClose={close}
       title={isNew ? 'Agregar número' : 'Editar número'}
       description={isNew ? 'Los datos están en la plataforma de WhatsApp Business.' : number.numero_telefono}
       submitText="Guardar"
       busy={busy}
-      onSubmit={submit}
+      onSubmit={() => void submit()}
     >
       <Field label="Nombre para mostrar" error={errors.alias} hint="Opcional">
         <Input maxLength={100} {...control('alias')} />

@@ -1,8 +1,9 @@
-import { useState } from 'react'
 import { type GpsFields, WEEK } from '@/fieldservice/maps/tracking/config'
+import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { FormDialog } from '@/shell/forms/FormDialog'
-import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
-import { useBusy } from '@/shell/forms/useBusy'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
+import type { Words } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
@@ -11,20 +12,22 @@ type GpsConfigDialogProps = {
   title: string
   submitText: string
   start: GpsFields
+  /** Which one is changed; none for a new one. */
+  of?: number
   roles: { id: number; name: string }[]
-  /** Sends the fields and tells how it went. */
-  onSubmit: (fields: GpsFields) => Promise<WriteOutcome | undefined>
+  /** Where it goes, and what is said of it. */
+  sends: { method: WriteMethod; url: string } & Pick<Words, 'loading' | 'success' | 'failed'>
   onClose: () => void
 }
 
 /** Stays open with everything typed until the setting is stored. */
 export function GpsConfigDialog(props: GpsConfigDialogProps) {
-  const { title, submitText, start, roles, onSubmit, onClose } = props
-  const [fields, setFields] = useState(start)
-  const [errors, setErrors] = useState<Record<string, unknown>>({})
-  const { busy, run } = useBusy<WriteOutcome | undefined>()
-  const change = (changes: Partial<GpsFields>) => setFields(now => ({ ...now, ...changes }))
-  const error = (name: keyof GpsFields) => (errors[name] ? String(errors[name]) : undefined)
+  const { title, submitText, start, of, roles, sends, onClose } = props
+  const { fields, errors, change, send, busy, reset } = useWriteForm(start, { of })
+  const close = () => {
+    reset()
+    onClose()
+  }
   const text = (name: 'interval_minutes' | 'geofence_lat' | 'geofence_lng' | 'geofence_radius_meters') => ({
     type: 'number',
     step: 'any',
@@ -33,22 +36,25 @@ export function GpsConfigDialog(props: GpsConfigDialogProps) {
   })
 
   const submit = async () => {
-    const outcome = await run(() => onSubmit(fields))
-    if (!outcome) return
-    setErrors(outcome.kind === 'refused' ? outcome.errors : {})
+    const { method, url, ...words } = sends
+    const outcome = await send(method, url, {
+      ...words,
+      preserveScroll: true,
+      queuedAs: { title },
+    })
     if (isDone(outcome)) onClose()
   }
 
   return (
     <FormDialog
       open
-      onClose={onClose}
+      onClose={close}
       title={title}
       submitText={submitText}
       busy={busy}
       onSubmit={() => void submit()}
     >
-      <Field label="Rol" required error={error('role_id')}>
+      <Field label="Rol" required error={errors.role_id}>
         <NativeSelect
           value={fields.role_id}
           placeholder="Elegir rol"
@@ -61,7 +67,7 @@ export function GpsConfigDialog(props: GpsConfigDialogProps) {
         checked={fields.enabled}
         onCheckedChange={enabled => change({ enabled })}
       />
-      <Field label="Intervalo (minutos)" required error={error('interval_minutes')}>
+      <Field label="Intervalo (minutos)" required error={errors.interval_minutes}>
         <Input {...text('interval_minutes')} min={1} />
       </Field>
       <fieldset className="flex flex-wrap gap-1.5">
@@ -92,14 +98,14 @@ export function GpsConfigDialog(props: GpsConfigDialogProps) {
       />
       {fields.work_hours_only && (
         <div className="grid grid-cols-2 gap-3">
-          <Field label="Desde" error={error('work_start')}>
+          <Field label="Desde" error={errors.work_start}>
             <Input
               type="time"
               value={fields.work_start}
               onChange={event => change({ work_start: event.target.value })}
             />
           </Field>
-          <Field label="Hasta" error={error('work_end')}>
+          <Field label="Hasta" error={errors.work_end}>
             <Input
               type="time"
               value={fields.work_end}
@@ -116,13 +122,13 @@ export function GpsConfigDialog(props: GpsConfigDialogProps) {
       />
       {fields.geofence_enabled && (
         <div className="grid grid-cols-3 items-start gap-3 max-phone:grid-cols-1">
-          <Field label="Latitud" error={error('geofence_lat')}>
+          <Field label="Latitud" error={errors.geofence_lat}>
             <Input {...text('geofence_lat')} />
           </Field>
-          <Field label="Longitud" error={error('geofence_lng')}>
+          <Field label="Longitud" error={errors.geofence_lng}>
             <Input {...text('geofence_lng')} />
           </Field>
-          <Field label="Radio (m)" error={error('geofence_radius_meters')}>
+          <Field label="Radio (m)" error={errors.geofence_radius_meters}>
             <Input {...text('geofence_radius_meters')} min={1} />
           </Field>
         </div>

@@ -2,6 +2,7 @@ import { MessageCirclePlus } from 'lucide-react'
 import { useState } from 'react'
 import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { digitsOf } from '@/messaging/model/gateway'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Button } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
@@ -25,16 +26,23 @@ export function NewChatButton({ isNarrow }: { isNarrow: boolean }) {
 }
 
 const LEAST_DIGITS = 8
+const NOBODY = { telefono: '', nombre: '' }
+const newChats = keptInput('nuevo-chat', NOBODY)
+const KEY = 'pasarela'
 
 function NewChatDialog({ onClose }: { onClose: () => void }) {
   const store = useGatewayStore()
-  const [telefono, setTelefono] = useState('')
-  const [nombre, setNombre] = useState('')
+  const typed = useKeptInput(newChats, KEY)
+  const { telefono, nombre } = typed
+  const close = () => {
+    newChats.change(KEY, NOBODY)
+    onClose()
+  }
   const isWhole = digitsOf(telefono).length >= LEAST_DIGITS
   return (
     <FormDialog
       open
-      onClose={onClose}
+      onClose={close}
       title="Nuevo chat"
       submitText="Abrir chat"
       busy={false}
@@ -42,7 +50,7 @@ function NewChatDialog({ onClose }: { onClose: () => void }) {
       onSubmit={() => {
         if (!isWhole) return
         store.onNuevoChat(telefono, nombre.trim())
-        onClose()
+        close()
       }}
     >
       <Field label="Teléfono" required hint="Con el código del país: 56 9 1234 5678">
@@ -50,11 +58,15 @@ function NewChatDialog({ onClose }: { onClose: () => void }) {
           type="tel"
           maxLength={20}
           value={telefono}
-          onChange={event => setTelefono(event.target.value)}
+          onChange={event => newChats.change(KEY, { ...typed, telefono: event.target.value })}
         />
       </Field>
       <Field label="Nombre">
-        <Input maxLength={255} value={nombre} onChange={event => setNombre(event.target.value)} />
+        <Input
+          maxLength={255}
+          value={nombre}
+          onChange={event => newChats.change(KEY, { ...typed, nombre: event.target.value })}
+        />
       </Field>
     </FormDialog>
   )

@@ -1,16 +1,19 @@
 import { useState } from 'react'
-import { call, HttpError, serverMessage } from '@/lib/http'
 import { AgentLine } from '@/messaging/inbox/AgentLine'
 import { AgentSearch } from '@/messaging/inbox/AgentSearch'
 import { useAgents } from '@/messaging/inbox/useAgents'
-import { type Channel, channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
+import { type Channel, channelOf, type InboxConversation, shownName } from '@/messaging/model/officialInbox'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { complaintOf } from '@/shell/forms/write'
+import type { BulkReply, LeftOut } from '@/shell/lists/useLeftOut'
 import { Button } from '@/ui/Button'
 import { Popover } from '@/ui/Popover'
 import { toast } from '@/ui/toast'
 
 type BulkActionsProps = {
   seleccionadas?: InboxConversation[]
-  onReasignacionExitosa: () => void
+  /** Hears which conversations stayed as they were. */
+  onReasignacionExitosa: (sinCambios: LeftOut[]) => void
 }
 
 /** Gives all chosen conversations to one agent, or to nobody. */
@@ -23,23 +26,26 @@ export function BulkActionsBar({ seleccionadas = [], onReasignacionExitosa }: Bu
 
   const assign = async (agente_id: number | null) => {
     setBusy(true)
-    try {
-      for (const [canal, conversations] of byChannel(seleccionadas)) {
-        const conversacion_ids = conversations.map(({ id }) => id)
-        const body = { conversacion_ids, agente_id, canal }
-        const reply = await call<{ message?: string }>('POST', '/whatsapp/chat-oficial/reasignar-masivo', {
-          body,
-        })
-        toast.success(reply.message ?? 'Conversaciones reasignadas')
+    const left: LeftOut[] = []
+    for (const [canal, conversations] of byChannel(seleccionadas)) {
+      const body = { conversacion_ids: conversations.map(({ id }) => id), agente_id, canal }
+      const outcome = await judgedCall<{ message?: string } & BulkReply>(
+        'POST',
+        '/whatsapp/chat-oficial/reasignar-masivo',
+        { body },
+      )
+      if (outcome.kind === 'recorded') {
+        toast.success(outcome.data.message ?? 'Conversaciones reasignadas')
+        left.push(...(outcome.data.sin_cambios ?? []))
+      } else {
+        const motivo = complaintOf(outcome)
+        toast.error('Error al reasignar conversaciones', { description: motivo })
+        left.push(...conversations.map(one => ({ id: Number(one.id), nombre: shownName(one), motivo })))
       }
-      setOpen(false)
-      onReasignacionExitosa()
-    } catch (error) {
-      const reason = error instanceof HttpError ? serverMessage(error.data) : undefined
-      toast.error(reason ?? 'Error al reasignar conversaciones')
-    } finally {
-      setBusy(false)
     }
+    setBusy(false)
+    setOpen(false)
+    onReasignacionExitosa(left)
   }
   return (
     <Popover

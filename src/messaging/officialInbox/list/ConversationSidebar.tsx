@@ -11,6 +11,8 @@ import { ConversationRow } from '@/messaging/officialInbox/list/ConversationRow'
 import { ListFilters } from '@/messaging/officialInbox/list/ListFilters'
 import { NO_FILTERS } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
+import { LeftOutRows } from '@/shell/lists/LeftOutRows'
+import type { LeftOut } from '@/shell/lists/useLeftOut'
 import { Button } from '@/ui/Button'
 import { Checkbox } from '@/ui/Checkbox'
 import { EmptyState } from '@/ui/EmptyState'
@@ -29,6 +31,7 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
   const now = useMinute()
   const selection = useSelection()
   const [isChoosing, setChoosing] = useState(false)
+  const [leftOut, setLeftOut] = useState<LeftOut[]>([])
   const [room, setRoom] = useState(ROWS)
   // What left the list meanwhile is no longer meant.
   const choosable = conversations.filter(one => !isTemporary(one))
@@ -71,8 +74,12 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
         </span>
         <BulkActionsBar
           seleccionadas={chosen}
-          onReasignacionExitosa={() => {
-            stopChoosing()
+          onReasignacionExitosa={left => {
+            setLeftOut(left)
+            // Those alone remain chosen.
+            const stay = chosen.filter(({ id }) => left.some(one => one.id === Number(id) && !one.eliminado))
+            if (stay.length > 0) selection.replace(stay.map(chatKey))
+            else stopChoosing()
             void store.cargarConversaciones(false)
           }}
         />
@@ -88,6 +95,11 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
           )
         )}
       </div>
+      {leftOut.length > 0 && (
+        <div className="px-3">
+          <LeftOutRows rows={leftOut} onClose={() => setLeftOut([])} />
+        </div>
+      )}
       <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain" onScroll={follow}>
         {conversations.length === 0 && <NoRows />}
         <ul>

@@ -1,10 +1,8 @@
 import { useState } from 'react'
 import { COLOR, USUAL_COLOR } from '@/messaging/inbox/tagLook'
 import type { ConversationTag } from '@/messaging/model/officialInbox'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
-import { useBusy } from '@/shell/forms/useBusy'
-import { writeJson } from '@/shell/forms/write'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { ColorField } from '@/ui/ColorField'
 import { Field, Input, Textarea } from '@/ui/Field'
 
@@ -20,45 +18,43 @@ type TagFormProps = {
 const SWATCHES = ['#3B82F6', '#059669', '#D97706', '#DC2626', '#7C3AED', '#DB2777', '#0891B2', '#475569']
 
 export function TagForm({ tag, apiBaseUrl, showDescripcion, onSaved, onClose }: TagFormProps) {
-  const [fields, setFields] = useState({
-    nombre: tag?.nombre ?? '',
-    color: tag?.color ?? USUAL_COLOR,
-    descripcion: tag?.descripcion ?? '',
-  })
+  const { fields, errors, change, sendJson, busy, reset } = useWriteForm(
+    () => ({
+      nombre: tag?.nombre ?? '',
+      color: tag?.color ?? USUAL_COLOR,
+      descripcion: tag?.descripcion ?? '',
+    }),
+    { of: tag?.id },
+  )
   const [complaint, setComplaint] = useState<string>()
-  const [isChanged, setIsChanged] = useState(false)
-  const { busy, run } = useBusy<void>()
-  useUnsavedInput(isChanged)
-  const change = (changes: Partial<typeof fields>) => {
-    setFields(now => ({ ...now, ...changes }))
-    setIsChanged(true)
+  const close = () => {
+    reset()
+    onClose()
   }
 
-  const submit = () => {
+  const submit = async () => {
     if (!COLOR.test(fields.color)) {
       setComplaint('Escribe # y seis dígitos, como #3B82F6.')
       return
     }
-    void run(async () => {
-      const success = tag ? 'Tag actualizado correctamente' : 'Tag creado correctamente'
-      const { kind } = tag
-        ? await writeJson('PUT', `${apiBaseUrl}/${tag.id}`, fields, { success })
-        : await writeJson('POST', apiBaseUrl, fields, { success })
-      if (kind !== 'recorded') return
-      onSaved()
-      onClose()
-    })
+    const success = tag ? 'Tag actualizado correctamente' : 'Tag creado correctamente'
+    const { kind } = tag
+      ? await sendJson('PUT', `${apiBaseUrl}/${tag.id}`, { success })
+      : await sendJson('POST', apiBaseUrl, { success })
+    if (kind !== 'recorded') return
+    onSaved()
+    onClose()
   }
   return (
     <FormDialog
       open
-      onClose={onClose}
+      onClose={close}
       title={tag ? 'Editar Tag' : 'Crear Nuevo Tag'}
       submitText={tag ? 'Actualizar' : 'Crear'}
       busy={busy}
-      onSubmit={submit}
+      onSubmit={() => void submit()}
     >
-      <Field label="Nombre del Tag" required>
+      <Field label="Nombre del Tag" required error={errors.nombre}>
         <Input
           required
           maxLength={50}
@@ -71,14 +67,14 @@ export function TagForm({ tag, apiBaseUrl, showDescripcion, onSaved, onClose }: 
         value={fields.color}
         usual={USUAL_COLOR}
         swatches={SWATCHES}
-        error={complaint}
+        error={complaint ?? errors.color}
         onChange={color => {
           change({ color })
           setComplaint(undefined)
         }}
       />
       {showDescripcion && (
-        <Field label="Descripción (opcional)">
+        <Field label="Descripción (opcional)" error={errors.descripcion}>
           <Textarea
             rows={3}
             maxLength={255}

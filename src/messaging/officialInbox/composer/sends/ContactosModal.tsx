@@ -1,5 +1,5 @@
 import { Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { chatKey } from '@/messaging/model/officialInbox'
 import {
   type ContactEntry,
   cardOf,
@@ -7,7 +7,7 @@ import {
 } from '@/messaging/officialInbox/composer/sends/contactCards'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useSending } from '@/messaging/officialInbox/composer/useSending'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Button } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
@@ -26,6 +26,11 @@ const FIELDS: [field: keyof typeof EMPTY_CONTACT, label: string, placeholder: st
 
 const newEntry = (): ContactEntry => ({ id: Date.now() + Math.random(), ...EMPTY_CONTACT })
 
+const NONE: ContactEntry[] = []
+const typedCards = keptInput('contactos', NONE)
+/** There is always one to fill in. */
+const FIRST = [{ id: 0, ...EMPTY_CONTACT }]
+
 /** What is missing first, in the order of the fields. */
 const complaintOf = (entries: ContactEntry[]): string | undefined => {
   const entry = entries.find(({ nombre, telefono }) => !nombre.trim() || !/\d/.test(telefono))
@@ -36,10 +41,18 @@ const complaintOf = (entries: ContactEntry[]): string | undefined => {
 }
 
 export function ContactosModal(props: ToolProps) {
-  const [entries, setEntries] = useState(() => [newEntry()])
-  const { send, busy } = useSending(props)
+  const key = chatKey(props.conversation)
+  const typed = useKeptInput(typedCards, key)
+  const entries = typed.length ? typed : FIRST
+  const setEntries = (entries: ContactEntry[]) => typedCards.change(key, entries)
+  const { send, busy } = useSending({
+    ...props,
+    onClose: () => {
+      setEntries(NONE)
+      props.onClose()
+    },
+  })
   const count = entries.length
-  useUnsavedInput(entries.some(({ id: _, ...fields }) => Object.values(fields).some(Boolean)))
 
   const add = () => {
     if (count >= MOST) toast.warning('Máximo 5 contactos por envío')
@@ -97,8 +110,8 @@ export function ContactosModal(props: ToolProps) {
                   placeholder={placeholder}
                   value={entry[field]}
                   onChange={({ target }) =>
-                    setEntries(now =>
-                      now.map(one => (one.id === entry.id ? { ...one, [field]: target.value } : one)),
+                    setEntries(
+                      entries.map(one => (one.id === entry.id ? { ...one, [field]: target.value } : one)),
                     )
                   }
                 />

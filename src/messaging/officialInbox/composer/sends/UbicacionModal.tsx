@@ -2,9 +2,10 @@ import clsx from 'clsx'
 import { Building2, LocateFixed, type LucideIcon, MapPinned, MessageCircleQuestionMark } from 'lucide-react'
 import { useState } from 'react'
 import { readPosition } from '@/lib/device/position'
+import { chatKey } from '@/messaging/model/officialInbox'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useSending } from '@/messaging/officialInbox/composer/useSending'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { Button } from '@/ui/Button'
@@ -58,6 +59,9 @@ const ADDRESS_FIELDS: [field: keyof typeof ADDRESS, label: string, placeholder?:
   ['country', 'País', 'Chile'],
 ]
 
+const NOTHING: Partial<{ address: typeof ADDRESS; requests: typeof REQUESTS }> = {}
+const typedPlaces = keptInput('ubicación', NOTHING)
+
 /** By the code of the device's refusal. */
 const NOT_FOUND: Record<number, string> = {
   0: 'Tu navegador no soporta geolocalización',
@@ -72,10 +76,16 @@ type Point = { latitude: number; longitude: number }
 export function UbicacionModal(props: ToolProps) {
   const [task, setTask] = useState<Task>('enviar-ubicacion')
   const [point, setPoint] = useState<Point | null>(null)
-  const [requests, setRequests] = useState(REQUESTS)
-  const [address, setAddress] = useState(ADDRESS)
-  const { send, busy } = useSending(props)
-  useUnsavedInput(Object.values(address).some(Boolean))
+  const key = chatKey(props.conversation)
+  const typed = useKeptInput(typedPlaces, key)
+  const { requests = REQUESTS, address = ADDRESS } = typed
+  const { send, busy } = useSending({
+    ...props,
+    onClose: () => {
+      typedPlaces.change(key, NOTHING)
+      props.onClose()
+    },
+  })
 
   /** What goes out, or what is missing. */
   const content = (): object | string => {
@@ -139,7 +149,9 @@ export function UbicacionModal(props: ToolProps) {
                 maxLength={field === 'zip' ? 20 : 100}
                 placeholder={placeholder}
                 value={address[field]}
-                onChange={({ target }) => setAddress(now => ({ ...now, [field]: target.value }))}
+                onChange={({ target }) =>
+                  typedPlaces.change(key, { ...typed, address: { ...address, [field]: target.value } })
+                }
               />
             </Field>
           ))}
@@ -150,7 +162,9 @@ export function UbicacionModal(props: ToolProps) {
           <Textarea
             maxLength={1024}
             value={requests[task]}
-            onChange={({ target }) => setRequests(now => ({ ...now, [task]: target.value }))}
+            onChange={({ target }) =>
+              typedPlaces.change(key, { ...typed, requests: { ...requests, [task]: target.value } })
+            }
           />
         </Field>
       )}
