@@ -53,13 +53,14 @@ for (const [place, address, path] of CHATS) {
 
 test('a half-written note outlives a killed browser', async ({ baseURL, signIn }) => {
   const profile = mkdtempSync(join(tmpdir(), 'velora-killed-'))
+  const note = (page: Page) => page.getByRole('textbox', { name: 'Nota' })
   const open = async () => {
     const browser = await openKillable(profile)
     await signIn('agente', browser.page, baseURL)
     await browser.page.goto(`${baseURL}/whatsapp/chat-oficial?chat=1`)
+    await expect(note(browser.page)).toBeVisible({ timeout: 20_000 })
     return browser
   }
-  const note = (page: Page) => page.getByRole('textbox', { name: 'Nota' })
   const first = await open()
   await note(first.page).fill('Prefiere que lo llamen')
   await first.page.waitForTimeout(700)

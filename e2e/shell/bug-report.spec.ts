@@ -24,7 +24,7 @@ test('a report takes the page and a picture with it', async ({ page, control }) 
   await dialog.getByLabel('Captura de pantalla').setInputFiles(SCREENSHOT)
   await expect(dialog.getByAltText('Preview')).toBeVisible()
   await dialog.getByRole('button', { name: 'Enviar Reporte' }).click()
-  await expect(page.getByText('El campo título admite como máximo 255 caracteres.')).toBeVisible()
+  await expect(page.getByText('El campo título admite como máximo 255 caracteres.')).toHaveCount(2)
 
   await dialog.getByLabel('Título del Bug').fill('Lista en blanco')
   await dialog.getByRole('button', { name: 'Enviar Reporte' }).click()
