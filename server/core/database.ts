@@ -44,6 +44,8 @@ export async function openDatabase(dir: string) {
   const db = new sqlite.Database(join(dir, 'velora.sqlite'))
   // Nobody else reads the file, and a crash of the machine may cost the last seconds: speed first.
   db.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = TRUNCATE; PRAGMA synchronous = OFF;')
+  // In kilobytes: an import's rows go to the file once, not whenever the usual two megabytes are full.
+  db.exec('PRAGMA cache_size = -32000;')
   db.exec(SCHEMA)
   open = { db, dir, hold }
 }

@@ -82,22 +82,24 @@ export class Table<T extends Stored> implements Keeper<Writes<T>> {
 
   store({ rows }: Writes<T>, db: Db) {
     const known = this.loaded()
+    const insert = db.prepare(
+      'INSERT OR REPLACE INTO records (collection, id, tenant, data) VALUES (?, ?, ?, ?)',
+    )
     let hasRemoved = false
-    for (const [id, written] of rows) {
-      const present = known.get(id)
-      if (present !== written.base) written.now = rebased(written, present)
-      const { now } = written
-      if (now) {
-        db.run('INSERT OR REPLACE INTO records (collection, id, tenant, data) VALUES (?, ?, ?, ?)', [
-          this.name,
-          id,
-          now.tenant,
-          JSON.stringify(now.record),
-        ])
-      } else if (present) {
-        db.run('DELETE FROM records WHERE collection = ? AND id = ?', [this.name, id])
-        hasRemoved = true
+    try {
+      for (const [id, written] of rows) {
+        const present = known.get(id)
+        if (present !== written.base) written.now = rebased(written, present)
+        const { now } = written
+        if (now) {
+          insert.run([this.name, id, now.tenant, JSON.stringify(now.record)])
+        } else if (present) {
+          db.run('DELETE FROM records WHERE collection = ? AND id = ?', [this.name, id])
+          hasRemoved = true
+        }
       }
+    } finally {
+      insert.finalize()
     }
     // An id is never given twice: clients may still hold the old one.
     if (hasRemoved)
