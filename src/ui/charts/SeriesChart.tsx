@@ -51,7 +51,15 @@ export function SeriesChart(props: SeriesChartProps) {
   const right = series.find(({ axis }) => axis === 'right')
   const hasBars = series.some(one => /bars|stacked/.test(one.kind ?? kind))
   const names = { dataKey: 'category', tick: TEXT, tickLine: false }
-  const figures = { tick: TEXT, tickLine: false, axisLine: false, tickFormatter: tick, allowDecimals: false }
+  // The axis hands over the place of each figure too, which formats take for decimals.
+  const onAxis = (write: (value: number) => string) => (value: number) => write(value)
+  const figures = {
+    tick: TEXT,
+    tickLine: false,
+    axisLine: false,
+    tickFormatter: onAxis(tick),
+    allowDecimals: false,
+  }
   return (
     <Figures
       label={label}
@@ -89,7 +97,7 @@ export function SeriesChart(props: SeriesChartProps) {
             {...figures}
             yAxisId="right"
             orientation="right"
-            tickFormatter={right.format ?? tick}
+            tickFormatter={onAxis(right.format ?? tick)}
             width="auto"
           />
         )}
