@@ -15,8 +15,8 @@ export type DashboardTab = {
   icon: ReactNode
   /** What the server's figures look like. */
   Body?: (props: { data: never }) => ReactNode
-  /** A tab without figures of its own. `forget`: those of the others no longer hold. */
-  settings?: (forget: () => void) => ReactNode
+  /** A tab without figures of its own. `renew`: those of the others no longer hold. */
+  settings?: (renew: () => void) => ReactNode
 }
 
 type DashboardFrameProps = {
@@ -68,7 +68,7 @@ export function DashboardFrame(props: DashboardFrameProps) {
         className="border-border border-b max-phone:[&>[role=tablist]]:grid max-phone:[&>[role=tablist]]:grid-cols-3 max-phone:[&>[role=tablist]]:gap-x-2 max-lg:[&_svg]:hidden"
       />
       <div role="tabpanel" aria-busy={loading} className="flex min-w-0 flex-col gap-4">
-        {settings?.(metrics.forget)}
+        {settings?.(metrics.renew)}
         {Body && !loading && hasData && <Body data={data as never} />}
         {Body && (loading || (!hasData && !props.isEmptyWithout)) && <DashboardSkeleton blocks={blocks} />}
       </div>

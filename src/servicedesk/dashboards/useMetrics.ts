@@ -25,6 +25,9 @@ const periodOf = ({ tipo, fecha, fecha_inicio, fecha_fin }: Filtros): AskedPerio
   fecha_fin: fecha_fin || '',
 })
 
+/** What a tab shows, and of which days it is. */
+type Known = { data: unknown; description?: string }
+
 const NO_ANSWER = 'Error de conexión al obtener métricas'
 
 async function read(url: string, query: Record<string, string>): Promise<DashboardMetricsReply> {
@@ -43,7 +46,7 @@ async function read(url: string, query: Record<string, string>): Promise<Dashboa
 export function useMetrics(family: string, filtros: Filtros, silentTabs: string[] = []) {
   const [tab, setTab] = useState('resumen')
   const [period, setPeriod] = useState(() => periodOf(filtros))
-  const [figures, setFigures] = useState<Record<string, unknown>>({})
+  const [figures, setFigures] = useState<Record<string, Known>>({})
   const [description, setDescription] = useState<string>()
   const [error, setError] = useState<string>()
   /** The newest question of each tab that still waits. */
@@ -51,6 +54,7 @@ export function useMetrics(family: string, filtros: Filtros, silentTabs: string[
   const newest = useRef<Record<string, number>>({})
   const asked = useRef(0)
   const validFrom = useRef(0)
+  const shown = useRef(tab)
 
   const ask = async (wanted: string) => {
     if (silentTabs.includes(wanted)) return
@@ -69,8 +73,9 @@ export function useMetrics(family: string, filtros: Filtros, silentTabs: string[
     setWaiting(now => ({ ...now, [wanted]: 0 }))
     if (question <= validFrom.current) return
     if (reply.success === true) {
-      setFigures(now => ({ ...now, [wanted]: reply.data }))
-      setDescription(reply.periodo?.descripcion)
+      const description = reply.periodo?.descripcion
+      setFigures(now => ({ ...now, [wanted]: { data: reply.data, description } }))
+      setDescription(description)
     } else setError(reply.error || 'Error desconocido')
   }
 
@@ -86,16 +91,22 @@ export function useMetrics(family: string, filtros: Filtros, silentTabs: string[
     tab,
     open: (next: string) => {
       setTab(next)
+      shown.current = next
       void ask(next)
     },
     period,
     change: (changes: Partial<AskedPeriod>) => setPeriod({ ...period, ...changes }),
-    description,
+    // Earlier figures may still stand there once newer ones of another tab have come.
+    description: figures[tab] ? figures[tab].description : description,
     error,
-    data: figures[tab],
+    data: figures[tab]?.data,
     loading: Boolean(waiting[tab]),
     isBusy: Object.values(waiting).some(Boolean),
-    forget,
+    /** What they are made of has changed. Whoever went on to another tab meanwhile sees it anew. */
+    renew: () => {
+      forget()
+      void ask(shown.current)
+    },
     apply: () => {
       forget()
       void ask(tab)

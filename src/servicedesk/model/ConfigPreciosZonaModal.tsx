@@ -161,7 +161,12 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
                 ))}
               </div>
               <Cities key={region} cities={cities.filter(({ id_region }) => String(id_region) === region)} />
-              <SubmitButton busy={saving === region} className="self-end max-phone:self-stretch">
+              {/* Each answer brings the whole table: an older one would put old prices back. */}
+              <SubmitButton
+                busy={saving === region}
+                disabled={saving !== undefined}
+                className="self-end max-phone:self-stretch"
+              >
                 <Save /> Guardar región
               </SubmitButton>
             </form>

@@ -32,12 +32,12 @@ export default function DashboardFinanciero({ filtros, config: sent }: Dashboard
           key: 'configuracion',
           label: 'Config',
           icon: <Settings />,
-          settings: forget => (
+          settings: renew => (
             <FinancieroConfigTab
               config={config}
               onSaved={stored => {
                 setConfig(stored)
-                forget()
+                renew()
               }}
             />
           ),

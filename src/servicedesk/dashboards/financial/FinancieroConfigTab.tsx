@@ -15,8 +15,31 @@ type FinancieroConfigTabProps = {
   onSaved: (config: FinancialParameters) => void
 }
 
-const decimal = (text: string) => Number.parseFloat(text) || 0
-const whole = (text: string) => Math.trunc(Number(text)) || 0
+/** As typed: whoever writes 6.500 passes by 6.5. */
+type Typed = Record<keyof FinancialParameters, string>
+
+const typedOf = (config: Partial<FinancialParameters> = {}): Typed => {
+  const { valor_uf_clp, impuesto_boleta_pct, valor_km_rendicion, valor_visita_fallback } = {
+    ...USUAL_PARAMETERS,
+    ...config,
+  }
+  return {
+    valor_uf_clp: String(valor_uf_clp),
+    impuesto_boleta_pct: String(impuesto_boleta_pct),
+    valor_km_rendicion: String(valor_km_rendicion),
+    valor_visita_fallback: String(valor_visita_fallback),
+  }
+}
+
+const decimal = (text: string) => Number(text) || 0
+const whole = (text: string) => Math.trunc(decimal(text))
+
+const inNumbers = (typed: Typed): FinancialParameters => ({
+  valor_uf_clp: decimal(typed.valor_uf_clp),
+  impuesto_boleta_pct: decimal(typed.impuesto_boleta_pct),
+  valor_km_rendicion: whole(typed.valor_km_rendicion),
+  valor_visita_fallback: whole(typed.valor_visita_fallback),
+})
 
 const labelled = (label: string, hint: string) => (
   <span className="inline-flex items-center gap-1">
@@ -27,15 +50,18 @@ const labelled = (label: string, hint: string) => (
 /** From which prices and parameters the figures are made. */
 export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProps) {
   const [isPricing, setPricing] = useState(false)
-  const form = useWriteForm<FinancialParameters>(() => ({ ...USUAL_PARAMETERS, ...config }))
+  const form = useWriteForm<Typed>(() => typedOf(config))
   const { fields, errors, change, busy } = form
+  const values = inNumbers(fields)
   const submit = async () => {
     const outcome = await form.sendJson<{ config?: FinancialParameters }>(
       'POST',
       route('qpl.dashboard-financiero.update-config'),
-      { success: 'Configuración guardada', failed: 'No se pudo guardar la configuración' },
+      { body: values, success: 'Configuración guardada', failed: 'No se pudo guardar la configuración' },
     )
-    if (outcome.kind === 'recorded' && outcome.data.config) onSaved(outcome.data.config)
+    if (outcome.kind !== 'recorded' || !outcome.data.config) return
+    form.reset(typedOf(outcome.data.config))
+    onSaved(outcome.data.config)
   }
   return (
     <>
@@ -68,15 +94,11 @@ export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProp
                 'Valor de 1 UF en pesos chilenos. Se usa como referencia general.',
               )}
               error={errors.valor_uf_clp}
-              hint={money(fields.valor_uf_clp)}
+              hint={money(values.valor_uf_clp)}
             >
-              <Input
-                type="number"
-                step={100}
-                min={1000}
-                max={999_999}
-                value={fields.valor_uf_clp || ''}
-                onChange={event => change({ valor_uf_clp: decimal(event.target.value) })}
+              <AmountInput
+                value={fields.valor_uf_clp}
+                onValueChange={valor_uf_clp => change({ valor_uf_clp })}
               />
             </Field>
             <Field
@@ -85,7 +107,7 @@ export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProp
                 'Porcentaje de retención de impuesto en boleta de honorarios del técnico',
               )}
               error={errors.impuesto_boleta_pct}
-              hint={`${fields.impuesto_boleta_pct}%`}
+              hint={`${values.impuesto_boleta_pct}%`}
             >
               <Input
                 type="number"
@@ -93,7 +115,7 @@ export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProp
                 min={0}
                 max={50}
                 value={fields.impuesto_boleta_pct}
-                onChange={event => change({ impuesto_boleta_pct: decimal(event.target.value) })}
+                onChange={event => change({ impuesto_boleta_pct: event.target.value })}
               />
             </Field>
             <Field
@@ -102,11 +124,11 @@ export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProp
                 'Valor en pesos chilenos por kilómetro para rendiciones en auto/moto. Usado en el cálculo: km × valor_km + peaje',
               )}
               error={errors.valor_km_rendicion}
-              hint={`${money(fields.valor_km_rendicion)} / km`}
+              hint={`${money(values.valor_km_rendicion)} / km`}
             >
               <AmountInput
                 value={fields.valor_km_rendicion}
-                onValueChange={amount => change({ valor_km_rendicion: whole(amount) })}
+                onValueChange={valor_km_rendicion => change({ valor_km_rendicion })}
               />
             </Field>
             <Field
@@ -115,11 +137,11 @@ export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProp
                 'Valor por defecto en CLP para visitas exitosas cuando el incidente NO tiene zona de precio configurada. Se usa como tarifa plana de respaldo.',
               )}
               error={errors.valor_visita_fallback}
-              hint={`${money(fields.valor_visita_fallback)} / visita`}
+              hint={`${money(values.valor_visita_fallback)} / visita`}
             >
               <AmountInput
                 value={fields.valor_visita_fallback}
-                onValueChange={amount => change({ valor_visita_fallback: whole(amount) })}
+                onValueChange={valor_visita_fallback => change({ valor_visita_fallback })}
               />
             </Field>
           </fieldset>
