@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { dayIn } from '../../core/days'
 import { startTestServer } from '../../core/testing'
 
 const server = await startTestServer()
@@ -80,13 +81,35 @@ it('shows nobody the tickets of other providers, and answers only what is open',
   expect((await provider.json('GET', '/qpl/inventario')).status).toBe(403)
 
   await provider.visit(`${AT}/20001`)
-  const slot = { fecha: '2027-03-04', hora_inicio: '10:00', hora_fin: '12:00' }
+  const slot = { fecha: dayIn(5), hora_inicio: '10:00', hora_fin: '12:00' }
   const refusal = { motivo_rechazo: 'Sin camioneta', horarios_alternativos: [slot] }
-  const backwards = { ...refusal, horarios_alternativos: [{ ...slot, hora_fin: '09:00' }] }
-  const { errors } = (await provider.send('POST', `${AT}/20001/rechazar`, backwards)).props
-  expect(errors['horarios_alternativos.0']).toBeDefined()
+  for (const wrong of [{ hora_fin: '09:00' }, { fecha: dayIn(-1) }]) {
+    const impossible = { ...refusal, horarios_alternativos: [{ ...slot, ...wrong }] }
+    const { errors } = (await provider.send('POST', `${AT}/20001/rechazar`, impossible)).props
+    expect(errors['horarios_alternativos.0']).toBeDefined()
+  }
   const { ticket } = (await provider.send('POST', `${AT}/20001/rechazar`, refusal)).props
   expect(ticket).toMatchObject({ estado: 'rechazado', horario_propuesto_1: slot })
   const late = await provider.send('POST', `${AT}/20001/confirmar`, { horario_seleccionado: 1 })
   expect(late.props.flash.error).toMatch('ya no espera')
+})
+
+it('a pick-up that waited on a phone takes no terminal out of the warehouse again', async () => {
+  const picked = new Date(Date.now() - 3_600_000).toISOString()
+  const warehouse = await server.signIn('bodega')
+  const entry = async () => (await warehouse.visit('/qpl/inventario?search=QX20004')).props.series.data[0]
+  const desk = await server.signIn('coordinador')
+  await desk.visit('/qpl/inventario')
+  await desk.send('POST', '/qpl/inventario', { serie: 'QX20004', id_incidente: 21004 })
+  await warehouse.json('POST', '/qpl/inventario/scan-retirar', { serie: 'QX20004' })
+
+  const provider = await server.signIn('proveedor')
+  await provider.visit(`${AT}/20004`)
+  const sent = pickup({ exitoso: '1', numero_serie: 'QX20004' })
+  await provider.send('POST', `${AT}/20004/confirmar-retiro`, sent, { 'X-Queued-At': picked })
+  const taken = await entry()
+  expect(taken).toMatchObject({ estado: 'retirada', tecnico_id: 82 })
+  const { serie } = (await warehouse.visit(`/qpl/inventario/${taken.id}`)).props
+  expect(serie.historial.map(({ estado }: { estado: string }) => estado).slice(-2)).toContain('retirada')
+  expect(serie.historial).toContainEqual(expect.objectContaining({ estado: 'atendida', fecha: picked }))
 })

@@ -2,11 +2,11 @@ import { fullName } from '@/lib/people'
 import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { type VisitWindows, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
 import { mayAnswer, mayPickUp, slotOf, slotText, visitAddress } from '@/servicedesk/model/providerTicket'
-import { nowIso } from '../../core/clock'
 import type { Visit as Request } from '../../core/context'
-import { shownMoment } from '../../core/days'
+import { localDay, shownMoment } from '../../core/days'
 import { later } from '../../core/later'
 import { filtered, paginated, sentFilters } from '../../core/lists'
+import { madeAt } from '../../core/madeAt'
 import type { Saved } from '../../core/records'
 import { invalid, notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
@@ -161,9 +161,11 @@ function reject(request: Request) {
     },
     { labels: { motivo_rechazo: 'motivo', horarios_alternativos: 'horarios alternativos' } },
   )
-  for (const [index, slot] of horarios_alternativos.entries()) {
-    if (slot.hora_fin > slot.hora_inicio) continue
-    throw invalid({ [`horarios_alternativos.${index}`]: 'Un horario termina antes de comenzar.' })
+  const proposedOn = localDay(madeAt(request))
+  for (const [index, { fecha, hora_inicio, hora_fin }] of horarios_alternativos.entries()) {
+    const field = `horarios_alternativos.${index}`
+    if (fecha < proposedOn) throw invalid({ [field]: 'Un horario es de un día que ya pasó.' })
+    if (hora_fin <= hora_inicio) throw invalid({ [field]: 'Un horario termina antes de comenzar.' })
   }
   const proposed = Object.fromEntries(
     WINDOW_NUMBERS.map((number, index) => [
@@ -228,7 +230,7 @@ async function pickUp(request: Request) {
 
   // Somebody else may have ended it while the photos were written.
   const ticket = ticketToEnd(request)
-  const fecha_cierre = nowIso()
+  const fecha_cierre = madeAt(request, ticket)
   const series = serie ? [serie] : []
   const incident = incidentOf(ticket)
   providerTickets.update(ticket.id, {

@@ -1,3 +1,4 @@
+import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
 import type { SerialValidation } from '@/servicedesk/model/serials'
 import { nowIso } from '../../core/clock'
 import { localDay } from '../../core/days'
@@ -11,7 +12,7 @@ import type { Incident, Visit } from '../incidents/records'
 import { knownMerchant } from '../merchants/records'
 import { MAY } from '../permissions'
 import type { ClosedDevice } from '../visit/readClosing'
-import { inventorySerials } from './inventory'
+import { inventorySerials, withStep } from './inventory'
 
 /** A payment terminal and the merchant that has it, or had it. */
 export type TerminalSerial = Stored & {
@@ -41,6 +42,13 @@ export function judge(serial: string, merchant: string): SerialValidation {
 /** What a technician writes where a terminal shows no serial that could be read. */
 const WITHOUT_SERIAL = ['borrada', 'sin_serie']
 
+const hasArrivedSince = (
+  { estado, historial }: Pick<TerminalSerialRecord, 'estado' | 'historial'>,
+  taken: string,
+) =>
+  ['retirada', 'verificada', 'devuelta'].includes(estado) &&
+  historial?.some(step => step.estado === estado && Date.parse(step.fecha) > Date.parse(taken)) === true
+
 /** The terminals left the merchant with their technician. Those that nobody knew are known from now on. */
 export function takeBack(devices: ClosedDevice[], visit: Visit, { id, codigo_comercio }: Incident): void {
   for (const { serie: written, modelo, foto_path } of devices) {
@@ -53,15 +61,21 @@ export function takeBack(devices: ClosedDevice[], visit: Visit, { id, codigo_com
 
     const entry = {
       ...taken,
-      estado: 'atendida',
       id_incidente: id,
       tecnico_id: visit.cerrado_por_id,
       fecha_retiro: localDay(taken.retirada_at),
       fotos: foto_path ? [foto_path] : (visit.fotos ?? []),
     }
     const expected = inventorySerials.first({ serie })
-    if (expected) inventorySerials.update(expected.id, entry)
-    else inventorySerials.create({ serie, valorizado: known?.valorizado, ...entry })
+    const before = { estado: 'atendida', fecha_devolucion: null, numero_guia_despacho: null }
+    if (!expected) inventorySerials.create({ serie, valorizado: known?.valorizado, ...entry, ...before })
+    // Its closing waited for a connection while the warehouse scanned the terminal.
+    else if (hasArrivedSince(expected, taken.retirada_at))
+      inventorySerials.update(expected.id, {
+        ...entry,
+        ...withStep({ ...expected, ...taken, ...before }, expected),
+      })
+    else inventorySerials.update(expected.id, { ...entry, ...before })
   }
 }
 

@@ -12,7 +12,6 @@ import {
   mayPickUp,
   type ProviderTicketRecord,
   providerPickup,
-  providerTicketStates,
   scheduledSlot,
   shownSlots,
   slotHours,
@@ -21,6 +20,7 @@ import { ConfirmSlotCard } from '@/servicedesk/providers/ConfirmSlotCard'
 import { PickupDialog } from '@/servicedesk/providers/PickupDialog'
 import { RejectDialog } from '@/servicedesk/providers/RejectDialog'
 import { SlotList } from '@/servicedesk/providers/SlotList'
+import { TicketStateBadge } from '@/servicedesk/providers/TicketStateBadge'
 import { useTicketEvents } from '@/servicedesk/providers/ticketEvents'
 import { AppLayout } from '@/shell/AppLayout'
 import { Gallery } from '@/shell/files/Gallery'
@@ -60,11 +60,7 @@ export default function ProviderTicketDetalle(props: ProviderTicketDetalleProps)
           icon={<Handshake />}
           badge={
             <span className="flex gap-1.5">
-              {estado === 'rechazado' ? (
-                <Badge tone="error">Rechazado</Badge>
-              ) : (
-                <StatusBadge of={providerTicketStates} value={estado} />
-              )}
+              <TicketStateBadge estado={estado} />
               <Badge tone={isLive ? 'success' : 'neutral'} className="max-phone:hidden">
                 {isLive ? 'En vivo' : 'Sin conexión en vivo'}
               </Badge>
@@ -141,7 +137,7 @@ function VisitCard({ ticket }: { ticket: ProviderTicketRecord }) {
   const visit = scheduledSlot(ticket)
   if (ticket.estado === 'rechazado') {
     return (
-      <Card title="Horarios que propusiste" className="flex flex-col gap-3">
+      <Card title="Horarios que propone el proveedor" className="flex flex-col gap-3">
         {ticket.motivo_rechazo && <p className="wrap-anywhere">{ticket.motivo_rechazo}</p>}
         <SlotList slots={shownSlots(ticket)} />
       </Card>

@@ -10,6 +10,7 @@ import {
   scheduledSlot,
   slotHours,
 } from '@/servicedesk/model/providerTicket'
+import { TicketStateBadge } from '@/servicedesk/providers/TicketStateBadge'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -65,7 +66,7 @@ const COLUMNS: Column<Row>[] = [
     sortable: true,
     phone: 'corner',
     width: '13rem',
-    cell: ({ estado }) => <StatusBadge of={providerTicketStates} value={estado} />,
+    cell: ({ estado }) => <TicketStateBadge estado={estado} />,
   },
   {
     key: 'prioridad',
