@@ -125,10 +125,10 @@ export default [
     { path: '/qpl/calendario/retiros/{retiro}/estado', ...sees },
     ({ params, user }) => {
       const booking = bookings.findOrFail(params.retiro)
-      const { estado, motivo } = validate({
-        estado: [required, oneOf(...bookingStates.values)],
-        motivo: [optional, max(1000)],
-      })
+      const { estado, motivo } = validate(
+        { estado: [required, oneOf(...bookingStates.values)], motivo: [optional, max(1000)] },
+        { record: booking },
+      )
       bookings.update(booking.id, { estado, motivo })
       tell(booking, user, [bookingStates.label(estado).toLowerCase(), motivo].filter(Boolean).join(', '))
       return { success: true }
@@ -142,7 +142,7 @@ export default [
       const booking = bookings.findOrFail(params.retiro)
       const { id_tecnico } = validate(
         { id_tecnico: [required, integer] },
-        { labels: { id_tecnico: 'técnico' } },
+        { record: booking, labels: { id_tecnico: 'técnico' } },
       )
       const technician = technicians().find(({ id }) => id === id_tecnico)
       if (!technician) throw invalid({ id_tecnico: 'Esta persona ya no es técnico.' })

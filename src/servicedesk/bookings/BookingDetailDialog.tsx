@@ -1,7 +1,8 @@
 import { Building2, CalendarDays, ExternalLink, LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
+import { PAGE_MADE_AT } from '@/offline/queue/queuedRequest'
 import type { Technician } from '@/servicedesk/bookings/BookingFilters'
-import { byCookie } from '@/servicedesk/bookings/bookingCalls'
+import { byCookie, read } from '@/servicedesk/bookings/bookingCalls'
 import { bookingStates, type VisitBooking } from '@/servicedesk/model/booking'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
@@ -24,7 +25,8 @@ const PANEL = 'rounded-md bg-muted p-3'
 
 /** One booking, its state and its technician. Give it a `key` of its own for each. */
 export function BookingDetailDialog(props: BookingDetailDialogProps) {
-  const { reserva: booking, open, onClose, onActualizar, tecnicos } = props
+  const { reserva, open, onClose, onActualizar, tecnicos } = props
+  const [booking, setBooking] = useState(reserva)
   const { id, hora_inicio, hora_fin, id_incidente, texto_original_cliente: original } = booking
   const [estado, setEstado] = useState(booking.estado)
   const [technician, setTechnician] = useState(String(booking.id_tecnico ?? ''))
@@ -37,10 +39,18 @@ export function BookingDetailDialog(props: BookingDetailDialogProps) {
 
   const send = (url: string, body: object, success: string) =>
     run(async () => {
-      const outcome = await writeJson('PATCH', url, body, { success, headers: byCookie() })
-      if (outcome.kind !== 'recorded') return
-      onActualizar()
-      onClose()
+      const headers = { ...byCookie(), [PAGE_MADE_AT]: booking.updated_at ?? '' }
+      const outcome = await writeJson('PATCH', url, body, { success, headers })
+      if (outcome.kind === 'recorded') {
+        onActualizar()
+        onClose()
+      } else if (outcome.kind === 'refused') {
+        // A colleague may have decided something else: the next try is made in sight of it.
+        const now = await read<{ reserva?: VisitBooking }>(route('qpl.calendario.retiros.show', id)).catch(
+          () => undefined,
+        )
+        if (now?.reserva) setBooking(now.reserva)
+      }
     })
   const button = (text: string, disabled: boolean, onClick: () => void) => (
     <Button disabled={busy || disabled} aria-label={text} onClick={onClick}>

@@ -115,7 +115,7 @@ export default function PriorityCalendarPage(props: PriorityCalendarPageProps) {
                 className="flex flex-wrap items-center gap-x-3 gap-y-1 py-2 first:pt-0 last:pb-0"
               >
                 <StatusBadge of={priorities} value={item.prioridad} />
-                <span className="min-w-0 flex-1 truncate">
+                <span className="min-w-0 flex-1 truncate max-phone:order-1 max-phone:basis-full">
                   {seesIncidents ? (
                     <Link
                       href={route('qpl.incidentes.show', item.id)}

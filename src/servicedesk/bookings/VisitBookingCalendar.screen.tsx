@@ -24,6 +24,7 @@ import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Calendar } from '@/ui/Calendar'
 import { dayAfter } from '@/ui/calendar/events'
+import { appToast } from '@/ui/toast'
 
 type VisitBookingCalendarPageProps = {
   proveedores?: Named[]
@@ -76,7 +77,8 @@ export default function VisitBookingCalendarPage(props: VisitBookingCalendarPage
       () => undefined,
     )
     // Of two quick clicks the slower answer would put another visit under the hands of whoever decides.
-    if (click !== lastClick.current || !answer?.reserva) return
+    if (click !== lastClick.current) return
+    if (!answer?.reserva) return void appToast.error('No se pudo abrir la reserva')
     const booking = answer.reserva
     setShown(now => (now?.open ? now : { booking, opening: click, open: true }))
   }

@@ -20,6 +20,7 @@ export type VisitBooking = {
   id_tecnico?: number | null
   /** What the merchant wrote. */
   texto_original_cliente?: Text
+  updated_at?: string
 }
 
 export const bookingStates = defineVocabulary({
