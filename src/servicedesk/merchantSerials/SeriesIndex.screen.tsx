@@ -5,8 +5,8 @@ import { formatDay } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
-import { useQplSeriesOffline } from '@/offline/hooks/collections'
 import { ImportRetiredDialog } from '@/servicedesk/merchantSerials/ImportRetiredDialog'
+import { useKnownSerials } from '@/servicedesk/merchantSerials/useKnownSerials'
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -16,6 +16,7 @@ import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
+import { Button } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -72,14 +73,17 @@ const PLACES = [
 /** The terminals that stand at merchants, and those that did. */
 export default function SeriesIndex({ series, filters }: SeriesIndexProps) {
   const mayEdit = can(useUser(), 'editar series qpl')
-  const list = useServerList(route('qpl.series.index'), filters, { only: ['series', 'filters'] })
+  const list = useServerList(route('qpl.series.index'), filters, {
+    only: ['series', 'filters'],
+    silentOffline: true,
+  })
   const [isImporting, setImporting] = useState(false)
   const { list: left, remove } = useDeletion(series, {
     address: id => route('qpl.series.destroy', id),
     question: ({ serie }: TerminalSerialRecord) => `¿Eliminar la serie ${serie}?`,
   })
-  const known = useQplSeriesOffline(left.data)
-  const rows = known.isOffline ? (known.data as unknown as TerminalSerialRecord[]) : left.data
+  const known = useKnownSerials(left.data, list)
+  const rows = known.rows ?? left.data
   return (
     <AppLayout
       header={
@@ -129,7 +133,15 @@ export default function SeriesIndex({ series, filters }: SeriesIndexProps) {
         }
         empty={<EmptyState icon={ScanBarcode} title="No hay series" />}
       />
-      <Pagination data={series} />
+      {known.rows ? (
+        known.hasMore && (
+          <Button variant="outline" className="self-center" onClick={known.showMore}>
+            Mostrar más
+          </Button>
+        )
+      ) : (
+        <Pagination data={series} />
+      )}
       <ImportRetiredDialog
         open={isImporting}
         onClose={() => setImporting(false)}

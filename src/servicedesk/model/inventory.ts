@@ -34,6 +34,7 @@ export type TerminalSerialRecord = {
   retirada?: boolean
   retirada_at?: Text
   created_at?: string
+  updated_at?: string
   /** Each state it came into, the first one first. */
   historial?: SerialStep[]
 }
