@@ -1,7 +1,7 @@
 import { WINDOW_NUMBERS } from '@/servicedesk/model/incident'
 import { localDay } from '../../core/days'
 import { personName } from '../../core/staff'
-import { communeOf, type Incident, incidents, regionOf, type Visit } from '../incidents/records'
+import { categoryOf, communeOf, type Incident, incidents, regionOf, type Visit } from '../incidents/records'
 import { providers, providerTickets } from '../tickets/records'
 import { isWithin, type Period } from './period'
 
@@ -44,7 +44,7 @@ function makeCases(list: readonly Incident[]): FieldCase[] {
       result: isDecided ? (visit!.resultado as 'exitoso' | 'sin_exito') : 'coordinado',
       region: regionOf(incident) || 'Sin región',
       commune: communeOf(incident) || 'Sin comuna',
-      category: incident.categoria || 'OTROS',
+      category: categoryOf(incident),
       technician: person && !subcontracted.has(person) ? person : undefined,
     }
   })

@@ -78,6 +78,9 @@ export const stageOf = ({ estado_tecnico, cambios }: Incident) => getEtapaVisita
 export const merchantName = ({ nombre_fantasia, razon_social }: Incident) =>
   nombre_fantasia || razon_social || 'comercio'
 
+/** What somebody at the desk opens by hand has none of the acquirer's. */
+export const categoryOf = ({ categoria }: Pick<Incident, 'categoria'>) => categoria || 'OTROS'
+
 type Place = Pick<Incident, 'region_validada' | 'region' | 'comuna_validada' | 'comuna'>
 export const regionOf = ({ region_validada, region }: Place) => region_validada || nameOf(region)
 export const communeOf = ({ comuna_validada, comuna }: Place) => comuna_validada || nameOf(comuna)

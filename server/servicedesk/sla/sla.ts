@@ -1,16 +1,15 @@
 import { priorities } from '@/lib/priorities'
 import { estadosIncidente } from '@/servicedesk/model/QPLEstados'
 import type { SlaRule } from '@/servicedesk/model/sla'
-import { collection } from '../../core/records'
 import { invalid } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { fold } from '../../core/text'
 import { flag, integer, list, max, min, oneOf, required, validate } from '../../core/validation'
-import { incidents } from '../incidents/records'
+import { categoryOf, incidents } from '../incidents/records'
 import { MAY } from '../permissions'
-
-export const slaRules = collection<SlaRule>('qpl_sla', { defaults: { estados_pausa: [], activo: true } })
+import { lateIncidents } from './clocks'
+import { slaRules } from './records'
 
 const permission = MAY.keepSla
 const MOST = 999 * 60 + 59
@@ -27,8 +26,7 @@ const PAUSING = [
 const pausingStates = () => Object.fromEntries(PAUSING.map(state => [state, estadosIncidente[state].label]))
 
 function categories(): string[] {
-  const used = [...incidents.all(), ...slaRules.all()].map(({ categoria }) => categoria)
-  return [...new Set(used.filter((name): name is string => Boolean(name)))].sort()
+  return [...new Set([...incidents.all(), ...slaRules.all()].map(categoryOf))].sort()
 }
 
 function readRule(rule?: SlaRule) {
@@ -78,6 +76,7 @@ export default [
       categorias: categories(),
       prioridades: priorities.values,
       estadosPausa: pausingStates(),
+      vencidos: lateIncidents(),
     }),
   ),
   post('qpl.sla.store', { permission }, () => {

@@ -1,6 +1,7 @@
 import { joined, type NamedPlace } from './address'
 import type { TerminalSerialRecord } from './inventory'
 import type { MerchantContactRecord } from './merchant'
+import type { SlaState } from './sla'
 
 type Text = string | null | undefined
 type Person = { nombre: string; apellido?: string | null }
@@ -88,6 +89,8 @@ export type IncidentRecord = Location &
     adjuntos?: IncidentFile[]
     cues?: CueReceipt[]
     fecha_cierre?: Text
+    /** How it does against the rule of its category and priority. */
+    sla?: SlaState | null
     /** Accounted for with the acquirer. */
     rendido?: boolean
     /** An export told the acquirer of it. */

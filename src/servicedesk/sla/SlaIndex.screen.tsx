@@ -1,13 +1,16 @@
-import { Head } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Pencil, Plus, Timer, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { priorities } from '@/lib/priorities'
-import { inHours, type SlaRule } from '@/servicedesk/model/sla'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
+import { inHours, type LateIncident, type SlaRule } from '@/servicedesk/model/sla'
 import { SlaRuleForm, type SlaRuleFormProps } from '@/servicedesk/sla/SlaRuleForm'
 import { AppLayout } from '@/shell/AppLayout'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
+import { Card } from '@/ui/Card'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
@@ -15,10 +18,11 @@ import { StatusBadge } from '@/ui/StatusBadge'
 
 type SlaIndexProps = Pick<SlaRuleFormProps, 'categorias' | 'prioridades' | 'estadosPausa'> & {
   reglas: SlaRule[]
+  vencidos?: LateIncident[]
 }
 
 /** How soon incidents have to be answered and solved. */
-export default function SlaIndex({ reglas, ...choices }: SlaIndexProps) {
+export default function SlaIndex({ reglas, vencidos = [], ...choices }: SlaIndexProps) {
   const [edited, setEdited] = useState<{ rule?: SlaRule; opening: number; open: boolean }>({
     opening: 0,
     open: false,
@@ -87,6 +91,7 @@ export default function SlaIndex({ reglas, ...choices }: SlaIndexProps) {
         )}
         empty={<EmptyState icon={Timer} title="No hay reglas SLA" />}
       />
+      <LateIncidents incidents={vencidos} />
       {edited.opening > 0 && (
         <SlaRuleForm
           key={edited.opening}
@@ -97,5 +102,43 @@ export default function SlaIndex({ reglas, ...choices }: SlaIndexProps) {
         />
       )}
     </AppLayout>
+  )
+}
+
+const SHOWN = 20
+
+/** Open incidents whose time is up: those that somebody should look at now. */
+function LateIncidents({ incidents }: { incidents: LateIncident[] }) {
+  const seesIncidents = can(useUser(), 'ver incidentes')
+  if (incidents.length === 0) return null
+  return (
+    <Card title={`Fuera de plazo (${incidents.length})`}>
+      <ul aria-label="Incidentes fuera de plazo" className="flex flex-col divide-y divide-border">
+        {incidents.slice(0, SHOWN).map(({ id, numero, comercio, prioridad, plazo, atraso }) => (
+          <li key={id} className="flex flex-wrap items-center gap-x-3 gap-y-1 py-2 first:pt-0 last:pb-0">
+            <StatusBadge of={priorities} value={prioridad} />
+            <span className="min-w-0 flex-1 truncate max-phone:order-1 max-phone:basis-full">
+              {seesIncidents ? (
+                <Link
+                  href={route('qpl.incidentes.show', id)}
+                  className="rounded-sm font-medium hover:text-primary-ink"
+                >
+                  {numero}
+                </Link>
+              ) : (
+                <b>{numero}</b>
+              )}{' '}
+              {comercio}
+            </span>
+            <span className="text-error-ink">
+              {plazo === 'respuesta' ? 'Sin respuesta' : 'Sin resolver'}, {inHours(atraso)} de atraso
+            </span>
+          </li>
+        ))}
+      </ul>
+      {incidents.length > SHOWN && (
+        <p className="pt-2 text-muted-foreground">y {incidents.length - SHOWN} más</p>
+      )}
+    </Card>
   )
 }

@@ -1,10 +1,12 @@
 import { isClosed } from '@/servicedesk/model/stateChange'
+import type { Saved } from '../../../core/records'
 import { page } from '../../../core/replies'
 import { get } from '../../../core/routes'
 import { personOf, technicians } from '../../../core/staff'
 import { contactsOf, merchantOf, merchants } from '../../merchants/records'
 import { MAY } from '../../permissions'
 import { inventorySerials } from '../../serials/inventory'
+import { slaOf } from '../../sla/clocks'
 import { fieldTasks } from '../../tasks/fieldTasks'
 import { agents } from '../agents'
 import { type Incident, incidents } from '../records'
@@ -20,7 +22,7 @@ const NOTE_TYPES = {
 /** So many entries of the history come with the incident; its card asks for the others. */
 const FIRST_PAGE = 50
 
-function shown({ cambios: _, multimedia: __, ...incident }: Incident) {
+function shown({ cambios: _, multimedia: __, ...incident }: Saved<Incident>) {
   const merchant = merchantOf(incident)
   const history = historyOf(incident)
   return {
@@ -31,6 +33,7 @@ function shown({ cambios: _, multimedia: __, ...incident }: Incident) {
     actividades: history.slice(0, FIRST_PAGE),
     actividades_count: history.length,
     inventario_series: inventorySerials.where({ id_incidente: incident.id }),
+    sla: slaOf(incident),
     adjuntos: attachments.where({ qpl_incidente_id: incident.id }),
   }
 }

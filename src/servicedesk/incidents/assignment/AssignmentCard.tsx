@@ -18,6 +18,7 @@ import { formatEstadoIncidente, parseEstadoConDetalle } from '@/servicedesk/mode
 import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { coordinationMeans, isClosed } from '@/servicedesk/model/stateChange'
 import { bareState, getEtapaVisita } from '@/servicedesk/model/visitStage'
+import { SlaBadge } from '@/servicedesk/sla/SlaBadge'
 import { write } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -41,6 +42,7 @@ export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardPr
   const user = useUser()
   const [open, setOpen] = useState<Dialog>(null)
   const closed = isClosed(incidente)
+  const { sla } = incidente
   const state = parseEstadoConDetalle(incidente.estado)
   const technicianState = bareState(incidente.estado_tecnico)
   const means = coordinationMeans.find(({ value }) => value === incidente.medio_coordinacion)
@@ -85,6 +87,8 @@ export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardPr
           ],
           ['Última visita', lastVisit(incidente) ?? false],
           ['Prioridad', <StatusBadge key="priority" of={priorities} value={incidente.prioridad} />],
+          ['Respuesta', sla ? <SlaBadge key="answer" time={sla.respuesta} /> : false],
+          ['Resolución', sla?.resolucion ? <SlaBadge key="solution" time={sla.resolucion} /> : false],
           ['Ticket QPL', incidente.ticket_qpl_interno],
           ['Coordinado por', means?.label ?? false],
           ['Creado', formatDateTime(incidente.created_at)],
