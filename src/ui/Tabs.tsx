@@ -17,7 +17,8 @@ export function TabList({ value, onChange, items, stretch, className }: TabListP
   const isKnown = items.some(item => item.value === value)
   return (
     <div className={className}>
-      <div role="tablist" className="flex gap-5" onKeyDown={walk}>
+      {/* Where they share the line, a phone has no room to spare between them. */}
+      <div role="tablist" className={clsx('flex gap-5', stretch && 'max-phone:gap-1')} onKeyDown={walk}>
         {items.map((item, place) => {
           const isActive = item.value === value
           return (

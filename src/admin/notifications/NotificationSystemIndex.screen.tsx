@@ -31,12 +31,14 @@ export default function NotificationSystemIndex(props: NotificationSystemIndexPr
   const { categorias = [], templatesRecientes = [], stats, sonidosPredefinidos = [], triggers = [] } = props
   const [tab, setTab] = useState('estadisticas')
   const label = (text: string, count?: number) => (
-    <span className="flex items-center gap-1.5">
+    <>
       {text}
       {count !== undefined && (
-        <span className="text-muted-foreground text-xs tabular-nums max-phone:hidden">{count}</span>
+        <span className="ml-1.5 rounded-full bg-muted px-1.5 py-0.5 text-muted-foreground text-xs tabular-nums max-phone:hidden">
+          {count}
+        </span>
       )}
-    </span>
+    </>
   )
   const tabs = [
     { value: 'estadisticas', icon: <ChartNoAxesColumn className="max-phone:hidden" />, label: 'Dashboard' },
@@ -80,7 +82,7 @@ export default function NotificationSystemIndex(props: NotificationSystemIndexPr
             ))}
           </div>
         </div>
-        <TabList value={tab} onChange={setTab} items={tabs} stretch className="overflow-x-auto" />
+        <TabList value={tab} onChange={setTab} items={tabs} stretch className="max-phone:-mx-2.5" />
       </section>
       {tab === 'estadisticas' && (
         <EstadisticasTab stats={stats} categorias={categorias} templatesRecientes={templatesRecientes} />
