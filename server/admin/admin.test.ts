@@ -65,6 +65,9 @@ it('SQL reads copies and writes to its own table only', async () => {
   expect(
     (await sql('SELECT * FROM users u JOIN empresas e ON e.id = u.id_empresa_pertenece')).columns,
   ).toContain('id_2')
+  // One that has more rows than are shown doesn't hold its tables.
+  expect(await sql('SELECT * FROM users a, users b')).toMatchObject({ count: 1000, more: true })
+  expect((await sql('SELECT * FROM users')).type).toBe('select')
   expect(await sql("INSERT INTO pruebas (texto) VALUES ('hola'), ('chao')")).toMatchObject({ affected: 2 })
   expect(await sql('DELETE FROM pruebas')).toMatchObject({ type: 'write', affected: 2 })
   for (const refused of [
@@ -138,7 +141,7 @@ it('readers of the wiki see what is published, under addresses that stay', async
   await owner!.send('POST', '/wiki/admin/articulos', { ...article, activo: false })
   expect((await agent!.json('GET', '/wiki/articulo/turnos-de-enero')).status).toBe(404)
   const { articulos } = (await owner!.visit('/wiki/admin')).props
-  const { id } = articulos.find(({ slug }: { slug: string }) => slug === 'turnos-de-enero')
+  const { id } = articulos.data.find(({ slug }: { slug: string }) => slug === 'turnos-de-enero')
   await owner!.send('PUT', `/wiki/admin/articulos/${id}`, { ...article, titulo: 'Turnos', activo: true })
   expect((await agent!.visit('/wiki/articulo/turnos-de-enero')).props.articulo.titulo).toBe('Turnos')
   expect((await agent!.visit('/wiki?busqueda=calendario')).props.resultados.data).toHaveLength(1)

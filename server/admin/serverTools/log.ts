@@ -26,6 +26,9 @@ export function log(level: Level, message: string, extra?: string) {
   if (entries.length > KEPT) entries.splice(0, entries.length - KEPT)
 }
 
+/** Failures quote what they stumbled over, such as a piece of what somebody sent. */
+const withoutQuotes = (stack: string) => stack.replace(/(["'`]).+?\1/g, '$1…$1')
+
 const levelOf = ({ status, method }: Answered): Level =>
   status >= 500 ? 'error' : status >= 400 ? 'warning' : method === 'GET' ? 'debug' : 'info'
 
@@ -34,7 +37,7 @@ whenAnswered(answered => {
   // The page that shows the log would feed itself.
   if (route === 'admin.logs.poll') return
   const who = user === null ? 'visitante' : `usuario ${user}`
-  const stack = failure instanceof Error ? failure.stack : undefined
+  const stack = failure instanceof Error ? withoutQuotes(failure.stack ?? failure.message) : undefined
   log(levelOf(answered), `${method} ${route}: ${status} en ${Math.round(milliseconds)} ms, ${who}`, stack)
 })
 

@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
@@ -62,7 +63,10 @@ export function runSql(sql: string): Promise<SqlAnswer> {
 }
 
 async function ask(sql: string): Promise<SqlAnswer> {
-  thread ??= start()
+  thread ??= start().catch(error => {
+    thread = undefined
+    throw error
+  })
   const worker = await thread
   worker.ref()
   const answer = await new Promise<SqlAnswer>(resolve => {
@@ -99,8 +103,11 @@ async function start(): Promise<Worker> {
     target: 'node20',
   })
   const wasm = createRequire(import.meta.url).resolve('sql.js/dist/sql-wasm.wasm')
-  return new Worker(outputFiles[0]!.text, {
+  const worker = new Worker(outputFiles[0]!.text, {
     eval: true,
     workerData: new Uint8Array(readFileSync(wasm)).buffer,
   })
+  // Its own start isn't the first statement's time.
+  await once(worker, 'message')
+  return worker
 }

@@ -1,5 +1,5 @@
 import { type MessagePort, parentPort, workerData } from 'node:worker_threads'
-import type { Database } from 'sql.js'
+import type { Database, Statement } from 'sql.js'
 
 export type SqlTable = { name: string; columns: string[]; rows: (string | number | null)[][] }
 export type SqlTask = { sql: string; tables: SqlTable[] }
@@ -11,6 +11,8 @@ export type SqlAnswer =
 const OWN = 'pruebas'
 const MOST_ROWS = 1000
 const LONGEST_CELL = 10_000
+/** Of 4 kB: a statement that writes without end is stopped before the machine's memory is. */
+const MOST_PAGES = 65_536
 const ALLOWED = `Se puede consultar con SELECT, y escribir con INSERT, UPDATE y DELETE en la tabla ${OWN}.`
 
 async function start(port: MessagePort) {
@@ -18,8 +20,10 @@ async function start(port: MessagePort) {
   const { default: initSqlJs } = await import('sql.js')
   const kit = await initSqlJs({ wasmBinary: workerData as ArrayBuffer })
   const db = new kit.Database()
+  db.run(`PRAGMA max_page_count = ${MOST_PAGES}`)
   db.run(`CREATE TABLE ${OWN} (id INTEGER PRIMARY KEY, texto TEXT)`)
   port.on('message', ({ sql, tables }: SqlTask) => port.postMessage(answerTo(db, sql, tables)))
+  port.postMessage('ready')
 }
 
 function answerTo(db: Database, sql: string, tables: SqlTable[]): SqlAnswer {
@@ -58,6 +62,15 @@ function run(db: Database, sql: string): SqlAnswer {
   if (!statement) return { type: 'error', message: ALLOWED }
   if (/[^\s;]/.test(statements.getRemainingSQL()))
     return { type: 'error', message: 'Ejecuta una instrucción a la vez.' }
+  try {
+    return result(db, sql, statement)
+  } finally {
+    // One that has rows left would keep its tables from being filled anew.
+    statement.free()
+  }
+}
+
+function result(db: Database, sql: string, statement: Statement): SqlAnswer {
   const written = writtenPages(db, sql)
   const own = db.exec(`SELECT rootpage FROM sqlite_master WHERE name = '${OWN}'`)[0]!.values[0]![0]
   if (written.some(rootPage => rootPage !== own)) return { type: 'error', message: ALLOWED }

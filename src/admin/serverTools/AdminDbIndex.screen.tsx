@@ -3,7 +3,8 @@ import { CircleX, Database, Search, SquareTerminal } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import type { ArtisanCommandOption } from '@/admin/model/serverTools'
 import { AppLayout } from '@/shell/AppLayout'
-import { complaintOf, writeJson } from '@/shell/forms/write'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { complaintOf } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -37,10 +38,11 @@ export default function AdminDbIndex({ empresas = [], artisanCommands = [] }: Ad
     await work()
     setBusy(now => new Set([...now].filter(other => other !== mark)))
   }
-  const send = async (method: 'PATCH' | 'POST', address: string, body: object) => {
-    const outcome = await writeJson<Reply>(method, address, body)
+  const send = async (method: 'PATCH' | 'POST', address: string, body: object, failed: string) => {
+    const outcome = await judgedCall<Reply>(method, address, { body })
     if (outcome.kind !== 'recorded') {
-      setNotice({ tipo: 'error', mensaje: complaintOf(outcome) })
+      const reason = complaintOf(outcome)
+      setNotice({ tipo: 'error', mensaje: outcome.kind === 'refused' ? reason : `${failed} ${reason}` })
       return false
     }
     const { mensaje = 'Listo.', output, exitCode = 0 } = outcome.data
@@ -49,26 +51,27 @@ export default function AdminDbIndex({ empresas = [], artisanCommands = [] }: Ad
   }
   const changeState = ({ id }: AdminDbCompany, estado_empresa: string) =>
     marked(`empresa ${id}`, async () => {
-      const isChanged = await send('PATCH', route('admin.db.empresas.update', id), { estado_empresa })
+      const address = route('admin.db.empresas.update', id)
+      const isChanged = await send('PATCH', address, { estado_empresa }, 'Error al actualizar.')
       if (isChanged) await new Promise(resolve => router.reload({ only: ['empresas'], onFinish: resolve }))
     })
   const run = (comando: string) =>
-    marked(
-      `comando ${comando}`,
-      async () => void (await send('POST', route('admin.db.artisan'), { comando })),
-    )
+    marked(`comando ${comando}`, async () => {
+      await send('POST', route('admin.db.artisan'), { comando }, 'Error al ejecutar comando.')
+    })
 
   const text = search.toLowerCase()
   const found = empresas.filter(
     ({ id, nombre_empresa }) => nombre_empresa.toLowerCase().includes(text) || String(id).includes(search),
   )
   const columns: Column<AdminDbCompany>[] = [
-    { key: 'id', header: 'ID', width: '5rem', cell: ({ id }) => `#${id}` },
+    { key: 'id', header: 'ID', width: '5rem', phone: 'line', cell: ({ id }) => `#${id}` },
     { key: 'empresa', header: 'Empresa', phone: 'title', cell: ({ nombre_empresa }) => nombre_empresa },
     {
       key: 'estado',
       header: 'Estado',
       width: '12rem',
+      phone: 'corner',
       cell: company =>
         busy.has(`empresa ${company.id}`) ? (
           <Loading size="sm" />

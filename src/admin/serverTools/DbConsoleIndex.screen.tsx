@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import type { ConsoleMode, ConsoleOutputEntry } from '@/admin/model/serverTools'
 import { loadConsoleHistory, saveConsoleHistory, withCommand } from '@/admin/serverTools/consoleHistory'
+import { ResultTable } from '@/admin/serverTools/ResultTable'
 import { request } from '@/lib/http'
 import { FullHeight } from '@/shell/AppLayout'
 
@@ -217,45 +218,7 @@ function Rows({ entry }: { entry: Extract<ConsoleOutputEntry, { type: 'select' }
       <p className="text-[hsl(215_16%_65%)]">
         {count} fila(s) — {time}ms
       </p>
-      {rows.length === 0 ? (
-        <p>(sin resultados)</p>
-      ) : (
-        <div className="max-h-[60dvh] overflow-auto">
-          <table className="border-collapse text-left text-xs">
-            <thead className="sticky top-0 bg-[hsl(222_35%_15%)]">
-              <tr>
-                {columns.map(name => (
-                  <th key={name} className="px-2 py-1 font-semibold">
-                    {name}
-                  </th>
-                ))}
-              </tr>
-            </thead>
-            <tbody>
-              {rows.map((row, at) => (
-                <tr
-                  key={at}
-                  className="odd:bg-white/5 [contain-intrinsic-height:1.5rem] [content-visibility:auto]"
-                >
-                  {columns.map(name => {
-                    const value = row[name]
-                    const isNull = value === null || value === undefined
-                    return (
-                      <td
-                        key={name}
-                        title={isNull ? '' : String(value)}
-                        className="max-w-80 truncate px-2 py-1"
-                      >
-                        {isNull ? <span className="opacity-50">NULL</span> : String(value)}
-                      </td>
-                    )
-                  })}
-                </tr>
-              ))}
-            </tbody>
-          </table>
-        </div>
-      )}
+      {rows.length === 0 ? <p>(sin resultados)</p> : <ResultTable columns={columns} rows={rows} />}
       {more && <p className="text-[hsl(45_93%_60%)]">Hay más filas: se muestran las primeras {count}.</p>}
     </div>
   )

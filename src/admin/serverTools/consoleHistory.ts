@@ -10,7 +10,8 @@ export function loadConsoleHistory(): string[] {
 }
 
 /** A command that names a password or a key is remembered for the visit only. */
-const isKeepable = (command: string) => !(command.match(/\w+/g) ?? []).some(isSecretName)
+const isKeepable = (command: string) =>
+  !/clave|contraseñ/i.test(command) && !(command.match(/\w+/g) ?? []).some(isSecretName)
 
 export const saveConsoleHistory = (history: readonly string[]) =>
   writeOwn(KEY, history.filter(isKeepable).slice(0, DB_CONSOLE_HISTORY_LIMIT))
