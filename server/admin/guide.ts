@@ -17,6 +17,7 @@ import {
 } from '../core/validation'
 import { MAY } from './permissions'
 import { guideSections } from './records'
+import { stillThere } from './stillThere'
 import { isSuperAdmin, superAdmin } from './superAdmin'
 
 const inOrder = () => guideSections.all().toSorted((a, b) => a.orden - b.orden || a.id - b.id)
@@ -92,7 +93,7 @@ export default [
     return back()
   }),
   put('documentacion.update', one, ({ params, user }) => {
-    const section = guideSections.findOrFail(params.seccion)
+    const section = stillThere(guideSections, params.seccion)
     guideSections.update(section.id, { ...sent(section), usuario_id: user.id })
     return back()
   }),

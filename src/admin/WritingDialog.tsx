@@ -1,6 +1,7 @@
 import { type ReactNode, useId } from 'react'
 import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
+import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -12,9 +13,10 @@ type WritingDialogProps = {
   /** Of `useWriteForm`. */
   form: { changed: boolean; reset: () => void; draft?: FoundDraft }
   busy: boolean
+  /** Of `useSaving`. */
+  saving: { save: () => Promise<boolean>; isGone: boolean }
   /** Pictures are on their way: without them the text would be saved with holes. */
   isUploading?: boolean
-  onSubmit: () => Promise<void>
   onClose: () => void
   children: ReactNode
 }
@@ -31,28 +33,19 @@ const QUESTION = {
  * and a reload finds the text again.
  */
 export function WritingDialog(props: WritingDialogProps) {
-  const {
-    title,
-    description,
-    submitText,
-    form,
-    busy,
-    isUploading = false,
-    onSubmit,
-    onClose,
-    children,
-  } = props
+  const { title, description, submitText, form, busy, saving, isUploading = false, onClose, children } = props
   const id = useId()
   useLeaveQuestion(form.changed, QUESTION.description, { isDialog: true })
   const cancel = () => {
-    form.reset()
+    // What is on its way may be refused: then it stands here again.
+    if (!busy) form.reset()
     onClose()
   }
   return (
     <Dialog
       open
       onOpenChange={async isOpen => {
-        if (isOpen || busy) return
+        if (isOpen) return
         if (!form.changed || (await ask(QUESTION))) cancel()
       }}
       title={title}
@@ -61,11 +54,11 @@ export function WritingDialog(props: WritingDialogProps) {
       staysOpen={form.changed}
       footer={
         <>
-          <Button variant="outline" onClick={cancel} disabled={busy}>
+          <Button variant="outline" onClick={cancel}>
             Cancelar
           </Button>
           <SubmitButton form={id} busy={busy} disabled={isUploading}>
-            {isUploading ? 'Subiendo imágenes...' : submitText}
+            {isUploading ? 'Subiendo imágenes...' : saving.isGone ? 'Guardar como nuevo' : submitText}
           </SubmitButton>
         </>
       }
@@ -74,13 +67,16 @@ export function WritingDialog(props: WritingDialogProps) {
         id={id}
         noValidate
         className="flex flex-col gap-4"
-        onSubmit={event => {
+        onSubmit={async event => {
           event.preventDefault()
           event.stopPropagation()
-          void onSubmit()
+          if (!busy && !isUploading && (await saving.save())) onClose()
         }}
       >
         {form.draft && <DraftNotice {...form.draft} />}
+        {saving.isGone && (
+          <Alert tone="warning">Alguien lo eliminó mientras escribías. Puedes guardarlo como nuevo.</Alert>
+        )}
         {children}
       </form>
     </Dialog>

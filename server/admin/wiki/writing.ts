@@ -1,4 +1,5 @@
 import { WRITTEN_KINDS } from '@/admin/model/wiki'
+import { filtered, linked, sentFilters } from '../../core/lists'
 import { back, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { storeFile } from '../../core/storage'
@@ -17,6 +18,7 @@ import {
   validate,
 } from '../../core/validation'
 import { versions, wikiArticles, wikiCategories } from '../records'
+import { stillThere } from '../stillThere'
 import { superAdmin } from '../superAdmin'
 import { authorOf } from './reading'
 import { newSlug } from './slugs'
@@ -106,6 +108,7 @@ function sentVersion(record?: { id: number }) {
 export default [
   get('wiki.admin', at(''), () => {
     const articles = wikiArticles.all()
+    const found = linked(filtered(articles, { search: ['titulo'], sort: '-updated_at' }), { size: 50 })
     return page('admin/wiki/WikiAdminPage', {
       categorias: wikiCategories
         .all()
@@ -119,7 +122,11 @@ export default [
           }
         }),
       // Their texts come one by one, when they are opened.
-      articulos: articles.map(({ contenido: _, creador_id: __, ...article }) => article),
+      articulos: {
+        ...found,
+        data: found.data.map(({ contenido: _, creador_id: __, ...article }) => article),
+      },
+      filters: sentFilters(),
       changelogs: versions
         .all()
         .map(({ creador_id, ...version }) => ({ ...version, creador: authorOf(creador_id) }))
@@ -136,7 +143,7 @@ export default [
     return back()
   }),
   put('wiki.categorias.update', at('/categorias/{categoria}'), ({ params }) => {
-    const category = wikiCategories.findOrFail(params.categoria)
+    const category = stillThere(wikiCategories, params.categoria)
     wikiCategories.update(category.id, sentCategory(category))
     return back()
   }),
@@ -160,7 +167,7 @@ export default [
     return back()
   }),
   put('wiki.articulos.update', at('/articulos/{articulo}'), ({ params }) => {
-    const article = wikiArticles.findOrFail(params.articulo)
+    const article = stillThere(wikiArticles, params.articulo)
     wikiArticles.update(article.id, sentArticle(article))
     return back()
   }),
@@ -174,7 +181,7 @@ export default [
     return back()
   }),
   put('wiki.changelogs.update', at('/changelogs/{changelog}'), ({ params }) => {
-    const version = versions.findOrFail(params.changelog)
+    const version = stillThere(versions, params.changelog)
     versions.update(version.id, sentVersion(version))
     return back()
   }),

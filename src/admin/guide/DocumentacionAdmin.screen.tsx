@@ -28,7 +28,7 @@ export default function DocumentacionAdmin({ secciones = [] }: { secciones?: Doc
     await write('DELETE', route('documentacion.destroy', id), {}, words)
   }
   const columns: Column<DocSection>[] = [
-    { key: 'orden', header: 'Orden', width: '5rem', cell: ({ orden }) => orden },
+    { key: 'orden', header: 'Orden', width: '5rem', phone: 'line', cell: ({ orden }) => orden },
     {
       key: 'seccion',
       header: 'Sección',
@@ -69,6 +69,7 @@ export default function DocumentacionAdmin({ secciones = [] }: { secciones?: Doc
       header: 'Acciones',
       align: 'end',
       width: '7rem',
+      phone: 'corner',
       cell: section => (
         <span className="flex justify-end">
           <Button

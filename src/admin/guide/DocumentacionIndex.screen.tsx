@@ -1,9 +1,10 @@
 import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
 import { BookOpen, ChevronLeft, ChevronRight, CircleQuestionMark, Settings } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { SectionIcon } from '@/admin/guide/sectionIcons'
 import type { DocSection } from '@/admin/model/guide'
+import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
@@ -20,11 +21,18 @@ export default function DocumentacionIndex({
   const [id, setId] = useState('introduccion')
   const at = secciones.findIndex(section => section.id === id)
   const section = secciones[at]
+  const article = useRef<HTMLElement>(null)
+  const isOneColumn = useMediaQuery('(width < 64rem)')
+  const choose = (next: string) => {
+    setId(next)
+    // There the text stands below its contents, out of sight.
+    if (isOneColumn) article.current?.scrollIntoView({ behavior: 'smooth' })
+  }
   const go = (to: number) => {
     const next = secciones[to]
     if (!next) return
-    setId(next.id)
-    window.scrollTo({ top: 0, behavior: 'smooth' })
+    choose(next.id)
+    if (!isOneColumn) window.scrollTo({ top: 0, behavior: 'smooth' })
   }
   return (
     <AppLayout
@@ -51,7 +59,7 @@ export default function DocumentacionIndex({
                   key={one.id}
                   type="button"
                   aria-current={one.id === id ? 'page' : undefined}
-                  onClick={() => setId(one.id)}
+                  onClick={() => choose(one.id)}
                   className={clsx(
                     'flex min-h-10 items-center gap-2.5 rounded-md px-3 py-2 text-left',
                     one.id === id ? 'bg-primary-soft font-medium text-primary-ink' : 'hover:bg-muted',
@@ -65,7 +73,7 @@ export default function DocumentacionIndex({
             </nav>
           </Card>
           {correoSoporte && (
-            <aside className="rounded-md bg-info-soft p-4 text-info-ink max-lg:hidden">
+            <aside className="rounded-md bg-info-soft p-4 text-info-ink">
               <p className="flex items-center gap-2 font-semibold">
                 <CircleQuestionMark className="size-4" aria-hidden /> ¿Necesitas ayuda?
               </p>
@@ -78,7 +86,10 @@ export default function DocumentacionIndex({
             </aside>
           )}
         </div>
-        <article className="card flex flex-col gap-6 p-6 max-phone:p-4 lg:col-span-3">
+        <article
+          ref={article}
+          className="card flex scroll-mt-32 flex-col gap-6 p-6 max-phone:p-4 lg:col-span-3"
+        >
           <header className="flex items-start gap-4">
             <span className="flex size-12 shrink-0 items-center justify-center rounded-lg bg-primary-soft text-primary-ink">
               <SectionIcon name={section?.icono} className="size-6" />

@@ -1,8 +1,8 @@
 import { ArrowDown, ArrowUp, Plus, Trash2 } from 'lucide-react'
 import { type DocContentBlock, type DocSection, SECTION_ICON_NAMES } from '@/admin/model/guide'
+import { useSaving } from '@/admin/useSaving'
 import { WritingDialog } from '@/admin/WritingDialog'
 import { slugOf } from '@/lib/plainText'
-import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -42,23 +42,23 @@ export function SectionDialog({ section, nextPlace, onClose }: SectionDialogProp
     }),
     { of: section?.id ?? 'new' },
   )
-  const { fields, errors, change, send, busy } = form
+  const { fields, errors, change, busy } = form
   const blocks = fields.contenido
-  const submit = async () => {
-    const data = (typed: typeof fields) => ({ ...typed, contenido: typed.contenido.map(toBlock) })
-    const outcome = section
-      ? await send('PUT', route('documentacion.update', section.id), {
-          data,
+  const saving = useSaving(form, {
+    create: {
+      url: route('documentacion.store'),
+      success: 'Sección creada exitosamente',
+      failed: 'Error al crear la sección',
+    },
+    update: section
+      ? {
+          url: route('documentacion.update', section.id),
           success: 'Sección actualizada exitosamente',
           failed: 'Error al actualizar la sección',
-        })
-      : await send('POST', route('documentacion.store'), {
-          data,
-          success: 'Sección creada exitosamente',
-          failed: 'Error al crear la sección',
-        })
-    if (isDone(outcome)) onClose()
-  }
+        }
+      : undefined,
+    data: typed => ({ ...typed, contenido: typed.contenido.map(toBlock) }),
+  })
   const edit = (at: number, changes: Partial<WrittenBlock>) =>
     change({ contenido: blocks.map((block, place) => (place === at ? { ...block, ...changes } : block)) })
   const move = (from: number, to: number) =>
@@ -70,7 +70,7 @@ export function SectionDialog({ section, nextPlace, onClose }: SectionDialogProp
       submitText={section ? 'Actualizar' : 'Crear'}
       form={form}
       busy={busy}
-      onSubmit={submit}
+      saving={saving}
       onClose={onClose}
     >
       <Field label="Título" required error={errors.titulo}>

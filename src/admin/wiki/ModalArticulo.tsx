@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import type { WikiArticle, WikiCategory } from '@/admin/model/wiki'
+import { useSaving } from '@/admin/useSaving'
 import { WritingDialog } from '@/admin/WritingDialog'
 import { ARTICLE_MENUS, ARTICLE_TOOLS, uploadImage } from '@/admin/wiki/writingTools'
-import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { RichText } from '@/ui/RichText'
@@ -30,27 +30,27 @@ export function ModalArticulo({ articulo, categorias, onClose }: ModalArticuloPr
     }),
     { of: articulo?.id ?? 'new' },
   )
-  const { fields, errors, change, send, busy } = form
+  const { fields, errors, change, busy } = form
   const [isUploading, setUploading] = useState(false)
-  const submit = async () => {
-    const data = (typed: typeof fields) => ({
+  const saving = useSaving(form, {
+    create: {
+      url: route('wiki.articulos.store'),
+      success: 'Artículo creado',
+      failed: 'Error al crear artículo',
+    },
+    update: articulo
+      ? {
+          url: route('wiki.articulos.update', articulo.id),
+          success: 'Artículo actualizado',
+          failed: 'Error al actualizar artículo',
+        }
+      : undefined,
+    data: typed => ({
       ...typed,
       categoria_id: typed.categoria_id && Number(typed.categoria_id),
       tags: tagsIn(typed.tags),
-    })
-    const outcome = articulo
-      ? await send('PUT', route('wiki.articulos.update', articulo.id), {
-          data,
-          success: 'Artículo actualizado',
-          failed: 'Error al actualizar artículo',
-        })
-      : await send('POST', route('wiki.articulos.store'), {
-          data,
-          success: 'Artículo creado',
-          failed: 'Error al crear artículo',
-        })
-    if (isDone(outcome)) onClose()
-  }
+    }),
+  })
   const links = categorias.flatMap(({ nombre, articulos = [] }) =>
     articulos.map(({ titulo, slug }) => ({
       label: `${nombre} - ${titulo}`,
@@ -68,8 +68,8 @@ export function ModalArticulo({ articulo, categorias, onClose }: ModalArticuloPr
       submitText={articulo ? 'Actualizar' : 'Crear'}
       form={form}
       busy={busy}
+      saving={saving}
       isUploading={isUploading}
-      onSubmit={submit}
       onClose={onClose}
     >
       <Field label="Título" required error={errors.titulo}>

@@ -1,6 +1,6 @@
 import type { WikiCategory } from '@/admin/model/wiki'
-import { FormDialog } from '@/shell/forms/FormDialog'
-import { isDone } from '@/shell/forms/judgedWrite'
+import { useSaving } from '@/admin/useSaving'
+import { WritingDialog } from '@/admin/WritingDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { OutsideLink } from '@/ui/OutsideLink'
@@ -9,7 +9,7 @@ import { SwitchField } from '@/ui/Switch'
 type ModalCategoriaProps = { categoria: WikiCategory | null; onClose: () => void }
 
 export function ModalCategoria({ categoria, onClose }: ModalCategoriaProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       nombre: categoria?.nombre ?? '',
       descripcion: categoria?.descripcion ?? '',
@@ -19,31 +19,30 @@ export function ModalCategoria({ categoria, onClose }: ModalCategoriaProps) {
     }),
     { of: categoria?.id ?? 'new' },
   )
-  const submit = async () => {
-    const data = (typed: typeof fields) => ({ ...typed, icono: typed.icono.trim() ? typed.icono : '📚' })
-    const outcome = categoria
-      ? await send('PUT', route('wiki.categorias.update', categoria.id), {
-          data,
+  const { fields, errors, change, busy } = form
+  const saving = useSaving(form, {
+    create: {
+      url: route('wiki.categorias.store'),
+      success: 'Categoría creada',
+      failed: 'Error al crear categoría',
+    },
+    update: categoria
+      ? {
+          url: route('wiki.categorias.update', categoria.id),
           success: 'Categoría actualizada',
           failed: 'Error al actualizar categoría',
-        })
-      : await send('POST', route('wiki.categorias.store'), {
-          data,
-          success: 'Categoría creada',
-          failed: 'Error al crear categoría',
-        })
-    if (isDone(outcome)) onClose()
-  }
+        }
+      : undefined,
+    data: typed => ({ ...typed, icono: typed.icono.trim() ? typed.icono : '📚' }),
+  })
   return (
-    <FormDialog
-      open
-      onClose={onClose}
+    <WritingDialog
       title={categoria ? 'Editar Categoría' : 'Nueva Categoría'}
       submitText={categoria ? 'Actualizar' : 'Crear'}
-      busyText="Guardando..."
+      form={form}
       busy={busy}
-      checksItself
-      onSubmit={() => void submit()}
+      saving={saving}
+      onClose={onClose}
     >
       <Field label="Nombre" required error={errors.nombre}>
         <Input
@@ -89,6 +88,6 @@ export function ModalCategoria({ categoria, onClose }: ModalCategoriaProps) {
         checked={fields.activo}
         onCheckedChange={activo => change({ activo })}
       />
-    </FormDialog>
+    </WritingDialog>
   )
 }

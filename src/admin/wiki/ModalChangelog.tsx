@@ -1,10 +1,10 @@
 import { Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { type ChangelogChange, type ChangelogEntry, WRITTEN_KINDS } from '@/admin/model/wiki'
+import { useSaving } from '@/admin/useSaving'
 import { WritingDialog } from '@/admin/WritingDialog'
 import { uploadImage, VERSION_TOOLS } from '@/admin/wiki/writingTools'
 import { today } from '@/lib/format'
-import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -28,21 +28,23 @@ export function ModalChangelog({ changelog, onClose }: ModalChangelogProps) {
     }),
     { of: changelog?.id ?? 'new' },
   )
-  const { fields, errors, change, send, busy } = form
+  const { fields, errors, change, busy } = form
   const { cambios } = fields
   const [isUploading, setUploading] = useState(false)
-  const submit = async () => {
-    const outcome = changelog
-      ? await send('PUT', route('wiki.changelogs.update', changelog.id), {
+  const saving = useSaving(form, {
+    create: {
+      url: route('wiki.changelogs.store'),
+      success: 'Changelog creado',
+      failed: 'Error al crear changelog',
+    },
+    update: changelog
+      ? {
+          url: route('wiki.changelogs.update', changelog.id),
           success: 'Changelog actualizado',
           failed: 'Error al actualizar changelog',
-        })
-      : await send('POST', route('wiki.changelogs.store'), {
-          success: 'Changelog creado',
-          failed: 'Error al crear changelog',
-        })
-    if (isDone(outcome)) onClose()
-  }
+        }
+      : undefined,
+  })
   const edit = (at: number, changes: Partial<ChangelogChange>) =>
     change({ cambios: cambios.map((row, place) => (place === at ? { ...row, ...changes } : row)) })
   return (
@@ -56,8 +58,8 @@ export function ModalChangelog({ changelog, onClose }: ModalChangelogProps) {
       submitText={changelog ? 'Actualizar' : 'Crear'}
       form={form}
       busy={busy}
+      saving={saving}
       isUploading={isUploading}
-      onSubmit={submit}
       onClose={onClose}
     >
       <div className="grid gap-4 phone:grid-cols-2">

@@ -1,16 +1,17 @@
-import { Head } from '@inertiajs/react'
+import { Head, router } from '@inertiajs/react'
 import { LibraryBig, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useDeferredValue, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { ChangelogEntry, WikiArticle, WikiCategory } from '@/admin/model/wiki'
 import { ModalArticulo } from '@/admin/wiki/ModalArticulo'
 import { ModalCategoria } from '@/admin/wiki/ModalCategoria'
 import { ModalChangelog } from '@/admin/wiki/ModalChangelog'
 import { formatDate, formatDay } from '@/lib/format'
 import { call } from '@/lib/http'
-import { plainText } from '@/lib/plainText'
+import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
-import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
+import { LinkPager } from '@/shell/lists/LinkPager'
+import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
@@ -24,7 +25,8 @@ import { appToast } from '@/ui/toast'
 type WikiAdminPageProps = {
   categorias?: WikiCategory[]
   /** Without their texts. */
-  articulos?: WikiArticle[]
+  articulos?: LinkedData<WikiArticle>
+  filters?: Filters
   changelogs?: ChangelogEntry[]
 }
 type Edited =
@@ -38,7 +40,6 @@ const NEW: Record<Kind, string> = {
   articulos: 'Nuevo Artículo',
   changelogs: 'Nuevo Changelog',
 }
-const AT_ONCE = 50
 
 const State = ({ activo }: { activo?: boolean }) => (
   <Badge tone={activo ? 'success' : 'neutral'}>{activo ? 'Publicado' : 'Oculto'}</Badge>
@@ -47,13 +48,14 @@ const State = ({ activo }: { activo?: boolean }) => (
 /** Everything that the wiki's readers see, to be written and put in order. */
 export default function WikiAdminPage({
   categorias = [],
-  articulos = [],
+  articulos,
   changelogs = [],
+  filters = {},
 }: WikiAdminPageProps) {
-  const [kind, setKind] = useState<Kind>('categorias')
-  const [search, setSearch] = useState('')
+  const list = useServerList(route('wiki.admin'), filters)
+  const [kind, setKind] = useState<Kind>(list.isFiltered ? 'articulos' : 'categorias')
   const [edited, setEdited] = useState<Edited | null>(null)
-  const opening = useBusy<void>()
+  const asked = useRef(0)
 
   const removeCategory = async ({ id, nombre }: WikiCategory) => {
     const isSure = await ask({
@@ -77,21 +79,20 @@ export default function WikiAdminPage({
     const words = { success: 'Changelog eliminado', failed: 'Error al eliminar changelog' }
     await write('DELETE', route('wiki.changelogs.destroy', id), {}, words)
   }
-  const openArticle = ({ id }: WikiArticle) =>
-    opening.run(async () => {
-      try {
-        const record = await call<WikiArticle>('GET', route('wiki.articulos.leer', id))
-        setEdited({ kind: 'articulos', record })
-      } catch {
-        appToast.error('No se pudo abrir el artículo', 'Puede que alguien lo haya eliminado.')
-      }
-    })
+  const openArticle = async ({ id }: WikiArticle) => {
+    const question = ++asked.current
+    try {
+      const record = await call<WikiArticle>('GET', route('wiki.articulos.leer', id))
+      if (question !== asked.current) return
+      setEdited({ kind: 'articulos', record })
+      // The text is newer than the page: what others did before isn't done behind this editor's back.
+      router.reload({ only: ['articulos'] })
+    } catch {
+      appToast.error('No se pudo abrir el artículo', 'Puede que alguien lo haya eliminado.')
+    }
+  }
 
-  const wanted = plainText(search)
   const categoryNames = new Map(categorias.map(({ id, nombre }) => [id, nombre]))
-  const foundArticles = articulos.filter(({ titulo }) => plainText(titulo).includes(wanted))
-  // A long list is drawn after its first rows.
-  const articleRows = useDeferredValue(foundArticles, foundArticles.slice(0, AT_ONCE))
 
   const actions = <Row,>(
     name: (row: Row) => string,
@@ -102,6 +103,7 @@ export default function WikiAdminPage({
     header: 'Acciones',
     align: 'end',
     width: '7rem',
+    phone: 'corner',
     cell: row => (
       <span className="flex justify-end">
         <Button variant="ghost" size="icon" aria-label={`Editar ${name(row)}`} onClick={() => onEdit(row)}>
@@ -119,7 +121,7 @@ export default function WikiAdminPage({
     ),
   })
   const categoryColumns: Column<WikiCategory>[] = [
-    { key: 'orden', header: 'Orden', width: '5rem', cell: ({ orden }) => orden },
+    { key: 'orden', header: 'Orden', width: '5rem', phone: 'line', cell: ({ orden }) => orden },
     {
       key: 'nombre',
       header: 'Categoría',
@@ -200,7 +202,7 @@ export default function WikiAdminPage({
         className="border-border border-b"
         items={[
           { value: 'categorias', label: `Categorías (${categorias.length})` },
-          { value: 'articulos', label: `Artículos (${articulos.length})` },
+          { value: 'articulos', label: `Artículos (${articulos?.total ?? 0})` },
           { value: 'changelogs', label: `Changelog (${changelogs.length})` },
         ]}
       />
@@ -216,18 +218,20 @@ export default function WikiAdminPage({
       {kind === 'articulos' && (
         <>
           <SearchBox
-            value={search}
-            onChange={setSearch}
+            value={list.value('search')}
+            onChange={text => list.type('search', text)}
             placeholder="Buscar por título..."
             label="Buscar artículo"
           />
           <DataTable
             label="Artículos"
-            rows={articleRows}
+            rows={articulos?.data ?? []}
+            loading={list.loading}
             rowKey={({ id }) => id}
             columns={articleColumns}
             empty={<EmptyState icon={LibraryBig} title="No hay artículos" />}
           />
+          {articulos && <LinkPager data={articulos} />}
         </>
       )}
       {kind === 'changelogs' && (

@@ -96,8 +96,8 @@ export default function WikiHomePage(props: WikiHomePageProps) {
                 className="card flex flex-col gap-1.5 p-4 hover:border-primary/50"
               >
                 <span className="flex items-start justify-between gap-3">
-                  <span className="text-2xl leading-none" aria-hidden>
-                    {icono || <LibraryBig className="size-6" />}
+                  <span className="flex items-center gap-2 text-xl leading-none" aria-hidden>
+                    <LibraryBig className="size-5 text-muted-foreground" /> {icono}
                   </span>
                   <Badge icon={null}>{articulos_count} artículos</Badge>
                 </span>
