@@ -142,7 +142,7 @@ export default [
       }
       if (value === MASK) continue
       const text = String(value ?? '')
-      if (/[•*]{3}/.test(text)) throw invalid({ [name]: `Escribe el valor completo de ${label}.` })
+      if (text.includes('•')) throw invalid({ [name]: `Escribe el valor completo de ${label}.` })
       valores[name] = text ? ((text.endsWith(WRONG) ? 'mala' : 'buena') satisfies Kept) : undefined
       isChanged = true
     }

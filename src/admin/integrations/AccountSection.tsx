@@ -1,11 +1,11 @@
 import { router } from '@inertiajs/react'
 import { useState } from 'react'
-import type { TestResult, Values } from '@/admin/integrations/ConfiguracionCard'
+import type { Values } from '@/admin/integrations/ConfiguracionCard'
+import { type TestResult, tryOut } from '@/admin/integrations/tryOut'
 import { type AccountProvider, isLinked, type LinkedAccount } from '@/admin/model/integrations'
 import { useBusy } from '@/shell/forms/useBusy'
-import { complaintOf, writeJson } from '@/shell/forms/write'
+import { writeJson } from '@/shell/forms/write'
 import { Alert } from '@/ui/Alert'
-import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
 
@@ -23,7 +23,7 @@ type AccountSectionProps = {
   isEdited: boolean
   saving: boolean
   clearing: boolean
-  guardarConfiguracion: () => Promise<boolean>
+  guardarConfiguracion: () => Promise<string | undefined>
   limpiarConfiguracion: () => Promise<void>
   onTested: (result: TestResult | undefined) => void
 }
@@ -43,25 +43,19 @@ export function AccountSection(props: AccountSectionProps) {
   const iniciarOAuth = async () => {
     if (!hasBoth) return appToast.error('Primero debes guardar el Client ID y Client Secret')
     setLeaving(true)
-    const isToSave =
-      isEdited &&
-      (await ask({
-        title: 'Hay cambios sin guardar. ¿Deseas guardarlos antes de vincular?',
-        description: 'Sin guardarlos se usa la configuración anterior.',
-        confirmText: 'Guardar y vincular',
-        cancelText: 'Vincular sin guardar',
-      }))
-    if (isToSave && !(await guardarConfiguracion())) return setLeaving(false)
+    if (isEdited && window.confirm('Hay cambios sin guardar. ¿Deseas guardarlos antes de vincular?')) {
+      const complaint = await guardarConfiguracion()
+      if (complaint !== undefined) {
+        appToast.error(`Error iniciando OAuth: ${complaint}`)
+        return setLeaving(false)
+      }
+      // Long enough to read that it was saved.
+      await new Promise(resolve => setTimeout(resolve, 500))
+    }
     window.location.assign(`/oauth/${provider}`)
   }
   const desvincularCuenta = async () => {
-    const isSure = await ask({
-      title: `¿Está seguro que desea desvincular la cuenta de ${name}?`,
-      description: 'Los correos y archivos que la usan dejan de funcionar.',
-      confirmText: 'Desvincular',
-      variant: 'destructive',
-    })
-    if (!isSure) return
+    if (!window.confirm(`¿Está seguro que desea desvincular la cuenta de ${name}?`)) return
     await unlinking.run(async () => {
       const success = `Cuenta de ${name} desvinculada correctamente`
       const failed = 'Error al desvincular cuenta'
@@ -72,12 +66,7 @@ export function AccountSection(props: AccountSectionProps) {
   const probarCorreo = () =>
     testing.run(async () => {
       onTested(undefined)
-      const outcome = await writeJson<TestResult>('POST', '/oauth/email/test', TEST_MAIL)
-      onTested(
-        outcome.kind === 'recorded'
-          ? { success: true, message: outcome.data.message }
-          : { success: false, message: complaintOf(outcome) || 'Error al probar envío de correo' },
-      )
+      onTested(await tryOut('/oauth/email/test', 'Error al probar envío de correo', TEST_MAIL))
     })
 
   return (

@@ -16,7 +16,9 @@ import {
 import { useState } from 'react'
 import { AccountSection } from '@/admin/integrations/AccountSection'
 import { ConfiguracionFormFields } from '@/admin/integrations/ConfiguracionFormFields'
+import { useCarpetasDrive } from '@/admin/integrations/driveFolders'
 import { EstadoBadge } from '@/admin/integrations/EstadoBadge'
+import { type TestResult, tryOut } from '@/admin/integrations/tryOut'
 import {
   badgeState,
   configuracionCompleta,
@@ -31,9 +33,8 @@ import { formatDateTime } from '@/lib/format'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { complaintOf, write, writeJson } from '@/shell/forms/write'
+import { write } from '@/shell/forms/write'
 import { Alert } from '@/ui/Alert'
-import { ask } from '@/ui/ask'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
@@ -58,7 +59,6 @@ const ICONS: Record<string, LucideIcon> = {
 }
 
 export type Values = Record<string, SettingValue>
-export type TestResult = { success: boolean; message: string }
 
 /** The settings alone: how the last test went travels beside them. */
 function startOf(key: string, { configuracion }: IntegrationSetting): Values {
@@ -91,11 +91,13 @@ export function ConfiguracionCard({
   const form = useWriteForm<Values>(() => startOf(categoria, data), { of: categoria })
   const testing = useBusy<void>()
   const clearing = useBusy<void>()
+  const drive = useCarpetasDrive()
 
   const isEdited = Object.keys(form.edited).length > 0
   const stored = data.configuracion ?? {}
   // What was found out about the stored values says nothing about those that somebody types.
-  const tested = isEdited ? {} : { _connection_status: stored._connection_status }
+  const latest = result && (result.success ? 'connected' : 'error')
+  const tested = isEdited ? {} : { _connection_status: latest ?? stored._connection_status }
   const state = badgeState(categoria, data, { ...form.fields, ...tested }, oauthInfo)
   const isComplete = configuracionCompleta(categoria, form.fields)
   const known = integrationOf(categoria)
@@ -107,48 +109,44 @@ export function ConfiguracionCard({
     appToast.error(`No tienes permisos para ${action} configuraciones`)
     return false
   }
-  const guardarConfiguracion = async (): Promise<boolean> => {
-    if (!mayWrite('guardar')) return false
+  /** What was said against it, if anything. */
+  const guardarConfiguracion = async (): Promise<string | undefined> => {
+    if (!mayWrite('guardar')) return 'sin permiso'
     setSaveError('')
     const outcome = await form.send('PUT', route('admin.configuraciones.update', categoria), {
       loading: 'Guardando configuración...',
       failed: 'Error al guardar la configuración',
       neverQueued: true,
     })
-    if (!isDone(outcome)) {
-      if (outcome.kind === 'refused')
-        setSaveError(Object.values(outcome.errors).join(', ') || 'Error al guardar la configuración')
-      return false
+    if (outcome.kind !== 'recorded') {
+      const refusal = outcome.kind === 'refused' && Object.values(outcome.errors).join(', ')
+      const complaint = refusal || 'Error al guardar la configuración'
+      setSaveError(complaint)
+      return complaint
     }
     setResult(undefined)
     // Keys don't stay where they were typed: from now on the fields hold what the server sends in their place.
-    const sent = outcome.kind === 'recorded' && outcome.page?.props.configuraciones
-    const saved = (sent as Record<string, IntegrationSetting> | undefined | false) || {}
-    if (saved[categoria]) form.reset(startOf(categoria, saved[categoria]))
-    return true
+    const saved = outcome.page?.props.configuraciones as Record<string, IntegrationSetting> | undefined
+    if (saved?.[categoria]) form.reset(startOf(categoria, saved[categoria]))
+    return undefined
   }
   const probarConexion = () =>
     testing.run(async () => {
       setResult(undefined)
-      const outcome = await writeJson<TestResult>('POST', route('admin.configuraciones.test', categoria))
-      const next =
-        outcome.kind === 'recorded'
-          ? { success: true, message: outcome.data.message || 'Conexión exitosa' }
-          : { success: false, message: complaintOf(outcome) || 'Error en la conexión' }
-      if (isEdited) next.message = `Se probó la configuración guardada. ${next.message}`
-      setResult(next)
-      if (next.success) appToast.success(next.message)
+      const address = route('admin.configuraciones.test', categoria)
+      const { success, message } = await tryOut(address, 'Error al conectar con el servidor')
+      const words = message || (success ? 'Conexión exitosa' : 'Error en la conexión')
+      setResult({
+        success,
+        message: isEdited ? `Se probó la configuración guardada. ${words}` : words,
+      })
+      appToast[success ? 'success' : 'error'](words)
       router.reload({ only: ['configuraciones'] })
     })
   const limpiarConfiguracion = async () => {
     if (!mayWrite('limpiar')) return
-    const isSure = await ask({
-      title: `¿Estás seguro de que deseas limpiar toda la configuración de "${data.nombre}"?`,
-      description: 'Esta acción no se puede deshacer.',
-      confirmText: 'Limpiar',
-      variant: 'destructive',
-    })
-    if (!isSure) return
+    const question = `¿Estás seguro de que deseas limpiar toda la configuración de "${data.nombre}"? Esta acción no se puede deshacer.`
+    if (!window.confirm(question)) return
     await clearing.run(async () => {
       const outcome = await write(
         'DELETE',
@@ -238,7 +236,12 @@ export function ConfiguracionCard({
             configuracion={form.fields}
             stored={stored}
             errors={form.errors}
-            handleInputChange={(field, value) => form.change({ [field]: value })}
+            handleInputChange={(field, value) => {
+              // What was found out belongs to the values it was found out with.
+              setResult(undefined)
+              form.change({ [field]: value })
+            }}
+            drive={drive}
           />
           {provider && (
             <AccountSection

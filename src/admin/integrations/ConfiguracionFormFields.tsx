@@ -1,4 +1,5 @@
 import type { Values } from '@/admin/integrations/ConfiguracionCard'
+import type { CarpetasDrive } from '@/admin/integrations/driveFolders'
 import { WhatsAppOficialConfig } from '@/admin/integrations/WhatsAppOficialConfig'
 import {
   type GoogleScopes,
@@ -23,6 +24,7 @@ type ConfiguracionFormFieldsProps = {
   stored: Values
   errors: Partial<Record<string, string>>
   handleInputChange: HandleInputChange
+  drive: CarpetasDrive
 }
 
 const SCOPES: [keyof GoogleScopes, string][] = [
@@ -58,6 +60,7 @@ export function ConfiguracionFormFields(props: ConfiguracionFormFieldsProps) {
         errors={errors}
         handleInputChange={handleInputChange}
         credentials={controls}
+        drive={props.drive}
       />
     )
   return (

@@ -1,8 +1,8 @@
 import { ChevronRight, Folder, FolderOpen, House, Plus, RefreshCw, Square, SquareCheck } from 'lucide-react'
 import { useRef, useState } from 'react'
+import { complaintAboutDrive, foldersBelow } from '@/admin/integrations/driveFolders'
 import type { DriveFolder } from '@/admin/model/integrations'
 import { formatDate } from '@/lib/format'
-import { call, HttpError, serverMessage } from '@/lib/http'
 import { writeJson } from '@/shell/forms/write'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -17,7 +17,6 @@ type DriveFolderSelectorProps = {
   onChange: (id: string) => void
   onNameChange: (name: string) => void
 }
-type Listing = { success?: boolean; folders?: DriveFolder[] }
 
 /** Where in the company's Google Drive something is stored: a folder to choose, or a new one. */
 export function DriveFolderSelector({ value, folderName, onChange, onNameChange }: DriveFolderSelectorProps) {
@@ -37,18 +36,14 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
     const question = ++asked.current
     setLoading(true)
     try {
-      const parent = next.at(-1)?.id
-      const { folders = [] } = await call<Listing>('GET', route('admin.drive.carpetas'), {
-        query: { parent },
-      })
+      const folders = await foldersBelow(next.at(-1)?.id)
       if (question !== asked.current) return
       setShown({ path: next, folders })
       if (folders.length === 0 && next.length === 0)
         appToast.info('No tienes carpetas en Google Drive. Crea una nueva para comenzar.')
     } catch (error) {
       if (question !== asked.current) return
-      const reason = error instanceof HttpError ? serverMessage(error.data) : undefined
-      appToast.error(reason ?? 'Error al cargar carpetas')
+      appToast.error(complaintAboutDrive(error, 'Error al cargar carpetas'))
     } finally {
       if (question === asked.current) setLoading(false)
     }
@@ -57,20 +52,20 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
     if (creating) return
     if (!name.trim()) return appToast.error('Ingresa un nombre para la carpeta')
     setCreating(true)
+    const question = asked.current
     const body = { nombre: name, parent_id: path.at(-1)?.id ?? null }
     const outcome = await writeJson<{ folder: DriveFolder }>(
       'POST',
       route('admin.drive.carpetas.crear'),
       body,
-      {
-        failed: 'Error al crear carpeta',
-      },
+      { failed: 'Error al crear carpeta' },
     )
     setCreating(false)
     if (outcome.kind !== 'recorded') return
     appToast.success(`Carpeta creada: ${outcome.data.folder.name}`)
     setName('')
-    void enter(path)
+    // Whoever went on meanwhile stays there.
+    if (question === asked.current) void enter(path)
   }
   const choose = ({ id, name }: DriveFolder) => {
     onChange(id)

@@ -9,10 +9,11 @@ import {
   Rocket,
   Webhook,
 } from 'lucide-react'
-import { type FocusEvent, type ReactNode, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { Values } from '@/admin/integrations/ConfiguracionCard'
 import type { HandleInputChange } from '@/admin/integrations/ConfiguracionFormFields'
 import { DriveFolderSelector } from '@/admin/integrations/DriveFolderSelector'
+import type { CarpetasDrive } from '@/admin/integrations/driveFolders'
 import { routeIfKnown } from '@/lib/routes'
 import { NumerosWhatsAppManager } from '@/shell/whatsappNumbers/NumerosWhatsAppManager'
 import { Badge } from '@/ui/Badge'
@@ -43,11 +44,13 @@ type WhatsAppOficialConfigProps = {
   errors: Partial<Record<string, string>>
   handleInputChange: HandleInputChange
   credentials: ReactNode
+  drive: CarpetasDrive
 }
 
 /** The official numbers, and what the channel does besides sending. */
 export function WhatsAppOficialConfig(props: WhatsAppOficialConfigProps) {
   const { configuracion, errors, handleInputChange, credentials } = props
+  const { carpetasDrive, loadingCarpetas, cargarCarpetasDrive } = props.drive
   const [tab, setTab] = useState('numeros')
   const signUp = routeIfKnown('whatsapp.embedded-signup.index')
   const improved = isOn(configuracion.usar_servicios_mejorados)
@@ -106,8 +109,12 @@ export function WhatsAppOficialConfig(props: WhatsAppOficialConfigProps) {
               label="📂 Guardar Media en Google Drive"
               description="Requiere OAuth de Google configurado"
               checked={storesMedia}
-              onCheckedChange={turn('guardar_media_drive')}
+              onCheckedChange={on => {
+                turn('guardar_media_drive')(on)
+                if (on && carpetasDrive.length === 0) void cargarCarpetasDrive()
+              }}
             />
+            {loadingCarpetas && <p className="text-muted-foreground text-sm">Buscando carpetas...</p>}
             {storesMedia && (
               <div className="rounded-md bg-muted p-3">
                 <DriveFolderSelector
@@ -143,8 +150,10 @@ export function WhatsAppOficialConfig(props: WhatsAppOficialConfigProps) {
                     max={120}
                     placeholder={String(USUAL_AGE)}
                     value={Number(age) || USUAL_AGE}
-                    // The usual figure steps in for an emptied field: the next digits replace it.
-                    onInput={selectStandIn}
+                    onInput={({ currentTarget: field }) => {
+                      // The usual figure steps in for an emptied field: the next digits replace it.
+                      if (!Number(field.value)) requestAnimationFrame(() => field.select())
+                    }}
                     onChange={event => {
                       const typed = Number.parseInt(event.target.value, 10)
                       handleInputChange('webhook_retry_max_age', Number.isNaN(typed) ? null : typed)
@@ -158,12 +167,6 @@ export function WhatsAppOficialConfig(props: WhatsAppOficialConfigProps) {
       )}
     </div>
   )
-}
-
-function selectStandIn({
-  currentTarget,
-}: { currentTarget: HTMLInputElement } | FocusEvent<HTMLInputElement>) {
-  if (currentTarget.value === '') requestAnimationFrame(() => currentTarget.select())
 }
 
 type PartProps = { icon: LucideIcon; title: string; text: string; badge?: ReactNode; children: ReactNode }
