@@ -76,6 +76,10 @@ const tagsIn = (text: string | null | undefined) => [
   ...new Set((text ?? '').split(',').flatMap(tag => tag.trim() || [])),
 ]
 
+/** What was recognised, as far as people have left it. */
+const readText = ({ estado_ocr, texto, texto_corregido }: StoredDocument) =>
+  ['completado', 'listo'].includes(estado_ocr) ? (texto_corregido ?? texto) : ''
+
 const DATA = {
   nombre: [optional, max(255)],
   categoria: [optional, max(100)],
@@ -85,7 +89,7 @@ const DATA = {
 export default [
   get('digitalizacion.index', may, () => {
     const rows = filtered(documents.all(), {
-      search: ['nombre', 'texto', 'texto_corregido'],
+      search: ['nombre', readText],
       filters: ['categoria', 'tipo'],
       sort: '-id',
     })
@@ -179,11 +183,15 @@ export default [
   }),
 ]
 
+const PAGE_HEIGHT = 1132
+
 /** Pictures have a zone for each line, laid over the page; the rest is text to be written in. */
 function viewerOf(document: Saved<StoredDocument>, isPicture: boolean) {
   const contenido = document.texto_corregido ?? document.texto
   if (!isPicture) return { tipoVisor: 'texto_simple', contenido }
-  const lines = contenido.split('\n').slice(0, 20)
+  const lines = contenido.split('\n')
+  // However many there are, they fit on the page.
+  const step = Math.min(50, (PAGE_HEIGHT - 120) / lines.length)
   return {
     tipoVisor: 'imagenes_editables',
     contenido,
@@ -191,7 +199,7 @@ function viewerOf(document: Saved<StoredDocument>, isPicture: boolean) {
     zonasEditables: lines.map((line, id) => ({
       id,
       pagina: 1,
-      posicion: { x: 60, y: 60 + id * 50, ancho: 680, alto: 40 },
+      posicion: { x: 60, y: 60 + id * step, ancho: 680, alto: step * 0.8 },
       contenido: line,
     })),
   }

@@ -5,7 +5,6 @@ import {
   File as FileIcon,
   FileText,
   Image,
-  LoaderCircle,
   type LucideIcon,
   Table2,
 } from 'lucide-react'
@@ -25,7 +24,7 @@ export function KindIcon({ tipo, className }: { tipo: string; className?: string
 }
 
 const STATE_ICONS: Record<string, React.ReactNode> = {
-  procesando: <LoaderCircle className="animate-spin" />,
+  procesando: <Clock className="animate-spin" />,
   completado: <CircleCheck />,
   listo: <CircleCheck />,
   error: <CircleAlert />,

@@ -3,8 +3,6 @@ import { TextSearch } from 'lucide-react'
 import { VisorDocumento } from '@/admin/documents/VisorDocumento'
 import type { DigitizedDocument, DocumentPage, EditableZone } from '@/admin/model/documents'
 import { AppLayout } from '@/shell/AppLayout'
-import { isDone } from '@/shell/forms/judgedWrite'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { SubmitButton } from '@/ui/Button'
@@ -21,7 +19,9 @@ type TextoReconocidoProps = {
 export default function TextoReconocido(props: TextoReconocidoProps) {
   const { documento, tipoVisor, contenido, paginas, zonasEditables = [] } = props
   const { fields, change, changed, send, busy } = useWriteForm({ texto: contenido }, { of: documento.id })
-  useLeaveQuestion(changed, 'Las correcciones se perderán.')
+  // A zone is a line of the text, which may stand here from before a reload.
+  const lines = fields.texto.split('\n')
+  const zones = zonasEditables.map(zone => ({ ...zone, contenido: lines[zone.id] ?? '' }))
   return (
     <AppLayout
       header={
@@ -39,14 +39,13 @@ export default function TextoReconocido(props: TextoReconocidoProps) {
         tipoVisor={tipoVisor}
         contenido={fields.texto}
         paginas={paginas}
-        zonasEditables={zonasEditables}
+        zonasEditables={zones}
         onContenidoChange={edit => {
+          if ('texto_completo' in edit) return change({ texto: String(edit.texto_completo) })
           const texts = edit as Record<number, string>
+          const inOneLine = (text: string) => text.replace(/\s*\n\s*/g, ' ')
           change({
-            texto:
-              'texto_completo' in edit
-                ? String(edit.texto_completo)
-                : zonasEditables.map(({ id, contenido }) => texts[id] ?? contenido).join('\n'),
+            texto: zones.map(({ id, contenido }) => inOneLine(texts[id] ?? contenido)).join('\n'),
           })
         }}
       />
@@ -55,7 +54,11 @@ export default function TextoReconocido(props: TextoReconocidoProps) {
           type="button"
           busy={busy}
           disabled={!changed}
-          onClick={async () => isDone(await send('PUT', route('digitalizacion.texto.update', documento.id)))}
+          onClick={() =>
+            void send('PUT', route('digitalizacion.texto.update', documento.id), {
+              failed: 'No se guardó el texto',
+            })
+          }
         >
           Guardar texto
         </SubmitButton>

@@ -1,13 +1,14 @@
 import { useEffect, useRef, useState } from 'react'
+import { complaintAbout } from '@/lib/files'
 import { FileZone, ZONE } from '@/shell/files/FileZone'
+import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Field, Input } from '@/ui/Field'
 import { ProgressBar } from '@/ui/ProgressBar'
-import { appToast } from '@/ui/toast'
 
-const ACCEPT = '.jpg,.jpeg,.png,.gif,.webp,.pdf,.doc,.docx,.xls,.xlsx'
+const RULES = { accept: '.jpg,.jpeg,.png,.gif,.webp,.pdf,.doc,.docx,.xls,.xlsx', maxMB: 20 }
 
 /** Each opening is a dialog of its own: the answer to an earlier upload touches nothing in the next one. */
 export function UploadDialog({ onClose }: { onClose: () => void }) {
@@ -18,6 +19,7 @@ export function UploadDialog({ onClose }: { onClose: () => void }) {
     etiquetas: '',
   })
   const [progress, setProgress] = useState(0)
+  const [complaint, setComplaint] = useState<string>()
   const isOpen = useRef(true)
   useEffect(() => {
     isOpen.current = true
@@ -32,13 +34,13 @@ export function UploadDialog({ onClose }: { onClose: () => void }) {
       // Other pages may be visited meanwhile.
       async: true,
       onProgress: event => setProgress(Math.round(event?.percentage ?? 0)),
-      failed: isOpen.current ? undefined : `No se subió ${archivo?.name}`,
+      // By then the next file may stand here, or another page.
+      failed: `No se subió ${archivo?.name}`,
+      success: `Documento subido: ${archivo?.name}`,
+      waiting: `Se subirá cuando vuelva la conexión: ${archivo?.name}`,
     })
     setProgress(0)
-    if (outcome.kind === 'recorded' || outcome.kind === 'queued') {
-      if (outcome.kind === 'recorded') appToast.success(`Documento subido: ${archivo?.name}`)
-      if (isOpen.current) onClose()
-    }
+    if (isDone(outcome) && isOpen.current) onClose()
   }
   const cancel = () => {
     if (!busy) reset()
@@ -72,13 +74,16 @@ export function UploadDialog({ onClose }: { onClose: () => void }) {
           void submit()
         }}
       >
-        <Field label="Archivo" error={errors.archivo}>
+        <Field label="Archivo" error={complaint ?? errors.archivo}>
           <FileZone
-            accept={ACCEPT}
+            accept={RULES.accept}
             disabled={busy}
             className={ZONE}
             onChoose={([file]) => {
-              if (file) change(now => ({ archivo: file, ...(!now.nombre && { nombre: file.name }) }))
+              if (!file) return
+              const complaint = complaintAbout(file, RULES)
+              setComplaint(complaint)
+              if (!complaint) change(now => ({ archivo: file, ...(!now.nombre && { nombre: file.name }) }))
             }}
           >
             {archivo ? (
