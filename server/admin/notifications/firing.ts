@@ -1,6 +1,7 @@
 import { filledTemplate, type NotificationTrigger } from '@/admin/model/notifications'
 import { formatMoney } from '@/lib/format'
 import { fullName } from '@/lib/people'
+import { isSecretName } from '@/offline/queue/sensitive'
 import { bareState } from '@/servicedesk/model/visitStage'
 import { afterAnyWrite, type Change } from '../../core/changes'
 import { nowIso } from '../../core/clock'
@@ -72,11 +73,13 @@ function receivers({ tipo_destinatario, destinatario_config }: NotificationTrigg
   }
 }
 
-/** What a text can name: the usual variables, and any plain field of the record. */
+/** What a text can name: the usual variables, and any plain field of the record but its secrets. */
 function valuesFor(record: object, person: StaffUser): Record<string, string | undefined> {
   const fields = record as Fields
   const [fecha, hora] = shownMoment(nowIso()).split(/,?\s+/)
-  const plain = Object.entries(fields).filter(([, value]) => ['string', 'number'].includes(typeof value))
+  const plain = Object.entries(fields).filter(
+    ([name, value]) => ['string', 'number'].includes(typeof value) && !isSecretName(name),
+  )
   const amount = fields.monto ?? fields.total ?? fields.valor
   return {
     ...Object.fromEntries(plain.map(([name, value]) => [name, String(value)])),

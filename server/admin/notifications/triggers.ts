@@ -1,4 +1,9 @@
-import { TRIGGER_RECIPIENT_KINDS, TriggerModelCatalogue, triggerEvents } from '@/admin/model/notifications'
+import {
+  type NotificationTrigger,
+  TRIGGER_RECIPIENT_KINDS,
+  TriggerModelCatalogue,
+  triggerEvents,
+} from '@/admin/model/notifications'
 import { invalid } from '../../core/refusals'
 import { del, post, put } from '../../core/routes'
 import { flag, idOf, max, oneOf, optional, required, validate } from '../../core/validation'
@@ -13,7 +18,7 @@ const may = (path: string) => ({
 const KINDS = TRIGGER_RECIPIENT_KINDS.map(({ value }) => value)
 const NEEDS_MORE = ['rol', 'permiso', 'campo_usuario']
 
-function sent(record?: { id: number }) {
+function sent(record?: NotificationTrigger) {
   const fields = validate(
     {
       nombre: [required, max(150)],
@@ -34,8 +39,9 @@ function sent(record?: { id: number }) {
     { labels: { destinatario_config: 'destinatario' }, record },
   )
   const model = Object.hasOwn(TriggerModelCatalogue, fields.modelo) && TriggerModelCatalogue[fields.modelo]
-  if (!model) throw invalid({ modelo: 'Elige qué se observa.' })
-  if (fields.campo_condicion && !Object.hasOwn(model.fields, fields.campo_condicion))
+  // One that is watched already may be known to another version.
+  if (!model && fields.modelo !== record?.modelo) throw invalid({ modelo: 'Elige qué se observa.' })
+  if (model && fields.campo_condicion && !Object.hasOwn(model.fields, fields.campo_condicion))
     throw invalid({ campo_condicion: 'Estos registros no tienen ese campo.' })
   if (NEEDS_MORE.includes(fields.tipo_destinatario) && !fields.destinatario_config)
     throw invalid({ destinatario_config: 'Di a quién se avisa.' })

@@ -7,7 +7,6 @@ import { Dot } from '@/admin/notifications/EstadisticasTab'
 import { counted } from '@/lib/format'
 import { writeJson } from '@/shell/forms/write'
 import { playSound } from '@/shell/notifications/sounds'
-import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -20,16 +19,8 @@ const refresh = () => router.reload({ only: ['categorias', 'stats', 'templatesRe
 
 export function CategoriasTab({ categorias, sonidosPredefinidos }: CategoriasTabProps) {
   const [edited, setEdited] = useState<NotificationCategory | 'new' | null>(null)
-  const remove = async ({ id, nombre, templates_count = 0 }: NotificationCategory) => {
-    const isSure = await ask({
-      title: `¿Estás seguro de que quieres eliminar la categoría "${nombre}"?`,
-      description: templates_count
-        ? `${counted(templates_count, 'template')} quedan sin categoría.`
-        : undefined,
-      confirmText: 'Eliminar',
-      variant: 'destructive',
-    })
-    if (!isSure) return
+  const remove = async ({ id, nombre }: NotificationCategory) => {
+    if (!window.confirm(`¿Estás seguro de que quieres eliminar la categoría "${nombre}"?`)) return
     const words = { success: 'Categoría eliminada', failed: 'Error al eliminar la categoría' }
     await writeJson('DELETE', route('admin.notificaciones.categorias.delete', id), undefined, words)
     refresh()

@@ -6,7 +6,6 @@ import { Dot } from '@/admin/notifications/EstadisticasTab'
 import { NotificationTemplatesModal } from '@/admin/notifications/NotificationTemplatesModal'
 import { useLookup } from '@/lib/useLookup'
 import { writeJson } from '@/shell/forms/write'
-import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Looked } from '@/ui/Looked'
@@ -19,13 +18,7 @@ export function TemplatesTab({ categorias }: { categorias: NotificationCategory[
     router.reload({ only: ['categorias', 'stats', 'templatesRecientes'] })
   }
   const remove = async ({ id, tipo }: NotificationTemplate) => {
-    const isSure = await ask({
-      title: `¿Estás seguro de que quieres eliminar el template "${tipo}"?`,
-      description: 'Los triggers que lo usan seguirán con su propio nombre y descripción.',
-      confirmText: 'Eliminar',
-      variant: 'destructive',
-    })
-    if (!isSure) return
+    if (!window.confirm(`¿Estás seguro de que quieres eliminar el template "${tipo}"?`)) return
     const words = { success: 'Template eliminado', failed: 'Error al eliminar el template' }
     await writeJson('DELETE', route('admin.notificaciones.templates.delete', id), undefined, words)
     refresh()

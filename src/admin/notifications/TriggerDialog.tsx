@@ -107,10 +107,14 @@ export function TriggerDialog({ trigger, roles, permissions, onClose, onSaved }:
           <NativeSelect
             value={fields.modelo}
             placeholder="Selecciona"
-            options={Object.entries(TriggerModelCatalogue).map(([value, { nombre, emoji }]) => ({
-              value,
-              label: `${emoji} ${nombre}`,
-            }))}
+            options={[
+              ...Object.entries(TriggerModelCatalogue).map(([value, { nombre, emoji }]) => ({
+                value,
+                label: `${emoji} ${nombre}`,
+              })),
+              // Known to another version of the server.
+              ...(fields.modelo && !model ? [{ value: fields.modelo, label: `📌 ${fields.modelo}` }] : []),
+            ]}
             onChange={event => change({ modelo: event.target.value, campo_condicion: '', ...NO_VALUES })}
           />
         </Field>

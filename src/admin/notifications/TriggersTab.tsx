@@ -6,7 +6,6 @@ import { type NotificationTrigger, TriggerModelCatalogue } from '@/admin/model/n
 import { TriggerDialog } from '@/admin/notifications/TriggerDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
-import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
@@ -71,8 +70,7 @@ function TriggerCard({ trigger, onEdit }: { trigger: NotificationTrigger; onEdit
       await refresh()
     })
   const remove = async () => {
-    const title = `¿Eliminar el trigger "${nombre}"?`
-    if (!(await ask({ title, confirmText: 'Eliminar', variant: 'destructive' }))) return
+    if (!window.confirm(`¿Eliminar el trigger "${nombre}"?`)) return
     const words = { success: 'Trigger eliminado', failed: 'Error al eliminar el trigger' }
     await writeJson('DELETE', route('admin.notificaciones.triggers.delete', id), undefined, words)
     await refresh()

@@ -65,6 +65,7 @@ export default function GithubIntegraciones({
       header: 'Acciones',
       align: 'end',
       width: '7rem',
+      phone: 'corner',
       cell: repository => (
         <span className="flex justify-end">
           <Button
