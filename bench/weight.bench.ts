@@ -12,10 +12,12 @@ export default (): Promise<Figure[]> =>
     const signInPage = await scriptBefore(context, '/login', 'form')
     await signIn(context)
     const staffScreen = await scriptBefore(context, '/cargos', 'table')
+    const portal = await scriptBefore(context, '/rrhh/portal', 'main li')
     const growth = NAMED_ROUTES / staffScreen.routes
     return [
       { name: 'script_before_sign_in', value: grown(signInPage, growth), unit: 'kB', goal: 150 },
       { name: 'script_before_staff_screen', value: grown(staffScreen, growth), unit: 'kB', goal: 170 },
+      { name: 'script_before_portal', value: grown(portal, growth), unit: 'kB', goal: 170 },
     ]
   })
 

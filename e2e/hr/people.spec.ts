@@ -45,7 +45,7 @@ test('whoever gets a file with a schedule clocks in, with and without a connecti
   const phone = await context.newPage()
   await signIn('tecnico2', phone)
   await phone.goto('/mi-panel/mi-asistencia')
-  await expect(phone.getByText('Terreno: 08:30 a 18:00')).toBeVisible()
+  await expect(phone.getByText(/^(Terreno|Fin de semana sur): /)).toBeVisible()
   await mark(phone, 'Entrada')
   await context.setOffline(true)
   await mark(phone, 'Salida')

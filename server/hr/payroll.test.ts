@@ -1,14 +1,15 @@
 // @vitest-environment node
 import { expect, it, test } from 'vitest'
+import { FIRST_INDICATORS } from './indicators'
 import { type Pay, payrollOf } from './payroll'
 
-const DAY = '2025-06-15'
+const IN_2025 = { id: 1, ...FIRST_INDICATORS[0]! }
 const afp = { nombre: 'Habitat', comision: 1.27 }
 
 it('works out a month: what is earned, taken and paid on top adds up', () => {
   const { totales, imponibles, descuentos, costos_empleador, horas_extra } = payrollOf(
     { sueldo_base: 900_000, afp, horas_extra: 10, horas_semanales: 45, movilizacion: 40_000 },
-    DAY,
+    IN_2025,
   )
   // 900.000 / 30 × 7 / 45, half as much again.
   expect(horas_extra).toMatchObject({ valor_hora_normal: 4667, valor_hora_extra: 7000, monto: 70_000 })
@@ -32,8 +33,14 @@ test.each<[string, Partial<Pay>, string, object]>([
   ['nobody pays beyond the limit', { sueldo_base: 9_000_000 }, 'topes', { imponible_afp_topado: true }],
   ['a plan above 7 %', { sistema_salud: 'Isapre', isapre_uf: 5 }, 'descuentos', { salud_adicional: 107_951 }],
   ['a contract with an end', { es_indefinido: false }, 'descuentos', { cesantia_trabajador: 0 }],
+  [
+    'a wage by the hour',
+    { sueldo_base: 5000, tipo_sueldo: 'por_hora', horas_semanales: 42 },
+    'imponibles',
+    { sueldo_base: 900_000 },
+  ],
   ['no monthly gratification', { gratificacion: 'anual' }, 'imponibles', { total: 1_000_000 }],
 ])('%s', (_, changes, part, expected) => {
-  const result = payrollOf({ sueldo_base: 1_000_000, afp, ...changes }, DAY)
+  const result = payrollOf({ sueldo_base: 1_000_000, afp, ...changes }, IN_2025)
   expect(result[part as keyof typeof result]).toMatchObject(expected)
 })

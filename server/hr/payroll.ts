@@ -1,44 +1,7 @@
+import { periodName } from '@/hr/model/billing'
 import { GRATIFICATIONS, HEALTH_SYSTEMS, type PayrollResultRecord } from '@/hr/model/payroll'
 import { round } from '@/lib/amounts'
-import { today } from '../core/days'
-
-type Indicators = {
-  /** First day on which they hold. */
-  desde: string
-  periodo: string
-  uf: number
-  utm: number
-  sueldo_minimo: number
-  /** Above so many UF nothing is paid for pension and health, and for unemployment. */
-  tope_afp_uf: number
-  tope_cesantia_uf: number
-  sis: number
-}
-
-const INDICATORS: Indicators[] = [
-  {
-    desde: '2025-01-01',
-    periodo: '2025',
-    uf: 38_420,
-    utm: 67_430,
-    sueldo_minimo: 510_636,
-    tope_afp_uf: 87.8,
-    tope_cesantia_uf: 131.9,
-    sis: 1.5,
-  },
-  {
-    desde: '2026-01-01',
-    periodo: '2026',
-    uf: 39_735,
-    utm: 69_611,
-    sueldo_minimo: 539_000,
-    tope_afp_uf: 89.9,
-    tope_cesantia_uf: 135.1,
-    sis: 1.54,
-  },
-]
-
-const indicatorsOn = (day: string) => INDICATORS.findLast(({ desde }) => desde <= day) ?? INDICATORS[0]!
+import type { PayIndicators } from './indicators'
 
 /** Up to so many UTM a month, the share that is taken, and what is given back of it. */
 const TAX: [until: number, rate: number, less: number][] = [
@@ -59,6 +22,8 @@ function incomeTax(taxed: number, utm: number): number {
 
 export type Pay = {
   sueldo_base: number
+  /** For what time it is paid; a month unless it says otherwise. */
+  tipo_sueldo?: string | null
   gratificacion?: string | null
   bonos?: number | null
   movilizacion?: number | null
@@ -85,17 +50,25 @@ const HEALTH = 7
 const USUAL_WEEK = 45
 const USUAL_ACCIDENT_RATE = 0.9
 
+/** How often somebody earns in a month what their file says. */
+function timesAMonth(kind: string | null | undefined, week: number): number {
+  const times: Record<string, number> = { semanal: 30 / 7, diario: 30, por_hora: (week * 30) / 7 }
+  return times[kind?.toLowerCase() ?? ''] ?? 1
+}
+
 const labelOf = (choices: { value: string; label: string }[], value: string) =>
   choices.find(one => one.value === value)?.label ?? value
 
 /** One month's pay, with what it costs the employer. */
-export function payrollOf(pay: Pay, day = today()): PayrollResultRecord {
-  const { uf, utm, sueldo_minimo, tope_afp_uf, tope_cesantia_uf, sis, periodo } = indicatorsOn(day)
+export function payrollOf(pay: Pay, indicators: PayIndicators): PayrollResultRecord {
+  const { uf, utm, sueldo_minimo, tope_afp_uf, tope_cesantia_uf, sis, desde } = indicators
+  const [anio, mes] = desde.split('-').map(Number) as [number, number]
   const of = (amount: number, percent: number) => round((amount * percent) / 100)
   const given = (amount: number | null | undefined) => round(Number(amount) || 0)
 
-  const base = given(pay.sueldo_base)
-  const hour = base / 30 / ((Number(pay.horas_semanales) || USUAL_WEEK) / 7)
+  const week = Number(pay.horas_semanales) || USUAL_WEEK
+  const base = round(given(pay.sueldo_base) * timesAMonth(pay.tipo_sueldo, week))
+  const hour = base / 30 / (week / 7)
   const hours = Number(pay.horas_extra) || 0
   const overtime = round(hour * OVERTIME * hours)
   const bonos = given(pay.bonos)
@@ -202,6 +175,6 @@ export function payrollOf(pay: Pay, day = today()): PayrollResultRecord {
       cesantia_clp: limits.cesantia,
       cesantia_uf: tope_cesantia_uf,
     },
-    indicadores: { uf, utm, sueldo_minimo, periodo },
+    indicadores: { uf, utm, sueldo_minimo, periodo: `desde ${periodName({ mes, anio })}` },
   }
 }

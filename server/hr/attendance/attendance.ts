@@ -11,7 +11,7 @@ import { permissionsOf, personName } from '../../core/staff'
 import { max, required, validate } from '../../core/validation'
 import { workbook } from '../../core/workbooks'
 import { MAY } from '../permissions'
-import { askedSpan, isLate, listedDay, shownDay } from './days'
+import { askedSpan, countedState, isLate, listedDay, shownDay } from './days'
 import { attendanceDays, checkInPoints, type StoredDay } from './records'
 
 const permission = MAY.manageAttendance
@@ -92,7 +92,8 @@ export default [
   }),
   post('rrhh.asistencia.rechazar', on('rechazar'), ({ params, user }) => {
     const day = attendanceDays.findOrFail(params.asistencia)
-    decide(day, user.id, { aprobacion: 'rechazado', motivo: reason() })
+    // What had been excused counts again as it was.
+    decide(day, user.id, { estado: countedState(day), aprobacion: 'rechazado', motivo: reason() })
     return back().with({ success: 'Jornada rechazada' })
   }),
   post('rrhh.asistencia.justificar', on('justificar'), ({ params, user }) => {

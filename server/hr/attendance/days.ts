@@ -5,8 +5,9 @@ import { daily } from '../../core/due'
 import type { Saved } from '../../core/records'
 import { personName } from '../../core/staff'
 import { employeeFiles } from '../records'
-import { attendanceDays, type StoredDay, type StoredMark, scheduleOf, schedules } from './records'
-import { dayFigures, isWorkingDay, workdayOf } from './workday'
+import { dutyOn, shiftOn } from './duty'
+import { attendanceDays, type StoredDay, type StoredMark, schedules } from './records'
+import { dayFigures, workdayOf } from './workday'
 
 type Day = Saved<StoredDay>
 
@@ -19,23 +20,26 @@ const isOpen = (day: StoredDay | undefined) =>
 
 /** The day that somebody works on at a moment. */
 export function workday(userId: number, moment = nowIso()) {
-  const schedule = scheduleOf(userId)
-  const place = workdayOf(moment, schedule, day => isOpen(dayOfPerson(userId, day)))
-  return { ...place, schedule, day: dayOfPerson(userId, place.fecha) }
+  const place = workdayOf(
+    moment,
+    day => dutyOn(userId, day),
+    day => isOpen(dayOfPerson(userId, day)),
+  )
+  return { ...place, duty: dutyOn(userId, place.fecha), day: dayOfPerson(userId, place.fecha) }
 }
 
 /** Puts a mark into its day, which is counted anew. */
 export function addMark(userId: number, mark: StoredMark): Day {
-  const { fecha, schedule, day } = workday(userId, mark.momento)
+  const { fecha, duty, day } = workday(userId, mark.momento)
   const marcas = [...(day?.marcas ?? []), mark]
-  const figures = dayFigures(fecha, marcas, schedule)
+  const figures = dayFigures(fecha, marcas, duty)
   // Whoever was excused for coming late stays so; an excused absence with marks was none.
   const isExcused = day?.estado === 'justificado' && day.marcas.length > 0
   const counted = {
     ...figures,
     // Whoever approved it has seen another day.
     ...(isExcused ? { estado: 'justificado' } : { aprobacion: 'pendiente' as const, motivo: null }),
-    horario: schedule?.nombre ?? null,
+    horario: duty?.nombre ?? null,
     marcas,
   }
   return day
@@ -78,23 +82,28 @@ export const listedDay = (day: Day) => ({
   sin_ubicacion: day.marcas.filter(({ latitud }) => latitud === null).length,
 })
 
-/** Yesterday, where it was a working day on which nobody came. Files and schedules count from the day after their first. */
+/** How a day went by its marks, whatever human resources had decided. */
+export const countedState = ({ marcas, minutos_atraso }: StoredDay) =>
+  marcas.length === 0 ? 'ausente' : minutos_atraso ? 'atraso' : 'presente'
+
+/** Yesterday, where it was a working day on which nobody came. Files, schedules and shifts count from the day after their first. */
 export function noteAbsences(): void {
   const fecha = dayIn(-1)
   const isKept = ({ created_at }: { created_at: string }) => localDay(created_at) < fecha
   for (const file of employeeFiles.all()) {
     const { user_id, id_horario_trabajo, fecha_ingreso, fecha_termino } = file
-    const schedule = schedules.find(id_horario_trabajo)
-    if (!schedule?.activo || !isKept(schedule) || !isKept(file) || !isWorkingDay(fecha, schedule)) continue
+    const plan = shiftOn(user_id, fecha) ?? schedules.find(id_horario_trabajo)
+    if (!plan?.activo || !isKept(plan) || !isKept(file)) continue
+    const duty = dutyOn(user_id, fecha)
     const isEmployed = (fecha_ingreso ?? '') <= fecha && (!fecha_termino || fecha <= fecha_termino)
-    if (!isEmployed || dayOfPerson(user_id, fecha)) continue
+    if (!duty?.isDue || !isEmployed || dayOfPerson(user_id, fecha)) continue
     attendanceDays.create({
       user_id,
       fecha,
-      horario: schedule.nombre,
+      horario: duty.nombre,
       marcas: [],
       aprobacion: 'pendiente',
-      ...dayFigures(fecha, [], schedule),
+      ...dayFigures(fecha, [], duty),
     })
   }
 }

@@ -1,8 +1,8 @@
 import { type AttendanceMarkKind, MARK_KINDS } from '@/hr/model/attendance'
 import { WORKING_WEEK } from '@/hr/model/schedules'
 import { dayIn, momentOf, today } from '../../core/days'
-import { employeeFiles } from '../records'
 import { newCode } from './checkInPoints'
+import { dutyOn } from './duty'
 import {
   attendanceDays,
   checkInPoints,
@@ -11,7 +11,7 @@ import {
   type StoredMark,
   schedules,
 } from './records'
-import { dayFigures, isWorkingDay } from './workday'
+import { dayFigures } from './workday'
 
 export const OFFICE = 1
 export const FIELD = 2
@@ -62,11 +62,11 @@ const MINUTE = 60_000
 /** Two months of some people's days, with every state, up to yesterday. */
 export function fillDays(userIds: readonly number[]) {
   for (const [turn, user_id] of userIds.entries()) {
-    const schedule = schedules.findOrFail(employeeFiles.first({ user_id })?.id_horario_trabajo)
-    const { hora_entrada, hora_salida } = schedule
     for (let back = DAYS; back >= 1; back--) {
       const fecha = dayIn(-back)
-      if (!isWorkingDay(fecha, schedule)) continue
+      const duty = dutyOn(user_id, fecha)
+      if (!duty?.isDue) continue
+      const { hora_entrada, hora_salida } = duty
       const dice = (back * 7 + turn * 5) % 23
       const isMissing = dice === 3 || dice === 11
       const start = Date.parse(momentOf(fecha, hora_entrada))
@@ -88,9 +88,9 @@ export function fillDays(userIds: readonly number[]) {
       attendanceDays.create({
         user_id,
         fecha,
-        horario: schedule.nombre,
+        horario: duty.nombre,
         marcas,
-        ...dayFigures(fecha, marcas, schedule),
+        ...dayFigures(fecha, marcas, duty),
         ...(isExcused && { estado: 'justificado', motivo: 'Licencia médica' }),
         aprobacion: back > 14 || isExcused ? 'aprobado' : dice === 3 && back > 7 ? 'rechazado' : 'pendiente',
       })

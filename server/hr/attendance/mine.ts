@@ -28,7 +28,7 @@ const clockText = (moment: string | null | undefined) => (moment ? localTime(mom
 
 export default [
   get('mi-panel.mi-asistencia.index', { permission }, ({ user, query }) => {
-    const { fecha, hasta, schedule, day } = workday(user.id)
+    const { fecha, hasta, duty, day } = workday(user.id)
     const point = pointOf(query.punto)
     return page('hr/clockIn/MyAttendanceIndex', {
       jornada: {
@@ -36,8 +36,8 @@ export default [
         hasta,
         marcas: day?.marcas.map(({ tipo, momento }) => ({ tipo, momento })) ?? [],
       },
-      horario: schedule
-        ? { nombre: schedule.nombre, entrada: schedule.hora_entrada, salida: schedule.hora_salida }
+      horario: duty
+        ? { nombre: duty.nombre, entrada: duty.hora_entrada, salida: duty.hora_salida, libre: !duty.isDue }
         : null,
       punto: point ? { nombre: point.nombre, codigo: point.codigo } : null,
       punto_vencido: Boolean(query.punto) && !point,

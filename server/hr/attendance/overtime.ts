@@ -1,5 +1,5 @@
+import type { OvertimeRequest } from '@/hr/model/overtime'
 import { minutesBetween } from '@/hr/model/schedules'
-import { round } from '@/lib/amounts'
 import type { Visit } from '../../core/context'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { invalid, notFound, refused } from '../../core/refusals'
@@ -8,7 +8,7 @@ import { get, post } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
 import { date, max, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { overtimeRequests } from './records'
+import { overtimeHours, overtimeRequests } from './records'
 import { TIME } from './schedules'
 
 const decides = (user: StaffUser) => permissionsOf(user).includes(MAY.manageAttendance)
@@ -16,6 +16,10 @@ const on = (last: string, permission: string) => ({
   path: `/rrhh/horas-extra/{solicitud}/${last}`,
   permission,
 })
+
+type Span = Pick<OvertimeRequest, 'hora_inicio' | 'hora_fin'>
+const beginsWithin = (span: Span, other: Span) =>
+  minutesBetween(span.hora_inicio, other.hora_inicio) < minutesBetween(span.hora_inicio, span.hora_fin)
 
 function pending({ params }: Visit) {
   const request = overtimeRequests.findOrFail(params.solicitud)
@@ -38,7 +42,7 @@ export default [
         data: data.map(request => ({
           ...request,
           colaborador: personName(request.user_id) ?? '—',
-          horas: round(minutesBetween(request.hora_inicio, request.hora_fin) / 60, 1),
+          horas: overtimeHours(request),
           revisado_por: personName(request.revisado_por_id),
         })),
       },
@@ -59,6 +63,15 @@ export default [
     )
     if (minutesBetween(values.hora_inicio, values.hora_fin) === 0)
       throw invalid({ hora_fin: 'Termina a la misma hora en que empieza.' })
+    const isAsked = overtimeRequests.first(
+      one =>
+        one.user_id === user.id &&
+        one.fecha === values.fecha &&
+        ['pendiente', 'aprobada'].includes(one.estado) &&
+        (beginsWithin(one, values) || beginsWithin(values, one)),
+    )
+    // Whoever asks twice for the same hours would be paid twice.
+    if (isAsked) throw invalid({ hora_inicio: 'Ya pediste horas extra a esa hora.' })
     overtimeRequests.create({ ...values, user_id: user.id, estado: 'pendiente' })
     return back().with({ success: 'Solicitud enviada a Recursos Humanos' })
   }),

@@ -1,7 +1,9 @@
 import type { AttendanceDayRecord, AttendanceMarkKind, QrCheckInPoint } from '@/hr/model/attendance'
 import type { OvertimeRequest } from '@/hr/model/overtime'
-import type { WorkScheduleRecord } from '@/hr/model/schedules'
+import { minutesBetween, type WorkScheduleRecord } from '@/hr/model/schedules'
 import type { PlannedShiftRecord } from '@/hr/model/shifts'
+import { round, sum } from '@/lib/amounts'
+import { today } from '../../core/days'
 import { collection } from '../../core/records'
 import { fileOf } from '../records'
 
@@ -43,6 +45,17 @@ export const overtimeRequests = collection<OvertimeRequest & { revisado_por_id?:
   'horas_extra',
   { defaults: { estado: 'pendiente' } },
 )
+
+export const overtimeHours = ({ hora_inicio, hora_fin }: OvertimeRequest) =>
+  round(minutesBetween(hora_inicio, hora_fin) / 60, 1)
+
+/** The hours that somebody is paid on top in a month: those that human resources have approved. */
+export const approvedOvertime = (user_id: number, month = today().slice(0, 7)): number =>
+  sum(
+    overtimeRequests
+      .where(one => one.user_id === user_id && one.estado === 'aprobada' && one.fecha.startsWith(month))
+      .map(overtimeHours),
+  )
 
 export type StoredShift = Omit<PlannedShiftRecord, 'usuarios' | 'usuarios_count' | 'creado_por'> & {
   usuarios: number[]

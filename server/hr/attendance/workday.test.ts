@@ -2,10 +2,16 @@
 import { expect, test } from 'vitest'
 import type { AttendanceMarkKind } from '@/hr/model/attendance'
 import { momentOf } from '../../core/days'
-import { dayFigures, workdayOf } from './workday'
+import { nationalHolidays } from './holidays'
+import { dayFigures, dutyUnder, workdayOf } from './workday'
 
 const WEEK = ['lunes', 'martes', 'miercoles', 'jueves', 'viernes']
 const day = {
+  id: 1,
+  nombre: 'Oficina',
+  es_rotativo: false,
+  es_nocturno: false,
+  activo: true,
   hora_entrada: '08:30',
   hora_salida: '18:00',
   duracion_colacion_minutos: 60,
@@ -25,9 +31,32 @@ test.each([
   ['no schedule', '2025-03-07', '23:59', undefined, [], '2025-03-07'],
 ])('%s belongs to its day', (_, date, time, schedule, open, fecha) => {
   const moment = momentOf(date, time)
-  const found = workdayOf(moment, schedule, other => (open as string[]).includes(other))
+  const found = workdayOf(
+    moment,
+    other => schedule && dutyUnder(schedule, other),
+    other => (open as string[]).includes(other),
+  )
   expect(found.fecha).toBe(fecha)
   expect(found.hasta > moment).toBe(true)
+})
+
+test.each([
+  ['the evening of one', '2025-03-08', '21:50', [], '2025-03-08'],
+  ['a late beginning', '2025-03-09', '00:30', [], '2025-03-08'],
+  ['the way home', '2025-03-09', '06:10', ['2025-03-08'], '2025-03-08'],
+  ['the afternoon after it', '2025-03-09', '14:00', ['2025-03-08'], '2025-03-09'],
+])('a single night among days keeps its marks: %s', (_, date, time, open, fecha) => {
+  const dutyOn = (other: string) => dutyUnder(other === '2025-03-08' ? night : day, other)
+  expect(workdayOf(momentOf(date, time), dutyOn, other => open.includes(other)).fecha).toBe(fecha)
+})
+
+test('Chile rests on these days', () => {
+  expect(nationalHolidays(2027).sort()).toEqual(
+    [
+      ...['01-01', '03-26', '03-27', '05-01', '05-21', '06-21', '06-28', '07-16', '08-15'],
+      ...['09-17', '09-18', '09-19', '10-11', '10-31', '11-01', '12-08', '12-25'],
+    ].map(date => `2027-${date}`),
+  )
 })
 
 /** Times of one day, or of the night that follows it. */
@@ -72,7 +101,8 @@ test.each([
   ],
   ['no schedule', undefined, marks(['entrada', '10:00'], ['salida', '22:00']), 'presente', 0, 12, 0],
 ])('%s is worth so much', (_, schedule, given, estado, minutos_atraso, horas_trabajadas, horas_extra) => {
-  expect(dayFigures('2025-03-06', given, schedule)).toEqual({
+  const duty = schedule && dutyUnder(schedule, '2025-03-06')
+  expect(dayFigures('2025-03-06', given, duty)).toEqual({
     estado,
     minutos_atraso,
     horas_trabajadas,

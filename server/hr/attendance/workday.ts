@@ -3,23 +3,50 @@ import { minutesBetween, minutesOf, WEEKDAYS, type WorkScheduleRecord } from '@/
 import { round } from '@/lib/amounts'
 import { dayIn, localDay, localTime, momentOf } from '../../core/days'
 
-type Schedule = Pick<
-  WorkScheduleRecord,
-  'hora_entrada' | 'hora_salida' | 'duracion_colacion_minutos' | 'dias_laborales'
->
+/** What somebody is to work on one day. */
+export type Duty = Pick<WorkScheduleRecord, 'nombre' | 'hora_entrada' | 'hora_salida'> & {
+  /** Minutes of lunch; null where it lasts as long as they take it. */
+  colacion: number | null
+  /** On a free day nobody is late, and every hour is one too many. */
+  isDue: boolean
+}
 type Mark = { tipo: AttendanceMarkKind; momento: string }
 
 const MINUTE = 60_000
+const DAY = 24 * 60
 /** Nobody clocks in earlier than so long before their time. */
 const EARLY = 4 * 60
+/** Nor leaves a night's work later than so long after it. */
+const LATE = 2 * 60
 /** Until then an evening that grew long belongs to its day. */
 const DAWN = 5 * 60
 
-/** How long after midnight somebody's day begins: in the evening for a night schedule, and before 0 for the earliest. */
-function beginning(schedule: Schedule | undefined): number {
-  if (!schedule) return 0
-  const entry = minutesOf(schedule.hora_entrada)
-  return minutesOf(schedule.hora_salida) < entry || entry < EARLY ? entry - EARLY : 0
+export const weekdayOf = (day: string): string =>
+  WEEKDAYS[(new Date(`${day}T12:00:00Z`).getUTCDay() + 6) % 7]!.value
+
+/** What a schedule asks for on a day. */
+export const dutyUnder = (
+  { nombre, hora_entrada, hora_salida, duracion_colacion_minutos, dias_laborales }: WorkScheduleRecord,
+  day: string,
+): Duty => ({
+  nombre,
+  hora_entrada,
+  hora_salida,
+  colacion: Number(duracion_colacion_minutos) || 0,
+  isDue: dias_laborales.includes(weekdayOf(day)),
+})
+
+const endsNextDay = ({ hora_entrada, hora_salida }: Duty) => minutesOf(hora_salida) < minutesOf(hora_entrada)
+
+/**
+ * How long after its midnight a day of work ends, and the next begins: before 0 where the next one starts at the break of
+ * dawn.
+ */
+function endOf(duty: Duty | undefined, next: Duty | undefined, isOpen: boolean): number {
+  const entry = next ? minutesOf(next.hora_entrada) : DAY
+  if (entry < EARLY) return entry - EARLY
+  if (!duty || !endsNextDay(duty)) return isOpen ? DAWN : 0
+  return next && endsNextDay(next) ? entry - EARLY : minutesOf(duty.hora_salida) + (isOpen ? LATE : 0)
 }
 
 /**
@@ -28,28 +55,22 @@ function beginning(schedule: Schedule | undefined): number {
  */
 export function workdayOf(
   moment: string,
-  schedule: Schedule | undefined,
+  dutyOn: (day: string) => Duty | undefined,
   isOpen: (day: string) => boolean,
 ): { fecha: string; hasta: string } {
-  const start = beginning(schedule)
-  const today = localDay(Date.parse(moment) - start * MINUTE)
+  const end = (day: string) => endOf(dutyOn(day), dutyOn(dayIn(1, day)), isOpen(day))
+  const today = localDay(moment)
   const before = dayIn(-1, today)
-  const isLong = start === 0 && minutesOf(localTime(moment).slice(11)) < DAWN && isOpen(before)
-  const fecha = isLong ? before : today
-  const end = start || (isOpen(fecha) ? DAWN : 0)
+  const minute = minutesOf(localTime(moment).slice(11))
+  const fecha = minute < end(before) ? before : minute - DAY >= end(today) ? dayIn(1, today) : today
   const midnight = Date.parse(momentOf(dayIn(1, fecha), '00:00'))
-  return { fecha, hasta: new Date(midnight + end * MINUTE).toISOString() }
-}
-
-export function isWorkingDay(day: string, schedule: Pick<Schedule, 'dias_laborales'>): boolean {
-  const weekday = (new Date(`${day}T12:00:00Z`).getUTCDay() + 6) % 7
-  return schedule.dias_laborales.includes(WEEKDAYS[weekday]!.value)
+  return { fecha, hasta: new Date(midnight + end(fecha) * MINUTE).toISOString() }
 }
 
 const minutesFrom = (one: string, other: string) => Math.floor((Date.parse(other) - Date.parse(one)) / MINUTE)
 
-/** What a day is worth by its marks: late from the first whole minute, overtime beyond the schedule's net hours. */
-export function dayFigures(fecha: string, marks: readonly Mark[], schedule: Schedule | undefined) {
+/** What a day is worth by its marks: late from the first whole minute, overtime beyond the net hours that were due. */
+export function dayFigures(fecha: string, marks: readonly Mark[], duty: Duty | undefined) {
   const at = (kind: AttendanceMarkKind) => marks.find(({ tipo }) => tipo === kind)?.momento
   const [entry, lunch, back, exit] = [
     at('entrada'),
@@ -59,19 +80,17 @@ export function dayFigures(fecha: string, marks: readonly Mark[], schedule: Sche
   ]
   if (!entry) return { estado: 'ausente', minutos_atraso: 0, horas_trabajadas: 0, horas_extra: 0 }
 
-  const isDue = schedule !== undefined && isWorkingDay(fecha, schedule)
-  const late = isDue ? Math.max(0, minutesFrom(momentOf(fecha, schedule.hora_entrada), entry)) : 0
+  const late = duty?.isDue ? Math.max(0, minutesFrom(momentOf(fecha, duty.hora_entrada), entry)) : 0
   const pause = lunch && back ? minutesFrom(lunch, back) : 0
   const worked = exit ? Math.max(0, minutesFrom(entry, exit) - pause) : 0
-  const planned = isDue
-    ? minutesBetween(schedule.hora_entrada, schedule.hora_salida) -
-      (Number(schedule.duracion_colacion_minutos) || 0)
+  const planned = duty?.isDue
+    ? minutesBetween(duty.hora_entrada, duty.hora_salida) - (duty.colacion ?? pause)
     : 0
   return {
     estado: late > 0 ? 'atraso' : 'presente',
     minutos_atraso: late,
     horas_trabajadas: round(worked / 60, 1),
     // Without a schedule nobody knows what would be too much.
-    horas_extra: schedule ? round(Math.max(0, worked - planned) / 60, 1) : 0,
+    horas_extra: duty ? round(Math.max(0, worked - planned) / 60, 1) : 0,
   }
 }

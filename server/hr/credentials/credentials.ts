@@ -1,3 +1,4 @@
+import type { Company } from '@/accounts/model/companies'
 import { documentKind } from '@/hr/model/cards'
 import { fullName } from '@/lib/people'
 import { areas } from '../../accounts/areas'
@@ -161,13 +162,15 @@ export default [
     if (!card || !valida)
       return page('hr/credentials/ValidarCredencial', { valida, titular: card && { nombre } })
     const holder = people.everywhere.find(card.usuario_colaborador_id)
+    const company: Partial<Company> | undefined = companies.find(card.empresa_id)
     return page('hr/credentials/ValidarCredencial', {
       valida,
       titular: {
         nombre,
         foto: card.foto_url ?? holder?.foto_perfil_url ?? null,
         cargo: card.cargo ?? null,
-        empresa: companies.find(card.empresa_id)?.nombre_empresa ?? null,
+        empresa: company?.nombre_empresa ?? null,
+        lugar: company?.direccion_empresa ?? null,
         correo: holder?.email ?? null,
         telefono: card.whatsapp ?? holder?.telefono_corporativo ?? null,
         emitida: card.created_at,

@@ -64,6 +64,6 @@ export default function demo() {
       estudios: [{ nivel: 'media', institucion: 'Liceo Municipal', estado: 'completo' }],
     })
   }
-  fillDays([2, 3, 4, 5, AT_NIGHT])
   fillPlans()
+  fillDays([2, 3, 4, 5, AT_NIGHT])
 }

@@ -24,7 +24,8 @@ import {
   validate,
 } from '../../core/validation'
 import { accountKinds, banks, costCentres } from '../../finance/records'
-import { schedules } from '../attendance/records'
+import { approvedOvertime, schedules } from '../attendance/records'
+import { indicatorsOn } from '../indicators'
 import { payrollOf } from '../payroll'
 import { MAY } from '../permissions'
 import {
@@ -236,15 +237,17 @@ export default [
       const { id } = people.findOrFail(params.colaborador)
       const own = fileOf(id)
       if (!own?.sueldo_base) return json({ error: 'La ficha no tiene un sueldo base.' }, 422)
-      return payrollOf({
+      const pay = {
         ...own,
         sueldo_base: own.sueldo_base,
+        horas_extra: approvedOvertime(id),
         afp: pensionFunds.find(own.id_afp),
         isapre_uf: own.isapre_cotizacion_uf,
         apv_monto: own.tiene_apv ? own.apv_monto : 0,
         es_indefinido: !/plazo|obra/i.test(own.tipo_contrato ?? ''),
         mutual_tasa: accidentInsurers.find(own.id_mutual)?.tasa,
-      })
+      }
+      return payrollOf(pay, indicatorsOn())
     },
   ),
 
@@ -272,7 +275,7 @@ export default [
       },
       { labels: { sueldo_base: 'sueldo base', horas_semanales: 'horas semanales' } },
     )
-    return payrollOf({ ...pay, afp: pensionFunds.find(id_afp) })
+    return payrollOf({ ...pay, afp: pensionFunds.find(id_afp) }, indicatorsOn())
   }),
 
   guardedFiles('documentos-empleados', ({ user }, address) => {

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { WEEKDAYS } from '@/hr/model/schedules'
 import { dayIn, momentOf, today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
 
@@ -67,6 +68,35 @@ it('HR opens a file with a schedule; she clocks in, also late from the queue, an
   const [read] = (await javiera!.visit('/mi-panel/mi-asistencia/historial')).props.historial
   expect(read).toMatchObject({ estado: 'justificado', motivo: 'Médico' })
   expect((await agent!.json('POST', `${day}/aprobar`)).status).toBe(403)
+})
+
+it('a planned shift counts for its people, and approved overtime reaches their pay', async () => {
+  const AGENT = 4
+  const clock = async () => (await agent!.visit('/mi-panel/mi-asistencia')).props.horario
+  const shift = {
+    nombre: 'Turno de hoy',
+    dias: WEEKDAYS.map(({ value }) => value),
+    hora_inicio: '13:00',
+    hora_fin: '20:00',
+    fecha_inicio: dayIn(-1),
+    fecha_fin: dayIn(1),
+    usuarios: [AGENT],
+  }
+  expect((await clock()).nombre).not.toBe(shift.nombre)
+  await admin!.json('POST', '/rrhh/turnos', shift)
+  expect(await clock()).toEqual({ nombre: shift.nombre, entrada: '13:00', salida: '20:00', libre: false })
+
+  const hours = { fecha: today(), hora_inicio: '20:00', hora_fin: '22:00', motivo: 'Cierre' }
+  const ask = (changes = {}) => agent!.json('POST', '/rrhh/horas-extra', { ...hours, ...changes })
+  const overtime = async () =>
+    (await admin!.json('POST', `/rrhh/colaboradores/${AGENT}/liquidacion`, {})).data.horas_extra.cantidad
+  const before = await overtime()
+  await ask()
+  expect((await ask({ hora_inicio: '19:00', hora_fin: '20:30' })).data.errors.hora_inicio).toBeDefined()
+  const { solicitudes } = (await admin!.visit('/rrhh/horas-extra')).props
+  const asked = solicitudes.data.find(({ motivo }: { motivo: string }) => motivo === hours.motivo)
+  await admin!.json('POST', `/rrhh/horas-extra/${asked.id}/aprobar`, {})
+  expect(await overtime()).toBe(before + 2)
 })
 
 it('each field takes the right of whoever writes it', async () => {

@@ -4,6 +4,7 @@ import { notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import {
+  date,
   flag,
   max,
   min,
@@ -36,13 +37,17 @@ function keptTable(seccion = '') {
 }
 
 function sentRow({ columnas, records }: ReturnType<typeof keptTable>, record?: Stored): Fields {
-  const rules = columnas.map(({ key, type, opcional, opciones }): [string, Rules[string]] => {
-    if (type === 'boolean') return [key, [flag]]
-    const demand = opcional ? optional : required
-    if (opciones && type !== 'number') return [key, [demand, oneOf(...opciones.map(({ value }) => value))]]
-    if (type === 'number') return [key, [demand, number, min(0), max(100)]]
-    return [key, [demand, max(255), ...(key === 'nombre' ? [unique(records, key as never)] : [])]]
-  })
+  const rules = columnas.map(
+    ({ key, type, opcional, opciones, maximo = 100 }, place): [string, Rules[string]] => {
+      if (type === 'boolean') return [key, [flag]]
+      const demand = opcional ? optional : required
+      if (opciones && type !== 'number') return [key, [demand, oneOf(...opciones.map(({ value }) => value))]]
+      if (type === 'number') return [key, [demand, number, min(0), max(maximo)]]
+      // By its first column people tell a row from the others.
+      const rest = place === 0 ? [unique(records, key as never)] : []
+      return [key, [demand, type === 'date' ? date : max(255), ...rest]]
+    },
+  )
   const labels = Object.fromEntries(columnas.map(({ key, label }) => [key, label.toLowerCase()]))
   return validate(Object.fromEntries(rules), { labels, record }) as Fields
 }
@@ -53,9 +58,9 @@ export default [
   get('rrhh.configuracion.index', { permission }, ({ query }) => {
     const asked = String(query.seccion ?? '')
     const seccionActiva = Object.hasOwn(TABLES, asked) ? asked : secciones[0]!.id
-    const { records, columnas, mensaje } = TABLES[seccionActiva]!
+    const { records, columnas, mensaje, rows = () => records.all() } = TABLES[seccionActiva]!
     const names = ['id', ...columnas.map(({ key }) => key)]
-    const items = records.all().map(row => {
+    const items = rows().map(row => {
       const fields = row as unknown as Fields
       return Object.fromEntries(names.map(name => [name, fields[name] ?? null]))
     })

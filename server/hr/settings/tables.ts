@@ -3,6 +3,7 @@ import type { HrMasterTableColumn } from '@/hr/model/masterTables'
 import { WEEKDAYS } from '@/hr/model/schedules'
 import type { Collection, Stored } from '../../core/records'
 import { accountKinds, banks, costCentres } from '../../finance/records'
+import { keptIndicators, payIndicators } from '../indicators'
 import {
   academicTitles,
   accidentInsurers,
@@ -25,6 +26,8 @@ type Table = {
   isUsed?: (id: number) => boolean
   /** Kept elsewhere: why, and where. */
   mensaje?: string
+  /** Where it isn't simply what is stored. */
+  rows?: () => readonly Stored[]
 }
 
 const inFiles =
@@ -40,7 +43,7 @@ const table = <T extends Stored>(
   icono: string,
   records: Collection<T>,
   columnas: HrMasterTableColumn[],
-  rest: Pick<Table, 'isUsed' | 'mensaje'> = {},
+  rest: Pick<Table, 'isUsed' | 'mensaje' | 'rows'> = {},
 ): Table => ({
   nombre: title,
   grupo,
@@ -70,6 +73,23 @@ export const TABLES: Record<string, Table> = {
     accidentInsurers,
     [nombre, { key: 'tasa', label: 'Tasa (%)', type: 'number' }],
     { isUsed: inFiles('id_mutual') },
+  ),
+  indicadores: table(
+    'Pagos',
+    'Indicadores',
+    'chart-bar',
+    payIndicators,
+    [
+      { key: 'desde', label: 'Desde', type: 'date' },
+      { key: 'uf', label: 'UF ($)', type: 'number', maximo: 1_000_000 },
+      { key: 'utm', label: 'UTM ($)', type: 'number', maximo: 1_000_000 },
+      { key: 'sueldo_minimo', label: 'Sueldo mínimo ($)', type: 'number', maximo: 100_000_000 },
+      { key: 'tope_afp_uf', label: 'Tope AFP y salud (UF)', type: 'number', maximo: 1000 },
+      { key: 'tope_cesantia_uf', label: 'Tope cesantía (UF)', type: 'number', maximo: 1000 },
+      { key: 'sis', label: 'SIS (%)', type: 'number' },
+    ],
+    // The latest stands on top.
+    { rows: () => keptIndicators().toSorted((one, other) => other.desde.localeCompare(one.desde)) },
   ),
   bancos: table('Pagos', 'Bancos', 'building-library', banks, [nombre, codigo], {
     isUsed: id =>

@@ -28,7 +28,8 @@ type Mark = { tipo: AttendanceMarkKind; momento: string }
 type MyAttendanceIndexProps = {
   /** The day that somebody works on, with the moment at which the next one begins. */
   jornada: { fecha: string; hasta: string; marcas: Mark[] }
-  horario?: { nombre: string; entrada: string; salida: string } | null
+  /** What is to be worked that day; `libre` where nothing is. */
+  horario?: { nombre: string; entrada: string; salida: string; libre?: boolean } | null
   punto?: { nombre: string; codigo: string } | null
   punto_vencido?: boolean
 }
@@ -106,7 +107,11 @@ export default function MyAttendanceIndex(props: MyAttendanceIndexProps) {
           <p className="font-semibold text-5xl tabular-nums">{formatMarkTime(now)}</p>
           <p className="flex items-center gap-1.5 text-muted-foreground">
             <Clock className="size-4" aria-hidden />
-            {horario ? `${horario.nombre}: ${horario.entrada} a ${horario.salida}` : 'Sin horario asignado'}
+            {horario?.libre
+              ? `${horario.nombre}: hoy es tu día libre`
+              : horario
+                ? `${horario.nombre}: ${horario.entrada} a ${horario.salida}`
+                : 'Sin horario asignado'}
           </p>
           {punto && (
             <p className="flex items-center gap-1.5 font-medium text-primary-ink">

@@ -51,7 +51,9 @@ export default function GeneradorCredenciales(props: GeneradorCredencialesProps)
       () => appToast.error('Error al exportar PDF'),
     )
   const open = async (id: number) => {
-    if (await editor.open(id)) setTab('generador')
+    // The batch draws what the editor holds.
+    if (batch.busy) appToast.info('Espera a que termine el lote')
+    else if (await editor.open(id)) setTab('generador')
   }
   return (
     <AppLayout
@@ -62,7 +64,7 @@ export default function GeneradorCredenciales(props: GeneradorCredencialesProps)
           icon={<IdCard />}
           actions={
             editor.edited && !batch.busy
-              ? [{ label: 'Nueva credencial', icon: <Plus />, variant: 'outline', onClick: editor.clear }]
+              ? [{ label: 'Nueva credencial', icon: <Plus />, variant: 'outline', onClick: editor.startNew }]
               : []
           }
           tabs={{

@@ -1,5 +1,15 @@
 import { Head } from '@inertiajs/react'
-import { Building2, CalendarDays, CircleCheck, CircleX, Mail, Phone, UserRound } from 'lucide-react'
+import {
+  Briefcase,
+  Building2,
+  CalendarDays,
+  CircleCheck,
+  CircleX,
+  Mail,
+  MapPin,
+  Phone,
+  UserRound,
+} from 'lucide-react'
 import { formatDate } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
 import { bare } from '@/shell/frames'
@@ -12,6 +22,8 @@ type Holder = {
   empresa?: string | null
   correo?: string | null
   telefono?: string | null
+  /** Where the company is. */
+  lugar?: string | null
   emitida?: string | null
 }
 
@@ -25,9 +37,11 @@ type ValidarCredencialProps = {
 export default function ValidarCredencial({ valida, titular }: ValidarCredencialProps) {
   const Mark = valida ? CircleCheck : CircleX
   const facts = [
+    [Briefcase, titular?.cargo],
     [Building2, titular?.empresa],
     [Mail, titular?.correo],
     [Phone, titular?.telefono],
+    [MapPin, titular?.lugar],
     [CalendarDays, titular?.emitida && `Emitida el ${formatDate(titular.emitida)}`],
   ] as const
   return (
@@ -58,10 +72,7 @@ export default function ValidarCredencial({ valida, titular }: ValidarCredencial
                 <UserRound className="size-14" aria-hidden />
               </span>
             )}
-            <div>
-              <p className="font-semibold text-lg">{titular.nombre}</p>
-              <p className="text-muted-foreground">{titular.cargo}</p>
-            </div>
+            <p className="font-semibold text-lg">{titular.nombre}</p>
             <ul className="flex w-full flex-col gap-2 text-left">
               {facts.map(
                 ([Icon, text], index) =>

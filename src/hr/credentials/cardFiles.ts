@@ -33,10 +33,11 @@ export function cardArchive() {
   const files: Record<string, Uint8Array> = {}
   return {
     async add(faces: HTMLElement | null, number: string) {
-      for (const face of ['frente', 'dorso'] as const) {
-        const picture = await drawFace(faces, face, SCREEN)
-        if (picture) files[`${number}_${face}.png`] = new Uint8Array(await picture.arrayBuffer())
-      }
+      const sides = ['frente', 'dorso'] as const
+      // Most of the time is the browser's own, beside the page: both together take little more than one.
+      const pictures = await Promise.all(sides.map(face => drawFace(faces, face, SCREEN)))
+      for (const [index, picture] of pictures.entries())
+        if (picture) files[`${number}_${sides[index]}.png`] = new Uint8Array(await picture.arrayBuffer())
     },
     async save() {
       const { zipSync } = await import('fflate')

@@ -59,6 +59,39 @@ function fontsFor(node: HTMLElement, css: string): string {
   return latin.length ? latin.join('') : css
 }
 
+const SIDES = ['top', 'right', 'bottom', 'left']
+/** What the faces are styled with. Every property of every node, a code's thousand dots among them, would take twice as long. */
+const STYLES = [
+  ...[
+    'display',
+    'position',
+    'box-sizing',
+    'width',
+    'height',
+    'min-width',
+    'min-height',
+    'max-width',
+    'max-height',
+  ],
+  ...SIDES.flatMap(side => [`margin-${side}`, `padding-${side}`]),
+  ...SIDES.flatMap(side => ['width', 'style', 'color'].map(part => `border-${side}-${part}`)),
+  ...['top-left', 'top-right', 'bottom-left', 'bottom-right'].map(corner => `border-${corner}-radius`),
+  ...['flex-direction', 'flex-grow', 'flex-shrink', 'flex-basis', 'align-items', 'justify-content'],
+  ...['row-gap', 'column-gap', 'overflow-x', 'overflow-y', 'object-fit', 'object-position'],
+  ...['background-color', 'background-image', 'background-repeat', 'background-size'],
+  ...['color', 'fill', 'stroke', 'stroke-width', 'stroke-linecap', 'stroke-linejoin'],
+  ...['font-family', 'font-size', 'font-weight', 'line-height', 'letter-spacing', 'text-align'],
+  ...[
+    'text-overflow',
+    'white-space',
+    'white-space-collapse',
+    'text-wrap-mode',
+    'overflow-wrap',
+    'word-break',
+  ],
+  ...['-webkit-line-clamp', '-webkit-box-orient'],
+]
+
 /** A side of the card as a PNG, once its pictures are there. Nothing when it isn't on the page. */
 export async function drawFace(faces: HTMLElement | null, face: Face, scale: number): Promise<Blob | null> {
   const node = faces?.querySelector<HTMLElement>(`[data-face=${face}]`)
@@ -68,5 +101,10 @@ export async function drawFace(faces: HTMLElement | null, face: Face, scale: num
   const known = await fonts
   const pictures = [...node.querySelectorAll('img')]
   await Promise.all(pictures.map(picture => picture.decode().catch(() => undefined)))
-  return toBlob(node, { pixelRatio: scale, backgroundColor: '#ffffff', fontEmbedCSS: fontsFor(node, known) })
+  return toBlob(node, {
+    pixelRatio: scale,
+    backgroundColor: '#ffffff',
+    fontEmbedCSS: fontsFor(node, known),
+    includeStyleProperties: STYLES,
+  })
 }

@@ -97,6 +97,12 @@ export function useCardEditor(onSaved: () => void) {
     setChanged(false)
   }
 
+  /** For somebody else: what the fields of the last card said was about its holder. */
+  const startNew = () => {
+    clear()
+    setCamposCustom(now => now.map(field => ({ ...field, valor: '' })))
+  }
+
   const send = () => {
     const body = {
       ...personFields(form),
@@ -149,6 +155,7 @@ export function useCardEditor(onSaved: () => void) {
     pick,
     open,
     clear,
+    startNew,
     save,
     change,
     /** A row of a batch: nobody has typed it. */

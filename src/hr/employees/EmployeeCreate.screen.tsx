@@ -258,7 +258,7 @@ const PersonField = memo(function PersonField({ people, value, error, onChange }
     <Field label="Colaborador" required error={error} className="col-span-full">
       <SearchableSelect
         value={value}
-        placeholder="Elegir a quién no tiene ficha"
+        placeholder="Elegir a quien no tiene ficha"
         options={people.map(person => ({
           value: String(person.id),
           label: [fullName(person), person.numero_documento].filter(Boolean).join(' · '),

@@ -13,6 +13,7 @@ it('a row finds its document under any of its names', () => {
     documento: '2-7',
     pais: 'chile',
   })
+  expect(['Perú', 'Francia'].map(pais => batchRow({ pais }).pais)).toEqual(['peru', 'Francia'])
   expect(documentKind('francia')).toBe('RUT')
   expect(documentKind('peru')).toBe('DNI')
 })

@@ -1,3 +1,4 @@
+import { plainText } from '@/lib/plainText'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null
@@ -158,6 +159,12 @@ export function openedCard(
   }
 }
 
+/** "Perú" is "peru"; a country that we don't know stays as it was written. */
+function countryIn(text = ''): string {
+  const key = plainText(text)
+  return Object.hasOwn(CARD_COUNTRIES, key) ? key : text || 'chile'
+}
+
 /** What a row of the batch file says of its card. */
 export const batchRow = (row: Record<string, string>) => ({
   nombre: row.nombre ?? '',
@@ -165,7 +172,7 @@ export const batchRow = (row: Record<string, string>) => ({
   cargo: row.cargo ?? '',
   departamento: row.departamento || row.area || '',
   whatsapp: row.whatsapp || row.telefono || '',
-  pais: row.pais || 'chile',
+  pais: countryIn(row.pais),
 })
 
 /** The first number of a batch: "KVR-0041" begins at 41. */

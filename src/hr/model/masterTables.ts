@@ -17,7 +17,10 @@ export type HrSettingsSection = { id: string; nombre: string; grupo: string; ico
 export type HrMasterTableColumn = {
   key: string
   label: string
+  /** `boolean`, `number` or `date`; anything else is text. */
   type?: string
+  /** The most that a number may be; a hundred where it isn't said. */
+  maximo?: number
   /** May be left empty. */
   opcional?: boolean
   opciones?: { value: string; label: string }[]

@@ -40,7 +40,10 @@ export function NewsForm({ noticia }: { noticia?: NewsItemRecord }) {
   const form = useWriteForm(() => fieldsOf(noticia))
   const { fields, errors, change, send } = form
   const [uploading, setUploading] = useState(false)
-  useLeaveQuestion(form.changed, 'Lo que escribiste en esta noticia se perderá.')
+  useLeaveQuestion(
+    form.changed,
+    'La noticia queda sin guardar: lo que escribiste sigue aquí como borrador, en este dispositivo.',
+  )
   const list = route('rrhh.noticias.index')
   const title = noticia ? 'Editar Noticia' : 'Nueva Noticia'
   const submit = () =>

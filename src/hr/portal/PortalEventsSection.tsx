@@ -19,7 +19,18 @@ export function PortalEventsSection({ items }: { items: PortalEvent[] }) {
       title="Próximos Eventos"
       description="Actividades y reuniones programadas"
       href={items.length ? route('rrhh.eventos.index') : undefined}
-      aside={next && <Badge tone="primary">Próximo: {next}</Badge>}
+      aside={
+        next && (
+          <Badge
+            tone="primary"
+            icon={
+              <span className="size-1.5 animate-pulse rounded-full bg-current motion-reduce:animate-none" />
+            }
+          >
+            Próximo: {next}
+          </Badge>
+        )
+      }
     >
       {items.length === 0 ? (
         <Nothing>No hay eventos programados</Nothing>

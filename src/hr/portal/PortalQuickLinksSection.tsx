@@ -22,13 +22,20 @@ export function PortalQuickLinksSection({ stored }: { stored: FavoriteLinkRecord
     })
     if (outcome.kind === 'recorded') setLinks(now => now.filter(link => link.id !== id))
   }
-  const text = isOpen ? 'Cerrar el formulario' : 'Agregar acceso rápido'
+  const text = 'Agregar acceso rápido'
   return (
     <PortalCard
       title="Mis Accesos Rápidos"
       description="Tus enlaces personalizados"
       aside={
-        <Button variant="ghost" size="icon" aria-label={text} title={text} onClick={() => setOpen(!isOpen)}>
+        <Button
+          variant="ghost"
+          size="icon"
+          aria-label={text}
+          aria-expanded={isOpen}
+          title={text}
+          onClick={() => setOpen(!isOpen)}
+        >
           {isOpen ? <X /> : <Plus />}
         </Button>
       }

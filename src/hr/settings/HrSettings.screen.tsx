@@ -10,7 +10,7 @@ import type {
 import { MasterRowDialog } from '@/hr/settings/MasterRowDialog'
 import { SectionNavigation } from '@/hr/settings/SectionNavigation'
 import { sectionIcon } from '@/hr/settings/sectionIcons'
-import { formatNumber } from '@/lib/format'
+import { formatDay, formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
@@ -54,6 +54,7 @@ function cellOf({ key, type, opciones }: HrMasterTableColumn, row: MasterRow) {
   if (value === null || value === undefined) return '-'
   const option = opciones?.find(option => option.value === String(value))
   if (option) return option.label
+  if (type === 'date') return formatDay(String(value))
   return type === 'number' ? formatNumber(Number(value)) : String(value)
 }
 
@@ -66,7 +67,8 @@ export default function HrSettings({ secciones, seccionActiva, datos }: HrSettin
   const rows = matching(items, items.length > FEW ? term : '')
 
   const remove = async (row: MasterRow) => {
-    const name = String(row.nombre ?? row.id)
+    const [first] = columnas ?? []
+    const name = String((first && cellOf(first, row)) ?? row.id)
     const title = `¿Eliminar "${name}"?`
     if (!(await ask({ title, confirmText: 'Eliminar', variant: 'destructive' }))) return
     await write(

@@ -65,7 +65,11 @@ export function MasterRowDialog({ section, columns, row, onClose }: MasterRowDia
             ) : type === 'number' ? (
               <AmountInput value={String(fields[key])} onValueChange={value => change({ [key]: value })} />
             ) : (
-              <Input value={String(fields[key])} onChange={event => change({ [key]: event.target.value })} />
+              <Input
+                type={type === 'date' ? 'date' : 'text'}
+                value={String(fields[key])}
+                onChange={event => change({ [key]: event.target.value })}
+              />
             )}
           </Field>
         ),
