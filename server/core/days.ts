@@ -1,9 +1,29 @@
 import { now } from './clock'
 
-const calendar = new Intl.DateTimeFormat('sv-SE', { timeZone: 'America/Santiago' })
+const clock = new Intl.DateTimeFormat('sv-SE', {
+  timeZone: 'America/Santiago',
+  dateStyle: 'short',
+  timeStyle: 'medium',
+})
+
+const HOUR = 3_600_000
+const hours = new Map<number, string>()
+
+/** `2025-03-07T14`. Chile is whole hours behind UTC, so a list of thousands asks the calendar once for each hour. */
+function localHour(moment: Date): string {
+  const hour = Math.floor(moment.getTime() / HOUR)
+  const known = hours.get(hour)
+  if (known !== undefined) return known
+  const text = clock
+    .format(hour * HOUR)
+    .slice(0, 13)
+    .replace(' ', 'T')
+  hours.set(hour, text)
+  return text
+}
 
 /** The date that the company's calendar shows at a moment, as `2025-03-07`. */
-export const localDay = (moment: string | number) => calendar.format(new Date(moment))
+export const localDay = (moment: string | number) => localHour(new Date(moment)).slice(0, 10)
 
 export const today = () => localDay(now())
 
@@ -14,14 +34,11 @@ export function dayIn(days: number, from = today()): string {
   return date.toISOString().slice(0, 10)
 }
 
-const clock = new Intl.DateTimeFormat('sv-SE', {
-  timeZone: 'America/Santiago',
-  dateStyle: 'short',
-  timeStyle: 'medium',
-})
-
 /** What the company's calendar and clock show at a moment, as `2025-03-07T14:30:00`. */
-export const localTime = (moment: string | number) => clock.format(new Date(moment)).replace(' ', 'T')
+export function localTime(moment: string | number): string {
+  const date = new Date(moment)
+  return localHour(date) + date.toISOString().slice(13, 19)
+}
 
 /** The moment at which they show this day and time: `momentOf('2025-03-07', '14:30')`. */
 export function momentOf(day: string, time: string): string {

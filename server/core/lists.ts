@@ -32,10 +32,11 @@ export function filtered<Row extends object>(
   options: ListOptions<Row>,
   query: Fields = currentVisit().query,
 ): Row[] {
+  // The search costs the most: it looks at what the others have left.
   const tests = [
-    ...searchTest(options.search ?? [], query),
     ...filterTests(options.filters ?? [], query),
     ...dayTests(options.days ?? {}, query),
+    ...searchTest(options.search ?? [], query),
   ]
   return found(rows, options, query, row => tests.every(test => test(row)))
 }

@@ -32,6 +32,7 @@ export function found<Row extends object>(
   if (!Object.isFrozen(rows) || chosen.length < rows.length / 4) return inOrder(chosen, field, isUp)
   const all = inOrder(rows, field, isUp)
   orders.set(rows, kept.set(order, all))
+  if (chosen.length === rows.length) return [...all]
   const isChosen = new Set(chosen)
   return all.filter(row => isChosen.has(row))
 }

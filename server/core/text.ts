@@ -1,9 +1,11 @@
 /** Text without accents and case, for searching, sorting and comparing. */
-export const fold = (text: unknown) =>
-  String(text ?? '')
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/\p{M}+/gu, '')
+export function fold(text: unknown): string {
+  const lower = String(text ?? '').toLowerCase()
+  // Numbers, dates and most words have none.
+  return MAY_HAVE_ACCENTS.test(lower) ? lower.normalize('NFD').replace(/\p{M}+/gu, '') : lower
+}
+
+const MAY_HAVE_ACCENTS = /[^\s!-~]/
 
 const known = new WeakMap<object, Map<string, string>>()
 
