@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url'
 import { nowIso } from './clock'
 import type { Visit } from './context'
 import { behavesForeign } from './manners'
-import { PAGE_POLICY } from './policy'
+import { pagePolicy } from './policy'
 import { Deferred, type PageReply } from './replies'
 import type { RouteScript } from './routeScript'
 import { tokenOf } from './sessions'
@@ -47,7 +47,7 @@ export async function pageResponse(
     headers: { ...init.headers, 'Content-Type': 'text/html; charset=utf-8' },
   })
   // Hot reload writes scripts of its own into the document.
-  if (!client.assets.sources) response.headers.set('Content-Security-Policy', PAGE_POLICY)
+  if (!client.assets.sources) response.headers.set('Content-Security-Policy', pagePolicy())
   return response
 }
 

@@ -1,12 +1,13 @@
 import { type ChannelRule, knowChannels } from './channels'
 import { routeFiles } from './discover'
 import { type Gate, knowGates } from './gates'
+import { knowReaches, type Reach } from './policy'
 import { knowRoutes, type Route } from './routes'
 import { knowSharedProps, type SharedProp } from './sharedProps'
 import { knowSockets, type SocketPart } from './websocket'
 
 /** What the files of the areas may export as their default, alone or in lists. */
-export type Part = Route | ChannelRule | Gate | SharedProp | SocketPart
+export type Part = Route | ChannelRule | Gate | Reach | SharedProp | SocketPart
 
 /** Reads every area's files and makes their parts known. Gives the routes in the order in which they are tried. */
 export async function loadParts(ownRoutes: Route[]): Promise<Route[]> {
@@ -16,6 +17,7 @@ export async function loadParts(ownRoutes: Route[]): Promise<Route[]> {
     parts.filter((part): part is Extract<Part, { kind: Kind }> => part.kind === kind)
   knowChannels(ofKind('channel'))
   knowGates(ofKind('gate'))
+  knowReaches(ofKind('reach'))
   knowSharedProps(ofKind('prop'))
   knowSockets(ofKind('socket'))
   return knowRoutes([...ownRoutes, ...ofKind('route')])

@@ -1,6 +1,20 @@
 import { createHash } from 'node:crypto'
 import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
 
+export type Reach = { kind: 'reach'; servers: () => string[] }
+
+/**
+ * Other servers to which pages open connections: `reach(() => ['wss://central.example.cl:8089'])`. They stand in the policy
+ * of every page: whoever signs in keeps the document, and with it the policy, of the entrance.
+ */
+export const reach = (servers: () => string[]): Reach => ({ kind: 'reach', servers })
+
+let reaches: Reach[] = []
+
+export function knowReaches(added: Reach[]) {
+  reaches = added
+}
+
 const THEME = createHash('sha256').update(FIRST_THEME_SCRIPT).digest('base64')
 
 /** Where the scripts of maps and of the question for robots come from, for servers that have keys for them. */
@@ -10,22 +24,25 @@ const GOOGLE =
     ? ' https://*.googleapis.com https://*.gstatic.com https://www.google.com'
     : ''
 
+const reached = () => new Set(reaches.flatMap(({ servers }) => servers()))
+
 /**
  * The Content-Security-Policy of every page. Of the client's scripts only the theme's stands in the document itself;
  * some of its kits write style elements.
  */
-export const PAGE_POLICY = [
-  "default-src 'self'",
-  `script-src 'self' 'sha256-${THEME}' 'wasm-unsafe-eval'${GOOGLE}`,
-  `style-src 'self' 'unsafe-inline'${GOOGLE}`,
-  `font-src 'self' data:${GOOGLE}`,
-  `connect-src 'self' data: blob:${GOOGLE}`,
-  // What customers send, maps and films come from anywhere.
-  'img-src * data: blob:',
-  'media-src * data: blob:',
-  "frame-src 'self' blob: https:",
-  "object-src 'none'",
-  "base-uri 'self'",
-  "form-action 'self'",
-  "frame-ancestors 'self'",
-].join('; ')
+export const pagePolicy = () =>
+  [
+    "default-src 'self'",
+    `script-src 'self' 'sha256-${THEME}' 'wasm-unsafe-eval'${GOOGLE}`,
+    `style-src 'self' 'unsafe-inline'${GOOGLE}`,
+    `font-src 'self' data:${GOOGLE}`,
+    `connect-src ${["'self' data: blob:", ...reached()].join(' ')}${GOOGLE}`,
+    // What customers send, maps and films come from anywhere.
+    'img-src * data: blob:',
+    'media-src * data: blob:',
+    "frame-src 'self' blob: https:",
+    "object-src 'none'",
+    "base-uri 'self'",
+    "form-action 'self'",
+    "frame-ancestors 'self'",
+  ].join('; ')

@@ -29,7 +29,14 @@ it('keeps the key to itself, tests what is saved, and says nothing of the call c
   await save({ xcally_url: 'https://otra.test' })
   expect(await test()).toMatchObject({ success: false, error: expect.stringContaining('No responde') })
 
+  const policy = async () =>
+    (await server.visitor().request('GET', '/login')).headers.get('Content-Security-Policy')
+  await save({ xcally_url: 'https://central.example.cl', wss_port: 8443 })
+  expect(await policy()).toContain('wss://central.example.cl:8443')
+  expect((await save({ xcally_url: 'https://a;b' })).data.errors.xcally_url).toBeDefined()
+
   await save({ activo: false })
+  expect(await policy()).not.toContain('wss:')
   const off = await admin!.json('GET', '/admin/central/api/teams')
   expect(off.data).toEqual({ success: false, message: 'La integración con xCALLY está desactivada.' })
   expect((await agent!.visit('/notificaciones')).props.softphone).toBeNull()

@@ -6,6 +6,15 @@ import { type Connection, connections } from '../records'
 /** Of the company in whose name the request runs. */
 export const connection = () => connections.all()[0]
 
+/**
+ * Where telephones connect to: `wss://central.example.cl:8089`. Nothing for an address that no page may name: a
+ * stray sign in it would change the whole policy.
+ */
+export function telephoneServer({ xcally_url, wss_port }: Pick<Connection, 'xcally_url' | 'wss_port'>) {
+  const { hostname } = new URL(xcally_url)
+  return /^([a-z\d.-]+|\[[\da-f:]+\])$/.test(hostname) ? `wss://${hostname}:${wss_port}` : undefined
+}
+
 /** For calls that the call centre has to answer: ends the request while nothing may go there. */
 export function demandConnection(): Connection {
   const held = connection()

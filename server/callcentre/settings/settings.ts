@@ -1,8 +1,9 @@
 import { shownMoment } from '../../core/days'
+import { reach } from '../../core/policy'
 import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { flag, integer, matches, max, min, type Rule, required, validate } from '../../core/validation'
-import { connection, demandConnection } from '../centre/connection'
+import { connection, demandConnection, telephoneServer } from '../centre/connection'
 import { REALM } from '../exchange/digest'
 import { MAY } from '../permissions'
 import { connections } from '../records'
@@ -12,11 +13,19 @@ const permission = MAY.configure
 /** The key travels to that address with every question. */
 const secureAddress: Rule = {
   check: value =>
-    (!/^https:\/\//i.test(String(value)) || !URL.canParse(String(value))) &&
+    !(/^https:\/\//i.test(String(value)) && URL.canParse(String(value)) && hasPlainHost(String(value))) &&
     'Escribe una dirección que empiece con https://',
 }
 
+const hasPlainHost = (xcally_url: string) => telephoneServer({ xcally_url, wss_port: 1 }) !== undefined
+
 export default [
+  reach(() =>
+    connections.everywhere
+      .where({ activo: true, wss_enabled: true })
+      .flatMap(held => telephoneServer(held) ?? []),
+  ),
+
   get('admin.central.config.index', { permission }, () => {
     const held = connection()
     return page('callcentre/settings/CentralSettingsPage', { config: held ? shown(held) : null })

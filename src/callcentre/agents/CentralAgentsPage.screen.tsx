@@ -1,6 +1,5 @@
 import { Contact, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { AgentDialog } from '@/callcentre/agents/AgentDialog'
 import type { XcallyAgent } from '@/callcentre/agents/agent'
 import { CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
 import { IconAction } from '@/callcentre/frame/CentralRow'
@@ -14,6 +13,11 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
+import { onDemand } from '@/ui/onDemand'
+
+const AgentDialog = onDemand(() =>
+  import('@/callcentre/agents/AgentDialog').then(({ AgentDialog }) => AgentDialog),
+)
 
 type CentralAgentsPageProps = {
   agentes?: Partial<LinkedData<XcallyAgent>>

@@ -19,7 +19,7 @@ export default function CentralAssistantsPage() {
   const assistants = central.data ?? []
   const [chosen, setChosen] = useState<number>()
   const [isCreating, setCreating] = useState(false)
-  const { conversation, isSending, send } = useConversations()
+  const { conversation, type, send } = useConversations()
   const partner = assistants.find(({ id }) => id === chosen)
   return (
     <CentralPage
@@ -68,9 +68,9 @@ export default function CentralAssistantsPage() {
             <Conversation
               key={partner.id}
               name={partner.name}
-              entries={conversation(partner.id)}
-              isSending={isSending}
-              onSend={text => void send(partner.id, text)}
+              {...conversation(partner.id)}
+              onType={text => type(partner.id, text)}
+              onSend={() => void send(partner.id)}
             />
           ) : (
             <p className="card p-6 text-center text-muted-foreground">
@@ -87,8 +87,10 @@ export default function CentralAssistantsPage() {
 type ConversationProps = {
   name: string
   entries: CentralAssistantMessage[]
+  typed: string
   isSending: boolean
-  onSend: (text: string) => void
+  onType: (text: string) => void
+  onSend: () => void
 }
 
 const LOOKS = {
@@ -97,8 +99,7 @@ const LOOKS = {
   error: 'self-start bg-error-soft text-error-ink',
 }
 
-function Conversation({ name, entries, isSending, onSend }: ConversationProps) {
-  const [text, setText] = useState('')
+function Conversation({ name, entries, typed, isSending, onType, onSend }: ConversationProps) {
   const list = useRef<HTMLUListElement>(null)
   const card = useRef<HTMLElement>(null)
   useEffect(() => {
@@ -130,16 +131,14 @@ function Conversation({ name, entries, isSending, onSend }: ConversationProps) {
         className="flex gap-2 border-border border-t p-3"
         onSubmit={event => {
           event.preventDefault()
-          if (!text.trim() || isSending) return
-          onSend(text.trim())
-          setText('')
+          onSend()
         }}
       >
         <Input
           aria-label="Mensaje"
           placeholder="Escribe un mensaje..."
-          value={text}
-          onChange={event => setText(event.target.value)}
+          value={typed}
+          onChange={event => onType(event.target.value)}
         />
         <Button type="submit" disabled={isSending}>
           <Send /> Enviar

@@ -4,21 +4,34 @@ import { type HttpReply, request, serverMessage } from '@/lib/http'
 
 const FAILED: CentralAssistantMessage = { role: 'error', content: 'Error al enviar mensaje' }
 
-/** What was said with each assistant while the page is open. An answer goes to whoever was asked. */
-export function useConversations() {
-  const [said, setSaid] = useState<Record<number, CentralAssistantMessage[]>>({})
-  const [isSending, setSending] = useState(false)
-  const add = (assistant: number, entry: CentralAssistantMessage) =>
-    setSaid(now => ({ ...now, [assistant]: [...(now[assistant] ?? []), entry] }))
+type Conversation = { entries: CentralAssistantMessage[]; typed: string; isSending: boolean }
+const EMPTY: Conversation = { entries: [], typed: '', isSending: false }
 
-  const send = async (assistantId: number, message: string) => {
-    add(assistantId, { role: 'user', content: message })
-    setSending(true)
+/** What was said with each assistant while the page is open, and what is still being typed to them. */
+export function useConversations() {
+  const [known, setKnown] = useState<Record<number, Conversation>>({})
+  const edit = (assistant: number, change: (now: Conversation) => Partial<Conversation>) =>
+    setKnown(all => {
+      const now = all[assistant] ?? EMPTY
+      return { ...all, [assistant]: { ...now, ...change(now) } }
+    })
+
+  /** The answer goes to whoever was asked. */
+  const send = async (assistantId: number) => {
+    const { typed, isSending } = known[assistantId] ?? EMPTY
+    const message = typed.trim()
+    if (!message || isSending) return
+    const question: CentralAssistantMessage = { role: 'user', content: message }
+    edit(assistantId, ({ entries }) => ({ entries: [...entries, question], typed: '', isSending: true }))
     const url = route('admin.central.api.ai.assistants.message', { assistantId })
-    add(assistantId, await request('POST', url, { body: { message } }).then(answerIn, () => FAILED))
-    setSending(false)
+    const answer = await request('POST', url, { body: { message } }).then(answerIn, () => FAILED)
+    edit(assistantId, ({ entries }) => ({ entries: [...entries, answer], isSending: false }))
   }
-  return { conversation: (assistant: number) => said[assistant] ?? [], isSending, send }
+  return {
+    conversation: (assistant: number) => known[assistant] ?? EMPTY,
+    type: (assistant: number, typed: string) => edit(assistant, () => ({ typed })),
+    send,
+  }
 }
 
 export function answerIn({ ok, data }: Pick<HttpReply, 'ok' | 'data'>): CentralAssistantMessage {

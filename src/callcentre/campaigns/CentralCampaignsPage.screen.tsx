@@ -63,7 +63,8 @@ export default function CentralCampaignsPage() {
             <Button
               size="small"
               variant={campaign.active ? 'destructive' : 'outline'}
-              disabled={underWay !== undefined}
+              // Until the list has come again, the button still says what the campaign was.
+              disabled={underWay !== undefined || central.loading}
               onClick={() => void act(campaign, action)}
             >
               <Icon className={underWay === key ? 'animate-spin' : undefined} />

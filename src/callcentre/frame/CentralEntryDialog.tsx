@@ -1,60 +1,9 @@
 import type { FormDataType } from '@inertiajs/core'
-import { type ReactNode, useState } from 'react'
-import { FormDialog } from '@/shell/forms/FormDialog'
-import { type FieldErrors, useWriteForm } from '@/shell/forms/useWriteForm'
-
-type EntryForm<Fields> = {
-  fields: Fields
-  errors: FieldErrors<Fields>
-  change: (changes: Partial<Fields>) => void
-}
-
-type CentralEntryDialogProps<Fields> = {
-  title: string
-  /** Which record it is about: what was typed for one never stands in another's form. */
-  of: string
-  start: Fields
-  /** Changes a record in place of making one. */
-  isEdit?: boolean
-  url: string
-  /** Stands above the reason when it can't be saved. */
-  failed: string
-  /** What is wrong before anything is sent. */
-  check?: (fields: Fields) => FieldErrors<Fields>
-  onClose: () => void
-  onSaved: () => void
-  children: (form: EntryForm<Fields>) => ReactNode
-}
+import type { ReactNode } from 'react'
+import type { EntryDialogProps } from '@/callcentre/frame/EntryDialog'
+import { onDemand } from '@/ui/onDemand'
 
 /** Makes or changes an entry of the call centre's catalogues. Rendered while it is open, it begins anew each time. */
-export function CentralEntryDialog<Fields extends FormDataType<Fields>>(
-  props: CentralEntryDialogProps<Fields>,
-) {
-  const { title, of, start, isEdit = false, url, failed, check, onClose, onSaved, children } = props
-  const { fields, errors, change, sendJson, busy, reset } = useWriteForm<Fields>(start, { of })
-  const [isTried, setTried] = useState(false)
-  const found = (isTried && check?.(fields)) || {}
-  const submit = async () => {
-    setTried(true)
-    if (check && Object.keys(check(fields)).length) return
-    const outcome = await sendJson(isEdit ? 'PUT' : 'POST', url, { failed })
-    if (outcome.kind !== 'recorded') return
-    onClose()
-    onSaved()
-  }
-  return (
-    <FormDialog
-      open
-      onClose={() => {
-        reset()
-        onClose()
-      }}
-      title={title}
-      submitText={isEdit ? 'Guardar' : 'Crear'}
-      busy={busy}
-      onSubmit={() => void submit()}
-    >
-      {children({ fields, errors: { ...errors, ...found }, change })}
-    </FormDialog>
-  )
-}
+export const CentralEntryDialog = onDemand(() =>
+  import('@/callcentre/frame/EntryDialog').then(({ EntryDialog }) => EntryDialog),
+) as <Fields extends FormDataType<Fields>>(props: EntryDialogProps<Fields>) => ReactNode

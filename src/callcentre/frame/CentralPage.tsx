@@ -2,6 +2,8 @@ import { Head } from '@inertiajs/react'
 import { LoaderCircle, type LucideIcon, RefreshCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Complaint } from '@/callcentre/frame/useCentral'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction, type PageHeaderProps } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -31,7 +33,8 @@ export function CentralPage({
   children,
   ...header
 }: CentralPageProps) {
-  const backHref = isEntrance ? undefined : route('admin.central.dashboard')
+  const hasDashboard = can(useUser(), 'ver central dashboard')
+  const backHref = isEntrance || !hasDashboard ? undefined : route('admin.central.dashboard')
   return (
     <AppLayout header={<PageHeader title={title} actions={actions} backHref={backHref} {...header} />}>
       <Head title={isEntrance ? title : `${name} - Central Telefónica`} />

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { HttpMethod } from '@/lib/http'
 import { serverMessage } from '@/lib/http'
 import { type LookupFailure, useLookup } from '@/lib/useLookup'
@@ -24,12 +24,18 @@ type Options<Data> = {
  */
 export function useCentral<Data>(question: string | null, { read, failed, every }: Options<Data>) {
   const [complaint, complain] = useState<Complaint>()
+  const reads = useRef(0)
   const { data, loading, slow, failure, reload, change } = useLookup<Data>(question, {
     keepsLast: true,
     read: async signal => {
-      const answer = await read(signal)
-      complain(undefined)
-      return answer
+      reads.current++
+      try {
+        const answer = await read(signal)
+        if (!signal.aborted) complain(undefined)
+        return answer
+      } finally {
+        reads.current--
+      }
     },
   })
   const isKnown = data !== undefined
@@ -54,6 +60,8 @@ export function useCentral<Data>(question: string | null, { read, failed, every 
     if (outcome.kind === 'recorded') {
       complain(undefined)
       change(now => (now === undefined ? now! : edit(now)))
+      // What is being read began before the write, and would bring the old row back.
+      if (reads.current > 0) reload()
     } else complain({ text: failed, reason: complaintOf(outcome) })
     return outcome
   }

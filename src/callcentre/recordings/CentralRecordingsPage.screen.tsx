@@ -16,7 +16,7 @@ const LIMIT = 50
 
 export default function CentralRecordingsPage() {
   const [search, setSearch] = useState('')
-  const asked = useSettled(search)
+  const [asked, settle] = useSettled(search)
   const central = useCentral(`grabaciones ${asked}`, {
     read: signal => {
       const query = new URLSearchParams({ ...(asked && { search: asked }), limit: String(LIMIT) })
@@ -38,7 +38,9 @@ export default function CentralRecordingsPage() {
       subtitle="Grabaciones de llamadas de xCALLY"
       icon={<AudioLines />}
       badge={recordings.length > 0 && <Badge>{recordings.length} grabaciones</Badge>}
-      actions={[refreshAction(central.reload, { busy: central.loading })]}
+      actions={[
+        refreshAction(() => (asked === search ? central.reload() : settle()), { busy: central.loading }),
+      ]}
       error={central.error}
     >
       <div className="relative max-w-md">
@@ -110,12 +112,12 @@ function Words({ of: recording }: { of: CentralRecording }) {
 
 const PAUSE = 500
 
-/** What was typed, once the typing has paused. */
-function useSettled(text: string): string {
+/** What was typed, once the typing has paused, and the way not to wait for that. */
+function useSettled(text: string): [settled: string, settle: () => void] {
   const [settled, setSettled] = useState(text)
   useEffect(() => {
     const timer = setTimeout(() => setSettled(text), PAUSE)
     return () => clearTimeout(timer)
   }, [text])
-  return settled
+  return [settled, () => setSettled(text)]
 }

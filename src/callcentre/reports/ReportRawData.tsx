@@ -18,7 +18,7 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
 
 function isNothing(data: unknown): boolean {
   if (!data) return true
-  return isRecord(data) && Object.keys(data).length === 0
+  return Array.isArray(data) ? data.length === 0 : isRecord(data) && Object.keys(data).length === 0
 }
 
 /** `duracion_media` reads "Duracion Media". */

@@ -8,11 +8,13 @@ import { OnlineBadge } from '@/callcentre/frame/OnlineBadge'
 import { readList } from '@/callcentre/frame/readList'
 import { useConnectedCentral } from '@/callcentre/frame/useConnectedCentral'
 import type { CentralSmsAccount, CentralSmsMessage } from '@/callcentre/model/channels'
-import { SmsDialog } from '@/callcentre/sms/SmsDialog'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
+import { onDemand } from '@/ui/onDemand'
 import { TabList } from '@/ui/Tabs'
+
+const SmsDialog = onDemand(() => import('@/callcentre/sms/SmsDialog').then(({ SmsDialog }) => SmsDialog))
 
 type Lists = { accounts: CentralSmsAccount[]; messages: CentralSmsMessage[] }
 const NONE: Lists = { accounts: [], messages: [] }

@@ -23,7 +23,10 @@ const whatWasSaid = (outcome: Exclude<CallOutcome<{ error?: string }>, { kind: '
 
 /** What was typed stays when it is closed. A message whose answer got lost is the same one when it is sent again. */
 export function SmsDialog({ open, accounts, onClose, onSent }: SmsDialogProps) {
-  const { fields, change, reset } = useWriteForm({ accountId: '', to: '', body: '' }, { isShown: open })
+  const { fields, filling, change, reset } = useWriteForm(
+    { accountId: '', to: '', body: '' },
+    { isShown: open },
+  )
   const { busy, run } = useBusy<void>()
   const send = async () => {
     const { accountId, to, body } = fields
@@ -31,6 +34,7 @@ export function SmsDialog({ open, accounts, onClose, onSent }: SmsDialogProps) {
     const url = route('admin.central.api.sms.send', { accountId })
     const outcome = await judgedCall<{ success?: boolean; error?: string }>('POST', url, {
       body: { to, body },
+      filling,
     })
     if (outcome.kind === 'recorded' && outcome.data?.success === true) {
       appToast.success('SMS enviado correctamente')

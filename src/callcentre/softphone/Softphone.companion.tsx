@@ -1,5 +1,5 @@
 import { usePage } from '@inertiajs/react'
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { endWithSession } from '@/callcentre/softphone/endWithSession'
 import { SoftphoneWidget } from '@/callcentre/softphone/SoftphoneWidget'
 import { softphoneService } from '@/callcentre/softphone/softphoneService'
@@ -9,11 +9,14 @@ import type { SharedPageProps } from '@/lib/page'
 export default function Softphone() {
   const { props, url } = usePage<SharedPageProps>()
   const { softphone } = props
+  const extension = softphone?.extension_id
+  const former = useRef(extension)
   useEffect(endWithSession, [])
-  // An extension that was taken away meanwhile would go on ringing where nobody sees it.
+  // An extension that was taken away or exchanged meanwhile would go on ringing where nobody sees it.
   useEffect(() => {
-    if (!softphone) void softphoneService.signOff()
-  }, [softphone])
+    if (extension === undefined || extension !== former.current) void softphoneService.signOff()
+    former.current = extension
+  }, [extension])
   if (!softphone) return null
   return <SoftphoneWidget key={url.split('?')[0]} agentConfig={softphone} />
 }

@@ -1,6 +1,5 @@
 import { Hash, ListChecks, Pencil, Plus, Tag, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { CentralEntryDialog } from '@/callcentre/frame/CentralEntryDialog'
 import { CentralList, CentralPage, PlaceholderLines, refreshAction } from '@/callcentre/frame/CentralPage'
 import { CENTRAL_ROWS, CentralRow, IconAction } from '@/callcentre/frame/CentralRow'
 import { readList } from '@/callcentre/frame/readList'
@@ -14,9 +13,12 @@ import {
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { ColorField } from '@/ui/ColorField'
-import { Field, Input, Textarea } from '@/ui/Field'
+import { onDemand } from '@/ui/onDemand'
 import { TabList } from '@/ui/Tabs'
+
+const ClassDialog = onDemand(() =>
+  import('@/callcentre/tags/ClassDialog').then(({ ClassDialog }) => ClassDialog),
+)
 
 type Lists = { tags: CentralTag[]; dispositions: CentralDisposition[] }
 const NONE: Lists = { tags: [], dispositions: [] }
@@ -156,7 +158,7 @@ export default function CentralTagsDispositionsPage() {
           </CentralList>
         </Card>
       )}
-      {dialog && <EntryDialog {...dialog} onClose={() => setDialog(undefined)} onSaved={central.saved} />}
+      {dialog && <ClassDialog {...dialog} onClose={() => setDialog(undefined)} onSaved={central.saved} />}
     </CentralPage>
   )
 }
@@ -166,67 +168,3 @@ const NewButton = ({ onClick, children }: { onClick: () => void; children: strin
     <Plus /> {children}
   </Button>
 )
-
-type EntryDialogProps = {
-  kind: 'tag' | 'disposition'
-  tag?: CentralTag
-  onClose: () => void
-  onSaved: () => void
-}
-
-function EntryDialog({ kind, tag, onClose, onSaved }: EntryDialogProps) {
-  const isTag = kind === 'tag'
-  const url = tag
-    ? route('admin.central.api.tags.update', { tagId: tag.id })
-    : isTag
-      ? route('admin.central.api.tags.store')
-      : route('admin.central.api.dispositions.store')
-  return (
-    <CentralEntryDialog
-      title={tag ? 'Editar Etiqueta' : isTag ? 'Crear Etiqueta' : 'Crear Disposición'}
-      of={`${kind} ${tag?.id ?? 'nueva'}`}
-      start={{
-        name: tag?.name ?? '',
-        color: tag?.color || USUAL_TAG_COLOR,
-        description: tag?.description ?? '',
-      }}
-      isEdit={tag !== undefined}
-      url={url}
-      failed="Error al guardar"
-      check={({ color }) =>
-        isTagColor(color) ? {} : { color: 'Escribe # y seis cifras o letras de la A a la F.' }
-      }
-      onClose={onClose}
-      onSaved={onSaved}
-    >
-      {({ fields, errors, change }) => (
-        <>
-          <Field label="Nombre" required error={errors.name}>
-            <Input
-              required
-              maxLength={120}
-              value={fields.name}
-              onChange={event => change({ name: event.target.value })}
-            />
-          </Field>
-          {isTag && (
-            <ColorField
-              label="Color"
-              value={fields.color}
-              usual={USUAL_TAG_COLOR}
-              onChange={color => change({ color })}
-              error={errors.color}
-            />
-          )}
-          <Field label="Descripción (opcional)" error={errors.description}>
-            <Textarea
-              maxLength={500}
-              value={fields.description}
-              onChange={event => change({ description: event.target.value })}
-            />
-          </Field>
-        </>
-      )}
-    </CentralEntryDialog>
-  )
-}

@@ -124,7 +124,7 @@ const Mailbox = ({ id, name, mailbox, email, context, fullname }: CentralMailbox
 type MessagesProps = { messages: CentralVoicemailMessage[]; onRead: (id: number) => void }
 
 /** So many at a time. */
-const STEP = 100
+const STEP = 40
 
 /** Nobody reads thousands: the next ones come as their reader gets near. */
 function Messages({ messages, onRead }: MessagesProps) {

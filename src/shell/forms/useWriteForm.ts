@@ -152,6 +152,8 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
 
   return {
     fields,
+    /** By it a write that goes out by `judgedCall` is known as the same one after a reload. */
+    filling,
     errors: texts({ ...news, ...errors }) as FieldErrors<Fields>,
     change,
     send,
