@@ -10,9 +10,9 @@ export default resource('finanzas.flujos', {
   records: approvalFlows,
   permission: MAY.seeFlows,
   screens: {
-    index: 'finance/approvals/FlujosIndex',
-    create: 'finance/approvals/FlujoCreate',
-    edit: 'finance/approvals/FlujoEdit',
+    index: 'finance/approvals/ApprovalFlowsIndex',
+    create: 'finance/approvals/ApprovalFlowCreate',
+    edit: 'finance/approvals/ApprovalFlowEdit',
   },
   props: { list: 'flujos', record: 'flujo' },
   sort: 'orden',

@@ -75,7 +75,7 @@ export default [
     const invoice = invoices.findOrFail(note.factura_id)
     const mayWrite = permissionsOf(user).includes(MAY.writeInvoices) && !note.fe_folio
     const provider = taxProviderOf(fiscalSettings.first({ pais_id: invoice.pais_id })?.pais_codigo)
-    return page('finance/notes/NotaShow', {
+    return page('finance/notes/CreditDebitNoteShow', {
       nota: { ...note, tipo_label: labelOf(note) },
       factura: { id: invoice.id, numero_factura: invoice.numero_factura },
       feProveedor: provider,

@@ -20,7 +20,7 @@ const stored = () => ({ ...USUAL, ...settings.all()[0] })
 
 export default [
   get('finanzas.configuracion.notificaciones.index', { permission }, () =>
-    page('finance/settings/OverdueAlerts'),
+    page('finance/settings/NotificacionesIndex'),
   ),
   get(
     'finanzas.configuracion.notificaciones.show',

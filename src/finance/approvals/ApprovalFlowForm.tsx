@@ -10,7 +10,7 @@ import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 
-export type FlujoFormProps = {
+export type ApprovalFlowFormProps = {
   flujo?: FlujoAprobacion
   roles: { id: number; name: string }[]
   usuarios: { id: number; nombre: string }[]
@@ -45,7 +45,7 @@ const sent = ({
   monto_maximo: enteredAmount(monto_maximo),
 })
 
-export function FlujoForm({ flujo, roles, usuarios }: FlujoFormProps) {
+export function ApprovalFlowForm({ flujo, roles, usuarios }: ApprovalFlowFormProps) {
   const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(flujo))
   const list = route('finanzas.flujos.index')
   const title = flujo ? 'Editar Flujo de Aprobación' : 'Nuevo Flujo de Aprobación'

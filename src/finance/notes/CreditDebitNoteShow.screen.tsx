@@ -12,7 +12,7 @@ import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 import { StatusBadge } from '@/ui/StatusBadge'
 
-type NotaShowProps = {
+type CreditDebitNoteShowProps = {
   nota: NotaCreditoDebito & { tipo_label: string }
   factura: { id: number; numero_factura: string }
   feProveedor?: string | null
@@ -20,7 +20,13 @@ type NotaShowProps = {
   canEmitir: boolean
 }
 
-export default function NotaShow({ nota, factura, feProveedor, canDelete, canEmitir }: NotaShowProps) {
+export default function CreditDebitNoteShow({
+  nota,
+  factura,
+  feProveedor,
+  canDelete,
+  canEmitir,
+}: CreditDebitNoteShowProps) {
   const { busy, run } = useBusy()
   const kind = nota.tipo === 'credito' ? 'nota de crédito' : 'nota de débito'
   const remove = async () => {

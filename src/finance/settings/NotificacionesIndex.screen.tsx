@@ -27,7 +27,7 @@ const CONTACTS = [
 
 type Reply = { configuracion: OverdueInvoiceAlertConfig }
 
-export default function OverdueAlerts() {
+export default function NotificacionesIndex() {
   const settings = useLookup<Reply>(route('finanzas.configuracion.notificaciones.show'))
   return (
     <AppLayout

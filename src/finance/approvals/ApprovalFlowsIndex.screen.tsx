@@ -23,7 +23,7 @@ const RULES = [
   'Los usuarios con el rol asignado verán los documentos pendientes de aprobación',
 ]
 
-export default function FlujosIndex({ flujos }: { flujos: Level[] }) {
+export default function ApprovalFlowsIndex({ flujos }: { flujos: Level[] }) {
   const { list, remove } = useDeletion(
     { data: flujos },
     {

@@ -1,0 +1,5 @@
+import { ApprovalFlowForm, type ApprovalFlowFormProps } from '@/finance/approvals/ApprovalFlowForm'
+
+export default function ApprovalFlowCreate(props: ApprovalFlowFormProps) {
+  return <ApprovalFlowForm {...props} />
+}
