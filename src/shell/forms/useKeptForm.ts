@@ -1,3 +1,4 @@
+import type { Errors } from '@inertiajs/core'
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { isConfidential } from '@/offline/queue/confidential'
 import { readQueue, remove } from '@/offline/queue/requestQueue'
@@ -28,6 +29,8 @@ export type FoundForm = Filled<object> & {
   typedAt: number
   /** Its person is back where it was typed, as after a reload. */
   isSameVisit: boolean
+  /** What the server said against it, after it had waited for the connection. */
+  errors?: Errors
 }
 
 type Options = {
@@ -58,12 +61,18 @@ export function useKeptForm<Fields extends object>(
   /** `refused`: the request that the server didn't take, and that is corrected here. */
   const own = useRef<{ place: string; visit?: string; refused?: string }>(undefined)
   const [waiting, setWaiting] = useState<string>()
+  const [corrected, setCorrected] = useState<string>()
+  const takeUp = (refused: string | undefined) => {
+    if (own.current) own.current.refused = refused
+    setCorrected(refused)
+  }
 
-  const handOver = useEffectEvent((kept: KeptForm) => {
+  const handOver = useEffectEvent((kept: KeptForm, errors?: Errors) => {
     if (!own.current) return
-    own.current.refused = kept.sentAs
+    takeUp(kept.sentAs)
     arriving.add(own.current.place)
-    onFound({ ...kept, isSameVisit: kept.visit !== undefined && kept.visit === own.current.visit })
+    const isSameVisit = kept.visit !== undefined && kept.visit === own.current.visit
+    onFound({ ...kept, isSameVisit, errors })
   })
   useLayoutEffect(() => {
     if (!place || standing.has(place) || isSignInAddress(location.href)) return
@@ -74,9 +83,9 @@ export function useKeptForm<Fields extends object>(
     // On the way back it stands there at once.
     if (known && !known.sentAs && !underWay.has(place)) handOver(known)
     else
-      void earlier(place).then(({ kept, waiting }) => {
+      void earlier(place).then(({ kept, errors, waiting }) => {
         if (left) return
-        if (kept) handOver(kept)
+        if (kept) handOver(kept, errors)
         setWaiting(waiting)
       })
     return () => {
@@ -103,6 +112,7 @@ export function useKeptForm<Fields extends object>(
     if (!form) return
     if (form.refused) void remove(form.refused)
     form.refused = undefined
+    setCorrected(undefined)
     const kept = forms.read(form.place)
     forms.change(form.place, kept && sentAs ? { ...kept, sentAs } : null)
     setWaiting(sentAs)
@@ -123,17 +133,22 @@ export function useKeptForm<Fields extends object>(
     },
     /** The request that has it on its way, until the server has answered. */
     waiting,
+    /** The refused request that is put right here, and goes once that was sent. */
+    corrected,
+    takeUp,
   }
 }
 
+type Earlier = { kept?: KeptForm | null; errors?: Errors; waiting?: string }
+
 /** What stood here before: not what was sent since, nor what a request has on its way. */
-async function earlier(place: string): Promise<{ kept?: KeptForm | null; waiting?: string }> {
+async function earlier(place: string): Promise<Earlier> {
   await underWay.get(place)
   await forms.restore(place, other => isOlderForm(other, place))
   const kept = forms.read(place)
   if (!kept?.sentAs) return { kept }
   const request = (await readQueue().catch(() => [])).find(({ id }) => id === kept.sentAs)
-  if (request?.failure?.refused) return { kept }
+  if (request?.failure?.refused) return { kept, errors: request.failure.errors }
   if (!request) forms.change(place, null)
   return { waiting: request?.id }
 }

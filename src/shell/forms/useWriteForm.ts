@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import type { HttpMethod } from '@/lib/http'
 import { newKey } from '@/offline/connection/writeKeys'
 import { isConfidential } from '@/offline/queue/confidential'
-import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import type { QueuedRequest, WriteMethod } from '@/offline/queue/queuedRequest'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import {
   editedFields,
@@ -168,6 +168,14 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     draft: draft && { ...draft, discard: () => reset() },
     /** Of the queue, which sends what was typed here. */
     waiting: kept.waiting,
+    /** Takes up a write that waited and was refused, with what the server said. It leaves the queue once this was sent. */
+    correct: ({ id, failure }: QueuedRequest, fields: Fields) => {
+      kept.takeUp(id)
+      setHeld(now => ({ ...now, fields, filling: newKey(), errors: failure?.errors ?? {}, news: {} }))
+      setChanged(true)
+    },
+    /** The request that is put right here. */
+    corrected: kept.corrected,
   }
 }
 
@@ -200,7 +208,7 @@ function withFound<Fields extends object>(
   }
   const next = followRecord(earlier, earlier.base, present, together)
   const fields = { ...next.fields, ...editedFields(now.fields, now.base) }
-  return { ...now, ...next, fields, filling: found.filling }
+  return { ...now, ...next, fields, filling: found.filling, errors: { ...now.errors, ...found.errors } }
 }
 
 /** Without the fields that a newer client doesn't have, or has for something else. */
