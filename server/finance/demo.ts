@@ -47,7 +47,7 @@ export default function demo() {
     convertido: false,
   })
   addInvoice(1, 1, -45, 'aprobado', 'cobrado', [invoiceLine(0, 10)])
-  addInvoice(2, 2, -35, 'aprobado', 'vencida', [invoiceLine(5, 12)])
+  addInvoice(2, 2, -35, 'aprobado', 'pendiente', [invoiceLine(5, 12)])
   addInvoice(3, 1, -3, 'en_aprobacion', 'pendiente', [invoiceLine(4, 6), invoiceLine(5, 1)])
   addInvoice(4, 3, -12, 'aprobado', 'parcial', [invoiceLine(2, 26), invoiceLine(3, 900)])
   addInvoice(5, 2, -9, 'aprobado', 'pendiente', [invoiceLine(1, 2), invoiceLine(4, 1)])
@@ -87,6 +87,9 @@ function addInvoice(
   const { rut, giro, direccion, comuna, email } = companies.findOrFail(customer)
   const subtotal = items.reduce((sum, { cantidad, precio_unitario }) => sum + cantidad * precio_unitario, 0)
   const impuesto_monto = Math.round(subtotal * 0.19)
+  const total = subtotal + impuesto_monto
+  const paid = { cobrado: total, parcial: Math.round(total * 0.4) }[estado_cobro]
+  const fecha_pago = dayIn(day + 5)
   invoices.create({
     id,
     numero_factura: `F-${1200 + id}`,
@@ -106,9 +109,19 @@ function addInvoice(
     impuesto_porcentaje: 19,
     subtotal,
     impuesto_monto,
-    total: subtotal + impuesto_monto,
+    total,
     items,
     estado_aprobacion,
     estado_cobro,
+    fecha_cobro: estado_cobro === 'cobrado' ? fecha_pago : null,
+    pagos: paid ? [{ ...PAYMENT, id: 1, fecha_pago, monto_pagado: paid }] : [],
   })
 }
+
+const PAYMENT = {
+  comentario: '',
+  tipo_pago: 'parcial',
+  metodo_pago: 'transferencia',
+  moneda_pago: 'CLP',
+  monto_pago: null,
+} as const

@@ -31,3 +31,7 @@ export const MAY = {
   /** A count changes the stock only once somebody else has looked at it. */
   applyAdjustments: 'aprobar ajustes inventario',
 } as const
+
+const write = MAY.writeExpenses
+/** For suppliers, categories and cost centres: whoever may see them need not be able to change them. */
+export const WRITING = { create: write, store: write, edit: write, update: write, destroy: write }

@@ -50,7 +50,14 @@ export default defineMenu({
     ),
     routeName: 'finanzas.facturacion-electronica.index',
   },
-  'ver gastos': entry('Gastos', 'Compras y aprobaciones', Receipt, 'operaciones', 'gastos'),
+  'ver gastos': {
+    ...entry('Gastos', 'Compras y aprobaciones', Receipt, 'operaciones', 'gastos'),
+    routeName: 'finanzas.gastos.index',
+    // One's own purchases are an entry of their own.
+    routePattern: ['index', 'create', 'edit', 'show', 'importar']
+      .map(name => `finanzas.gastos.${name}`)
+      .join('|'),
+  },
   'ver mis compras': {
     ...entry('Mis Compras', 'Lo que pediste', ShoppingBag, 'operaciones', 'gastos.mis-compras'),
     routeName: 'finanzas.gastos.mis-compras',

@@ -5,9 +5,12 @@ import { appToast } from '@/ui/toast'
 const LATER_MS = 500
 
 /** A long form says in a message what it lacks: the field itself may lie far from the button. */
-export function tellInvalidForm(outcome: WriteOutcome): void {
+export function tellInvalidForm(outcome: WriteOutcome, fields: object): void {
   if (outcome.kind !== 'refused' || outcome.isTold) return
-  const count = Object.keys(outcome.errors).length
-  appToast.error('Error de validación', firstComplaint(outcome.errors))
-  if (count > 1) setTimeout(() => appToast.warning(`Hay ${count} errores en el formulario`), LATER_MS)
+  const names = Object.keys(outcome.errors)
+  // What no field shows was said already.
+  const isAtField = names.every(name => name.split('.')[0]! in fields)
+  if (isAtField) appToast.error('Error de validación', firstComplaint(outcome.errors))
+  if (names.length > 1)
+    setTimeout(() => appToast.warning(`Hay ${names.length} errores en el formulario`), LATER_MS)
 }

@@ -96,7 +96,7 @@ export function approvalsOf({ modulo, manager, marking }: Options) {
     },
     note,
     /** For a document that was changed after somebody had approved it. */
-    reopen: (user: StaffUser, id: number) => void note(user, id, 'reabierto', 'El monto cambió'),
+    reopen: (user: StaffUser, id: number) => void note(user, id, 'reabierto', 'El documento cambió'),
     /** Who decided what and why, the newest first. */
     history: (id: number) =>
       decisions

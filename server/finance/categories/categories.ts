@@ -2,7 +2,7 @@ import { type CampoAdicional, fieldKey } from '@/finance/model/categories'
 import { invalid, refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { flag, list, matches, max, optional, required, unique } from '../../core/validation'
-import { MAY } from '../permissions'
+import { MAY, WRITING } from '../permissions'
 import { expenseCategories, expenses } from '../records'
 
 const KINDS = ['text', 'textarea', 'number', 'date', 'select', 'boolean', 'select_user', 'array']
@@ -46,6 +46,7 @@ function fieldsOf(sent: unknown, isColumn = false): CampoAdicional[] {
 export default resource('finanzas.categorias', {
   records: expenseCategories,
   permission: MAY.seeCategories,
+  permissions: WRITING,
   screens: {
     index: 'finance/categories/ExpenseCategoriesIndex',
     create: 'finance/categories/ExpenseCategoryCreate',

@@ -8,9 +8,9 @@ import { resource } from '../../core/resource'
 import { personOf, users } from '../../core/staff'
 import { flag, idOf, max, min, number, optional, required, unique } from '../../core/validation'
 import { currencies } from '../../crm/records'
-import { MAY } from '../permissions'
+import { isSpent, pesosOf } from '../expenses/records'
+import { MAY, WRITING } from '../permissions'
 import { banks, costCentres, expenseCategories, expenses } from '../records'
-import { inPesos } from '../suppliers/suppliers'
 
 type Centre = CentroCosto
 
@@ -29,7 +29,7 @@ function branchOf(id: number): Set<number> {
 function statsOf(centre: Centre) {
   const own = expenses.where({ centro_costo_id: centre.id })
   const month = today().slice(0, 7)
-  const pesos = sum(own.filter(({ fecha }) => fecha.startsWith(month)).map(inPesos))
+  const pesos = sum(own.filter(expense => isSpent(expense) && expense.fecha.startsWith(month)).map(pesosOf))
   // A budget in another currency is compared in that one.
   const rate = centre.moneda && centre.moneda !== 'CLP' ? rateOf(centre.moneda) : 1
   const spent = round(pesos / rate, 2)
@@ -49,7 +49,7 @@ const rateOf = (code: string) =>
 export default resource('finanzas.centros-costos', {
   records: costCentres,
   permission: MAY.seeCostCentres,
-  permissions: { store: MAY.writeExpenses, update: MAY.writeExpenses, destroy: MAY.writeExpenses },
+  permissions: WRITING,
   also: ['show'],
   screens: {
     index: 'finance/costCentres/CostCentresIndex',

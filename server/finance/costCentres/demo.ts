@@ -5,10 +5,10 @@ const CENTRES: [id: number, code: string, name: string, parent: number | null, b
   [2, 'OPE-TER', 'Terreno', 1, 1_500_000],
   [3, 'OPE-MES', 'Mesa de Ayuda', 1, 800_000],
   [4, 'ADM', 'Administración', null, 4_000_000],
-  [5, 'COM', 'Comercial', null, null],
+  [5, 'COM', 'Comercial', null, 900_000],
 ]
 
-/** The field's budget is used up each month. */
+/** The sales team has spent more than it may. */
 export default function demo() {
   for (const [id, codigo, nombre, parent_id, presupuesto_mensual] of CENTRES) {
     costCentres.create({

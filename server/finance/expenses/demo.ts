@@ -110,6 +110,24 @@ function statesOf(turn: number): Pick<Gasto, 'estado' | 'estado_pago'> {
 /** Five months of purchases; the technician asked for every third. */
 export default function demo() {
   const admin = users.find(2)
+  expenses.create({
+    id: 81,
+    nombre_item: 'Estand en la feria de comercio',
+    nombre_gasto_id: 6,
+    categoria_id: 4,
+    centro_costo_id: 5,
+    monto: 1_280_000,
+    moneda: 'CLP',
+    tipo_cambio: 1,
+    fecha: dayIn(0),
+    recurrente: false,
+    datos_adicionales: {},
+    media: [],
+    facturas_pago: [],
+    estado: 'pendiente',
+    estado_pago: 'pendiente',
+    creador_id: 2,
+  })
   for (let turn = 0; turn < 80; turn++) {
     const { centre, data, amount, ...names } = KINDS[turn % KINDS.length]!
     const datos_adicionales = data(turn)

@@ -2,6 +2,7 @@ import type { CampoAdicional } from '@/finance/model/categories'
 import { fieldLabel } from '@/finance/model/categories'
 import type { Gasto } from '@/finance/model/expenses'
 import { supplierName } from '@/finance/model/suppliers'
+import { today } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { notFound, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
@@ -29,6 +30,7 @@ import {
   askedExpense,
   expenseApprovals,
   flagsOf,
+  isSpent,
   keepFiles,
   pesosOf,
   type StoredExpense,
@@ -210,10 +212,9 @@ export default [
       ...expense.media,
       ...(await keepFiles(files, [...expense.media, ...expense.facturas_pago])),
     ]
-    const isDecided = expense.estado !== 'pendiente' && expense.estado !== 'borrador'
+    const isDecided = expense.estado !== 'pendiente'
     const asksAgain =
-      isDecided &&
-      (expense.estado === 'rechazado' || pesosOf({ ...expense, ...values } as Gasto) !== pesosOf(expense))
+      isDecided && (!isSpent(expense) || pesosOf({ ...expense, ...values } as Gasto) !== pesosOf(expense))
     transaction(() => {
       const next = expenses.update(expense.id, {
         ...(values as Partial<Gasto>),
@@ -286,7 +287,7 @@ export default [
         numero_factura_pago,
         facturas_pago: [...expense.facturas_pago, ...facturas_pago],
         estado_pago: 'pagado',
-        fecha_pago: new Date().toISOString(),
+        fecha_pago: today(),
       })
       expenseApprovals.note(user, expense.id, 'pagado', `Factura ${numero_factura_pago}`)
     })

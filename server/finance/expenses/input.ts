@@ -1,6 +1,6 @@
 import type { ArgentineVoucher, Gasto } from '@/finance/model/expenses'
 import { listedTotal } from '@/finance/model/rowTotal'
-import { voucherTotal } from '@/finance/model/voucher'
+import { isUntaxed, voucherTotal } from '@/finance/model/voucher'
 import { round, sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import type { Fields } from '../../core/fields'
@@ -143,12 +143,12 @@ export function sentExpense(expense?: Gasto) {
   }))
   const percepciones_iibb = perceptions.length ? round(sum(perceptions.map(({ monto }) => monto)), 2) : null
   const voucher = { ...values, percepciones_iibb } as Partial<ArgentineVoucher>
-  const taxed = Number(values.subtotal_gravado) || 0
-  const monto =
-    values.monto ||
-    listedTotal(datos) ||
-    // The amount of a voucher is its taxed part before the discount.
-    (taxed > 0 ? sum([taxed, values.descuento_monto]) : voucherTotal(0, voucher))
+  const monto = isUntaxed(voucher)
+    ? voucherTotal(0, voucher)
+    : values.monto ||
+      listedTotal(datos) ||
+      // The amount of a voucher is its taxed part before the discount.
+      (values.subtotal_gravado ? sum([values.subtotal_gravado, values.descuento_monto]) : 0)
   if (!monto) throw invalid({ monto: 'El campo monto es obligatorio.' })
   return {
     files: (evidencias ?? []) as File[],

@@ -28,6 +28,9 @@ export const subjectOf = (expense: Gasto) => ({
   estado: expense.estado,
 })
 
+/** What was asked for and not turned down. */
+export const isSpent = ({ estado }: Gasto) => estado !== 'rechazado' && estado !== 'borrador'
+
 const seesAll = (user: StaffUser) =>
   permissionsOf(user).some(permission => [MAY.seeExpenses, MAY.writeExpenses].includes(permission as never))
 

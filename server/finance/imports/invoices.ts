@@ -1,5 +1,5 @@
 import { ImportColumnsFacturaciones } from '@/finance/model/importColumns'
-import type { Invoice, InvoiceLine } from '@/finance/model/invoices'
+import type { Invoice, InvoiceLine, Payment } from '@/finance/model/invoices'
 import { invoiceTotals } from '@/finance/model/invoiceTotals'
 import { round } from '@/lib/amounts'
 import { today } from '../../core/days'
@@ -10,6 +10,7 @@ import { transaction } from '../../core/transaction'
 import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { companies } from '../../crm/records'
+import { homeCurrency, localTotal } from '../invoices/records'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices } from '../records'
 import { cellsOf } from './cells'
@@ -102,8 +103,20 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
     estado_aprobacion: isPaid ? 'aprobado' : 'pendiente',
     estado_cobro: fold(text('estado_cobro')) === 'anulada' ? 'anulada' : isPaid ? 'cobrado' : 'pendiente',
     fecha_cobro,
+    pagos: fecha_cobro ? [paymentOf(localTotal({ total, tipo_cambio }), fecha_cobro)] : [],
   }
 }
+
+const paymentOf = (monto_pagado: number, fecha_pago: string): Payment => ({
+  id: 1,
+  comentario: 'Importado',
+  fecha_pago,
+  tipo_pago: 'total',
+  metodo_pago: '',
+  monto_pagado,
+  moneda_pago: homeCurrency(),
+  monto_pago: null,
+})
 
 /** Rows with one number are one invoice; it is stored whole or not at all. */
 function importRows(sheet: SheetRow[]) {

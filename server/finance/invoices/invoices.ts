@@ -17,7 +17,9 @@ import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
 import { sentInvoice } from './input'
 import {
+  asksAgain,
   flagsOf,
+  homeCurrency,
   invoiceApprovals,
   isIssued,
   isSettled,
@@ -25,6 +27,7 @@ import {
   localTotal,
   received,
   type StoredInvoice,
+  settled,
   shownInvoice,
   subjectOf,
 } from './records'
@@ -77,17 +80,14 @@ function requireMarking(invoice: StoredInvoice, user: StaffUser) {
     throw refused('Registrar cobros le corresponde a otra persona.')
 }
 
-/** Payments and what was kept back decide the state; nobody sets it. */
-function settled(invoice: Invoice): Partial<Invoice> {
-  const sumReceived = received(invoice)
-  if (sumReceived <= 0) return { estado_cobro: 'pendiente', fecha_cobro: null }
-  const isWhole = sumReceived >= localTotal(invoice) - 0.005
-  const last = [...(invoice.pagos ?? []), ...(invoice.retenciones ?? [])]
-    .map(({ fecha_pago }) => fecha_pago)
-    .sort()
-  return isWhole
-    ? { estado_cobro: 'cobrado', fecha_cobro: last.at(-1) ?? today() }
-    : { estado_cobro: 'parcial', fecha_cobro: null }
+/** A change after the approval, or after a rejection, puts the invoice before its approvers again. */
+function change(invoice: StoredInvoice, user: StaffUser, values: Partial<Invoice>): boolean {
+  const isAsked = asksAgain(invoice, { ...invoice, ...values })
+  transaction(() => {
+    invoices.update(invoice.id, { ...values, ...(isAsked && { estado_aprobacion: 'pendiente' }) })
+    if (isAsked) invoiceApprovals.reopen(user, invoice.id)
+  })
+  return isAsked
 }
 
 const retentionRules = {
@@ -229,19 +229,10 @@ export default [
     const invoice = asked(params.facturacion)
     requireOpen(invoice)
     const values = await sentInvoice(invoice)
-    const isChanged = values.total !== invoice.total && invoice.estado_aprobacion !== 'pendiente'
-    transaction(() => {
-      if (values.archivo_pdf && invoice.archivo_pdf) removePrivate(invoice.archivo_pdf)
-      invoices.update(invoice.id, {
-        ...(values as Partial<Invoice>),
-        ...(isChanged && { estado_aprobacion: 'pendiente' }),
-      })
-      if (isChanged) invoiceApprovals.reopen(user, invoice.id)
-    })
+    if (values.archivo_pdf && invoice.archivo_pdf) removePrivate(invoice.archivo_pdf)
+    const isAsked = change(invoice, user, values as Partial<Invoice>)
     return redirect('finanzas.facturaciones.show', { facturacion: invoice.id }).with({
-      success: isChanged
-        ? 'Factura actualizada: como cambió su total, vuelve a aprobación.'
-        : 'Factura actualizada correctamente',
+      success: isAsked ? 'Factura actualizada: vuelve a aprobación.' : 'Factura actualizada correctamente',
     })
   }),
 
@@ -290,7 +281,7 @@ export default [
       tipo_pago: 'total',
       metodo_pago: '',
       monto_pagado: null,
-      moneda_pago: invoice.moneda_local || 'CLP',
+      moneda_pago: invoice.moneda_local || homeCurrency(),
       retenciones: [],
     })
     return back().with({ success: 'Factura marcada como cobrada' })
@@ -327,10 +318,16 @@ export default [
     const invoice = asked(params.facturacion)
     requireMarking(invoice, user)
     const { retenciones = [] } = validate(retentionRules)
-    const next = { ...invoice, retenciones: retenciones ?? [] }
-    if (received(next) > localTotal(invoice) + 0.005)
+    const kept = retenciones ?? []
+    if (kept.length === 0) throw invalid({ retenciones: 'Escribe el monto de al menos una retención.' })
+    const amount = sum(kept.map(({ monto }) => monto))
+    if (amount > leftToCollect(invoice) + 0.005)
       throw invalid({ retenciones: 'Las retenciones son más que lo que falta cobrar.' })
-    invoices.update(invoice.id, { retenciones: next.retenciones, ...settled(next) })
+    const next = { ...invoice, retenciones: [...(invoice.retenciones ?? []), ...kept] }
+    transaction(() => {
+      invoices.update(invoice.id, { retenciones: next.retenciones, ...settled(next) })
+      invoiceApprovals.note(user, invoice.id, 'cobrado', kept.map(({ nombre }) => nombre).join(', '))
+    })
     return back().with({ success: 'Retenciones registradas' })
   }),
 
@@ -343,8 +340,7 @@ export default [
       invoices.update(invoice.id, {
         pagos: [],
         retenciones: [],
-        estado_cobro: 'pendiente',
-        fecha_cobro: null,
+        ...settled({ ...invoice, pagos: [], retenciones: [] }),
       })
       invoiceApprovals.note(user, invoice.id, 'revertido', motivo)
     })
@@ -354,7 +350,7 @@ export default [
   post(
     'finanzas.facturaciones.actualizar-tributos',
     on('actualizar-tributos', MAY.writeInvoices),
-    ({ params }) => {
+    ({ params, user }) => {
       const invoice = asked(params.facturacion)
       requireOpen(invoice)
       const { tributos } = validate({
@@ -369,8 +365,12 @@ export default [
       if (taxes.length > 7) throw invalid({ tributos: 'Un comprobante admite como máximo 7 percepciones.' })
       const before = sum((invoice.tributos ?? []).map(({ total }) => total))
       const total = round(sum([invoice.total, -before, ...taxes.map(({ total }) => total)]), 2)
-      invoices.update(invoice.id, { tributos: taxes, total })
-      return back().with({ success: 'Percepciones guardadas' })
+      const isAsked = change(invoice, user, { tributos: taxes, total })
+      return back().with({
+        success: isAsked
+          ? 'Percepciones guardadas: la factura vuelve a aprobación.'
+          : 'Percepciones guardadas',
+      })
     },
   ),
 ]

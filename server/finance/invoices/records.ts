@@ -1,5 +1,9 @@
 import { collectionState, type Invoice } from '@/finance/model/invoices'
+import { currencyOf } from '@/finance/model/money'
 import { product, round, sum } from '@/lib/amounts'
+import { companies as tenants } from '../../accounts/companies/records'
+import { countries } from '../../accounts/geography/records'
+import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { permissionsOf, type StaffUser } from '../../core/staff'
@@ -23,8 +27,48 @@ export const localTotal = ({ total, tipo_cambio }: Pick<Invoice, 'total' | 'tipo
 export const received = ({ pagos = [], retenciones = [] }: Invoice) =>
   sum([...pagos.map(({ monto_pagado }) => monto_pagado), ...retenciones.map(({ monto }) => monto)])
 
+/** What issued notes have added to an invoice or taken off it, in local currency. */
+const noted = (invoice: Invoice) =>
+  sum(
+    notes
+      .where(({ factura_id, fe_folio }) => factura_id === invoice.id && Boolean(fe_folio))
+      .map(({ tipo, total }) => localTotal({ ...invoice, total: tipo === 'credito' ? -total : total })),
+  )
+
+const owed = (invoice: Invoice) => Math.max(0, sum([localTotal(invoice), noted(invoice)]))
+
+const CLOSED = ['cobrado', 'anulada']
+
 export const leftToCollect = (invoice: Invoice) =>
-  invoice.estado_cobro === 'cobrado' ? 0 : Math.max(0, sum([localTotal(invoice), -received(invoice)]))
+  CLOSED.includes(invoice.estado_cobro) ? 0 : Math.max(0, sum([owed(invoice), -received(invoice)]))
+
+/** Payments, what was kept back and notes decide the state; nobody sets it. */
+export function settled(invoice: Invoice): Partial<Invoice> {
+  const paid = received(invoice)
+  if (paid >= owed(invoice) - 0.005) {
+    const days = [...(invoice.pagos ?? []), ...(invoice.retenciones ?? [])].map(
+      ({ fecha_pago }) => fecha_pago,
+    )
+    return { estado_cobro: 'cobrado', fecha_cobro: days.sort().at(-1) ?? today() }
+  }
+  return { estado_cobro: paid > 0 ? 'parcial' : 'pendiente', fecha_cobro: null }
+}
+
+/** What the company itself counts in. */
+export const homeCurrency = () =>
+  currencyOf(countries.find(tenants.find(currentTenant())?.id_pais)?.abreviatura)
+
+/** Without a rate an invoice is collected in its own currency. */
+const collectedIn = ({ moneda, moneda_local, tipo_cambio }: Invoice) =>
+  moneda_local || (Number(tipo_cambio) ? homeCurrency() : moneda)
+
+/**
+ * Whoever approved an invoice saw another amount than it has now; one that was rejected, or never sent on, is put before
+ * them by its next change.
+ */
+export const asksAgain = (before: Invoice, now: Pick<Invoice, 'total' | 'tipo_cambio'>) =>
+  ['rechazado', 'borrador'].includes(before.estado_aprobacion) ||
+  (before.estado_aprobacion !== 'pendiente' && localTotal(now) !== localTotal(before))
 
 export const subjectOf = (invoice: Invoice) => ({
   id: invoice.id,
@@ -59,6 +103,7 @@ export function shownInvoice({ fiscales, ...invoice }: StoredInvoice, user: Staf
     estado_cobro: collectionState(invoice, today()),
     cliente: companies.find(invoice.crm_empresa_id)?.nombre_empresa ?? null,
     pendiente: leftToCollect(invoice),
+    moneda_cobro: collectedIn(invoice),
     ...flagsOf(invoice, user),
   }
 }

@@ -8,9 +8,10 @@ import { collection } from '../../core/records'
 import { notFound, refused } from '../../core/refusals'
 import { back, download } from '../../core/replies'
 import { get, post } from '../../core/routes'
+import { transaction } from '../../core/transaction'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
-import { isIssued } from './records'
+import { isIssued, settled } from './records'
 
 type LogEntry = {
   id: number
@@ -103,7 +104,14 @@ function document(invoice: Invoice): Uint8Array {
     },
     totals: [
       ['Subtotal', money(invoice.subtotal)],
+      ...(invoice.descuento_global_monto > 0
+        ? [['Descuento', money(-invoice.descuento_global_monto)] as [string, string]]
+        : []),
       [`Impuesto (${invoice.impuesto_porcentaje ?? 19}%)`, money(invoice.impuesto_monto)],
+      ...(invoice.tributos ?? []).map(({ descripcion, total }): [string, string] => [
+        descripcion || 'Percepción',
+        money(total),
+      ]),
       ['Total', money(invoice.total)],
     ],
   })
@@ -166,7 +174,13 @@ export default [
         if (one.fe_folio) throw refused('La nota ya se emitió.')
         const invoice = invoices.findOrFail(one.factura_id)
         const folio = await issue(`nota ${one.id}`, { rut: invoice.rut, tipo: noteKind(one) })
-        notes.update(one.id, { fe_folio: folio, fe_estado: 'emitida' })
+        if (notes.findOrFail(one.id).fe_folio) throw refused('La nota ya se emitió.')
+        transaction(() => {
+          notes.update(one.id, { fe_folio: folio, fe_estado: 'emitida' })
+          const now = invoices.findOrFail(invoice.id)
+          // Some were paid before their payments were written down here.
+          if (now.estado_cobro !== 'cobrado' || now.pagos?.length) invoices.update(now.id, settled(now))
+        })
         return back().with({ success: `Nota emitida con el folio ${folio}.` })
       },
     ),

@@ -54,12 +54,13 @@ export default [
     if (tipo === 'credito' && subtotal > available(invoice) + 0.005)
       throw invalid({ subtotal: 'Las notas de crédito no pueden superar la factura.' })
     const impuesto_monto = round(product(subtotal, invoice.impuesto_porcentaje ?? 19, 0.01), 2)
-    const count = notes.count({ tipo }) + 1
+    const prefix = tipo === 'credito' ? 'NC' : 'ND'
+    const last = Math.max(0, ...notes.where({ tipo }).map(one => Number(one.numero_documento.slice(3)) || 0))
     const note = notes.create({
       factura_id: invoice.id,
       tipo,
       motivo,
-      numero_documento: `${tipo === 'credito' ? 'NC' : 'ND'}-${String(count).padStart(4, '0')}`,
+      numero_documento: `${prefix}-${String(last + 1).padStart(4, '0')}`,
       moneda: invoice.moneda,
       subtotal,
       impuesto_monto,

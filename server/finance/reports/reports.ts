@@ -1,5 +1,4 @@
 import type { Gasto } from '@/finance/model/expenses'
-import { collectionState } from '@/finance/model/invoices'
 import { payable } from '@/finance/model/voucher'
 import { sum } from '@/lib/amounts'
 import { companies as tenants } from '../../accounts/companies/records'
@@ -8,8 +7,8 @@ import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { pesosOf } from '../expenses/records'
-import { leftToCollect } from '../invoices/records'
+import { isSpent, pesosOf } from '../expenses/records'
+import { homeCurrency, leftToCollect } from '../invoices/records'
 import { taxProviderOf } from '../invoices/taxDocuments'
 import { MAY } from '../permissions'
 import { expenseCategories, expenses, invoices, notes } from '../records'
@@ -87,8 +86,6 @@ function liveSummary(code: string) {
   }
 }
 
-const isSpent = ({ estado }: Gasto) => estado !== 'rechazado' && estado !== 'borrador'
-
 export default [
   get('finanzas.dashboard', { permission: MAY.seeReports }, ({ query }) => {
     const periodo = [3, 6, 12].find(months => months === Number(query.periodo)) ?? 6
@@ -122,9 +119,8 @@ export default [
           return { categoria, moneda, cantidad: rows.length, total: sum(rows.map(payable)) }
         })
         .sort((a, b) => b.total - a.total),
-      por_cobrar: sum(
-        billed.filter(invoice => collectionState(invoice, today()) !== 'anulada').map(leftToCollect),
-      ),
+      moneda: homeCurrency(),
+      por_cobrar: sum(billed.map(leftToCollect)),
       por_pagar: sum(expenses.where({ estado: 'aprobado', estado_pago: 'pendiente' }).map(pesosOf)),
       por_aprobar: expenses.count(({ estado }) => estado === 'pendiente' || estado === 'en_aprobacion'),
     })

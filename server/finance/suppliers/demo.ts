@@ -1,5 +1,9 @@
+import { companies as tenants } from '../../accounts/companies/records'
+import { asTenant } from '../../core/context'
+import { dayIn } from '../../core/days'
+import { currencies } from '../../crm/records'
 import { orderFor } from '../orders/orders'
-import { expenses, purchaseOrders, suppliers } from '../records'
+import { costCentres, expenseCategories, expenseNames, expenses, purchaseOrders, suppliers } from '../records'
 
 /** Legal name, trade name, RUT, line of business, contact, phone. */
 const SUPPLIERS = `
@@ -43,4 +47,48 @@ export default function demo() {
         fecha_emision: expense.fecha,
       })
   }
+  const argentine = tenants.first({ nombre_empresa: 'Cuyo Servicios SRL' })
+  if (argentine) asTenant(argentine.id, spendInArgentina)
+}
+
+/** What expenses need there, and one with the supplier's voucher. */
+function spendInArgentina() {
+  for (const [codigo, simbolo, nombre] of [
+    ['ARS', '$', 'Peso argentino'],
+    ['USD', 'US$', 'Dólar'],
+  ] as const)
+    currencies.create({ codigo, simbolo, nombre, es_default: codigo === 'ARS', habilitado: true })
+  const name = expenseNames.create({ nombre: 'Materiales', color: '#3B82F6' })
+  const category = expenseCategories.create({ nombre: 'Compras', codigo: 'COMPRAS', icono: '🛒' } as never)
+  const centre = costCentres.create({ codigo: 'OPE', nombre: 'Operaciones', moneda: 'ARS', activo: true })
+  const supplier = suppliers.create({
+    razon_social: 'Ferretería Godoy Cruz SRL',
+    rut: '30-70555444-2',
+    activo: true,
+  })
+  expenses.create({
+    nombre_item: 'Cable y fichas',
+    nombre_gasto_id: name.id,
+    categoria_id: category.id,
+    centro_costo_id: centre.id,
+    proveedor_id: supplier.id,
+    monto: 80_000,
+    moneda: 'ARS',
+    tipo_cambio: 1,
+    fecha: dayIn(-3),
+    recurrente: false,
+    datos_adicionales: {},
+    media: [],
+    facturas_pago: [],
+    estado: 'pendiente',
+    estado_pago: 'pendiente',
+    condicion_iva_proveedor: 'responsable_inscripto',
+    tipo_comprobante_fiscal: 'Factura A',
+    punto_venta: '0003',
+    numero_comprobante: '00001284',
+    descuento_porcentaje: 10,
+    descuento_monto: 8_000,
+    subtotal_gravado: 72_000,
+    iva_21: 15_120,
+  })
 }

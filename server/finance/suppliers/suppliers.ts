@@ -1,4 +1,4 @@
-import { round, sum } from '@/lib/amounts'
+import { sum } from '@/lib/amounts'
 import { cities, countries, regions } from '../../accounts/geography/records'
 import { today } from '../../core/days'
 import { linked } from '../../core/lists'
@@ -6,12 +6,9 @@ import { refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { personOf } from '../../core/staff'
 import { email, flag, idOf, matches, max, optional, required, unique } from '../../core/validation'
-import { MAY } from '../permissions'
+import { pesosOf } from '../expenses/records'
+import { MAY, WRITING } from '../permissions'
 import { expenseCategories, expenses, suppliers } from '../records'
-
-/** Sums across currencies are in pesos. */
-export const inPesos = ({ monto, tipo_cambio }: { monto: number; tipo_cambio?: number | null }) =>
-  round(Number(monto) * (Number(tipo_cambio) || 1))
 
 const countryList = () =>
   countries.all().map(({ id, abreviatura, nombre_pais }) => ({ id, abreviatura, nombre_pais }))
@@ -19,7 +16,7 @@ const countryList = () =>
 export default resource('finanzas.proveedores', {
   records: suppliers,
   permission: MAY.seeSuppliers,
-  permissions: { store: MAY.writeExpenses, update: MAY.writeExpenses, destroy: MAY.writeExpenses },
+  permissions: WRITING,
   also: ['show'],
   screens: {
     index: 'finance/suppliers/SuppliersIndex',
@@ -71,12 +68,12 @@ export default resource('finanzas.proveedores', {
         nombre_item: expense.nombre_item,
         fecha: expense.fecha,
         categoria: expenseCategories.find(expense.categoria_id),
-        monto: inPesos(expense),
+        monto: pesosOf(expense),
       })),
       stats: {
         total_gastos: own.length,
-        monto_total: sum(own.map(inPesos)),
-        gastos_mes_actual: sum(own.filter(({ fecha }) => fecha.startsWith(month)).map(inPesos)),
+        monto_total: sum(own.map(pesosOf)),
+        gastos_mes_actual: sum(own.filter(({ fecha }) => fecha.startsWith(month)).map(pesosOf)),
       },
       proveedor: {
         ...supplier,

@@ -8,13 +8,14 @@ type Options = {
   id: number
   /** "gastos", for what is said without a connection and without a reason. */
   documents: string
-  document: string
+  /** Said of a reason that is missing, where something is said. */
+  reasonNeeded?: string
 }
 
 /** Approving and rejecting a document on its own page. What was refused stands in the box again. */
-export function useDecision({ routes, id, documents, document }: Options) {
+export function useDecision({ routes, id, documents, reasonNeeded }: Options) {
   const { busy, run } = useBusy()
-  const decide = async (verb: string, name: string, field: string, question: string, needed?: string) => {
+  const decide = async (verb: string, name: string, field: string, question: string, isNeeded: boolean) => {
     if (!navigator.onLine) {
       appToast.error(`No puedes ${verb} ${documents} sin conexión`)
       return
@@ -23,8 +24,8 @@ export function useDecision({ routes, id, documents, document }: Options) {
     for (;;) {
       const answer = prompt(question, typed)
       if (answer === null) return
-      if (needed && !answer.trim()) {
-        appToast.error(needed)
+      if (isNeeded && !answer.trim()) {
+        if (reasonNeeded) appToast.error(reasonNeeded)
         return
       }
       const outcome = await run(() =>
@@ -36,14 +37,7 @@ export function useDecision({ routes, id, documents, document }: Options) {
   }
   return {
     busy,
-    approve: () => decide('aprobar', 'aprobar', 'comentario', 'Comentario de aprobación (opcional):'),
-    reject: () =>
-      decide(
-        'rechazar',
-        'rechazar',
-        'motivo',
-        'Motivo del rechazo (requerido):',
-        `Debes ingresar un motivo para rechazar ${document}`,
-      ),
+    approve: () => decide('aprobar', 'aprobar', 'comentario', 'Comentario de aprobación (opcional):', false),
+    reject: () => decide('rechazar', 'rechazar', 'motivo', 'Motivo del rechazo (requerido):', true),
   }
 }

@@ -10,9 +10,8 @@ import {
   newLine,
 } from '@/finance/budgets/documentFields'
 import type { CommercialDocument, DocumentKind } from '@/finance/budgets/documentKinds'
+import { EntryButton, type EntryKind } from '@/finance/budgets/EntryButton'
 import type { Producto } from '@/finance/budgets/ProductoSearchInput'
-import { MonedasManager } from '@/finance/catalogues/MonedasManager'
-import { UnidadesMedidaManager } from '@/finance/catalogues/UnidadesMedidaManager'
 import { budgetApprovals } from '@/finance/model/budgets'
 import { budgetTotals, expiryDate } from '@/finance/model/budgetTotals'
 import type { UnidadMedida } from '@/finance/model/catalogues'
@@ -45,6 +44,35 @@ export type DocumentFormProps = {
   deal_id?: number | null
 }
 
+const CURRENCY: EntryKind<Currency> = {
+  title: 'Moneda',
+  newText: 'Nueva moneda',
+  routes: 'crm.monedas',
+  fields: [
+    { name: 'codigo', label: 'Código', needed: 'El código es requerido', isCode: true, maxLength: 5 },
+    { name: 'nombre', label: 'Nombre', needed: 'El nombre es requerido' },
+    { name: 'simbolo', label: 'Símbolo', maxLength: 5 },
+  ],
+  nameOf: ({ codigo, nombre }) => `${codigo} - ${nombre}`,
+}
+
+const UNIT: EntryKind<UnidadMedida> = {
+  title: 'Unidad de medida',
+  newText: 'Nueva unidad',
+  routes: 'finanzas.unidades-medida',
+  fields: [
+    { name: 'nombre', label: 'Nombre', needed: 'El nombre es requerido' },
+    { name: 'abreviatura', label: 'Abreviatura', needed: 'La abreviatura es requerida' },
+  ],
+  nameOf: ({ nombre, abreviatura }) => `${nombre} (${abreviatura})`,
+}
+
+/** A changed entry keeps its place; a new one goes where it belongs. */
+const withEntry = <Row extends { id: number }>(rows: Row[], saved: Row, by: (row: Row) => string) =>
+  rows.some(({ id }) => id === saved.id)
+    ? rows.map(row => (row.id === saved.id ? saved : row))
+    : [...rows, saved].sort((one, other) => by(one).localeCompare(by(other)))
+
 /** One form for new and stored budgets and proformas. */
 export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: DocumentKind }) {
   const { documento, negocios = [], empresas = [], productos = [], deal_id } = props
@@ -58,6 +86,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
     { of: documento?.id ?? (deal_id ? `negocio ${deal_id}` : undefined) },
   )
   const { fields, errors, change, send, busy } = form
+  const emptyLine = () => newLine(documento ? 'unidad' : '')
   const [changeLine] = useState(
     () => (index: number, changes: Partial<DocumentLine>) =>
       change(now => ({
@@ -66,10 +95,14 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
   )
   const [removeLine] = useState(
     () => (index: number) =>
-      change(now => ({ items: now.items.length > 1 ? now.items.toSpliced(index, 1) : [newLine()] })),
+      change(now => ({ items: now.items.length > 1 ? now.items.toSpliced(index, 1) : [emptyLine()] })),
   )
+  const offered =
+    kind.currencies ?? currencies.map(one => ({ value: one.codigo, label: CURRENCY.nameOf(one) }))
   const list = route(`${kind.routes}.index`)
-  const title = documento ? `Editar ${kind.title} ${documento.numero}` : `Nuevo documento: ${kind.title}`
+  const title = documento
+    ? `Editar ${kind.title} ${documento.numero}`
+    : `${kind.name === 'proforma' ? 'Nueva' : 'Nuevo'} ${kind.title}`
   const fecha_vencimiento = expiryDate(fields.fecha_emision, fields.dias_validez)
   const totals = budgetTotals(fields)
   const money = (amount: number) => formatMontoDocumento(amount, fields.moneda)
@@ -83,6 +116,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
       await (documento
         ? send('PUT', route(`${kind.routes}.update`, documento.id), { data })
         : send('POST', route(`${kind.routes}.store`), { data: data(fields) })),
+      fields,
     )
   }
   const text = (
@@ -163,26 +197,23 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                 <NativeSelect
                   value={fields.moneda}
                   placeholder={
-                    currencies.some(({ codigo }) => codigo === fields.moneda) ? undefined : fields.moneda
+                    offered.some(({ value }) => value === fields.moneda) ? undefined : fields.moneda
                   }
-                  options={currencies.map(({ codigo, nombre }) => ({
-                    value: codigo,
-                    label: `${codigo} - ${nombre}`,
-                  }))}
+                  options={offered}
                   onChange={event => change({ moneda: event.target.value })}
                 />
               </Field>
-              <MonedasManager
-                onMonedasChange={next => {
-                  const before = currencies.find(({ codigo }) => codigo === fields.moneda)
-                  const after = next.find(({ id }) => id === before?.id)
-                  const added = next.find(({ id }) => !currencies.some(known => known.id === id))
-                  setCurrencies(next)
-                  // A currency that was added on the spot is the one that was missing.
-                  if (added && currencies.length > 0) change({ moneda: added.codigo })
-                  else if (after && after.codigo !== before?.codigo) change({ moneda: after.codigo })
-                }}
-              />
+              {!kind.currencies && (
+                <EntryButton
+                  of={CURRENCY}
+                  rows={currencies}
+                  onSaved={(saved, before) => {
+                    setCurrencies(withEntry(currencies, saved, ({ codigo }) => codigo))
+                    // A new one is the one that was missing.
+                    if (!before || before.codigo === fields.moneda) change({ moneda: saved.codigo })
+                  }}
+                />
+              )}
             </div>
             <Field label="Fecha de emisión" required error={errors.fecha_emision}>
               <Input
@@ -232,24 +263,25 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
               ))}
             </ul>
             <div className="flex items-center gap-1 p-3">
-              <Button variant="outline" onClick={() => change(now => ({ items: [...now.items, newLine()] }))}>
+              <Button
+                variant="outline"
+                onClick={() => change(now => ({ items: [...now.items, emptyLine()] }))}
+              >
                 <Plus /> Agregar ítem
               </Button>
-              <UnidadesMedidaManager
-                onUpdate={next => {
-                  const renamed = units.flatMap(({ id, abreviatura }) => {
-                    const now = next.find(unit => unit.id === id)?.abreviatura
-                    return now && now !== abreviatura ? [[abreviatura, now] as const] : []
-                  })
-                  setUnits(next)
-                  const names = new Map(renamed)
-                  if (names.size > 0)
-                    change(now => ({
-                      items: now.items.map(line => ({
-                        ...line,
-                        unidad_medida: names.get(line.unidad_medida) ?? line.unidad_medida,
-                      })),
-                    }))
+              <EntryButton
+                of={UNIT}
+                rows={units}
+                onSaved={(saved, before) => {
+                  setUnits(withEntry(units, saved, ({ nombre }) => nombre))
+                  if (!before || before.abreviatura === saved.abreviatura) return
+                  change(now => ({
+                    items: now.items.map(line =>
+                      line.unidad_medida === before.abreviatura
+                        ? { ...line, unidad_medida: saved.abreviatura }
+                        : line,
+                    ),
+                  }))
                 }}
               />
             </div>

@@ -36,7 +36,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
     routes: kind.routes,
     id: doc.id,
     documents: `${kind.name}s`,
-    document: kind.name === 'proforma' ? 'la proforma' : 'el presupuesto',
+    reasonNeeded: `Debes ingresar un motivo para rechazar ${kind.name === 'proforma' ? 'la proforma' : 'el presupuesto'}`,
   })
   const at = (name: string) => route(`${kind.routes}.${name}`, doc.id)
   const isOpen = !isConverted(doc)
@@ -124,15 +124,15 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
                   <tr>
                     <th>Detalle</th>
                     <th>Cantidad</th>
-                    <th>Precio</th>
-                    <th>Desc.</th>
+                    <th className="max-phone:hidden">Precio</th>
+                    <th className="max-phone:hidden">Desc.</th>
                     <th>Neto</th>
                   </tr>
                 </thead>
                 <tbody className="divide-y divide-border tabular-nums">
                   {doc.items.map((line, index) => (
                     <tr key={line.id ?? index}>
-                      <td className="min-w-48">
+                      <td className="phone:min-w-48">
                         {line.codigo && <code className="mr-1.5 text-xs">{line.codigo}</code>}
                         {line.descripcion}
                         {line.notas && (
@@ -142,8 +142,8 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
                       <td className="whitespace-nowrap">
                         {formatNumber(line.cantidad, '0', [0, 3])} {line.unidad_medida}
                       </td>
-                      <td className="whitespace-nowrap">{money(line.precio_unitario)}</td>
-                      <td>
+                      <td className="whitespace-nowrap max-phone:hidden">{money(line.precio_unitario)}</td>
+                      <td className="max-phone:hidden">
                         {Number(line.descuento_porcentaje) > 0
                           ? `${formatNumber(line.descuento_porcentaje)}%`
                           : '-'}

@@ -12,6 +12,8 @@ export type DocumentKind = {
   icons: Record<string, LucideIcon>
   /** Chosen by hand; the others follow from what happens. */
   choices: readonly string[]
+  /** Where it knows no others than these. */
+  currencies?: { value: string; label: string }[]
 }
 
 export const BUDGET: DocumentKind = {
@@ -30,6 +32,12 @@ export const PROFORMA: DocumentKind = {
   states: quoteStates,
   icons: { borrador: Clock, enviada: Send, aprobada: CircleCheck, rechazada: CircleX, convertida: FileText },
   choices: ['borrador', 'enviada', 'aprobada', 'rechazada'],
+  currencies: [
+    { value: 'CLP', label: 'CLP - Peso Chileno' },
+    { value: 'USD', label: 'USD - Dólar Americano' },
+    { value: 'EUR', label: 'EUR - Euro' },
+    { value: 'UF', label: 'UF - Unidad de Fomento' },
+  ],
 }
 
 /** As both kinds come to their screens. */

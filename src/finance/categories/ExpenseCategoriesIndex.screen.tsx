@@ -2,30 +2,43 @@ import { Head } from '@inertiajs/react'
 import { Pencil, Plus, Tags, Trash2 } from 'lucide-react'
 import { CategoryIcon } from '@/finance/categories/CategoryIcon'
 import { type CategoriaGasto, fieldLabel } from '@/finance/model/categories'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
+import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
+
+const QUESTION = '¿Eliminar categoría?'
+const warningOf = ({ nombre }: CategoriaGasto) =>
+  `¿Estás seguro de eliminar la categoría "${nombre}"? Esta acción no se puede deshacer.`
 
 export default function ExpenseCategoriesIndex({ categorias = [] }: { categorias?: CategoriaGasto[] }) {
   const { list, remove } = useDeletion(
     { data: categorias },
     {
       address: id => route('finanzas.categorias.destroy', id),
-      question: () => '¿Eliminar categoría?',
-      description: ({ nombre }: CategoriaGasto) =>
-        `¿Estás seguro de eliminar la categoría "${nombre}"? Esta acción no se puede deshacer.`,
+      question: () => QUESTION,
+      description: warningOf,
       queuedAs: ({ nombre }: CategoriaGasto) => ({ title: `Eliminar la categoría ${nombre}` }),
     },
   )
   const create = route('finanzas.categorias.create')
-  const tryRemoving = (category: CategoriaGasto) => {
+  const mayWrite = can(useUser(), 'gestionar gastos')
+  const tryRemoving = async (category: CategoriaGasto) => {
     const { nombre, gastos_count = 0 } = category
-    if (gastos_count > 0)
+    if (gastos_count === 0) return remove(category)
+    const isSure = await ask({
+      title: QUESTION,
+      description: warningOf(category),
+      confirmText: 'Eliminar',
+      variant: 'destructive',
+    })
+    if (isSure)
       appToast.error(`No se puede eliminar "${nombre}" porque tiene ${gastos_count} gastos asociados.`)
-    else remove(category)
   }
   return (
     <AppLayout
@@ -34,7 +47,7 @@ export default function ExpenseCategoriesIndex({ categorias = [] }: { categorias
           title="Categorías de Gastos"
           subtitle="Administra las categorías y sus campos personalizados"
           icon={<Tags />}
-          actions={[{ label: 'Nueva Categoría', icon: <Plus />, href: create }]}
+          actions={mayWrite ? [{ label: 'Nueva Categoría', icon: <Plus />, href: create }] : []}
         />
       }
     >
@@ -51,7 +64,11 @@ export default function ExpenseCategoriesIndex({ categorias = [] }: { categorias
       ) : (
         <ul className="grid grid-cols-1 gap-4 sm:grid-cols-2 xl:grid-cols-3">
           {list.data.map(category => (
-            <CategoryCard key={category.id} category={category} onRemove={() => tryRemoving(category)} />
+            <CategoryCard
+              key={category.id}
+              category={category}
+              onRemove={mayWrite ? () => void tryRemoving(category) : undefined}
+            />
           ))}
         </ul>
       )}
@@ -59,7 +76,7 @@ export default function ExpenseCategoriesIndex({ categorias = [] }: { categorias
   )
 }
 
-function CategoryCard({ category, onRemove }: { category: CategoriaGasto; onRemove: () => void }) {
+function CategoryCard({ category, onRemove }: { category: CategoriaGasto; onRemove?: () => void }) {
   const { id, nombre, codigo, descripcion, es_sistema, activa, gastos_count = 0 } = category
   const fields = category.campos_adicionales ?? []
   return (
@@ -85,16 +102,18 @@ function CategoryCard({ category, onRemove }: { category: CategoriaGasto; onRemo
           ))}
         </div>
       )}
-      <div className="mt-auto flex gap-2 border-border border-t pt-3">
-        <ButtonLink variant="ghost" size="small" href={route('finanzas.categorias.edit', id)}>
-          <Pencil /> Editar
-        </ButtonLink>
-        {!es_sistema && (
-          <Button variant="ghost" size="small" className="text-error-ink" onClick={onRemove}>
-            <Trash2 /> Eliminar
-          </Button>
-        )}
-      </div>
+      {onRemove && (
+        <div className="mt-auto flex gap-2 border-border border-t pt-3">
+          <ButtonLink variant="ghost" size="small" href={route('finanzas.categorias.edit', id)}>
+            <Pencil /> Editar
+          </ButtonLink>
+          {!es_sistema && (
+            <Button variant="ghost" size="small" className="text-error-ink" onClick={onRemove}>
+              <Trash2 /> Eliminar
+            </Button>
+          )}
+        </div>
+      )}
     </li>
   )
 }

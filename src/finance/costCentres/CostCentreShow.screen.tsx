@@ -4,6 +4,8 @@ import type { CostCentre } from '@/finance/costCentres/CostCentresIndex.screen'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { formatDate, formatDay, formatNumber } from '@/lib/format'
 import { fullName } from '@/lib/people'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -47,7 +49,15 @@ export default function CostCentreShow({ centroCosto: centre, stats }: CostCentr
           icon={<Building />}
           actions={[
             backAction(route('finanzas.centros-costos.index'), 'Volver al listado'),
-            { label: 'Editar', icon: <Pencil />, href: route('finanzas.centros-costos.edit', centre.id) },
+            ...(can(useUser(), 'gestionar gastos')
+              ? [
+                  {
+                    label: 'Editar',
+                    icon: <Pencil />,
+                    href: route('finanzas.centros-costos.edit', centre.id),
+                  },
+                ]
+              : []),
           ]}
         />
       }
@@ -61,7 +71,7 @@ export default function CostCentreShow({ centroCosto: centre, stats }: CostCentr
         <BudgetUse {...stats} />
         <MetricCard title="Total de Gastos" value={formatNumber(stats.cantidad_gastos)} />
       </div>
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <Card title="Información General">
           <Facts
             facts={[

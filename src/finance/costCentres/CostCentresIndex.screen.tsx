@@ -4,6 +4,8 @@ import type { CentroCosto } from '@/finance/model/costCentres'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { SearchForm } from '@/finance/SearchForm'
 import type { LinkedData } from '@/lib/page'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -22,6 +24,7 @@ export type CostCentre = CentroCosto & {
 type CostCentresIndexProps = { centrosCostos: LinkedData<CostCentre>; filters: { search?: string | null } }
 
 export default function CostCentresIndex({ centrosCostos, filters }: CostCentresIndexProps) {
+  const mayWrite = can(useUser(), 'gestionar gastos')
   const { list, remove } = useDeletion(centrosCostos, {
     address: id => route('finanzas.centros-costos.destroy', id),
     question: () => '¿Eliminar centro de costo?',
@@ -36,13 +39,17 @@ export default function CostCentresIndex({ centrosCostos, filters }: CostCentres
           title="Centros de Costos"
           subtitle="Áreas internas para clasificar gastos"
           icon={<Building />}
-          actions={[
-            {
-              label: 'Nuevo Centro de Costo',
-              icon: <Plus />,
-              href: route('finanzas.centros-costos.create'),
-            },
-          ]}
+          actions={
+            mayWrite
+              ? [
+                  {
+                    label: 'Nuevo Centro de Costo',
+                    icon: <Plus />,
+                    href: route('finanzas.centros-costos.create'),
+                  },
+                ]
+              : []
+          }
         />
       }
     >
@@ -59,14 +66,20 @@ export default function CostCentresIndex({ centrosCostos, filters }: CostCentres
             title="No hay centros de costo"
             description="Comienza creando tu primer centro de costo."
             action={
-              <ButtonLink href={route('finanzas.centros-costos.create')}>Crear Centro de Costo</ButtonLink>
+              mayWrite && (
+                <ButtonLink href={route('finanzas.centros-costos.create')}>Crear Centro de Costo</ButtonLink>
+              )
             }
           />
         </div>
       ) : (
-        <ul className="grid gap-4 sm:grid-cols-2 xl:grid-cols-3">
+        <ul className="grid grid-cols-1 gap-4 sm:grid-cols-2 xl:grid-cols-3">
           {list.data.map(centre => (
-            <CentreCard key={centre.id} centre={centre} onRemove={() => remove(centre)} />
+            <CentreCard
+              key={centre.id}
+              centre={centre}
+              onRemove={mayWrite ? () => remove(centre) : undefined}
+            />
           ))}
         </ul>
       )}
@@ -75,7 +88,7 @@ export default function CostCentresIndex({ centrosCostos, filters }: CostCentres
   )
 }
 
-function CentreCard({ centre, onRemove }: { centre: CostCentre; onRemove: () => void }) {
+function CentreCard({ centre, onRemove }: { centre: CostCentre; onRemove?: () => void }) {
   const {
     id,
     nombre,
@@ -123,23 +136,27 @@ function CentreCard({ centre, onRemove }: { centre: CostCentre; onRemove: () => 
         >
           <Eye />
         </ButtonLink>
-        <ButtonLink
-          variant="ghost"
-          size="icon"
-          href={route('finanzas.centros-costos.edit', id)}
-          aria-label={`Editar ${nombre}`}
-        >
-          <Pencil />
-        </ButtonLink>
-        <Button
-          variant="ghost"
-          size="icon"
-          className="text-error-ink"
-          aria-label={`Eliminar ${nombre}`}
-          onClick={onRemove}
-        >
-          <Trash2 />
-        </Button>
+        {onRemove && (
+          <>
+            <ButtonLink
+              variant="ghost"
+              size="icon"
+              href={route('finanzas.centros-costos.edit', id)}
+              aria-label={`Editar ${nombre}`}
+            >
+              <Pencil />
+            </ButtonLink>
+            <Button
+              variant="ghost"
+              size="icon"
+              className="text-error-ink"
+              aria-label={`Eliminar ${nombre}`}
+              onClick={onRemove}
+            >
+              <Trash2 />
+            </Button>
+          </>
+        )}
       </div>
     </li>
   )

@@ -12,12 +12,14 @@ import {
   PROVINCES,
   percentageOf,
   SUPPLIER_CONDITIONS,
+  taxedNet,
   VAT_RATES,
   type VatField,
   type VatRate,
   vatOn,
   voucherTotal,
 } from '@/finance/model/voucher'
+import { round, sum } from '@/lib/amounts'
 import { formatMoney, formatNumber } from '@/lib/format'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
@@ -33,36 +35,62 @@ type ArgentineExpenseFieldsProps = {
   tiposDocumentoAfip: Choice[]
   /** A new expense takes several rates at once; a stored one shows them if it has several. */
   isNew: boolean
+  bases: VatBases
+  onBases: (bases: VatBases) => void
 }
 
 const shown = (amount: number) => (amount ? String(amount) : '')
 const ratesIn = (fields: ExpenseFields) => VAT_RATES.filter(({ field }) => Number(fields[field]) > 0)
 
-/** What follows when the taxed net changes: the VAT of each rate that counts by it. */
-const withNet = (net: number, rates: readonly VatRate[]): Partial<ExpenseFields> => ({
-  subtotal_gravado: shown(net),
-  ...Object.fromEntries(rates.map(rate => [rate.field, shown(vatOn(net, rate))])),
-})
+/** What of the net each rate counts by, where that isn't all of it. */
+export type VatBases = Partial<Record<VatField, string>>
 
-/** A new amount, or a new discount on it, for the fields that hang on them. */
+type Amounts = Pick<Partial<ExpenseFields>, 'monto' | 'descuento_porcentaje' | 'descuento_monto'>
+
+/** A new amount, or a new discount on it, for the fields that hang on them: the net and the VAT of these rates. */
 export function withAmount(
   fields: ExpenseFields,
-  changes: Pick<Partial<ExpenseFields>, 'monto' | 'descuento_porcentaje' | 'descuento_monto'>,
+  changes: Amounts,
   rates: readonly VatRate[],
+  bases: VatBases = {},
 ): Partial<ExpenseFields> {
   const next = { ...fields, ...changes }
   // A discount typed as an amount stays that amount.
   const isAmount =
     changes.descuento_monto !== undefined ||
     (changes.descuento_porcentaje === undefined && Number(fields.descuento_monto) > 0 && isByAmount(fields))
+  if (changes.monto === undefined && !Number(fields.monto))
+    return { ...changes, ...besideNet(next, isAmount) }
+
   const discount = isAmount ? Number(next.descuento_monto) : discountOf(next.monto, next.descuento_porcentaje)
+  const net = netOf(next.monto, discount)
+  const vat = rates.map(rate => {
+    const amount = shown(vatOn(Math.min(Number(bases[rate.field]) || net, net), rate))
+    // Whoever empties the amount to type another one goes on with the same rate.
+    return [rate.field, amount || (changes.monto === undefined ? '' : fields[rate.field])]
+  })
   return {
     ...changes,
     ...(isAmount
       ? { descuento_porcentaje: shown(percentageOf(next.monto, discount)) }
       : { descuento_monto: shown(discount) }),
-    ...withNet(netOf(next.monto, discount), rates),
+    subtotal_gravado: shown(net),
+    ...Object.fromEntries(vat),
   }
+}
+
+/** The net itself was typed: the discount only tells what stood before it. */
+function besideNet(
+  { subtotal_gravado, descuento_porcentaje, descuento_monto }: ExpenseFields,
+  isAmount: boolean,
+): Partial<ExpenseFields> {
+  const net = Number(subtotal_gravado) || 0
+  if (isAmount) {
+    const whole = sum([net, descuento_monto])
+    return { descuento_porcentaje: shown(percentageOf(whole, descuento_monto)) }
+  }
+  const share = Math.min(Number(descuento_porcentaje) || 0, 99.99)
+  return { descuento_monto: shown(round((net * share) / (100 - share), 2)) }
 }
 
 /** The percentage, being rounded, doesn't give the amount back. */
@@ -71,20 +99,32 @@ const isByAmount = ({ monto, descuento_porcentaje, descuento_monto }: ExpenseFie
 
 /** The supplier's voucher, as companies in Argentina book it. */
 export function ArgentineExpenseFields(props: ArgentineExpenseFieldsProps) {
-  const { fields, errors, onChange, tiposComprobanteAfip, tiposDocumentoAfip, isNew } = props
-  const [rates, setRates] = useState<VatRate[]>(() => {
-    const stored = ratesIn(fields)
-    return stored.length > 0 ? stored : [VAT_RATES[0]]
-  })
-  const [hasSeveral] = useState(() => isNew || ratesIn(fields).length > 1)
-  const [mode, setMode] = useState(isByAmount(fields) ? 'monto' : 'porcentaje')
-  const net = netOf(fields.monto || fields.subtotal_gravado, fields.monto ? fields.descuento_monto : 0)
+  const { fields, errors, onChange, tiposComprobanteAfip, tiposDocumentoAfip, isNew, bases, onBases } = props
+  const stored = ratesIn(fields)
+  // What was typed earlier may come a moment after the page.
+  const [isSplit, setSplit] = useState(isNew)
+  if (!isSplit && stored.length > 1) setSplit(true)
+  const [chosen, setChosen] = useState<VatRate>()
+  const rate = chosen ?? stored.at(-1) ?? VAT_RATES[0]
+  const [mode, setMode] = useState<string>()
+  const [isOpen, setOpen] = useState(false)
+  const isUsed = Boolean(
+    fields.condicion_iva_proveedor ||
+      fields.tipo_comprobante_fiscal ||
+      fields.subtotal_gravado ||
+      stored.length,
+  )
+  if (isUsed && !isOpen) setOpen(true)
+  const isByMoney = (mode ?? (isByAmount(fields) ? 'monto' : 'porcentaje')) === 'monto'
+  const net = taxedNet(fields)
   // Several stored amounts are as the voucher says; only what somebody changes is worked out anew.
-  const followed = hasSeveral && !isNew ? [] : rates
+  const followed = isSplit ? (isNew ? stored : []) : [rate]
+  /** The first figure of a voucher makes the amount its taxed part. */
+  const begin = () => (fields.subtotal_gravado || !fields.monto ? {} : { subtotal_gravado: shown(net) })
 
   const amount = (name: VoucherAmount, label: string) => (
     <Field label={label} error={errors[name]}>
-      <AmountInput value={fields[name]} onValueChange={value => onChange({ [name]: value })} />
+      <AmountInput value={fields[name]} onValueChange={value => onChange({ ...begin(), [name]: value })} />
     </Field>
   )
   const text = (name: 'punto_venta' | 'numero_comprobante', label: string, placeholder: string) => (
@@ -96,14 +136,12 @@ export function ArgentineExpenseFields(props: ArgentineExpenseFieldsProps) {
       />
     </Field>
   )
-  const isOpen = Boolean(
-    fields.condicion_iva_proveedor ||
-      fields.tipo_comprobante_fiscal ||
-      fields.subtotal_gravado ||
-      fields.iva_21,
-  )
   return (
-    <FoldingSection title="Comprobante fiscal (Argentina)" defaultOpen={isOpen}>
+    <FoldingSection
+      title="Comprobante fiscal (Argentina)"
+      defaultOpen={isOpen}
+      className="flex flex-col gap-5"
+    >
       <div className="grid gap-4 phone:grid-cols-2">
         <Field label="Condición IVA del proveedor" error={errors.condicion_iva_proveedor}>
           <NativeSelect
@@ -125,7 +163,7 @@ export function ArgentineExpenseFields(props: ArgentineExpenseFieldsProps) {
         {text('numero_comprobante', 'Número', '00000123')}
         <Field label="Descuento como">
           <NativeSelect
-            value={mode}
+            value={isByMoney ? 'monto' : 'porcentaje'}
             options={[
               { value: 'porcentaje', label: 'Porcentaje' },
               { value: 'monto', label: 'Monto' },
@@ -133,20 +171,24 @@ export function ArgentineExpenseFields(props: ArgentineExpenseFieldsProps) {
             onChange={event => setMode(event.target.value)}
           />
         </Field>
-        {mode === 'monto' ? (
+        {isByMoney ? (
           <Field label="Descuento" error={errors.descuento_monto}>
             <AmountInput
               value={fields.descuento_monto}
-              onValueChange={descuento_monto => onChange(withAmount(fields, { descuento_monto }, followed))}
+              onValueChange={descuento_monto => {
+                setMode('monto')
+                onChange(withAmount(fields, { descuento_monto }, followed, bases))
+              }}
             />
           </Field>
         ) : (
           <Field label="Descuento %" error={errors.descuento_porcentaje}>
             <AmountInput
               value={fields.descuento_porcentaje}
-              onValueChange={descuento_porcentaje =>
-                onChange(withAmount(fields, { descuento_porcentaje }, followed))
-              }
+              onValueChange={descuento_porcentaje => {
+                setMode('porcentaje')
+                onChange(withAmount(fields, { descuento_porcentaje }, followed, bases))
+              }}
             />
           </Field>
         )}
@@ -158,29 +200,34 @@ export function ArgentineExpenseFields(props: ArgentineExpenseFieldsProps) {
           <AmountInput
             value={fields.monto ? shown(net) : fields.subtotal_gravado}
             readOnly={fields.monto !== ''}
-            onValueChange={value => onChange({ subtotal_gravado: value, ...withNet(Number(value), rates) })}
+            onValueChange={value =>
+              onChange({
+                subtotal_gravado: value,
+                ...Object.fromEntries(followed.map(rate => [rate.field, shown(vatOn(value, rate))])),
+              })
+            }
           />
         </Field>
         {amount('subtotal_no_gravado', 'No Gravado')}
         {amount('subtotal_exento', 'Exento')}
       </div>
-      {hasSeveral ? (
-        <VatRows {...{ fields, errors, onChange, net, rates }} onRates={setRates} />
+      {isSplit ? (
+        <VatRows {...{ fields, errors, onChange, net, bases, onBases }} />
       ) : (
         <div className="grid gap-4 phone:grid-cols-2">
           <Field label="Alícuota de IVA">
             <NativeSelect
-              value={rates[0]!.value}
+              value={rate.value}
               options={VAT_RATES.map(({ value, label }) => ({ value, label }))}
               onChange={event => {
                 const rate = VAT_RATES.find(({ value }) => value === event.target.value)!
-                setRates([rate])
+                setChosen(rate)
                 const none = Object.fromEntries(VAT_RATES.map(({ field }) => [field, '']))
-                onChange({ ...none, [rate.field]: shown(vatOn(net, rate)) })
+                onChange({ ...begin(), ...none, [rate.field]: shown(vatOn(net, rate)) })
               }}
             />
           </Field>
-          {amount(rates[0]!.field, `IVA ${rates[0]!.label}`)}
+          {amount(rate.field, `IVA ${rate.label}`)}
         </div>
       )}
       <Perceptions rows={fields.percepciones_iibb_detalle} onChange={onChange} />
@@ -198,20 +245,19 @@ export function ArgentineExpenseFields(props: ArgentineExpenseFieldsProps) {
   )
 }
 
-type VatRowsProps = Pick<ArgentineExpenseFieldsProps, 'fields' | 'errors' | 'onChange'> & {
-  net: number
-  rates: VatRate[]
-  onRates: (rates: VatRate[]) => void
-}
+type VatRowsProps = Pick<
+  ArgentineExpenseFieldsProps,
+  'fields' | 'errors' | 'onChange' | 'bases' | 'onBases'
+> & { net: number }
 
 /** Several rates on one voucher, each on its part of the net. */
-function VatRows({ fields, errors, onChange, net, rates, onRates }: VatRowsProps) {
-  const [bases, setBases] = useState<Partial<Record<VatField, string>>>({})
-  const others = VAT_RATES.filter(rate => !rates.includes(rate))
+function VatRows({ fields, errors, onChange, net, bases, onBases }: VatRowsProps) {
+  const [opened, setOpened] = useState<VatField[]>([])
+  const isShown = ({ field }: VatRate) => fields[field] !== '' || opened.includes(field)
   const plain = (amount: number) => `$${formatNumber(amount, '0,00', [2, 2])}`
   return (
     <div className="flex flex-col gap-3">
-      {rates.map(rate => {
+      {VAT_RATES.filter(isShown).map(rate => {
         const base = Number(bases[rate.field]) || net
         return (
           <fieldset
@@ -224,7 +270,8 @@ function VatRows({ fields, errors, onChange, net, rates, onRates }: VatRowsProps
                 variant="ghost"
                 size="small"
                 onClick={() => {
-                  onRates(rates.filter(one => one !== rate))
+                  setOpened(opened.filter(field => field !== rate.field))
+                  onBases({ ...bases, [rate.field]: '' })
                   onChange({ [rate.field]: '' })
                 }}
               >
@@ -237,7 +284,7 @@ function VatRows({ fields, errors, onChange, net, rates, onRates }: VatRowsProps
                 placeholder={`Máx: ${formatNumber(net, '0')}`}
                 onValueChange={typed => {
                   const base = Math.min(Math.max(Number(typed) || 0, 0), net)
-                  setBases({ ...bases, [rate.field]: typed && String(base || typed) })
+                  onBases({ ...bases, [rate.field]: typed && String(base || typed) })
                   onChange({ [rate.field]: shown(vatOn(base || net, rate)) })
                 }}
               />
@@ -257,14 +304,14 @@ function VatRows({ fields, errors, onChange, net, rates, onRates }: VatRowsProps
         )
       })}
       <span className="flex flex-wrap gap-2">
-        {others.map(rate => (
+        {VAT_RATES.filter(rate => !isShown(rate)).map(rate => (
           <Button
             key={rate.value}
             variant="outline"
             size="small"
             onClick={() => {
-              onRates([...rates, rate])
-              onChange({ [rate.field]: shown(vatOn(net, rate)) })
+              setOpened([...opened, rate.field])
+              onChange({ subtotal_gravado: shown(net), [rate.field]: shown(vatOn(net, rate)) })
             }}
           >
             <Plus /> IVA {rate.label}

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { type CampoAdicional, fieldLabel } from '@/finance/model/categories'
 import { peopleOptions } from '@/lib/people'
 import { AmountInput } from '@/ui/AmountInput'
@@ -26,11 +27,7 @@ export function ExpenseFieldInput({ field, value, onChange, error, usuarios = []
   return (
     <Field label={label} required={requerido} error={error}>
       {kind === 'number' ? (
-        <AmountInput
-          value={value ? text : ''}
-          placeholder={field.placeholder || '0'}
-          onValueChange={typed => tell(Number.isFinite(Number(typed)) ? Number(typed) : 0)}
-        />
+        <FigureInput value={value} placeholder={field.placeholder || '0'} onChange={tell} />
       ) : kind === 'date' ? (
         <Input type="date" value={text} onChange={event => tell(event.target.value)} />
       ) : kind === 'textarea' ? (
@@ -62,5 +59,27 @@ export function ExpenseFieldInput({ field, value, onChange, error, usuarios = []
         />
       )}
     </Field>
+  )
+}
+
+type FigureInputProps = { value: unknown; placeholder: string; onChange: (value: number) => void }
+
+const figure = (text: string) => Number(text) || 0
+
+/** The value is a number, and nothing is 0: whoever is about to type 0,5 sees the 0 all the same. */
+function FigureInput({ value, placeholder, onChange, ...rest }: FigureInputProps) {
+  const [typed, setTyped] = useState('')
+  const known = figure(String(value ?? ''))
+  return (
+    <AmountInput
+      {...rest}
+      value={figure(typed) === known ? typed : known || ''}
+      placeholder={placeholder}
+      onValueChange={text => {
+        setTyped(text)
+        onChange(figure(text))
+      }}
+      onBlur={() => setTyped('')}
+    />
   )
 }

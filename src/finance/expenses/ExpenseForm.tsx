@@ -4,12 +4,13 @@ import { type ReactNode, useState } from 'react'
 import { MonedasManager } from '@/finance/catalogues/MonedasManager'
 import { NombresGastoManager } from '@/finance/catalogues/NombresGastoManager'
 import { TiposGastoManager } from '@/finance/catalogues/TiposGastoManager'
-import { ArgentineExpenseFields, withAmount } from '@/finance/expenses/ArgentineExpenseFields'
+import { ArgentineExpenseFields, type VatBases, withAmount } from '@/finance/expenses/ArgentineExpenseFields'
 import { ExpenseCategoryFields, valuesFor } from '@/finance/expenses/ExpenseCategoryFields'
 import type { Person } from '@/finance/expenses/ExpenseFieldInput'
 import {
   categoryOf,
   EXPENSE_FILES,
+  EXPENSE_TOGETHER,
   type ExpenseFields,
   FREQUENCIES,
   fieldsOf,
@@ -22,6 +23,7 @@ import type { CategoriaGasto } from '@/finance/model/categories'
 import type { Gasto, StoredDocument } from '@/finance/model/expenses'
 import { VAT_RATES } from '@/finance/model/voucher'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
+import { useHomeCurrency } from '@/finance/useHomeCurrency'
 import { useUser } from '@/lib/useUser'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
@@ -75,7 +77,9 @@ export function ExpenseForm(props: ExpenseFormProps) {
   const { isOnline } = useOnlineStatus()
   const company = useUser()?.empresa
   const isArgentine = company?.pais === 'Argentina' || company?.codigo_pais === 'AR'
-  const form = useWriteForm(() => fieldsOf(gasto), { of: gasto?.id })
+  const home = useHomeCurrency()
+  const [bases, setBases] = useState<VatBases>({})
+  const form = useWriteForm(() => fieldsOf(gasto, home), { of: gasto?.id, together: EXPENSE_TOGETHER })
   const { fields, errors, change, send, busy } = form
   const category = categoryOf(categorias, fields.categoria_id)
   const title = gasto ? 'Editar Gasto' : 'Nuevo Gasto'
@@ -86,7 +90,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
       return
     }
     if (!gasto) {
-      const missing = missingFrom(fields, isArgentine && Number(fields.subtotal_gravado) > 0)
+      const missing = missingFrom(fields)
       if (missing.length > 0) {
         appToast.error('Campos requeridos faltantes', missing.join(', '))
         return
@@ -99,16 +103,15 @@ export function ExpenseForm(props: ExpenseFormProps) {
           preserveScroll: true,
           neverQueued: true,
         }))
-    tellInvalidForm(outcome)
+    tellInvalidForm(outcome, fields)
   }
 
   const setAmount = (monto: string) =>
     change(now => {
       const counted = VAT_RATES.filter(({ field }) => Number(now[field]) > 0)
-      // Several VAT amounts are as the voucher says.
-      return isArgentine && now.subtotal_gravado
-        ? withAmount(now, { monto }, counted.length > 1 && gasto ? [] : counted)
-        : { monto }
+      if (!isArgentine || (!now.subtotal_gravado && counted.length === 0)) return { monto }
+      // Several stored VAT amounts are as the voucher says.
+      return withAmount(now, { monto }, counted.length > 1 && gasto ? [] : counted, bases)
     })
   const choose = (
     name: keyof ExpenseFields & `${string}_id`,
@@ -227,7 +230,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
             </Field>,
             <MonedasManager onMonedasChange={setCurrencies} />,
           )}
-          {fields.moneda !== 'CLP' && (
+          {fields.moneda !== home && (
             <Field label="Tipo de cambio" hint="Pesos por unidad" error={errors.tipo_cambio}>
               <AmountInput
                 value={fields.tipo_cambio}
@@ -258,6 +261,8 @@ export function ExpenseForm(props: ExpenseFormProps) {
             tiposComprobanteAfip={props.tiposComprobanteAfip ?? []}
             tiposDocumentoAfip={props.tiposDocumentoAfip ?? []}
             isNew={!gasto}
+            bases={bases}
+            onBases={setBases}
           />
         )}
         <Card title="Clasificación" className="grid gap-4 phone:grid-cols-2">

@@ -22,6 +22,9 @@ import { approvalStates } from '@/finance/model/invoices'
 import { formatMontoDocumento } from '@/finance/model/money'
 import type { OrdenCompra } from '@/finance/model/orders'
 import { VAT_RATES, voucherTotal } from '@/finance/model/voucher'
+import { formatNumber } from '@/lib/format'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { ButtonLink } from '@/ui/Button'
@@ -55,15 +58,21 @@ type ExpenseShowProps = {
   volver: string
 }
 
+function shownValue(value: unknown): string | false {
+  if (typeof value === 'boolean') return value ? 'Sí' : 'No'
+  return (typeof value === 'number' ? formatNumber(value) : String(value ?? '')) || false
+}
+
 export default function ExpenseShow(props: ExpenseShowProps) {
   const { gasto, camposDinamicos = [], evidencias = [], facturasPago = [], historial = [] } = props
   const { busy, approve, reject } = useDecision({
     routes: 'finanzas.gastos',
     id: gasto.id,
     documents: 'gastos',
-    document: 'el gasto',
+    reasonNeeded: 'Debes ingresar un motivo para rechazar el gasto',
   })
   const [isPaying, setPaying] = useState(false)
+  const seesOrders = can(useUser(), 'ver ordenes de compra')
   const order = gasto.orden_compra ?? gasto.ordenCompra
   const title = gasto.nombre_item || gasto.nombre_gasto || 'Gasto'
   const to = (other: { id: number } | null | undefined, label: string, icon: React.ReactNode) =>
@@ -148,7 +157,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
                 ['Pedido por', gasto.creador || false],
                 ...plain.map(({ nombre, etiqueta, valor }): [string, string | false] => [
                   etiqueta || nombre,
-                  valor === true ? 'Sí' : valor === false ? 'No' : String(valor ?? '') || false,
+                  shownValue(valor),
                 ]),
                 [
                   'Observaciones',
@@ -211,25 +220,27 @@ export default function ExpenseShow(props: ExpenseShowProps) {
                 Estado: {order.estado.charAt(0).toUpperCase() + order.estado.slice(1)} ·{' '}
                 {formatMontoDocumento(order.total, order.moneda)}
               </p>
-              <span className="flex flex-wrap gap-2">
-                <ButtonLink
-                  variant="outline"
-                  size="small"
-                  href={route('finanzas.ordenes-compra.show', order.id)}
-                >
-                  Ver OC
-                </ButtonLink>
-                {order.pdf_path && (
-                  <a
-                    className="button button-outline button-small"
-                    href={route('finanzas.ordenes-compra.pdf', order.id)}
-                    target="_blank"
-                    rel="noopener"
+              {seesOrders && (
+                <span className="flex flex-wrap gap-2">
+                  <ButtonLink
+                    variant="outline"
+                    size="small"
+                    href={route('finanzas.ordenes-compra.show', order.id)}
                   >
-                    <FileDown /> Descargar PDF
-                  </a>
-                )}
-              </span>
+                    Ver OC
+                  </ButtonLink>
+                  {order.pdf_path && (
+                    <a
+                      className="button button-outline button-small"
+                      href={route('finanzas.ordenes-compra.pdf', order.id)}
+                      target="_blank"
+                      rel="noopener"
+                    >
+                      <FileDown /> Descargar PDF
+                    </a>
+                  )}
+                </span>
+              )}
             </Card>
           )}
           <ApprovalHistory decisions={historial} />

@@ -1,6 +1,7 @@
 import type { CategoriaGasto } from '@/finance/model/categories'
 import type { ArgentineVoucher, Gasto } from '@/finance/model/expenses'
 import { listedTotal } from '@/finance/model/rowTotal'
+import { voucherTotal } from '@/finance/model/voucher'
 import { round, sum } from '@/lib/amounts'
 import { today } from '@/lib/format'
 
@@ -41,7 +42,7 @@ type VoucherFields = Record<VoucherText | VoucherAmount, string>
 export type PerceptionRow = { provincia: string; jurisdiccion_codigo: string; monto: string }
 
 /** Amounts are texts, as `AmountInput` holds them. */
-export function fieldsOf(gasto?: Gasto) {
+export function fieldsOf(gasto?: Gasto, currency = 'CLP') {
   const voucher = (gasto ?? {}) as Partial<ArgentineVoucher>
   return {
     nombre_gasto_id: text(gasto?.nombre_gasto_id),
@@ -49,7 +50,7 @@ export function fieldsOf(gasto?: Gasto) {
     categoria_id: text(gasto?.categoria_id),
     centro_costo_id: text(gasto?.centro_costo_id),
     monto: text(gasto?.monto),
-    moneda: gasto?.moneda || 'CLP',
+    moneda: gasto?.moneda || (gasto ? 'CLP' : currency),
     tipo_cambio: String(gasto?.tipo_cambio || 1),
     fecha: gasto ? (gasto.fecha ?? '').slice(0, 10) : today(),
     tipo_gasto_id: text(gasto?.tipo_gasto_id),
@@ -71,6 +72,12 @@ export function fieldsOf(gasto?: Gasto) {
 }
 
 export type ExpenseFields = ReturnType<typeof fieldsOf>
+
+/** An amount is no use with the discount and taxes of another one. */
+export const EXPENSE_TOGETHER = [
+  ['monto', 'percepciones_iibb_detalle', ...VOUCHER_AMOUNTS],
+  ['moneda', 'tipo_cambio'],
+]
 
 /** Lists and records go out as JSON text. */
 export const sentExpense = ({ datos_adicionales, percepciones_iibb_detalle, ...fields }: ExpenseFields) => ({
@@ -100,8 +107,10 @@ export const perceptionsOf = (rows: readonly PerceptionRow[]) => {
   return total ? String(total) : ''
 }
 
-/** What a new expense can't do without, in the order of the form. */
-export function missingFrom(fields: ExpenseFields, hasOwnTotal: boolean): string[] {
+/** What a new expense can't do without, in the order of the form. Rows and vouchers give the amount themselves. */
+export function missingFrom(fields: ExpenseFields): string[] {
+  const hasOwnTotal =
+    listedTotal(fields.datos_adicionales) > 0 || voucherTotal(fields.subtotal_gravado, fields) > 0
   return [
     !fields.nombre_gasto_id && 'Nombre del Gasto es requerido',
     !fields.categoria_id && 'Categoría es requerida',

@@ -26,7 +26,12 @@ export function usePendingCountries(isOnline: boolean) {
   }, [isOnline])
 }
 
-type CountryInvoicingDialogProps = { configs: PaisFiscalConfig[]; onClose: () => void }
+type CountryInvoicingDialogProps = {
+  configs: PaisFiscalConfig[]
+  /** The page gets the new settings with its next props. */
+  onSaved: () => void
+  onClose: () => void
+}
 
 const rowsOf = (configs: PaisFiscalConfig[]) =>
   configs.map(({ pais_id, pais_nombre, visible_en_facturacion, iva_personalizado, impuesto_porcentaje }) => ({
@@ -38,7 +43,7 @@ const rowsOf = (configs: PaisFiscalConfig[]) =>
   }))
 
 /** Which countries are invoiced, and at what rate. */
-export function CountryInvoicingDialog({ configs, onClose }: CountryInvoicingDialogProps) {
+export function CountryInvoicingDialog({ configs, onSaved, onClose }: CountryInvoicingDialogProps) {
   const { fields, change, sendJson, busy } = useWriteForm(() => ({ rows: rowsOf(configs) }))
   const set = (index: number, changes: object) =>
     change(now => ({ rows: now.rows.map((row, at) => (at === index ? { ...row, ...changes } : row)) }))
@@ -59,6 +64,7 @@ export function CountryInvoicingDialog({ configs, onClose }: CountryInvoicingDia
     })
     if (outcome.kind !== 'recorded') return
     removeOwn(PENDING_COUNTRIES)
+    onSaved()
     router.reload({ only: ['configuracionesFiscales'] })
     onClose()
   }

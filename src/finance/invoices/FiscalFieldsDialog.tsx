@@ -16,11 +16,19 @@ const KINDS = [
   { value: 'select', label: 'Lista de opciones' },
 ]
 
+type FiscalFieldsDialogProps = {
+  country: PaisFiscalConfig
+  /** The page gets the new fields with its next props. */
+  onSaved: () => void
+  onClose: () => void
+}
+
 /** The fields that one country's invoices have besides those of all. */
-export function FiscalFieldsDialog({ country, onClose }: { country: PaisFiscalConfig; onClose: () => void }) {
-  const { fields, change, sendJson, busy } = useWriteForm(() => ({
-    campos_adicionales: country.campos_adicionales,
-  }))
+export function FiscalFieldsDialog({ country, onSaved, onClose }: FiscalFieldsDialogProps) {
+  const { fields, change, sendJson, busy } = useWriteForm(
+    () => ({ campos_adicionales: country.campos_adicionales }),
+    { of: country.pais_id },
+  )
   const definitions = fields.campos_adicionales
   const set = (index: number, changes: Partial<FiscalFieldDefinition>) =>
     change(now => ({
@@ -57,6 +65,7 @@ export function FiscalFieldsDialog({ country, onClose }: { country: PaisFiscalCo
       },
     )
     if (outcome.kind !== 'recorded') return
+    onSaved()
     router.reload({ only: ['configuracionesFiscales'] })
     onClose()
   }

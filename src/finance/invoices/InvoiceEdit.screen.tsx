@@ -1,5 +1,5 @@
 import { type InvoiceChoices, InvoiceForm } from '@/finance/invoices/InvoiceForm'
-import { invoiceFields, sentInvoice } from '@/finance/invoices/invoiceFields'
+import { fiscalNamesOf, INVOICE_TOGETHER, invoiceFields, sentInvoice } from '@/finance/invoices/invoiceFields'
 import type { Invoice } from '@/finance/model/invoices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -7,10 +7,12 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 type InvoiceEditProps = InvoiceChoices & { facturacion: Invoice & Record<string, unknown> }
 
 export default function InvoiceEdit({ facturacion, ...choices }: InvoiceEditProps) {
-  const names = (choices.configuracionesFiscales ?? []).flatMap(({ campos_adicionales }) =>
-    campos_adicionales.map(({ nombre }) => nombre),
+  const form = useWriteForm(
+    () => invoiceFields(facturacion, fiscalNamesOf(choices.configuracionesFiscales)),
+    {
+      together: INVOICE_TOGETHER,
+    },
   )
-  const form = useWriteForm(() => invoiceFields(facturacion, names))
   return (
     <InvoiceForm
       title={`Editar Factura ${facturacion.numero_factura}`}
@@ -23,9 +25,12 @@ export default function InvoiceEdit({ facturacion, ...choices }: InvoiceEditProp
         const outcome = await form.send('PUT', route('finanzas.facturaciones.update', facturacion.id), {
           data: sentInvoice,
           preserveScroll: true,
-          queuedAs: { title: `Cambiar la factura ${facturacion.numero_factura}` },
+          queuedAs: {
+            title: `Cambiar la factura ${facturacion.numero_factura}`,
+            href: route('finanzas.facturaciones.edit', facturacion.id),
+          },
         })
-        tellInvalidForm(outcome)
+        tellInvalidForm(outcome, form.fields)
       }}
     />
   )

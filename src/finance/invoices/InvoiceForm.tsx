@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { Building2, FileText, Plus, Settings2 } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { CrmCompany } from '@/crm/model/companies'
 import { CountryInvoicingDialog, usePendingCountries } from '@/finance/invoices/CountryInvoicingDialog'
 import { FiscalFieldsDialog } from '@/finance/invoices/FiscalFieldsDialog'
@@ -18,10 +18,11 @@ import { QuickCompanyDialog } from '@/finance/invoices/QuickCompanyDialog'
 import { TotalsCard } from '@/finance/invoices/TotalsCard'
 import { taxRateOf } from '@/finance/model/fiscal'
 import type { PaisFiscalConfig } from '@/finance/model/invoices'
-import { formatNumber } from '@/lib/format'
+import { useHomeCurrency } from '@/finance/useHomeCurrency'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { FilesField } from '@/shell/files/FilesField'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { lineErrors } from '@/shell/forms/lineErrors'
 import type { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -48,10 +49,15 @@ export type InvoiceChoices = {
 type InvoiceFormProps = {
   title: string
   subtitle?: string
-  form: Pick<ReturnType<typeof useWriteForm<InvoiceFields>>, 'fields' | 'errors' | 'change' | 'busy'>
+  form: Pick<
+    ReturnType<typeof useWriteForm<InvoiceFields>>,
+    'fields' | 'errors' | 'change' | 'busy' | 'draft'
+  >
   choices: InvoiceChoices
   /** A new invoice takes currency and rate of its country; a stored one keeps its own. */
   isNew: boolean
+  /** Stands above the fields. */
+  notice?: ReactNode
   submitText: string
   backHref: string
   onSubmit: () => void
@@ -62,6 +68,7 @@ const TERMS = [
   { value: 'credito', label: 'Crédito' },
   { value: 'cuotas', label: 'Cuotas' },
 ]
+const REQUIRED = ['numero_factura', 'fecha_emision']
 const VAT_CONDITIONS = ['Responsable Inscripto', 'Monotributista', 'Exento', 'Consumidor Final']
 const VOUCHERS = ['Factura A', 'Factura B', 'Factura C', 'Factura E']
 const choices = (values: string[]) => values.map(value => ({ value, label: value }))
@@ -77,27 +84,33 @@ export function InvoiceForm(props: InvoiceFormProps) {
   const { isOnline } = useOnlineStatus()
   usePendingCountries(isNew && isOnline)
   const companies = [...asList(props.choices.empresasCrm), ...created]
-  const country = configs.find(({ pais_id }) => pais_id === Number(fields.pais_id))
+  const countryOf = (id: string) => configs.find(({ pais_id }) => pais_id === Number(id))
+  const country = countryOf(fields.pais_id)
   const isArgentine = country?.pais_codigo === 'AR'
+  const home = useHomeCurrency()
 
-  // A reloaded country sets currency and rate again, as its first choice did.
-  const [known, setKnown] = useState(country)
-  if (country !== known) {
-    setKnown(country)
-    if (country && isNew) {
-      change({
-        moneda: country.moneda_predeterminada ?? '',
-        impuesto_porcentaje: formatNumber(taxRateOf(country), '', [0, 2]),
-      })
-    } else if (country && fields.impuesto_porcentaje === '') {
-      change({ impuesto_porcentaje: formatNumber(taxRateOf(country), '', [0, 2]) })
-    }
+  /** A new invoice goes by its country; a stored one only where it says nothing itself. */
+  const termsOf = (country: PaisFiscalConfig | undefined): Partial<InvoiceFields> =>
+    (country && {
+      ...((isNew || !fields.moneda) && { moneda: country.moneda_predeterminada ?? '' }),
+      ...((isNew || fields.impuesto_porcentaje === '') && {
+        impuesto_porcentaje: String(taxRateOf(country)),
+      }),
+    }) ??
+    {}
+  // Once a dialog has changed the countries, the one that is chosen sets its terms again.
+  const [outdated, setOutdated] = useState<PaisFiscalConfig[]>()
+  if (outdated && outdated !== props.choices.configuracionesFiscales) {
+    setOutdated(undefined)
+    if (country) change(termsOf(country))
   }
+  const awaitCountries = () => setOutdated(props.choices.configuracionesFiscales)
 
   const choose = (company: CrmCompany | undefined) => {
-    const next = chooseCustomer(fields, filled, company)
-    setFilled(next.filled)
-    change(next.changes)
+    const { changes, filled: next } = chooseCustomer(fields, filled, company)
+    setFilled(next)
+    const isOther = changes.pais_id !== undefined && changes.pais_id !== fields.pais_id
+    change({ ...changes, ...(isOther && termsOf(countryOf(changes.pais_id!))) })
   }
   const [changeLine] = useState(
     () => (index: number, changes: Partial<TypedLine>) =>
@@ -113,7 +126,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
   )
 
   const text = (name: keyof InvoiceFields & string, label: string, more: object = {}) => (
-    <Field label={label} error={errors[name]}>
+    <Field label={label} required={REQUIRED.includes(name)} error={errors[name]}>
       <Input
         value={fields[name] as string}
         onChange={event => change({ [name]: event.target.value })}
@@ -168,6 +181,8 @@ export function InvoiceForm(props: InvoiceFormProps) {
         }}
       >
         <div className="flex min-w-0 flex-col gap-4">
+          {props.notice}
+          {form.draft && <DraftNotice {...form.draft} />}
           <Card
             title="Cliente"
             action={
@@ -213,7 +228,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
             <Field label="País" required error={errors.pais_id}>
               <NativeSelect
                 value={fields.pais_id}
-                onChange={event => change({ pais_id: event.target.value })}
+                onChange={({ target: { value } }) => change({ pais_id: value, ...termsOf(countryOf(value)) })}
                 placeholder="Elegir país"
                 options={configs
                   .filter(
@@ -246,9 +261,9 @@ export function InvoiceForm(props: InvoiceFormProps) {
                 options={currencies}
               />
             </Field>
-            {fields.moneda !== 'CLP' && amount('tipo_cambio', 'Tipo de cambio')}
-            {fields.moneda !== 'CLP' &&
-              text('moneda_local', 'Moneda local', { placeholder: 'CLP', maxLength: 5 })}
+            {fields.moneda !== home && amount('tipo_cambio', 'Tipo de cambio')}
+            {fields.moneda !== home &&
+              text('moneda_local', 'Moneda local', { placeholder: home, maxLength: 5 })}
             {isArgentine && (
               <>
                 <Field label="Condición de IVA" error={errors.condicion_iva}>
@@ -349,9 +364,11 @@ export function InvoiceForm(props: InvoiceFormProps) {
           choose(company)
         }}
       />
-      {dialog === 'countries' && <CountryInvoicingDialog configs={configs} onClose={() => setDialog(null)} />}
+      {dialog === 'countries' && (
+        <CountryInvoicingDialog configs={configs} onSaved={awaitCountries} onClose={() => setDialog(null)} />
+      )}
       {dialog === 'fields' && country && (
-        <FiscalFieldsDialog country={country} onClose={() => setDialog(null)} />
+        <FiscalFieldsDialog country={country} onSaved={awaitCountries} onClose={() => setDialog(null)} />
       )}
     </AppLayout>
   )

@@ -46,7 +46,6 @@ export default function InvoiceShow(props: InvoiceShowProps) {
     routes: 'finanzas.facturaciones',
     id: invoice.id,
     documents: 'facturas',
-    document: 'la factura',
   })
   const [dialog, setDialog] = useState<'pay' | 'retentions' | 'revert' | 'taxes' | null>(null)
   const actions: (PageHeaderAction | false)[] = [
@@ -156,7 +155,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
                 ],
               ]}
             />
-            {props.paisAbreviatura === 'AR' && (
+            {props.paisAbreviatura === 'AR' && props.canEdit && (
               <Button variant="outline" className="mt-3" onClick={() => setDialog('taxes')}>
                 Percepciones / Tributos
               </Button>
@@ -254,7 +253,7 @@ const quantity = (value: number) => formatNumber(value, '0', [0, 10])
 
 function Payments({ invoice, onRetentions }: { invoice: InvoiceRow; onRetentions?: () => void }) {
   const { pagos = [], retenciones = [] } = invoice
-  const local = (amount: number | null) => formatMonto(amount, invoice.moneda_local || 'CLP')
+  const local = (amount: number | null) => formatMonto(amount, invoice.moneda_cobro)
   return (
     <Card
       title="Cobro"

@@ -5,9 +5,10 @@ import { ImportInvoicesDialog } from '@/finance/imports/ImportInvoicesDialog'
 import { ModalConfirmacion } from '@/finance/invoices/ModalConfirmacion'
 import { ModalRetenciones } from '@/finance/invoices/ModalRetenciones'
 import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
+import { RefusedInvoices } from '@/finance/invoices/RefusedInvoices'
 import { approvalStates, collectionStates, type Invoice, taxDocumentStates } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
-import { formatDay } from '@/lib/format'
+import { counted, formatDay } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { readOwn, writeOwn } from '@/lib/storage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
@@ -29,6 +30,8 @@ export type InvoiceRow = Invoice & {
   cliente?: string | null
   /** In local currency, what is still to be collected. */
   pendiente: number
+  /** The currency of `pendiente` and of payments. */
+  moneda_cobro: string
   canApprove: boolean
   canEdit: boolean
   canMarkPaid: boolean
@@ -151,6 +154,7 @@ export default function InvoicesIndex(props: InvoicesIndexProps) {
       }
     >
       <Head title="Facturación" />
+      <RefusedInvoices />
       <ListFilters list={list}>
         <SearchFilter list={list} placeholder="Buscar por número, cliente o RUT..." />
         <SelectFilter
@@ -176,7 +180,7 @@ export default function InvoicesIndex(props: InvoicesIndexProps) {
           value={list.value('fecha')}
           onChange={event => list.choose({ fecha: event.target.value })}
         />
-        {active > 0 && <Badge tone="primary">{active} filtros</Badge>}
+        {active > 0 && <Badge tone="primary">{counted(active, 'filtro')}</Badge>}
       </ListFilters>
       <DataTable
         label="Facturas"
@@ -331,7 +335,13 @@ function Question({ asked: { what, invoice }, onClose }: { asked: Asked; onClose
           what === 'delete' ? 'DELETE' : 'POST',
           route(`finanzas.facturaciones.${ROUTES[what]}`, invoice.id),
           what === 'reject' ? { motivo } : {},
-          { failed, preserveScroll: true, queuedAs: { title: `${confirm} ${invoice.numero_factura}` } },
+          {
+            failed,
+            preserveScroll: true,
+            queuedAs: { title: `${confirm} ${invoice.numero_factura}` },
+            // The connection may have gone since the question.
+            neverQueued: what !== 'collect',
+          },
         )
         if (!isDone(outcome)) throw new Error(failed)
       }}

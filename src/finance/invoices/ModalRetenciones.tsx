@@ -11,7 +11,10 @@ import { Checkbox, CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 type ModalRetencionesProps = {
-  factura: Pick<Invoice, 'id' | 'total' | 'moneda' | 'tipo_cambio'> & { pendiente?: number }
+  factura: Pick<Invoice, 'id' | 'total' | 'moneda' | 'tipo_cambio'> & {
+    pendiente?: number
+    moneda_cobro?: string
+  }
   /** The name of the route that takes it. */
   ruta: string
   soloRetenciones?: boolean
@@ -33,20 +36,22 @@ export function ModalRetenciones({
   monedas,
   onClose,
 }: ModalRetencionesProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => ({
-    comentario: '',
-    fecha_pago: today(),
-    tipo_pago: 'total',
-    metodo_pago: '',
-    monto_pagado: '',
-    moneda_pago: 'CLP',
-    monto_pago: '',
-    retenciones: USUAL.map(line),
-    es_total: false,
-    total_retenido: '',
-    es_manual: false,
-    monto_manual: '',
-  }))
+  const local = factura.moneda_cobro || 'CLP'
+  const { fields, errors, change, send, busy } = useWriteForm(
+    () => ({
+      comentario: '',
+      fecha_pago: today(),
+      tipo_pago: 'total',
+      metodo_pago: '',
+      monto_pagado: '',
+      moneda_pago: local,
+      monto_pago: '',
+      retenciones: USUAL.map(line),
+      es_total: false,
+      total_retenido: '',
+    }),
+    { of: factura.id },
+  )
   const symbols = monedas?.length
     ? Object.fromEntries(monedas.map(({ codigo, simbolo }) => [codigo, simbolo]))
     : SYMBOLS
@@ -62,14 +67,14 @@ export function ModalRetenciones({
   }
   const rate = Number(factura.tipo_cambio) || 1
   const left = factura.pendiente ?? factura.total * rate
-  const toCollect = fields.es_manual
-    ? numberOf(fields.monto_manual)
+  const isPartial = fields.tipo_pago === 'parcial'
+  const toCollect = isPartial
+    ? numberOf(fields.monto_pagado)
     : sum([left, ...retentions().map(({ monto }) => -monto)])
   const set = (index: number, changes: object) =>
     change(now => ({
       retenciones: now.retenciones.map((one, at) => (at === index ? { ...one, ...changes } : one)),
     }))
-  const isPartial = fields.tipo_pago === 'parcial'
 
   const submit = async () => {
     const retenciones = retentions()
@@ -119,14 +124,6 @@ export function ModalRetenciones({
               onChange={event => change({ fecha_pago: event.target.value })}
             />
           </Field>
-          {isPartial && (
-            <Field label="Monto cobrado" required error={errors.monto_pagado}>
-              <AmountInput
-                value={fields.monto_pagado}
-                onValueChange={amount => change({ monto_pagado: amount })}
-              />
-            </Field>
-          )}
           <Field label="Método" error={errors.metodo_pago}>
             <NativeSelect
               value={fields.metodo_pago}
@@ -139,10 +136,13 @@ export function ModalRetenciones({
             <NativeSelect
               value={fields.moneda_pago}
               onChange={event => change({ moneda_pago: event.target.value })}
-              options={Object.keys(symbols).map(code => ({ value: code, label: code }))}
+              options={[...new Set([local, ...Object.keys(symbols)])].map(code => ({
+                value: code,
+                label: code,
+              }))}
             />
           </Field>
-          {fields.moneda_pago !== 'CLP' && (
+          {fields.moneda_pago !== local && (
             <Field label="Monto en esa moneda" error={errors.monto_pago}>
               <AmountInput
                 value={fields.monto_pago}
@@ -206,28 +206,26 @@ export function ModalRetenciones({
       {!soloRetenciones && (
         <>
           <div className="rounded-md bg-muted p-3">
-            <div className="flex flex-wrap items-center justify-between gap-2">
-              <span className="text-muted-foreground">Monto a cobrar</span>
-              <CheckboxField
-                label="Escribirlo"
-                checked={fields.es_manual}
-                onCheckedChange={es_manual => change({ es_manual })}
-              />
-            </div>
-            {fields.es_manual && (
-              <div className="flex items-center gap-2">
-                {symbolOf('CLP')}
-                <AmountInput
-                  aria-label="Monto a cobrar"
-                  value={fields.monto_manual}
-                  onValueChange={amount => change({ monto_manual: amount })}
-                />
-              </div>
+            {isPartial ? (
+              <Field label="Monto a cobrar" required error={errors.monto_pagado}>
+                <span className="flex items-center gap-2">
+                  {symbolOf(local)}
+                  <AmountInput
+                    aria-label="Monto a cobrar"
+                    value={fields.monto_pagado}
+                    onValueChange={amount => change({ monto_pagado: amount })}
+                  />
+                </span>
+              </Field>
+            ) : (
+              <>
+                <p className="text-muted-foreground">Monto a cobrar</p>
+                <p className={`font-semibold text-lg tabular-nums ${toCollect < 0 ? 'text-error-ink' : ''}`}>
+                  {symbolOf(local)}
+                  {formatNumber(toCollect, '0', 2)}
+                </p>
+              </>
             )}
-            <p className={`font-semibold text-lg tabular-nums ${toCollect < 0 ? 'text-error-ink' : ''}`}>
-              {symbolOf('CLP')}
-              {formatNumber(toCollect, '0', 2)}
-            </p>
             {Number(factura.tipo_cambio) > 0 && (
               <p className="text-muted-foreground text-xs">
                 ≈ {formatMoney(toCollect / rate, factura.moneda)} (en {factura.moneda})

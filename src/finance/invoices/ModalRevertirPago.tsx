@@ -17,7 +17,10 @@ type ModalRevertirPagoProps = {
 
 /** Takes a recorded payment back, with the reason that the invoice's history keeps. */
 export function ModalRevertirPago({ show, onClose, facturacion }: ModalRevertirPagoProps) {
-  const { fields, errors, change, send, reset, busy } = useWriteForm({ motivo: '' })
+  const { fields, errors, change, send, reset, busy } = useWriteForm(
+    { motivo: '' },
+    { of: facturacion.id, isShown: show },
+  )
   const { id, numero_factura, total, moneda, fecha_cobro } = facturacion
   if (!show) return null
   return (

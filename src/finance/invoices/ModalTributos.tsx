@@ -55,9 +55,12 @@ export function ModalTributos(props: ModalTributosProps) {
 
 function Taxes({ onClose, facturacion, tiposTributo = {} }: ModalTributosProps) {
   const { id, numero_factura, total, moneda, tributos } = facturacion
-  const { fields, errors, change, send, busy } = useWriteForm(() => ({
-    tributos: (tributos ?? []).map(typed),
-  }))
+  const { fields, errors, change, send, busy } = useWriteForm(
+    () => ({ tributos: (tributos ?? []).map(typed) }),
+    {
+      of: id,
+    },
+  )
   const taxes = fields.tributos
   const kinds = Object.entries(Object.keys(tiposTributo).length > 0 ? tiposTributo : KINDS).sort(
     ([a], [b]) => Number(a) - Number(b),

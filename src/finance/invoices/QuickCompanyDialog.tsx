@@ -3,7 +3,8 @@ import type { CrmCompany } from '@/crm/model/companies'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import type { Country } from '@/shell/places/geography'
-import { Field, Input, NativeSelect } from '@/ui/Field'
+import { LocationSelector } from '@/shell/places/LocationSelector'
+import { Field, Input } from '@/ui/Field'
 
 type QuickCompanyDialogProps = {
   open: boolean
@@ -38,8 +39,10 @@ const TEXTS = [
 
 /** A customer that the CRM lacks, made without leaving the invoice. */
 export function QuickCompanyDialog({ open, onClose, countries, onCreated }: QuickCompanyDialogProps) {
-  const { fields, errors, change, sendJson, reset, busy } = useWriteForm(NEW)
+  const { fields, errors, change, sendJson, reset, busy } = useWriteForm(NEW, { isShown: open })
   const [lacksRut, setLacksRut] = useState(false)
+  /** It only narrows the cities. */
+  const [region, setRegion] = useState<number | null>(null)
   const rutError = lacksRut && !fields.rut.trim() ? 'El RUT/NIT/CUIL es obligatorio' : errors.rut
   const save = async () => {
     setLacksRut(!fields.rut.trim())
@@ -75,15 +78,17 @@ export function QuickCompanyDialog({ open, onClose, countries, onCreated }: Quic
             <Input value={fields[name]} onChange={event => change({ [name]: event.target.value })} />
           </Field>
         ))}
-        <Field label="País" error={errors.id_pais}>
-          <NativeSelect
-            value={fields.id_pais}
-            onChange={event => change({ id_pais: event.target.value })}
-            placeholder="Elegir país"
-            options={countries.map(({ id, nombre_pais }) => ({ value: id, label: nombre_pais }))}
-          />
-        </Field>
       </div>
+      <LocationSelector
+        paises={countries}
+        idPais={fields.id_pais}
+        idRegion={region}
+        idCiudad={fields.id_ciudad}
+        onPaisChange={id => change({ id_pais: String(id ?? '') })}
+        onRegionChange={setRegion}
+        onCiudadChange={id => change({ id_ciudad: String(id ?? '') })}
+        errors={errors}
+      />
     </FormDialog>
   )
 }

@@ -1,6 +1,7 @@
+import type { RequestPayload } from '@inertiajs/core'
 import type { CrmCompany } from '@/crm/model/companies'
-import { isFiscalName } from '@/finance/model/fiscal'
-import type { Invoice, InvoiceLine } from '@/finance/model/invoices'
+import { INVOICE_TEXTS, type InvoiceText, isFiscalName, isInvoiceText } from '@/finance/model/fiscal'
+import type { Invoice, InvoiceLine, PaisFiscalConfig } from '@/finance/model/invoices'
 import { enteredAmount } from '@/lib/amounts'
 import { today } from '@/lib/format'
 
@@ -48,6 +49,10 @@ const typedLine = (line: Partial<InvoiceLine>): TypedLine => ({
 
 type Stored = Invoice & Record<string, unknown>
 
+/** What any of the countries asks for besides. */
+export const fiscalNamesOf = (configs: readonly PaisFiscalConfig[] = []) =>
+  configs.flatMap(({ campos_adicionales }) => campos_adicionales.map(({ nombre }) => nombre))
+
 /** `fiscales` holds what a country's own fields ask for; it goes out beside the others. */
 export function invoiceFields(invoice?: Stored, fiscalNames: string[] = []) {
   const day = (value?: string | null) => value?.slice(0, 10) ?? ''
@@ -90,6 +95,12 @@ export function invoiceFields(invoice?: Stored, fiscalNames: string[] = []) {
 
 export type InvoiceFields = ReturnType<typeof invoiceFields>
 
+/** One person's discount doesn't go with another one's rate. */
+export const INVOICE_TOGETHER = [
+  ['descuento_global_porcentaje', 'descuento_global_monto'],
+  ['moneda', 'tipo_cambio', 'moneda_local'],
+]
+
 /** What a line is worth as it stands; what can't be read yet counts as nothing. */
 export const pricedLine = (line: TypedLine) => ({
   cantidad: enteredAmount(line.cantidad),
@@ -127,11 +138,28 @@ export function sentInvoice({ fiscales, archivo_pdf, ...fields }: InvoiceFields)
   }
 }
 
-const TEXTS = ['rut', 'giro', 'direccion', 'comuna', 'ciudad', 'email', 'contacto'] as const
-type CompanyText = (typeof TEXTS)[number]
+/** The form as it was when this body was made, to be put right after a refusal. */
+export function fieldsFrom(body: RequestPayload, fiscalNames: string[]): InvoiceFields {
+  const sent: Record<string, unknown> = body instanceof FormData ? valuesIn(body) : { ...(body as object) }
+  const archivo_pdf = sent.archivo_pdf instanceof File ? sent.archivo_pdf : null
+  return { ...invoiceFields(sent as Stored, fiscalNames), archivo_pdf }
+}
+
+/** With a file among them, lines go out as `items[0][cantidad]`. */
+function valuesIn(form: FormData): Record<string, unknown> {
+  const items: Record<string, FormDataEntryValue>[] = []
+  const values: Record<string, unknown> = { items }
+  for (const [name, value] of form) {
+    const [, line, field] = /^items\[(\d+)\]\[(\w+)\]$/.exec(name) ?? []
+    if (line && field) items[Number(line)] = { ...items[Number(line)], [field]: value }
+    else values[name] = value
+  }
+  return values
+}
+
 /** What a chosen company filled in, so that the next one can take its place. */
 export type FilledIn = {
-  texts: Partial<Record<CompanyText, string>>
+  texts: Partial<Record<InvoiceText, string>>
   fiscales: Record<string, string>
   pais_id?: string
 }
@@ -149,8 +177,11 @@ export function chooseCustomer(
   filled: FilledIn,
   company: Customer | undefined,
 ): { changes: Partial<InvoiceFields>; filled: FilledIn } {
-  const left = (name: CompanyText) => (fields[name] === filled.texts[name] ? '' : fields[name])
-  const texts = Object.fromEntries(TEXTS.map(name => [name, left(name)])) as Record<CompanyText, string>
+  const left = (name: InvoiceText) => (fields[name] === filled.texts[name] ? '' : fields[name])
+  const texts = Object.fromEntries(INVOICE_TEXTS.map(name => [name, left(name)])) as Record<
+    InvoiceText,
+    string
+  >
   const fiscales = Object.fromEntries(
     Object.entries(fields.fiscales).map(([name, value]) => [
       name,
@@ -161,7 +192,7 @@ export function chooseCustomer(
   const base = { ...texts, fiscales, pais_id, crm_empresa_id: company ? String(company.id) : '' }
   if (!company) return { changes: base, filled: NOTHING_FILLED }
 
-  const own: Record<CompanyText, string | null | undefined> = {
+  const own: Partial<Record<InvoiceText, string | null>> = {
     rut: company.rut,
     giro: company.giro,
     direccion: company.direccion,
@@ -170,10 +201,10 @@ export function chooseCustomer(
     email: company.email,
     contacto: company.contacto_facturacion || company.nombre_empresa,
   }
-  const given = Object.fromEntries(TEXTS.flatMap(name => (own[name] ? [[name, own[name]]] : [])))
+  const given = Object.fromEntries(Object.entries(own).filter(([, text]) => text))
   const saved: Record<string, string> = {}
   for (const [name, value] of Object.entries(company.datos_fiscales_custom ?? {})) {
-    if ((TEXTS as readonly string[]).includes(name)) given[name] = String(value)
+    if (isInvoiceText(name)) given[name] = String(value)
     else if (isFiscalName(name)) saved[name] = String(value)
   }
   const country = !pais_id && company.id_pais ? String(company.id_pais) : undefined

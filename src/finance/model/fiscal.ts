@@ -24,10 +24,40 @@ const RESERVED = new Set([
   'crm_deal_id',
   'estado_aprobacion',
   'estado_cobro',
+  'fecha_cobro',
+  'pagos',
+  'retenciones',
+  'tributos',
+  'fe_estado',
+  'fe_folio',
+  'creador_id',
+  'created_at',
+  'cliente',
+  'pendiente',
+  'moneda_cobro',
   '_method',
 ])
 
-export const isFiscalName = (name: string) => /^[a-z][a-z0-9_]*$/i.test(name) && !RESERVED.has(name)
+/** Texts of every invoice, which a company's own fiscal data may fill in, but no country's field may double. */
+export const INVOICE_TEXTS = [
+  'rut',
+  'giro',
+  'direccion',
+  'comuna',
+  'ciudad',
+  'email',
+  'contacto',
+  'condicion_iva',
+  'tipo_comprobante',
+  'link_documento',
+  'observaciones',
+] as const
+export type InvoiceText = (typeof INVOICE_TEXTS)[number]
+export const isInvoiceText = (name: string): name is InvoiceText =>
+  INVOICE_TEXTS.includes(name as InvoiceText)
+
+export const isFiscalName = (name: string) =>
+  /^[a-z][a-z0-9_]*$/i.test(name) && !RESERVED.has(name) && !isInvoiceText(name)
 
 /** What is wrong with a country's list of fields, if anything. */
 export function fiscalComplaint(fields: readonly FiscalFieldDefinition[]): string | undefined {

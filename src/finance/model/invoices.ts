@@ -1,3 +1,5 @@
+import { CalendarX } from 'lucide-react'
+import { createElement } from 'react'
 import { today } from '@/lib/format'
 import { defineVocabulary } from '@/ui/vocabulary'
 
@@ -155,7 +157,8 @@ export const collectionStates = defineVocabulary({
   parcial: { label: 'Parcial', tone: 'info' },
   cobrado: { label: 'Cobrado', tone: 'success' },
   rechazado: { label: 'Rechazado', tone: 'error' },
-  vencida: { label: 'Vencida', tone: 'warning' },
+  // The icon tells it from "En Curso".
+  vencida: { label: 'Vencida', tone: 'warning', icon: createElement(CalendarX) },
 })
 
 /** Of the electronic document. */

@@ -11,6 +11,11 @@ const SYMBOLS: Record<string, string> = {
   MXN: 'MX$',
 }
 
+const HOME: Record<string, string> = { CL: 'CLP', AR: 'ARS', PE: 'PEN', CO: 'COP', MX: 'MXN', BR: 'BRL' }
+
+/** What a company of this country counts in. */
+export const currencyOf = (country: string | null | undefined) => HOME[country?.toUpperCase() ?? ''] ?? 'CLP'
+
 /** Of invoices: "$12.500,00" and "UF 1,50", with two decimals in every currency. What is no number counts as 0. */
 export function formatMonto(amount: Amount, currency?: string | null): string {
   const code = currency || 'CLP'

@@ -80,6 +80,17 @@ type Figures = Partial<Record<Exclude<keyof ArgentineVoucher, 'percepciones_iibb
 export const voucherTotal = (net: Figure, voucher: Figures) =>
   round(sum([net, ...BESIDE_THE_NET.map(name => voucher[name])]), 2)
 
+/** Nothing on it is taxed, as on an exempt one: such an expense is worth what its parts add up to. */
+export const isUntaxed = (voucher: Figures) =>
+  !Number(voucher.subtotal_gravado) &&
+  [voucher.subtotal_no_gravado, voucher.subtotal_exento].some(part => Number(part) > 0)
+
+/** The taxed net as the form has it: of the amount and its discount, or as typed where there is no amount. */
+export const taxedNet = (fields: Figures & { monto: Figure }) =>
+  isUntaxed(fields) || !Number(fields.monto)
+    ? Number(fields.subtotal_gravado) || 0
+    : netOf(fields.monto, fields.descuento_monto)
+
 /** With taxes, where a voucher tells them apart from the amount. */
 export const payable = (expense: Figures & { monto: number }) =>
   Number(expense.subtotal_gravado) > 0 ? voucherTotal(expense.subtotal_gravado, expense) : expense.monto

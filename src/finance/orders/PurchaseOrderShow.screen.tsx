@@ -5,6 +5,8 @@ import { longDate } from '@/finance/longDate'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { orderStates } from '@/finance/model/orders'
 import type { PurchaseOrder } from '@/finance/orders/PurchaseOrdersIndex.screen'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -19,6 +21,7 @@ const day = (value?: string | null) => (value ? longDate(value.slice(0, 10)) : '
 
 export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra: PurchaseOrder }) {
   const { busy, run } = useBusy()
+  const mayWrite = can(useUser(), 'gestionar gastos')
   const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
   const { gasto, proveedor_relacion } = order
   return (
@@ -34,7 +37,7 @@ export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra:
       }
     >
       <Head title={`OC ${order.numero_oc}`} />
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <Card title="Proveedor">
           <Facts
             facts={[
@@ -95,44 +98,48 @@ export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra:
         </Card>
       </div>
       <div className="card flex flex-wrap items-center gap-3 p-4">
-        <div className="flex items-center gap-2">
-          Cambiar estado:
-          <NativeSelect
-            aria-label="Cambiar estado"
-            className="w-40"
-            value={order.estado}
-            disabled={busy}
-            options={orderStates.options}
-            onChange={event => {
-              const estado = event.target.value
-              void run(() =>
-                write(
-                  'PATCH',
-                  route('finanzas.ordenes-compra.cambiar-estado', order.id),
-                  { estado },
-                  { preserveScroll: true, queuedAs: { title: `Orden ${order.numero_oc}: ${estado}` } },
-                ),
-              )
-            }}
-          />
-        </div>
+        {mayWrite && (
+          <div className="flex items-center gap-2">
+            Cambiar estado:
+            <NativeSelect
+              aria-label="Cambiar estado"
+              className="w-40"
+              value={order.estado}
+              disabled={busy}
+              options={orderStates.options}
+              onChange={event => {
+                const estado = event.target.value
+                void run(() =>
+                  write(
+                    'PATCH',
+                    route('finanzas.ordenes-compra.cambiar-estado', order.id),
+                    { estado },
+                    { preserveScroll: true, queuedAs: { title: `Orden ${order.numero_oc}: ${estado}` } },
+                  ),
+                )
+              }}
+            />
+          </div>
+        )}
         <span className="ml-auto flex flex-wrap gap-2">
-          <Button
-            variant="outline"
-            disabled={busy}
-            onClick={() =>
-              void run(() =>
-                write(
-                  'POST',
-                  route('finanzas.ordenes-compra.regenerar-pdf', order.id),
-                  {},
-                  { preserveScroll: true },
-                ),
-              )
-            }
-          >
-            <RefreshCw className={clsx(busy && 'animate-spin')} /> Regenerar PDF
-          </Button>
+          {mayWrite && (
+            <Button
+              variant="outline"
+              disabled={busy}
+              onClick={() =>
+                void run(() =>
+                  write(
+                    'POST',
+                    route('finanzas.ordenes-compra.regenerar-pdf', order.id),
+                    {},
+                    { preserveScroll: true },
+                  ),
+                )
+              }
+            >
+              <RefreshCw className={clsx(busy && 'animate-spin')} /> Regenerar PDF
+            </Button>
+          )}
           {order.pdf_path && (
             <a href={route('finanzas.ordenes-compra.pdf', order.id)} className={buttonClass({})}>
               <Download /> Descargar PDF

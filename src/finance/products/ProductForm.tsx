@@ -87,6 +87,7 @@ export function ProductForm(props: ProductFormProps) {
       await (producto
         ? send('PUT', route('finanzas.productos.update', producto.id))
         : send('POST', route('finanzas.productos.store'))),
+      fields,
     )
   const amount = (
     name:

@@ -17,7 +17,8 @@ type CategoryTotal = { categoria: string; moneda: string; cantidad: number; tota
 type FinanceDashboardProps = {
   meses: Month[]
   categorias: CategoryTotal[]
-  /** In pesos. */
+  /** What the company counts in, and these two amounts. */
+  moneda: string
   por_cobrar: number
   por_pagar: number
   por_aprobar: number
@@ -28,7 +29,7 @@ const PERIODS = [3, 6, 12].map(value => ({ value, label: `Últimos ${value} mese
 
 /** What came in and what was spent, month by month, never one currency with another. */
 export default function FinanceDashboard(props: FinanceDashboardProps) {
-  const { meses, categorias, por_cobrar, por_pagar, por_aprobar, periodo } = props
+  const { meses, categorias, moneda, por_cobrar, por_pagar, por_aprobar, periodo } = props
   return (
     <AppLayout
       header={
@@ -38,7 +39,7 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
       <Head title="Finanzas" />
       <NativeSelect
         aria-label="Periodo"
-        className="self-start"
+        className="w-auto self-start"
         value={periodo}
         options={PERIODS}
         onChange={event =>
@@ -50,8 +51,8 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
         }
       />
       <div className="grid gap-3 phone:grid-cols-3">
-        <MetricCard title="Por cobrar" value={formatMonto(por_cobrar)} tone="info" />
-        <MetricCard title="Por pagar" value={formatMonto(por_pagar)} tone="warning" />
+        <MetricCard title="Por cobrar" value={formatMonto(por_cobrar, moneda)} tone="info" />
+        <MetricCard title="Por pagar" value={formatMonto(por_pagar, moneda)} tone="warning" />
         <MetricCard title="Gastos por aprobar" value={por_aprobar} />
       </div>
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
@@ -79,7 +80,7 @@ function MonthlyBalanceRow({ mes, gastos_por_moneda, ingresos_por_moneda }: Mont
   const currencies = [...new Set([...Object.keys(gastos_por_moneda), ...Object.keys(ingresos_por_moneda)])]
   return (
     <section aria-label={mes} className="flex flex-col gap-3">
-      <p className="font-semibold capitalize">{mes}</p>
+      <p className="font-semibold first-letter:uppercase">{mes}</p>
       {currencies.length === 0 && <p className="text-muted-foreground">Sin movimientos</p>}
       {currencies.map(currency => {
         const expenses = gastos_por_moneda[currency] ?? 0
@@ -117,7 +118,7 @@ function MonthlyBalanceRow({ mes, gastos_por_moneda, ingresos_por_moneda }: Mont
 
 const COLORS = [
   'var(--color-info)',
-  'var(--color-accent)',
+  '#8b5cf6',
   '#ec4899',
   'var(--color-warning)',
   '#14b8a6',

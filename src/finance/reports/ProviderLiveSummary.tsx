@@ -64,7 +64,7 @@ function ChileLiveSummary({ resumen: { contribuyente, contribuyente_error, folio
           <tr key={kind}>
             <td>{DOCUMENTS[kind] ?? kind}</td>
             <td>{info ? <Badge tone="success">Disponible</Badge> : <Badge>{error || 'Sin info'}</Badge>}</td>
-            <td className="tabular-nums">{folioDetails(info)}</td>
+            <td className="min-w-44 tabular-nums">{folioDetails(info)}</td>
           </tr>
         ))}
       </LiveTable>

@@ -1,4 +1,5 @@
 import { Head } from '@inertiajs/react'
+import { Building2, Globe, type LucideIcon, MapPin } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { Proveedor } from '@/finance/model/suppliers'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
@@ -30,6 +31,12 @@ const fieldsOf = (supplier?: Proveedor) => ({
   notas: supplier?.notas ?? '',
 })
 
+const heading = (name: string, Icon: LucideIcon) => (
+  <span className="flex items-center gap-2">
+    <Icon className="size-4 text-muted-foreground" aria-hidden /> {name}
+  </span>
+)
+
 type TextField = Exclude<keyof ReturnType<typeof fieldsOf>, 'activo' | `id_${string}`>
 
 type SupplierFormProps = { proveedor?: Proveedor; paises?: Country[] }
@@ -39,8 +46,9 @@ export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProp
   const { isOnline } = useOnlineStatus()
   const [paises, setPaises] = useState(known)
   const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(proveedor))
-  const list = route('finanzas.proveedores.index')
-  const title = proveedor ? `Editar Proveedor: ${proveedor.razon_social}` : 'Nuevo Proveedor'
+  const backHref = proveedor
+    ? route('finanzas.proveedores.show', proveedor.id)
+    : route('finanzas.proveedores.index')
   const text = (name: TextField, label: string, example?: string, more: object = {}) => (
     <Field label={label} error={errors[name]} required={name === 'razon_social'}>
       <Input
@@ -51,8 +59,8 @@ export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProp
       />
     </Field>
   )
-  const section = (name: string, children: ReactNode) => (
-    <Card title={name} className="grid gap-4 phone:grid-cols-2">
+  const section = (name: string, icon: LucideIcon, children: ReactNode) => (
+    <Card title={heading(name, icon)} className="grid gap-4 phone:grid-cols-2">
       {children}
     </Card>
   )
@@ -66,19 +74,20 @@ export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProp
     <AppLayout
       header={
         <PageHeader
-          title={title}
+          title={proveedor ? `Editar: ${proveedor.razon_social}` : 'Nuevo Proveedor'}
+          icon={<Building2 />}
           badge={<ConnectionBadge isOnline={isOnline} online="En línea" offline="Sin conexión" />}
-          actions={[backAction(list)]}
+          actions={[backAction(backHref)]}
         />
       }
     >
-      <Head title={title} />
+      <Head title={proveedor ? `Editar Proveedor: ${proveedor.razon_social}` : 'Nuevo Proveedor'} />
       <FormCard
         browserChecks
         onSubmit={submit}
         footer={
           <SubmitBar
-            cancelHref={list}
+            cancelHref={backHref}
             submitText={proveedor ? 'Guardar Cambios' : 'Crear Proveedor'}
             busyText="Guardando..."
             busy={busy}
@@ -88,6 +97,7 @@ export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProp
       >
         {section(
           'Información Principal',
+          Building2,
           <>
             {text('razon_social', 'Razón Social', 'Ej: Distribuidora XYZ SpA')}
             {text('nombre_fantasia', 'Nombre Fantasía', 'Nombre comercial')}
@@ -104,6 +114,7 @@ export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProp
         )}
         {section(
           'Información de Contacto',
+          Globe,
           <>
             {text('nombre_contacto', 'Nombre Contacto', 'Persona de contacto')}
             {text('email', 'Email', 'ventas@proveedor.cl', { type: 'email' })}
@@ -111,7 +122,7 @@ export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProp
             {text('sitio_web', 'Sitio Web', 'https://www.proveedor.cl')}
           </>,
         )}
-        <Card title="Dirección" className="flex flex-col gap-4">
+        <Card title={heading('Dirección', MapPin)} className="flex flex-col gap-4">
           {text('direccion', 'Dirección', 'Calle, número, oficina...')}
           <LocationSelector
             paises={paises}

@@ -3,6 +3,8 @@ import { Pencil, Truck } from 'lucide-react'
 import type { SupplierRow } from '@/finance/suppliers/SuppliersIndex.screen'
 import { formatDate, formatDay, formatNumber, formatPesos } from '@/lib/format'
 import { fullName } from '@/lib/people'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -45,7 +47,15 @@ export default function SupplierShow({ proveedor, ultimosGastos = [], stats = {}
           }
           actions={[
             backAction(route('finanzas.proveedores.index')),
-            { label: 'Editar', icon: <Pencil />, href: route('finanzas.proveedores.edit', proveedor.id) },
+            ...(can(useUser(), 'gestionar gastos')
+              ? [
+                  {
+                    label: 'Editar',
+                    icon: <Pencil />,
+                    href: route('finanzas.proveedores.edit', proveedor.id),
+                  },
+                ]
+              : []),
           ]}
         />
       }
@@ -56,7 +66,7 @@ export default function SupplierShow({ proveedor, ultimosGastos = [], stats = {}
         <MetricCard title="Monto Total" value={formatPesos(stats.monto_total || 0)} />
         <MetricCard title="Gastos este Mes" value={formatPesos(stats.gastos_mes_actual || 0)} />
       </div>
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <Card title="Información General" className="flex flex-col gap-4">
           <Facts
             facts={[

@@ -4,6 +4,8 @@ import type { ReactNode } from 'react'
 import type { Proveedor } from '@/finance/model/suppliers'
 import { SearchForm } from '@/finance/SearchForm'
 import type { LinkedData } from '@/lib/page'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -22,6 +24,8 @@ export type SupplierRow = Proveedor & {
 type SuppliersIndexProps = { proveedores: LinkedData<SupplierRow>; filters: { search?: string | null } }
 
 export default function SuppliersIndex({ proveedores, filters }: SuppliersIndexProps) {
+  const user = useUser()
+  const mayWrite = can(user, 'gestionar gastos')
   const { list, remove } = useDeletion(proveedores, {
     address: id => route('finanzas.proveedores.destroy', id),
     question: () => '¿Eliminar proveedor?',
@@ -37,8 +41,19 @@ export default function SuppliersIndex({ proveedores, filters }: SuppliersIndexP
           icon={<Truck />}
           badge={proveedores.total}
           actions={[
-            { label: 'Gastos', icon: <Receipt />, href: route('finanzas.gastos.index'), variant: 'outline' },
-            { label: 'Nuevo Proveedor', icon: <Plus />, href: route('finanzas.proveedores.create') },
+            ...(can(user, 'ver gastos')
+              ? [
+                  {
+                    label: 'Gastos',
+                    icon: <Receipt />,
+                    href: route('finanzas.gastos.index'),
+                    variant: 'outline' as const,
+                  },
+                ]
+              : []),
+            ...(mayWrite
+              ? [{ label: 'Nuevo Proveedor', icon: <Plus />, href: route('finanzas.proveedores.create') }]
+              : []),
           ]}
         />
       }
@@ -55,13 +70,19 @@ export default function SuppliersIndex({ proveedores, filters }: SuppliersIndexP
             icon={Truck}
             title="No hay proveedores"
             description="Comienza creando tu primer proveedor."
-            action={<ButtonLink href={route('finanzas.proveedores.create')}>Crear Proveedor</ButtonLink>}
+            action={
+              mayWrite && <ButtonLink href={route('finanzas.proveedores.create')}>Crear Proveedor</ButtonLink>
+            }
           />
         </div>
       ) : (
-        <ul className="grid gap-4 sm:grid-cols-2 xl:grid-cols-3">
+        <ul className="grid grid-cols-1 gap-4 sm:grid-cols-2 xl:grid-cols-3">
           {list.data.map(supplier => (
-            <SupplierCard key={supplier.id} supplier={supplier} onRemove={() => remove(supplier)} />
+            <SupplierCard
+              key={supplier.id}
+              supplier={supplier}
+              onRemove={mayWrite ? () => remove(supplier) : undefined}
+            />
           ))}
         </ul>
       )}
@@ -70,7 +91,7 @@ export default function SuppliersIndex({ proveedores, filters }: SuppliersIndexP
   )
 }
 
-function SupplierCard({ supplier, onRemove }: { supplier: SupplierRow; onRemove: () => void }) {
+function SupplierCard({ supplier, onRemove }: { supplier: SupplierRow; onRemove?: () => void }) {
   const { id, razon_social, nombre_fantasia, rut, email, telefono, ciudad, region, gastos_count } = supplier
   return (
     <li className="card flex flex-col gap-2 p-4">
@@ -99,23 +120,27 @@ function SupplierCard({ supplier, onRemove }: { supplier: SupplierRow; onRemove:
         >
           <Eye />
         </ButtonLink>
-        <ButtonLink
-          variant="ghost"
-          size="icon"
-          href={route('finanzas.proveedores.edit', id)}
-          aria-label={`Editar ${razon_social}`}
-        >
-          <Pencil />
-        </ButtonLink>
-        <Button
-          variant="ghost"
-          size="icon"
-          className="text-error-ink"
-          aria-label={`Eliminar ${razon_social}`}
-          onClick={onRemove}
-        >
-          <Trash2 />
-        </Button>
+        {onRemove && (
+          <>
+            <ButtonLink
+              variant="ghost"
+              size="icon"
+              href={route('finanzas.proveedores.edit', id)}
+              aria-label={`Editar ${razon_social}`}
+            >
+              <Pencil />
+            </ButtonLink>
+            <Button
+              variant="ghost"
+              size="icon"
+              className="text-error-ink"
+              aria-label={`Eliminar ${razon_social}`}
+              onClick={onRemove}
+            >
+              <Trash2 />
+            </Button>
+          </>
+        )}
       </div>
     </li>
   )
