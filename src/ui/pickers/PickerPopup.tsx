@@ -2,6 +2,7 @@ import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { Check, Search } from 'lucide-react'
 import type { ReactNode, UIEventHandler } from 'react'
+import { ColorDot } from '@/ui/pickers/ColorDot'
 import type { PickerOption } from '@/ui/pickers/options'
 
 type PickerPopupProps = { label: string; className?: string; children: ReactNode }
@@ -71,7 +72,9 @@ export const PickerChoices = ({ className = 'max-h-60', onScroll }: PickerChoice
   >
     {(option: PickerOption) => (
       <PickerChoice key={option.value} value={option}>
+        {option.color && <ColorDot color={option.color} />}
         {option.label}
+        {option.note && <small className="block truncate text-muted-foreground">{option.note}</small>}
       </PickerChoice>
     )}
   </Combobox.List>

@@ -3,6 +3,7 @@ import { ChevronsUpDown } from 'lucide-react'
 import { useFieldTie } from '@/ui/fieldTie'
 import type { SearchableSelectProps } from '@/ui/floating/SearchableSelect'
 import { onDemand } from '@/ui/onDemand'
+import { ColorDot } from '@/ui/pickers/ColorDot'
 import type { PickerOption } from '@/ui/pickers/options'
 
 /** One value out of a list that is too long for a plain select. */
@@ -45,6 +46,7 @@ export function SelectedText({ chosen, placeholder }: { chosen?: PickerOption; p
   return (
     <>
       <span className={clsx('truncate', !chosen && 'text-muted-foreground')}>
+        {chosen?.color && <ColorDot color={chosen.color} />}
         {chosen?.label ?? placeholder}
       </span>
       <ChevronsUpDown className="size-4 shrink-0 text-muted-foreground" aria-hidden />
