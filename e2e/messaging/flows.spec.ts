@@ -80,3 +80,34 @@ test('half-written settings survive a reload and a press beside them', async ({ 
   await page.getByRole('button', { name: 'Editar', exact: true }).click()
   await expect(page.getByLabel('Texto del mensaje')).toHaveValue('A medias')
 })
+
+test('two people at one flow see what the other changes, and lose nothing of their own', async ({
+  page,
+  browser,
+  signIn,
+}) => {
+  const other = await (await browser.newContext()).newPage()
+  await signIn('admin')
+  await signIn('admin', other)
+  for (const one of [page, other]) {
+    await one.goto('/whatsapp/flujos/4')
+    await expect(arrows(one)).toHaveCount(1)
+  }
+  await box(page, 'Nota').click()
+  await page.getByRole('button', { name: 'Editar', exact: true }).click()
+  await page.getByLabel('Pregunta').fill('¿Qué tal la visita?')
+
+  await arrows(other).focus()
+  await other.keyboard.press('Enter')
+  await other.getByRole('button', { name: 'Quitar conexión' }).click()
+  await expect(arrows(page)).toHaveCount(0)
+  await box(other, 'Nota').click()
+  await other.getByRole('button', { name: 'Eliminar' }).click()
+  await other.getByRole('alertdialog').getByRole('button', { name: 'Eliminar' }).click()
+
+  await expect(page.getByText('Otra persona eliminó este nodo')).toBeVisible()
+  await expect(page.getByLabel('Pregunta')).toHaveValue('¿Qué tal la visita?')
+  await page.getByRole('button', { name: 'Guardar', exact: true }).click()
+  await box(other, 'Nota').click()
+  await expect(other.getByText('¿Qué tal la visita?')).toBeVisible()
+})

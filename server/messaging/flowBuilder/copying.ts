@@ -20,11 +20,14 @@ const targets = () => {
 /** Ids that mean a record of one company: there is another one behind them elsewhere, or none. */
 const OWN_IDS = ['tag_ids', 'agente_id', 'rol_id', 'categoria_id', 'empresa_id', 'incidente_id', 'reserva_id']
 const isReference = (value: unknown) => typeof value === 'string' && value.includes('{{')
+/** A search by the number of a record. */
+const isOwnId = (name: string, { criterio }: NodeConfig) =>
+  OWN_IDS.includes(name) || (name === 'valor' && criterio === 'id')
 
 /** What another company may have of a step: its texts and `{{references}}`, none of the source's records and keys. */
 export function handedOver(config: NodeConfig): NodeConfig {
   const kept = Object.entries(config).filter(
-    ([name, value]) => name !== 'registros_seleccionados' && (!OWN_IDS.includes(name) || isReference(value)),
+    ([name, value]) => name !== 'registros_seleccionados' && (!isOwnId(name, config) || isReference(value)),
   )
   const copy = Object.fromEntries(kept)
   if (Array.isArray(copy.cabeceras))

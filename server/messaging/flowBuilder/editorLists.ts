@@ -1,11 +1,12 @@
 import { fullName } from '@/lib/people'
-import type { VariableCatalogue } from '@/messaging/model/flows'
+import { RECORD_BOUND_CATEGORIES, type VariableCatalogue } from '@/messaging/model/flows'
 import { roles, users } from '../../core/staff'
 import { expenseCategories } from '../../finance/records'
 import { categories } from '../../support/tickets/records'
 import { moduleIsOn } from '../officialInbox/assignmentRules'
 import { inboxTags, shownTag } from '../officialInbox/records'
 import { variableCatalogue } from '../officialInbox/templateData'
+import { mayPick } from './pickableRecords'
 
 type Line = [name: string, description: string, example: string]
 
@@ -63,23 +64,25 @@ const OF_RECORDS: Record<string, [titulo: string, lines: Line[]]> = {
 const flowVariables = (): VariableCatalogue => ({
   ...variableCatalogue(),
   ...Object.fromEntries(
-    Object.entries(OF_RECORDS).map(([key, [titulo, lines]]) => [
-      key,
-      {
-        titulo,
-        requiere_seleccion: true,
-        variables: lines.map(([name, descripcion, ejemplo]) => ({
-          variable_facebook: `{{${name}}}`,
-          descripcion,
-          ejemplo,
-        })),
-      },
-    ]),
+    Object.entries(OF_RECORDS)
+      .filter(([key]) => mayPick(RECORD_BOUND_CATEGORIES[key]!))
+      .map(([key, [titulo, lines]]) => [
+        key,
+        {
+          titulo,
+          requiere_seleccion: true,
+          variables: lines.map(([name, descripcion, ejemplo]) => ({
+            variable_facebook: `{{${name}}}`,
+            descripcion,
+            ejemplo,
+          })),
+        },
+      ]),
   ),
 })
 
 /** The tables that a step may read, with the fields by which it finds a row. */
-const TABLES = [
+export const TABLES = [
   {
     tabla: 'qpl_comercios',
     etiqueta: 'Comercios',
@@ -100,12 +103,14 @@ export const editorLists = () => ({
     .map(user => ({ id: user.id, nombre_completo: fullName(user), email: user.email })),
   roles: roles.all().map(({ id, name }) => ({ id, name })),
   soporteCategorias: categories.where({ activo: true }).map(({ id, nombre }) => ({ id, nombre })),
-  categoriasGasto: expenseCategories.where({ activa: true }).map(({ id, nombre, codigo, icono }) => ({
-    id,
-    nombre,
-    codigo,
-    // Some have the name of a font's sign, which a select can't show.
-    icono: icono?.startsWith('fa') ? null : (icono ?? null),
-  })),
+  categoriasGasto: (moduleIsOn('finanzas') ? expenseCategories.where({ activa: true }) : []).map(
+    ({ id, nombre, codigo, icono }) => ({
+      id,
+      nombre,
+      codigo,
+      // Some have the name of a font's sign, which a select can't show.
+      icono: icono?.startsWith('fa') ? null : (icono ?? null),
+    }),
+  ),
   tablasConsulta: TABLES,
 })

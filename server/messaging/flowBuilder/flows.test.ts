@@ -1,8 +1,10 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
 import type { FlowNode } from '@/messaging/model/flows'
+import { asTenant } from '../../core/context'
 import { startTestServer } from '../../core/testing'
 import { handedOver } from './copying'
+import { flowNodes } from './records'
 
 const server = await startTestServer()
 const [admin, owner, agent] = await Promise.all(
@@ -87,6 +89,26 @@ it('refuses triggers without a word, unknown types and whoever may not', async (
   expect((await admin!.json('POST', `${url}/copiar-empresa`, { empresa_destino_id: 3 })).status).toBe(403)
 })
 
+it('keeps steps of types that it does not know, and refuses what no query may read', async () => {
+  const { url, add, read, save } = await newFlow()
+  const { id: flujo_id } = (await read()).flujo
+  const place = { nombre: 'De antes', posicion_x: 0, posicion_y: 0 }
+  const odd = asTenant(2, () =>
+    flowNodes.create({ ...place, flujo_id, tipo: 'voz', configuracion: { idioma: 'es' } }),
+  )
+  const change = { nombre: 'Otra voz', tipo: 'voz', configuracion: { idioma: 'es', tono: 2 } }
+  expect((await admin!.json('PUT', `${url}/nodos/${odd.id}`, change)).data.nodo).toMatchObject(change)
+
+  const query = await add('accion_consulta_bd', { tabla: 'crm_empresas', filtros: [{ campo: 'rut' }] })
+  for (const configuracion of [
+    { tabla: 'usuarios' },
+    { tabla: 'crm_empresas', filtros: [{ campo: 'clave' }] },
+    { filtros: [{ campo: 'rut' }] },
+    { tabla: 'crm_empresas', nota: 'x'.repeat(256 * 1024) },
+  ])
+    expect((await save(query.id, configuracion)).status).toBe(422)
+})
+
 it('a copy leads through its own steps, and has nothing of the company that it comes from', async () => {
   const copied = await owner!.json('POST', '/whatsapp/flujos/901/copiar-empresa', { empresa_destino_id: 2 })
   const { flujo, nodos } = (await admin!.visit(`/whatsapp/flujos/${copied.data.flujo_id}`)).props
@@ -98,10 +120,12 @@ it('a copy leads through its own steps, and has nothing of the company that it c
     handedOver({
       agente_id: '{{agente_id}}',
       rol_id: 3,
+      criterio: 'id',
+      valor: '12',
       registros_seleccionados: { empresa: { id: 1 } },
       cabeceras: [{ nombre: 'X', valor: 'clave' }],
     }),
-  ).toEqual({ agente_id: '{{agente_id}}', cabeceras: [{ nombre: 'X', valor: '' }] })
+  ).toEqual({ agente_id: '{{agente_id}}', criterio: 'id', cabeceras: [{ nombre: 'X', valor: '' }] })
 })
 
 it('finds records to pick, of one kind at a time', async () => {

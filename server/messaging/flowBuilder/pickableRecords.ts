@@ -1,11 +1,17 @@
 import { formatMoney } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import type { AvailableRecord } from '@/messaging/model/flows'
+import { currentVisit } from '../../core/context'
+import { forbidden } from '../../core/refusals'
 import { post } from '../../core/routes'
+import { permissionsOf, type StaffUser } from '../../core/staff'
 import { fold } from '../../core/text'
 import { max, oneOf, optional, required, validate } from '../../core/validation'
+import { MAY as CRM } from '../../crm/permissions'
 import { companies, contacts, deals, proposals } from '../../crm/records'
+import { MAY as FINANCE } from '../../finance/permissions'
 import { budgets, expenses, invoices } from '../../finance/records'
+import { moduleIsOn } from '../officialInbox/assignmentRules'
 import { MAY } from '../permissions'
 
 const MOST = 50
@@ -60,6 +66,23 @@ const SOURCES = {
 
 type Kind = keyof typeof SOURCES
 
+/** The module that each kind belongs to, and who may open its list. */
+const LISTS: Record<Kind, [module: string, permission: string]> = {
+  empresa: ['crm', CRM.seeCompanies],
+  contacto: ['crm', CRM.seeContacts],
+  negocio: ['crm', CRM.seeDeals],
+  propuesta: ['crm', CRM.seeProposals],
+  presupuesto: ['finanzas', FINANCE.seeBudgets],
+  gasto: ['finanzas', FINANCE.seeExpenses],
+  factura: ['finanzas', FINANCE.seeInvoices],
+}
+
+/** Whether the one who asks may see records of this kind. */
+export function mayPick(kind: string): boolean {
+  const [module, permission] = LISTS[kind as Kind]
+  return moduleIsOn(module) && permissionsOf(currentVisit().user as StaffUser).includes(permission)
+}
+
 /** The records whose data a flow's variables can stand for. */
 export default post(
   'whatsapp.flujos.registros.disponibles',
@@ -69,6 +92,7 @@ export default post(
       tipo: [required, oneOf(...(Object.keys(SOURCES) as Kind[]))],
       search: [optional, max(100)],
     })
+    if (!mayPick(tipo)) throw forbidden()
     const part = fold(search ?? '')
     const found = SOURCES[tipo]().filter(({ label, descripcion }) =>
       fold(`${label} ${descripcion}`).includes(part),

@@ -9,6 +9,7 @@ import {
 } from '@/messaging/model/flows'
 import { collection, type Saved } from '../../core/records'
 import { notFound } from '../../core/refusals'
+import { tellOpenScreens } from '../../crm/openScreens'
 
 export type StoredNode = FlowNode & { flujo_id: number }
 
@@ -24,6 +25,9 @@ export const flows = collection<FlowRecord>('bot_flujos', {
   },
 })
 export const flowNodes = collection<StoredNode>('bot_flujo_nodos', { defaults: { configuracion: {} } })
+
+tellOpenScreens(flows, '.WhatsappFlujoEvent')
+tellOpenScreens(flowNodes, '.WhatsappFlujoEvent')
 
 export const nodesOf = (flujo_id: number) => flowNodes.where({ flujo_id })
 

@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { Pencil, Plus, Power, Settings, Trash2, Zap } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { useTenantId } from '@/lib/useTenantId'
 import { AgentConfigCard } from '@/messaging/flowBuilder/editor/AgentConfigCard'
 import { ConnectionDialog } from '@/messaging/flowBuilder/editor/ConnectionDialog'
 import { FlowCanvas } from '@/messaging/flowBuilder/editor/FlowCanvas'
@@ -19,6 +20,7 @@ import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -37,12 +39,16 @@ const askToDiscard = () =>
 
 /** Where a bot is drawn: its steps as a graph, and beside it whatever is chosen there. */
 export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: FlowEditorProps) {
-  const [flujo, setFlujo] = useState(sent)
+  const [{ of, flujo }, setHeld] = useState({ of: sent, flujo: sent })
+  if (of !== sent) setHeld({ of: sent, flujo: sent })
+  const setFlujo = (flujo: FlowRecord) => setHeld(now => ({ ...now, flujo }))
+  useTenantEntityRealtime('WhatsappFlujo', useTenantId())
   const flow = useFlowNodes(sent.id, nodos)
   const { nodes } = flow
   const [chosenId, setChosenId] = useState<number | null>(null)
   const [isEditing, setEditing] = useState(false)
-  /** Clicked while a panel was being saved. */
+  const isSaving = useRef(false)
+  /** Clicked meanwhile. */
   const next = useRef<number | null>(undefined)
   const [connection, setConnection] = useState<{ source: number; target: number } | null>(null)
   const [dialog, setDialog] = useState<'node' | 'flow' | 'trigger' | null>(null)
@@ -50,6 +56,11 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
   const hasRoom = useMediaQuery('(width >= 64rem)')
   const find = (id: number | null | undefined) => nodes.find(node => node.id === id)
   const chosen = find(chosenId)
+  /** The chosen step as it was last: a colleague may delete it under the hands of whoever edits it. */
+  const [last, setLast] = useState(chosen)
+  if (chosen && chosen !== last) setLast(chosen)
+  const gone = !chosen && isEditing && last?.id === chosenId ? last : undefined
+  const shown = chosen ?? gone
 
   const open = (id: number | null) => {
     setChosenId(id)
@@ -57,26 +68,33 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
   }
   const choose = async (id: number | null) => {
     if (id === chosenId) return
-    if (busy) {
+    if (isSaving.current) {
       next.current = id
       return
     }
-    if (chosen && isEditing && isUnsaved(chosen)) {
+    if (shown && isEditing && isUnsaved(shown)) {
       if (!(await askToDiscard())) return
-      discardCopy(chosen.id)
+      discardCopy(shown.id)
     }
     open(id)
   }
   const save = (node: FlowNode) =>
     run(async () => {
-      const copy = workingCopies.read(String(node.id))
-      const isStored = await flow.save(node, find(node.id)?.configuracion ?? {})
-      const isLatest = workingCopies.read(String(node.id)) === copy
-      if (isStored && isLatest) {
+      const key = String(node.id)
+      const sentCopy = workingCopies.read(key)
+      isSaving.current = true
+      const stored = find(node.id)
+      const storedId = stored
+        ? (await flow.save(node, stored)) && node.id
+        : (await flow.createAgain(node))?.id
+      isSaving.current = false
+      const copy = workingCopies.read(key)
+      if (storedId && copy === sentCopy) {
         discardCopy(node.id)
-        setEditing(false)
+        open(next.current === undefined ? storedId : next.current)
       }
-      if (next.current !== undefined && isStored && isLatest) setChosenId(next.current)
+      // Whoever typed on meanwhile has edited what is stored by now.
+      else if (storedId && copy) workingCopies.change(key, { ...copy, base: node })
       next.current = undefined
     })
   const remove = async (id: number) => {
@@ -121,27 +139,28 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
       {flujo.modo !== 'manual' && <AgentConfigCard flujo={flujo} />}
     </div>
   )
-  const side = !chosen ? (
+  const side = !shown ? (
     trigger
   ) : isEditing ? (
     <NodeConfigPanel
-      key={chosen.id}
+      key={shown.id}
       {...lists}
-      nodo={chosen}
-      nodosDisponibles={nodes.filter(({ id }) => id !== chosen.id)}
+      nodo={shown}
+      isGone={gone !== undefined}
+      nodosDisponibles={nodes.filter(({ id }) => id !== shown.id)}
       procesando={busy}
       onSave={node => void save(node)}
       onCancel={() => {
-        discardCopy(chosen.id)
+        discardCopy(shown.id)
         setEditing(false)
       }}
     />
   ) : (
     <NodeDetails
-      node={chosen}
+      node={shown}
       busy={busy}
       onEdit={() => setEditing(true)}
-      onRemove={() => void remove(chosen.id)}
+      onRemove={() => void remove(shown.id)}
     />
   )
   const [from, to] = [find(connection?.source), find(connection?.target)]
@@ -203,13 +222,13 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
           </aside>
         ) : (
           <Sheet
-            open={chosen !== undefined || dialog === 'trigger'}
+            open={shown !== undefined || dialog === 'trigger'}
             onOpenChange={isOpen => {
               if (isOpen) return
               setDialog(null)
               void choose(null)
             }}
-            title={chosen ? chosen.nombre : 'Disparador del flujo'}
+            title={shown ? shown.nombre : 'Disparador del flujo'}
           >
             {side}
           </Sheet>

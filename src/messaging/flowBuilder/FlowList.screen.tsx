@@ -2,17 +2,19 @@ import { Head, Link, router } from '@inertiajs/react'
 import { Building2, Pencil, Plus, Trash2, Workflow } from 'lucide-react'
 import { useState } from 'react'
 import type { PaginatedData } from '@/lib/page'
+import { useTenantId } from '@/lib/useTenantId'
 import { CopiarFlujoEmpresaDialog } from '@/messaging/flowBuilder/list/CopiarFlujoEmpresaDialog'
 import { CreateFlujoDialog } from '@/messaging/flowBuilder/list/FlujoDialog'
 import { SHORT_LABELS } from '@/messaging/flowBuilder/triggers/kinds'
 import type { FlowRecord } from '@/messaging/model/flows'
+import { writeNow } from '@/messaging/writeNow'
 import { AppLayout } from '@/shell/AppLayout'
-import { write } from '@/shell/forms/write'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
@@ -25,6 +27,7 @@ type FlowListProps = { flujos: PaginatedData<FlowRecord>; filters: Filters; pued
 
 /** The company's bots. */
 export default function FlowList({ flujos, filters, puedeCopiar }: FlowListProps) {
+  useTenantEntityRealtime('WhatsappFlujo', useTenantId())
   const list = useServerList(route('whatsapp.flujos.index'), filters, { only: ['flujos', 'filters'] })
   const { list: held, remove } = useDeletion(flujos, {
     address: id => route('whatsapp.flujos.destroy', id),
@@ -132,11 +135,8 @@ export default function FlowList({ flujos, filters, puedeCopiar }: FlowListProps
 function ActiveSwitch({ flow }: { flow: FlowRecord }) {
   const [busy, setBusy] = useState(false)
   const change = async (activo: boolean) => {
-    if (!navigator.onLine)
-      return appToast.error('Sin conexión', 'Esta operación solo se puede hacer con conexión.')
     setBusy(true)
-    const url = route('whatsapp.flujos.update', flow.id)
-    await write('PUT', url, { activo }, { preserveScroll: true, neverQueued: true })
+    await writeNow('PUT', route('whatsapp.flujos.update', flow.id), { activo })
     setBusy(false)
   }
   return (

@@ -170,3 +170,9 @@ export const withoutSecrets = (config: NodeConfig): NodeConfig =>
         })),
       }
     : config
+
+/** As it goes to the server: whether a key is stored there is its own business. */
+export const sentConfig = (config: NodeConfig): NodeConfig =>
+  Array.isArray(config.cabeceras)
+    ? { ...config, cabeceras: headersOf(config).map(({ nombre, valor }) => ({ nombre, valor })) }
+    : config

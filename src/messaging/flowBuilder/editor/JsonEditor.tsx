@@ -1,44 +1,31 @@
-import { useState } from 'react'
+import { readConfig } from '@/messaging/flowBuilder/editor/workingCopy'
 import type { NodeConfig } from '@/messaging/model/flows'
-import { isRecord, isSame } from '@/shell/forms/edits'
+import { isSame } from '@/shell/forms/edits'
 import { Field, Textarea } from '@/ui/Field'
 
 type JsonEditorProps = {
   config: NodeConfig
-  onChange: (config: NodeConfig) => void
-  /** Whether what stands there can be stored. */
-  onJudged: (isSound: boolean) => void
-}
-
-function read(text: string): NodeConfig | undefined {
-  try {
-    const value: unknown = JSON.parse(text)
-    return isRecord(value) ? value : undefined
-  } catch {
-    return undefined
-  }
+  /** As somebody left it, which may be half an object. */
+  typed: string | undefined
+  /** Without a configuration where the text is none. */
+  onChange: (typed: string, config?: NodeConfig) => void
 }
 
 /** A configuration as text. Half-written text stays; only a whole object becomes the configuration. */
-export function JsonEditor({ config, onChange, onJudged }: JsonEditorProps) {
-  const [typed, setTyped] = useState<{ text: string; config?: NodeConfig }>()
-  const isMine = typed && (!typed.config || isSame(typed.config, config))
+export function JsonEditor({ config, typed, onChange }: JsonEditorProps) {
+  const meant = typed === undefined ? undefined : readConfig(typed)
+  const isTyped = typed !== undefined && (!meant || isSame(meant, config))
   return (
     <Field
       label="Configuración (JSON)"
-      error={isMine && !typed.config ? 'Escribe un objeto JSON válido.' : undefined}
+      error={typed !== undefined && !meant ? 'Escribe un objeto JSON válido.' : undefined}
     >
       <Textarea
         rows={8}
         className="font-mono"
         spellCheck={false}
-        value={isMine ? typed.text : JSON.stringify(config, null, 2)}
-        onChange={({ target: { value: text } }) => {
-          const next = read(text)
-          setTyped({ text, config: next })
-          onJudged(next !== undefined)
-          if (next) onChange(next)
-        }}
+        value={isTyped ? typed : JSON.stringify(config, null, 2)}
+        onChange={({ target }) => onChange(target.value, readConfig(target.value))}
       />
     </Field>
   )

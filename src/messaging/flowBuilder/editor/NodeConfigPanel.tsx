@@ -6,6 +6,7 @@ import { RecordPickerDialog } from '@/messaging/flowBuilder/editor/RecordPickerD
 import { TypeSelect } from '@/messaging/flowBuilder/editor/TypeSelect'
 import { VariablesModal } from '@/messaging/flowBuilder/editor/VariablesModal'
 import {
+  isHalfWritten,
   isUnsaved,
   presentCopy,
   type WorkingCopy,
@@ -34,6 +35,8 @@ type NodeConfigPanelProps = FlowLists & {
   onCancel: () => void
   /** Something is being stored. */
   procesando: boolean
+  /** A colleague has deleted the step. */
+  isGone?: boolean
   nodosDisponibles?: OfferedNode[]
 }
 
@@ -45,13 +48,13 @@ type Pick = { name: string; tipo: string; categoria: string }
  * device until it is saved or given up. Mount it with the step's id as its `key`.
  */
 export function NodeConfigPanel(props: NodeConfigPanelProps) {
-  const { nodo, onSave, onCancel, procesando, nodosDisponibles = [], ...lists } = props
+  const { nodo, onSave, onCancel, procesando, isGone, nodosDisponibles = [], ...lists } = props
   const key = String(nodo.id)
   const kept = useKeptInput(workingCopies, key)
-  const { nombre, tipo, configuracion } = presentCopy(nodo, kept, nodosDisponibles)
+  const copy = presentCopy(nodo, kept, nodosDisponibles)
+  const { nombre, tipo, configuracion } = copy
   const [showsVariables, setShowsVariables] = useState(false)
   const [picked, setPicked] = useState<Pick | null>(null)
-  const [isSound, setSound] = useState(true)
   const insertHandler = useRef<InsertHandler | null>(null)
   useLeaveQuestion(isUnsaved(nodo, kept), 'Los cambios de este nodo aún no están en el flujo.')
 
@@ -76,8 +79,18 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
 
   const Configurator = getConfigurator(tipo)
   const entry = TIPOS_NODO[tipo]
+  const isHalf = isHalfWritten(copy)
   return (
     <div className="flex flex-col gap-4">
+      {isGone ? (
+        <Alert tone="warning">Otra persona eliminó este nodo. Si guardas, se crea de nuevo.</Alert>
+      ) : (
+        copy.isDisputed && (
+          <Alert tone="warning">
+            Otra persona cambió este nodo mientras lo editabas. Si guardas, queda lo tuyo.
+          </Alert>
+        )
+      )}
       <Field label="📛 Nombre del Nodo">
         <Input
           value={nombre}
@@ -90,10 +103,7 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
         <TypeSelect
           value={tipo}
           categories={CATEGORIAS_NODO}
-          onChange={tipo => {
-            setSound(true)
-            change({ tipo, configuracion: {} })
-          }}
+          onChange={tipo => change({ tipo, configuracion: {}, json: undefined })}
         />
       </Field>
       <section className="flex flex-col gap-4 border-border border-t pt-4">
@@ -118,14 +128,18 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
                 Este tipo de nodo aún no tiene un configurador visual. Puedes editar el JSON directamente.
               </p>
             </Alert>
-            <JsonEditor key={tipo} config={configuracion} onChange={setConfig} onJudged={setSound} />
+            <JsonEditor
+              config={configuracion}
+              typed={copy.json}
+              onChange={(json, config) => change({ json, ...(config && { configuracion: config }) })}
+            />
             <div className="flex flex-wrap items-center gap-1 text-sm">
               Variables disponibles:
               <VariablesHelp />
               <Button
                 size="small"
                 variant="outline"
-                disabled={!isSound}
+                disabled={isHalf}
                 onClick={() => setShowsVariables(true)}
               >
                 + Insertar Variable
@@ -136,7 +150,7 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
       </section>
       <div className="sticky bottom-0 z-10 -mx-4 grid grid-cols-2 gap-2 border-border border-t bg-card px-4 py-3 max-[64rem]:-bottom-2 max-[64rem]:pb-5">
         <Button
-          disabled={procesando || !isSound}
+          disabled={procesando || isHalf}
           onClick={() => onSave({ ...nodo, nombre, tipo, configuracion })}
         >
           <Check /> Guardar

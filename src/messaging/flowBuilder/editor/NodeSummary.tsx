@@ -52,14 +52,16 @@ function linesOf({ tipo, configuracion: config = {} }: Pick<FlowNode, 'tipo'> & 
     case 'condicion':
       return (
         <>
-          {(['variable', 'operador', 'valor'] as const).map(
-            name =>
-              text(name) && (
-                <p key={name} className="first-letter:uppercase">
-                  {name}: <Code>{text(name)}</Code>
-                </p>
-              ),
-          )}
+          {['Variable', 'Operador', 'Valor']
+            .map(label => [label, label.toLowerCase()] as const)
+            .map(
+              ([label, name]) =>
+                text(name) && (
+                  <p key={name}>
+                    {label}: <Code>{text(name)}</Code>
+                  </p>
+                ),
+            )}
         </>
       )
     default: {

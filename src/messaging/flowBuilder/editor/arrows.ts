@@ -9,8 +9,16 @@ import {
 } from '@/messaging/model/flowLinks'
 import type { FlowNode, NodeConfig } from '@/messaging/model/flows'
 
-/** `shift`: how far beside the straight way it runs, where two steps have several links. */
-export type Arrow = Edge<{ node: number; link: FlowLink; shift: number }, 'link'>
+type ArrowData = {
+  tipo: ConnectionKind
+  /** A button, or an answer of a condition. */
+  etiqueta: string | null
+  node: number
+  link: FlowLink
+  /** How far beside the straight way it runs, where two steps have several links. */
+  shift: number
+}
+export type Arrow = Edge<ArrowData, 'link'>
 
 const COLORS: Partial<Record<string, string>> = {
   verdadero: '#22c55e',
@@ -61,13 +69,16 @@ const canBeTaken = ({ exit }: FlowLink, config: NodeConfig) =>
 
 /** The arrows of a flow. They stand nowhere else than in the configurations that they are read from. */
 export function arrowsOf(nodes: readonly FlowNode[]): Arrow[] {
-  const ids = new Set(nodes.map(({ id }) => id))
+  const names = new Map(nodes.map(({ id, nombre }) => [id, nombre]))
   const between = new Map<string, Arrow[]>()
   for (const { id, configuracion } of nodes)
     for (const link of linksOf(configuracion)) {
-      if (!ids.has(link.target) || !canBeTaken(link, configuracion)) continue
+      if (!names.has(link.target) || !canBeTaken(link, configuracion)) continue
       const way = `${id}-${link.target}`
-      const arrow = arrowOf(id, link, lookOf(link.exit, configuracion))
+      const arrow = {
+        ...arrowOf(id, link, lookOf(link.exit, configuracion)),
+        ariaLabel: `Conexión de ${names.get(id)} a ${names.get(link.target)}`,
+      }
       const others = between.get(way)
       if (others) others.push(arrow)
       else between.set(way, [arrow])
@@ -93,6 +104,6 @@ function arrowOf(node: number, link: FlowLink, { kind, label, place, text }: Loo
     animated: true,
     style: { stroke: color, strokeWidth: 2 },
     markerEnd: { type: MarkerType.ArrowClosed, color },
-    data: { node, link, shift: 0 },
+    data: { tipo: kind, etiqueta: label ?? null, node, link, shift: 0 },
   }
 }

@@ -64,7 +64,7 @@ it('branches keep their edits and take over where they lead', () => {
   const row = (etiqueta: string, nodo_destino_id: number | null) => ({ etiqueta, nodo_destino_id })
   const base = { ramas: [row('a', 8), row('b', 9)] }
   const mine = { ramas: [row('nueva', 8), row('b', 10)] }
-  expect(followed(mine, base, { ramas: [row('a', null), row('b', 9)] })).toEqual({
+  expect(followed(mine, base, { ramas: [row('a', null), row('b', 9)] }).config).toEqual({
     ramas: [row('nueva', null), row('b', 10)],
   })
 })

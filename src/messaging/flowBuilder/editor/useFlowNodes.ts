@@ -1,26 +1,32 @@
-import { useRef, useState, useSyncExternalStore } from 'react'
+import { router } from '@inertiajs/react'
+import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react'
 import { HeldState } from '@/messaging/engine/heldState'
-import { followed } from '@/messaging/flowBuilder/editor/workingCopy'
+import { followed, type NodeFields } from '@/messaging/flowBuilder/editor/workingCopy'
 import { type Exit, NO_LINKS, targetAt, withoutNode, withTarget } from '@/messaging/model/flowLinks'
-import type { FlowNode, NodeConfig } from '@/messaging/model/flows'
-import { untouchedHeader } from '@/shell/forms/edits'
+import { type FlowNode, type NodeConfig, sentConfig } from '@/messaging/model/flows'
+import { isSame, untouchedHeader } from '@/shell/forms/edits'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { writeJson } from '@/shell/forms/write'
 
 type Reply = { nodo: FlowNode }
+type Sent = { nombre?: string; configuracion: NodeConfig }
 
-/** What of a configuration its sender left alone, links that it doesn't have among it: a colleague may have drawn them. */
-const leftAlone = (before: NodeConfig, sent: NodeConfig) =>
-  untouchedHeader({ configuracion: { ...NO_LINKS, ...before } }, { configuracion: { ...NO_LINKS, ...sent } })
+/** What of a step its sender left alone, links that it doesn't have among it: a colleague may have drawn them. */
+const leftAlone = ({ configuracion: before, ...rest }: Sent, { configuracion: sent, nombre }: Sent) =>
+  untouchedHeader(
+    { ...rest, configuracion: { ...NO_LINKS, ...before } },
+    { nombre, configuracion: { ...NO_LINKS, ...sent } },
+  )
 
 /**
  * The steps of a flow, and the writes that change them. They go out one after another, each made of the step as it is by
- * then: a link that is drawn while a panel is being saved gets lost on neither side.
+ * then: a link that is drawn while a panel is being saved gets lost on neither side. What colleagues change comes with
+ * the page's props.
  */
 export function useFlowNodes(flujo: number, sent: FlowNode[]) {
   const [held] = useState(() => new HeldState<FlowNode[]>(sent))
   const nodes = useSyncExternalStore(held.subscribe, held.get)
-  const inOrder = useInOrder()
+  const inOrder = useWritesBeside(sent, () => held.set(all => renewed(all, sent)))
   /** Stays until a step stands there: a second try after a lost answer has to be the same request. */
   const freePlace = useRef<Pick<FlowNode, 'posicion_x' | 'posicion_y'>>(undefined)
 
@@ -30,6 +36,20 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
     held.set(all => all.map(node => (node.id === id ? change(node) : node)))
   const lead = (id: number, exit: Exit, target: number | null) =>
     edit(id, node => ({ ...node, configuracion: withTarget(node.configuracion, exit, target) }))
+  const place = (id: number, x: number, y: number) =>
+    edit(id, node => ({ ...node, posicion_x: x, posicion_y: y }))
+
+  const add = async (body: Omit<FlowNode, 'id'>): Promise<FlowNode | undefined> => {
+    const outcome = await inOrder(() =>
+      writeJson<Reply>('POST', route('whatsapp.flujos.nodos.store', flujo), body, {
+        failed: 'No se pudo crear el nodo',
+      }),
+    )
+    if (outcome.kind !== 'recorded') return
+    const { nodo } = outcome.data
+    held.set(all => [...all.filter(({ id }) => id !== nodo.id), nodo])
+    return nodo
+  }
 
   return {
     nodes,
@@ -37,27 +57,28 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
     async create(values: Pick<FlowNode, 'tipo' | 'nombre'>): Promise<FlowNode | undefined> {
       const anywhere = () => Math.floor(Math.random() * 400)
       freePlace.current ??= { posicion_x: anywhere(), posicion_y: anywhere() }
-      const body = { ...values, configuracion: {}, ...freePlace.current }
-      const outcome = await writeJson<Reply>('POST', route('whatsapp.flujos.nodos.store', flujo), body, {
-        failed: 'No se pudo crear el nodo',
-      })
-      if (outcome.kind !== 'recorded') return
-      freePlace.current = undefined
-      const { nodo } = outcome.data
-      held.set(all => [...all, nodo])
-      return nodo
+      const node = await add({ ...values, configuracion: {}, ...freePlace.current })
+      if (node) freePlace.current = undefined
+      return node
     },
 
-    /** Gives whether it is stored. `base`: the configuration that was edited. */
-    async save(node: FlowNode, base: NodeConfig): Promise<boolean> {
-      const { id, nombre, tipo, configuracion } = node
-      const body = { nombre, tipo, configuracion }
+    /** A step that a colleague deleted while somebody was editing it. */
+    createAgain: ({ nombre, tipo, configuracion, posicion_x, posicion_y }: FlowNode) =>
+      add({ nombre, tipo, configuracion: sentConfig(configuracion), posicion_x, posicion_y }),
+
+    /** Gives whether it is stored. `base`: what was edited. */
+    async save({ id, nombre, tipo, configuracion }: FlowNode, base: NodeFields): Promise<boolean> {
       const outcome = await inOrder(() =>
-        writeJson<Reply>('PUT', addressOf(id), body, {
-          failed: 'No se pudo guardar el nodo',
-          // Another type has nothing in common with the old configuration.
-          headers: find(id)?.tipo === tipo ? leftAlone(base, configuracion) : {},
-        }),
+        writeJson<Reply>(
+          'PUT',
+          addressOf(id),
+          { nombre, tipo, configuracion: sentConfig(configuracion) },
+          {
+            failed: 'No se pudo guardar el nodo',
+            // Another type has nothing in common with the old configuration.
+            headers: find(id)?.tipo === tipo ? leftAlone(base, { nombre, configuracion }) : {},
+          },
+        ),
       )
       if (outcome.kind !== 'recorded') return false
       const { nodo } = outcome.data
@@ -66,7 +87,7 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
         nombre: nodo.nombre,
         tipo: nodo.tipo,
         // Links that were drawn since wait for their own turn.
-        configuracion: followed(nodo.configuracion, base, now.configuracion),
+        configuracion: followed(nodo.configuracion, base.configuracion, now.configuracion).config,
       }))
       return true
     },
@@ -82,10 +103,13 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
         return writeJson(
           'PUT',
           addressOf(id),
-          { configuracion },
+          { configuracion: sentConfig(configuracion) },
           {
             failed: 'No se pudo guardar la conexión',
-            headers: leftAlone({ ...configuracion, [exit.key]: 'otro' }, configuracion),
+            headers: leftAlone(
+              { configuracion: { ...configuracion, [exit.key]: 'otro' } },
+              { configuracion },
+            ),
           },
         )
       })
@@ -112,11 +136,68 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
     },
 
     async move(id: number, posicion_x: number, posicion_y: number): Promise<void> {
-      const place = { posicion_x, posicion_y }
-      edit(id, node => ({ ...node, ...place }))
-      await inOrder(() =>
-        writeJson('PUT', addressOf(id), place, { failed: 'No se pudo guardar el lugar del nodo' }),
+      const before = find(id)
+      place(id, posicion_x, posicion_y)
+      const outcome = await inOrder(() =>
+        writeJson(
+          'PUT',
+          addressOf(id),
+          { posicion_x, posicion_y },
+          { failed: 'No se pudo guardar el lugar del nodo' },
+        ),
       )
+      const now = find(id)
+      const isThere = now?.posicion_x === posicion_x && now.posicion_y === posicion_y
+      if (outcome.kind !== 'recorded' && before && isThere) place(id, before.posicion_x, before.posicion_y)
     },
+  }
+}
+
+/** The steps as the server has them now. Those that are the same stay the same object: nothing draws them again. */
+function renewed(held: FlowNode[], sent: FlowNode[]): FlowNode[] {
+  const known = new Map(held.map(node => [node.id, node]))
+  const next = sent.map(node => {
+    const before = known.get(node.id)
+    return before && isSame(before, node) ? before : node
+  })
+  return next.length === held.length && next.every((node, at) => node === held[at]) ? held : next
+}
+
+/**
+ * Runs writes in order, and follows newer props of the page. Those that were asked for before a write had ended may not
+ * know of it: they are asked for again.
+ */
+function useWritesBeside(sent: FlowNode[], follow: () => void) {
+  const inOrder = useInOrder()
+  const writes = useRef({ running: 0, begun: 0, knownToProps: 0, isBehind: false })
+  const ask = () => {
+    writes.current.isBehind = false
+    router.reload({ only: ['nodos'], preserveErrors: true })
+  }
+  useEffect(
+    () =>
+      router.on('start', () => {
+        const { running, begun } = writes.current
+        writes.current.knownToProps = running > 0 ? -1 : begun
+      }),
+    [],
+  )
+  const take = useEffectEvent(() => {
+    const { running, begun, knownToProps } = writes.current
+    if (running === 0 && knownToProps === begun) follow()
+    else if (running > 0) writes.current.isBehind = true
+    else ask()
+  })
+  useEffect(() => take(), [sent])
+
+  return async <Result>(work: () => Promise<Result>): Promise<Result> => {
+    writes.current.running++
+    writes.current.begun++
+    try {
+      return await inOrder(work)
+    } finally {
+      writes.current.running--
+      if (writes.current.running === 0 && writes.current.isBehind) ask()
+    }
   }
 }

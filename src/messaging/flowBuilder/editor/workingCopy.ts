@@ -1,10 +1,19 @@
 import { isRoutingKey, redirected, rowsOf } from '@/messaging/model/flowLinks'
 import { type FlowNode, headersOf, type NodeConfig } from '@/messaging/model/flows'
 import { keptInput } from '@/offline/typed/keptInput'
-import { isSame } from '@/shell/forms/edits'
+import { isRecord, isSame } from '@/shell/forms/edits'
 
-/** What somebody changed in a step and hasn't saved. `base`: the configuration that they changed. */
-export type WorkingCopy = Pick<FlowNode, 'nombre' | 'tipo' | 'configuracion'> & { base: NodeConfig }
+export type NodeFields = Pick<FlowNode, 'nombre' | 'tipo' | 'configuracion'>
+
+/** What somebody changed in a step and hasn't saved. */
+export type WorkingCopy = NodeFields & {
+  /** What they changed. */
+  base: NodeFields
+  /** The configuration as they write it, for types that have no panel: it may be half an object. */
+  json?: string
+  /** Somebody else has changed the same since. */
+  isDisputed?: boolean
+}
 
 /** Keys of other systems don't outlive the page. */
 const lasting = (copy: WorkingCopy | null) =>
@@ -19,22 +28,40 @@ const lasting = (copy: WorkingCopy | null) =>
   }
 
 /** By the id of their step. */
-export const workingCopies = keptInput<WorkingCopy | null>('nodo de flujo', null, { lasting })
+export const workingCopies = keptInput<WorkingCopy | null>('nodo del flujo', null, { lasting })
+
+/** The object that a text stands for. */
+export function readConfig(text: string): NodeConfig | undefined {
+  try {
+    const value: unknown = JSON.parse(text)
+    return isRecord(value) ? value : undefined
+  } catch {
+    return undefined
+  }
+}
+
+export const isHalfWritten = ({ json }: WorkingCopy): boolean => json !== undefined && !readConfig(json)
+
+type Followed = { config: NodeConfig; isDisputed: boolean }
 
 /**
  * A configuration somebody is editing, after the stored one has changed from `base` to `present`: links that were drawn
  * or removed on the canvas meanwhile stand in it, and what they left alone follows.
  */
-export function followed(mine: NodeConfig, base: NodeConfig, present: NodeConfig): NodeConfig {
-  if (base === present) return mine
-  const next = { ...mine }
+export function followed(mine: NodeConfig, base: NodeConfig, present: NodeConfig): Followed {
+  if (base === present) return { config: mine, isDisputed: false }
+  const config = { ...mine }
+  let isDisputed = false
   for (const name of Object.keys({ ...base, ...present })) {
     const [was, is] = [base[name], present[name]]
     if (isSame(was, is)) continue
-    if (isSame(mine[name], was) || isRoutingKey(name)) next[name] = is
-    else if (name === 'ramas' || name === 'cases') next[name] = withTargetsOf(mine[name], was, is)
+    if (isSame(mine[name], was) || isRoutingKey(name)) config[name] = is
+    else if (name === 'ramas' || name === 'cases') {
+      config[name] = withTargetsOf(mine[name], was, is)
+      isDisputed ||= !isSame(wordsOf(was), wordsOf(is))
+    } else isDisputed ||= !isSame(mine[name], is)
   }
-  return next
+  return { config, isDisputed }
 }
 
 /** The rows as they were edited, with the targets that changed elsewhere. */
@@ -46,6 +73,11 @@ function withTargetsOf(mine: unknown, was: unknown, is: unknown) {
   })
 }
 
+const wordsOf = (rows: unknown) => rowsOf(rows).map(row => ({ ...row, nodo_destino_id: null }))
+
+const linksIn = (config: NodeConfig): NodeConfig =>
+  Object.fromEntries(Object.entries(config).filter(([name]) => isRoutingKey(name)))
+
 /** The step as its panel shows it. Exits to steps that are gone lead nowhere. */
 export function presentCopy(
   node: FlowNode,
@@ -53,21 +85,34 @@ export function presentCopy(
   others: readonly { id: number }[],
 ): WorkingCopy {
   const { nombre = '', tipo, configuracion } = node
-  const base = configuracion ?? {}
-  if (!copy) return { nombre, tipo: tipo || 'mensaje_simple', configuracion: base, base }
+  const base = { nombre, tipo: tipo || 'mensaje_simple', configuracion: configuracion ?? {} }
+  if (!copy) return { ...base, base }
   const ids = new Set(others.map(({ id }) => id))
-  const config = followed(copy.configuracion, copy.base, base)
+  // Settings of another type have nothing in common with these but the links.
+  const isRetyped = copy.base.tipo !== base.tipo
+  const [was, is] = [copy.base.configuracion, base.configuracion]
+  const { config, isDisputed } =
+    isRetyped || copy.tipo !== base.tipo
+      ? followed(copy.configuracion, linksIn(was), linksIn(is))
+      : followed(copy.configuracion, was, is)
   return {
     ...copy,
+    nombre: copy.nombre === copy.base.nombre ? base.nombre : copy.nombre,
     configuracion: redirected(config, target => (ids.has(target) ? target : null)),
+    isDisputed: copy.isDisputed || isDisputed || isRetyped,
     base,
   }
 }
 
 export function isUnsaved(node: FlowNode, copy = workingCopies.read(String(node.id))): boolean {
   if (!copy) return false
-  const { nombre, tipo, configuracion, base } = copy
-  return nombre !== node.nombre || tipo !== node.tipo || !isSame(configuracion, base)
+  const { base } = copy
+  return (
+    isHalfWritten(copy) ||
+    copy.nombre !== base.nombre ||
+    copy.tipo !== base.tipo ||
+    !isSame(copy.configuracion, base.configuracion)
+  )
 }
 
 export const discardCopy = (id: number): void => workingCopies.change(String(id), null)

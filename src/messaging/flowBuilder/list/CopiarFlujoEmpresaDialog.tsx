@@ -84,7 +84,8 @@ export function CopiarFlujoEmpresaDialog(props: CopiarFlujoEmpresaDialogProps) {
               emptyText="No hay empresas disponibles"
               options={companies.map(({ id, nombre, ruc }) => ({
                 value: String(id),
-                label: ruc ? `${nombre} · RUC: ${ruc}` : nombre,
+                label: nombre,
+                note: ruc ? `RUC: ${ruc}` : undefined,
               }))}
             />
           </Field>

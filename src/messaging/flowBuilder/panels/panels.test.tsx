@@ -1,46 +1,9 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
-import { useState } from 'react'
+import { fireEvent, screen } from '@testing-library/react'
 import { expect, it } from 'vitest'
-import {
-  type ConfiguratorProps,
-  getConfigurator,
-  type InsertHandler,
-} from '@/messaging/flowBuilder/nodeRegistry'
-import '@/messaging/flowBuilder/panels/allPanels'
+import { getConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { buildMessagePreview } from '@/messaging/flowBuilder/panels/messages/messagePreview'
+import { open } from '@/messaging/flowBuilder/panels/openPanel'
 import { OTHER_NAMES, TIPOS_NODO } from '@/messaging/model/flowCatalogue'
-import type { NodeConfig } from '@/messaging/model/flows'
-
-type Held = { config: NodeConfig; change: ConfiguratorProps['onChange']; handler: InsertHandler | null }
-type HostProps = { tipo: string; held: Held; props: Partial<ConfiguratorProps> }
-
-function Host({ tipo, held, props }: HostProps) {
-  const [config, setConfig] = useState(held.config)
-  held.config = config
-  held.change = setConfig
-  const Configurator = getConfigurator(tipo)!
-  return (
-    <Configurator
-      {...props}
-      config={config}
-      onChange={setConfig}
-      setMostrarModalVariables={() => undefined}
-      registerInsertHandler={handler => {
-        held.handler = handler
-      }}
-    />
-  )
-}
-
-/** Shows the panel of a type; `config` gives what it would store, `insert` stands for a chosen variable. */
-function open(tipo: string, start: NodeConfig = {}, props: Partial<ConfiguratorProps> = {}) {
-  const held: Held = { config: start, change: () => undefined, handler: null }
-  render(<Host tipo={tipo} held={held} props={props} />)
-  return {
-    config: () => held.config,
-    insert: (text: string) => act(() => held.handler?.(text, held.config, held.change)),
-  }
-}
 
 const type = (label: string | RegExp, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } })

@@ -11,23 +11,33 @@ import {
   type TriggerKind,
   tidyTrigger,
 } from '@/messaging/model/flows'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field, NativeSelect } from '@/ui/Field'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 import { SwitchField } from '@/ui/Switch'
 
 type Tags = NonNullable<FlowLists['tags']>
 type Trigger = Pick<FlowRecord, 'trigger_tipo' | 'trigger_config'>
 type TriggerZoneProps = { flujo: FlowRecord; tags?: Tags; onSaved: (flujo: FlowRecord) => void }
 
+/** Choosing a step puts that one in its place: what was typed has to stand here again. */
+const editedTriggers = keptInput<Trigger | null>('disparador del flujo', null)
+
 /** What sets a flow off, and where that is changed. */
 export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZoneProps) {
-  const [edited, setEdited] = useState<Trigger | null>(null)
+  const key = String(flujo.id)
+  const edited = useKeptInput(editedTriggers, key)
+  const setEdited = (trigger: Trigger | null) => editedTriggers.change(key, trigger)
   const [error, setError] = useState<string>()
   const { busy, run } = useBusy()
-  const { icon, label, description, tint, tone } = TRIGGER_TYPES[flujo.trigger_tipo]
+  const { icon, label, description, tint, tone } = TRIGGER_TYPES[flujo.trigger_tipo] ?? {
+    icon: '⚙️',
+    label: flujo.trigger_tipo,
+  }
 
   const save = async ({ trigger_tipo, trigger_config }: Trigger) => {
     const { config, complaint } = tidyTrigger(trigger_tipo, trigger_config)
@@ -181,12 +191,19 @@ function TriggerSettings({ trigger, tags, error, onChange }: TriggerSettingsProp
       )
     case 'tag':
       return (
-        <fieldset className="flex flex-col gap-1.5">
-          <legend className="mb-1.5 font-medium text-muted-foreground text-sm">
-            Tag que activa el flujo
-          </legend>
-          <TagSelect tags={tags} value={config.tag_id ?? null} onChange={tag_id => set({ tag_id })} />
-        </fieldset>
+        <Field label="Tag que activa el flujo">
+          <SearchableSelect
+            value={String(config.tag_id ?? '')}
+            placeholder="Selecciona un tag..."
+            emptyText="No hay tags"
+            options={tags.map(({ id, nombre, color }) => ({
+              value: String(id),
+              label: nombre,
+              color: color || '#6b7280',
+            }))}
+            onValueChange={id => set({ tag_id: Number.parseInt(id, 10) })}
+          />
+        </Field>
       )
     case 'estado_conversacion':
       return (
@@ -213,29 +230,4 @@ function TriggerSettings({ trigger, tags, error, onChange }: TriggerSettingsProp
     default:
       return null
   }
-}
-
-type TagSelectProps = { tags: Tags; value: number | null; onChange: (id: number | null) => void }
-
-/** A select that shows each tag's colour beside the chosen one. */
-function TagSelect({ tags, value, onChange }: TagSelectProps) {
-  const chosen = tags.find(({ id }) => id === value)
-  return (
-    <span className="relative">
-      {chosen && (
-        <span
-          className="pointer-events-none absolute top-1/2 left-3 size-2.5 -translate-y-1/2 rounded-full"
-          style={{ backgroundColor: chosen.color || '#6b7280' }}
-        />
-      )}
-      <NativeSelect
-        aria-label="Tag que activa el flujo"
-        className={chosen && 'pl-8'}
-        value={chosen?.id ?? ''}
-        placeholder="Selecciona un tag..."
-        options={tags.map(({ id, nombre }) => ({ value: id, label: nombre }))}
-        onChange={event => onChange(Number.parseInt(event.target.value, 10) || null)}
-      />
-    </span>
-  )
 }

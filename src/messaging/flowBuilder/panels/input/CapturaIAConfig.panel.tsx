@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { plainText } from '@/lib/plainText'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Outputs } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
@@ -52,7 +53,7 @@ function Captured() {
   const isFull = chosen.length >= MOST
   const toggle = (name: string) =>
     set('campos', chosen.includes(name) ? chosen.filter(one => one !== name) : [...chosen, name])
-  const name = typed.trim().toLowerCase().replace(/\s+/g, '_')
+  const name = plainText(typed).trim().replace(/\W+/g, '_')
   const canAdd = name !== '' && !isFull && !chosen.includes(name)
   const add = () => {
     if (!canAdd) return

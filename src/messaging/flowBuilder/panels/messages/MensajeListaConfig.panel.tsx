@@ -7,7 +7,7 @@ import { AddButton, RowCard, useRows } from '@/messaging/flowBuilder/panels/part
 import { Field, Input } from '@/ui/Field'
 
 type Row = { id: string; titulo: string; descripcion: string }
-type Section = { titulo: string; filas: Row[] }
+type Section = { titulo: string; filas?: Row[] }
 const MOST = 10
 
 export default function MensajeListaConfig(props: ConfiguratorProps) {
@@ -45,7 +45,7 @@ export default function MensajeListaConfig(props: ConfiguratorProps) {
 
 function Sections() {
   const { rows: sections, add, change, remove } = useRows<Section>('secciones')
-  const count = sections.reduce((sum, { filas }) => sum + filas.length, 0)
+  const count = sections.reduce((sum, { filas = [] }) => sum + filas.length, 0)
   const newRow = (): Row => ({ id: newRowId(), titulo: '', descripcion: '' })
   return (
     <section className="flex flex-col gap-2">
@@ -53,7 +53,7 @@ function Sections() {
         Opciones ({count} de {MOST})
       </h4>
       <ul className="flex flex-col gap-3">
-        {sections.map(({ titulo, filas }, at) => {
+        {sections.map(({ titulo, filas = [] }, at) => {
           const edit = (place: number, changes: Partial<Row>) =>
             change(at, { filas: filas.map((row, other) => (other === place ? { ...row, ...changes } : row)) })
           return (

@@ -5,9 +5,11 @@ import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBu
 import { Choices, TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
 import { Panel, textOf } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { CHANNEL_FILES } from '@/messaging/model/messageKinds'
+import { mediaSource } from '@/messaging/thread/body/mediaSource'
 import { uploadTo } from '@/shell/files/useUploads'
 import { Button } from '@/ui/Button'
 import { ProgressBar } from '@/ui/ProgressBar'
+import { appToast } from '@/ui/toast'
 
 const TIPOS_MEDIA = [
   { value: 'image', label: '🖼️ Imagen', hasCaption: true, size: '5 MB', formats: 'JPEG, PNG' },
@@ -32,7 +34,7 @@ export default function MensajeMediaConfig(props: ConfiguratorProps) {
     onChange(now => ({ ...now, url, ...(kind.value === 'document' && { filename }) })),
   )
   const file = useRef<HTMLInputElement>(null)
-  const url = textOf(config.url)
+  const url = mediaSource(config.url)
   return (
     <Panel
       of={props}
@@ -111,7 +113,14 @@ function useMediaUpload(tipo: string, onSent: (reply: Reply) => void) {
   const [error, setError] = useState('')
   const [isDone, setDone] = useState(false)
   const running = useRef<AbortController>(undefined)
-  useEffect(() => () => running.current?.abort(), [])
+  useEffect(
+    () => () => {
+      if (!running.current) return
+      running.current.abort()
+      appToast.warning('La subida se detuvo', 'El archivo no quedó en el mensaje: vuelve a elegirlo.')
+    },
+    [],
+  )
   useEffect(() => {
     if (!isDone) return
     const timer = setTimeout(() => setDone(false), 3000)
@@ -133,6 +142,7 @@ function useMediaUpload(tipo: string, onSent: (reply: Reply) => void) {
       (failure: unknown) => ({ failure }),
     )
     if (controller.signal.aborted) return
+    running.current = undefined
     setProgress(undefined)
     if ('reply' in outcome) {
       onSent(outcome.reply)
@@ -141,6 +151,7 @@ function useMediaUpload(tipo: string, onSent: (reply: Reply) => void) {
   }
   const stop = () => {
     running.current?.abort()
+    running.current = undefined
     setProgress(undefined)
     setError('')
   }

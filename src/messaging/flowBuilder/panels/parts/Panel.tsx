@@ -5,6 +5,7 @@ import { Words } from '@/messaging/flowBuilder/panels/parts/Words'
 import type { NodeConfig } from '@/messaging/model/flows'
 import { Button } from '@/ui/Button'
 import { Popover } from '@/ui/Popover'
+import { appToast } from '@/ui/toast'
 
 export type Help = {
   title: string
@@ -21,6 +22,8 @@ type PanelState = {
   set: (name: string, value: unknown) => void
   /** Chosen variables go to this field from now on. */
   aim: (name: string) => void
+  /** How much a field holds: a chosen variable that doesn't fit stays out. */
+  limit: (name: string, most: number) => void
   /** Fields that get the focus are aimed at too. */
   followsFocus: boolean
   openVariables?: () => void
@@ -53,12 +56,17 @@ type PanelProps = {
 export function Panel({ of, title, help, target, followsFocus = false, children }: PanelProps) {
   const { config, onChange, setMostrarModalVariables, registerInsertHandler, nodosDisponibles = [] } = of
   const aimed = useRef(target)
+  const limits = useRef<Partial<Record<string, number>>>({})
   const takesVariables = target !== undefined
   useEffect(() => {
     if (!takesVariables || !registerInsertHandler) return
-    registerInsertHandler((text, _, setConfig) => {
+    registerInsertHandler((text, config, setConfig) => {
       const name = aimed.current
-      if (name) setConfig(now => ({ ...now, [name]: textOf(now[name]) + text }))
+      if (!name) return
+      const most = limits.current[name]
+      if (most && textOf(config[name]).length + text.length > most)
+        appToast.error('La variable no cabe', `Este texto admite ${most} caracteres.`)
+      else setConfig(now => ({ ...now, [name]: textOf(now[name]) + text }))
     })
     return () => registerInsertHandler(null)
   }, [takesVariables, registerInsertHandler])
@@ -69,6 +77,9 @@ export function Panel({ of, title, help, target, followsFocus = false, children 
     set: (name, value) => onChange(now => ({ ...now, [name]: value })),
     aim: name => {
       aimed.current = name
+    },
+    limit: (name, most) => {
+      limits.current[name] = most
     },
     followsFocus,
     openVariables: setMostrarModalVariables && (() => setMostrarModalVariables(true)),

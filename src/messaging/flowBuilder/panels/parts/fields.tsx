@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { textOf, usePanel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { Words } from '@/messaging/flowBuilder/panels/parts/Words'
 import { START } from '@/messaging/model/flows'
@@ -32,8 +32,11 @@ type TextKeyProps = {
 
 export function TextKey(props: TextKeyProps) {
   const { name, label, hint, required, mono, rows, max, usual = '', inserts, aims, tidy, type } = props
-  const { config, set, aim, followsFocus } = usePanel()
+  const { config, set, aim, limit, followsFocus } = usePanel()
   const value = textOf(config[name]) || usual
+  useEffect(() => {
+    if (max) limit(name, max)
+  }, [limit, name, max])
   const control = {
     value,
     placeholder: props.placeholder,

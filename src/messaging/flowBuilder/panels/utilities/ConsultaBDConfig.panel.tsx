@@ -1,9 +1,9 @@
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Line, Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
-import { SelectKey, TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
+import { TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
 import { Panel, textOf, usePanel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { AddButton, RowCard, useRows } from '@/messaging/flowBuilder/panels/parts/rows'
-import { Input, NativeSelect } from '@/ui/Field'
+import { Field, Input, NativeSelect } from '@/ui/Field'
 
 const DB_QUERY_OPERATORS = [
   { value: '=', label: '= (Igual)' },
@@ -18,8 +18,18 @@ const DB_QUERY_OPERATORS = [
 type Filter = { campo: string; operador: string; valor: string }
 
 export default function ConsultaBDConfig(props: ConfiguratorProps) {
-  const { config, tablasConsulta = [] } = props
-  const table = tablasConsulta.find(({ tabla }) => tabla === config.tabla)
+  const { config, onChange, tablasConsulta = [] } = props
+  const find = (name: unknown) => tablasConsulta.find(({ tabla }) => tabla === name)
+  const table = find(config.tabla)
+  /** Filters by a field that the other table lacks go. */
+  const choose = (tabla: string) =>
+    onChange(({ filtros, ...now }) => ({
+      ...now,
+      tabla,
+      ...(Array.isArray(filtros) && {
+        filtros: (filtros as Filter[]).filter(({ campo }) => find(tabla)?.campos.includes(campo)),
+      }),
+    }))
   return (
     <Panel
       of={props}
@@ -33,13 +43,14 @@ export default function ConsultaBDConfig(props: ConfiguratorProps) {
         ],
       }}
     >
-      <SelectKey
-        name="tabla"
-        label="Tabla"
-        required
-        placeholder="Seleccionar tabla..."
-        options={tablasConsulta.map(({ tabla, etiqueta }) => ({ value: tabla, label: etiqueta }))}
-      />
+      <Field label="Tabla" required>
+        <NativeSelect
+          value={table?.tabla ?? ''}
+          placeholder="Seleccionar tabla..."
+          options={tablasConsulta.map(({ tabla, etiqueta }) => ({ value: tabla, label: etiqueta }))}
+          onChange={event => choose(event.target.value)}
+        />
+      </Field>
       <Filters fields={table?.campos ?? []} />
       <TextKey
         name="guardar_en"
