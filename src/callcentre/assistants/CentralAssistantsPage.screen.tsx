@@ -106,7 +106,9 @@ function Conversation({ name, entries, typed, isSending, onType, onSend }: Conve
     list.current?.scrollTo({ top: list.current.scrollHeight })
   }, [entries.length])
   // On a phone it opens below the list.
-  useEffect(() => card.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' }), [])
+  useEffect(() => {
+    card.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
+  }, [])
   return (
     <section ref={card} aria-label={`Conversación con ${name}`} className="card flex min-w-0 flex-col">
       <h3 className="border-border border-b px-4 py-3 font-semibold">{name}</h3>

@@ -70,7 +70,7 @@ export default function CentralLiveChatPage() {
         value={tab}
         onChange={setTab}
         stretch={isPhone}
-        className="border-border border-b"
+        className="border-border border-b max-phone:[&>[role=tablist]]:gap-1.5"
         items={[
           { value: 'websites', label: 'Websites' },
           { value: 'conversations', label: 'Conversaciones' },

@@ -104,7 +104,8 @@ function Words({ of: recording }: { of: CentralRecording }) {
         <Badge>{callLength(countOf(duration) > 0 ? duration : billsec)}</Badge>
       </div>
       <p className="wrap-anywhere text-muted-foreground text-sm">
-        {src || from || '-'} → {dst || to || '-'} · {formatDateTime(moment, '-')}
+        {src || from || '-'} → {dst || to || '-'} ·{' '}
+        <span className="whitespace-nowrap">{formatDateTime(moment, '-')}</span>
       </p>
     </div>
   )
