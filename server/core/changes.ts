@@ -9,15 +9,18 @@ export type Change<T> = {
   record: T
   before?: T
 }
-type Hear = (change: Change<Saved<Stored>>) => void
+export type Hear = (change: Change<Saved<Stored>>) => void
 
-const listeners = new Set<{ hear: Hear; isBusy: boolean }>()
-const rules = new Set<Hear>()
+/** Without a name, of all collections. */
+type Wanted = string | undefined
+
+const listeners = new Set<{ hear: Hear; of: Wanted; isBusy: boolean }>()
+const rules = new Set<{ rule: Hear; of: Wanted }>()
 let isQuiet = false
 
-/** Hears of every single save while it happens. */
-export function whenAnySaved(hear: Hear) {
-  listeners.add({ hear, isBusy: false })
+/** Hears of every single save while it happens, or of those of one collection. */
+export function whenAnySaved(hear: Hear, of?: string) {
+  listeners.add({ hear, of, isBusy: false })
 }
 
 /**
@@ -25,8 +28,8 @@ export function whenAnySaved(hear: Hear) {
  * company: for what users set up, such as notifications and automations. What a rule writes is stored with the rest;
  * the other rules hear of it. One that fails takes its own writes back and stops nobody.
  */
-export function afterAnyWrite(rule: Hear) {
-  rules.add(rule)
+export function afterAnyWrite(rule: Hear, of?: string) {
+  rules.add({ rule, of })
 }
 
 /** Nobody is told of what `work` writes, such as demo data. */
@@ -50,7 +53,7 @@ export function tell(tenant: number | null, change: Change<Saved<Stored>>) {
   }
   for (const listener of listeners) {
     // What a listener writes itself would come back to it for ever.
-    if (listener.isBusy) continue
+    if (listener.isBusy || !concerns(listener.of, change.collection)) continue
     listener.isBusy = true
     try {
       inNameOf(tenant, () => listener.hear(change))
@@ -59,6 +62,8 @@ export function tell(tenant: number | null, change: Change<Saved<Stored>>) {
     }
   }
 }
+
+const concerns = (wanted: Wanted, collection: string) => wanted === undefined || wanted === collection
 
 const inNameOf = (tenant: number | null, work: () => void) =>
   tenant === null ? work() : asTenant(tenant, work)
@@ -86,7 +91,9 @@ const news: Keeper<Map<string, Item>> = {
     while (items.size) {
       const now = [...items.values()]
       items.clear()
-      for (const item of now) for (const rule of rules) if (!item.causes.includes(rule)) apply(rule, item)
+      for (const item of now)
+        for (const { rule, of } of rules)
+          if (concerns(of, item.collection) && !item.causes.includes(rule)) apply(rule, item)
     }
   },
 }

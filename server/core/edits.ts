@@ -14,8 +14,11 @@ export function noteChanges(before: object, after: object): void {
   const { session, user } = runningVisit() ?? {}
   const change = { at: nowIso(), session: session?.id, who: nameOf(user) }
   const known = new Map(lastChanges.get(before))
-  for (const [field, value] of Object.entries(after))
-    if (!isDeepStrictEqual(value, (before as Fields)[field])) known.set(field, change)
+  for (const [field, value] of Object.entries(after)) {
+    const former = (before as Fields)[field]
+    // Most fields are texts and numbers that stayed.
+    if (value !== former && !isDeepStrictEqual(value, former)) known.set(field, change)
+  }
   lastChanges.set(after, known)
 }
 

@@ -1,4 +1,4 @@
-import { afterAnyWrite, type Change, whenAnySaved } from './changes'
+import { afterAnyWrite, type Change, type Hear, whenAnySaved } from './changes'
 import { nowIso } from './clock'
 import { currentTenant } from './context'
 import { notFound } from './refusals'
@@ -102,12 +102,12 @@ export class Collection<T extends Stored> {
 
   /** Hears of every record of this kind while it's written, whoever writes it: what belongs to it follows at once. */
   whenSaved(hear: (change: Change<Saved<T>>) => void) {
-    whenAnySaved(this.ofThisKind(hear))
+    whenAnySaved(hear as unknown as Hear, this.name)
   }
 
   /** Hears once of each that a request wrote, after all that it wrote. */
   afterWrite(rule: (change: Change<Saved<T>>) => void) {
-    afterAnyWrite(this.ofThisKind(rule))
+    afterAnyWrite(rule as unknown as Hear, this.name)
   }
 
   /** The same collection in the name of another company. */
@@ -118,12 +118,6 @@ export class Collection<T extends Stored> {
   /** The same collection across all companies. */
   get everywhere(): Collection<T> {
     return new Collection(this.table, 'everywhere')
-  }
-
-  private ofThisKind(hear: (change: Change<Saved<T>>) => void) {
-    return (change: Change<Saved<Stored>>) => {
-      if (change.collection === this.table.name) hear(change as unknown as Change<Saved<T>>)
-    }
   }
 
   private tenant(): number | null {

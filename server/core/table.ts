@@ -44,7 +44,7 @@ export class Table<T extends Stored> implements Keeper<Writes<T>> {
   }
 
   put(id: number, tenant: number | null, values: object): Saved<T> {
-    const upload = Object.entries(values).find(([, value]) => [value].flat().some(one => one instanceof Blob))
+    const upload = Object.entries(values).find(([, value]) => isUpload(value))
     if (upload) throw new Error(`"${upload[0]}" of "${this.name}" is a file: store it and keep its path.`)
     const record = asStored<Saved<T>>({ ...values, id })
     return transaction(() => {
@@ -173,6 +173,9 @@ export class Table<T extends Stored> implements Keeper<Writes<T>> {
     return rows
   }
 }
+
+const isUpload = (value: unknown): boolean =>
+  value instanceof Blob || (Array.isArray(value) && value.some(isUpload))
 
 const isOf = <T>(row: Row<T> | undefined, tenant: number | null): row is Row<T> =>
   row !== undefined && (tenant === null || row.tenant === tenant)
