@@ -224,14 +224,17 @@ export default [
     if (filled.length === 0)
       throw refused(`La columna ${column} no tiene series desde la fila ${fila_inicio}.`)
 
-    const known = new Map(inventorySerials.all().map(entry => [entry.serie, entry]))
-    const terminals = new Map(terminalSerials.all().map(terminal => [terminal.serie, terminal]))
+    const listed = filled.map(({ line, cells }) => ({ line, serie: asStored(String(cells[column])) }))
+    const wanted = new Set(listed.map(({ serie }) => serie))
+    const bySerial = <Known extends { serie: string }>(records: readonly Known[]) =>
+      new Map(records.filter(({ serie }) => wanted.has(serie)).map(record => [record.serie, record]))
+    const known = bySerial(inventorySerials.all())
+    const terminals = bySerial(terminalSerials.all())
     const atMerchants = { first: ({ serie }: { serie?: string }) => terminals.get(serie ?? '') }
     const errores: { fila: number; motivo: string; datos: { serie: string } }[] = []
     const moved: Entry[] = []
     const seen = new Set<string>()
-    for (const { line, cells } of filled) {
-      const serie = asStored(String(cells[column]))
+    for (const { line, serie } of listed) {
       const entry = known.get(serie)
       const motivo = seen.has(serie)
         ? 'Está dos veces en el archivo'
