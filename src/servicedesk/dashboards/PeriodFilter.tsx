@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { Download, RefreshCw } from 'lucide-react'
 import type { AskedPeriod, PeriodKind, useMetrics } from '@/servicedesk/dashboards/useMetrics'
 import { Button, buttonClass } from '@/ui/Button'
@@ -37,7 +38,7 @@ export function PeriodFilter({ metrics, exportPath }: PeriodFilterProps) {
     />
   )
   return (
-    <div className="flex flex-wrap items-center gap-2">
+    <div className={clsx('flex items-center gap-2', filtro === 'rango' ? 'flex-wrap' : 'max-lg:flex-wrap')}>
       <select
         aria-label="Tipo de período"
         value={filtro}
