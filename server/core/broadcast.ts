@@ -1,8 +1,12 @@
 import type { Guard } from './guards'
+import type { StaffUser } from './staff'
 import { onceStored } from './transaction'
 
 /** Somebody who signs in here: the id of a staff user, or a customer's with the guard of the portal. */
 export type Recipient = number | { guard: Guard<{ id: number }>; id: number }
+
+/** Some of those on a channel, or those of the staff for whom it says so when the event goes out. */
+export type Audience = readonly Recipient[] | ((user: StaffUser) => boolean)
 
 /** By the channel's own name: the private form of `chat.4` is `private-chat.4`. */
 export type Broadcast = {
@@ -10,7 +14,7 @@ export type Broadcast = {
   event: string
   data: unknown
   /** Nobody else on the channel hears of it. */
-  only?: readonly Recipient[]
+  only?: Audience
 }
 
 let send: (message: Broadcast) => void = () => undefined

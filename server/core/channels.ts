@@ -1,4 +1,4 @@
-import type { Recipient } from './broadcast'
+import type { Audience, Recipient } from './broadcast'
 import { inTheNameOf } from './context'
 import { account, type Guard, personKey } from './guards'
 import { Refusal } from './refusals'
@@ -61,7 +61,7 @@ export function knowChannels(added: ChannelRule[]) {
 export type Listener = { session: Session; entrance: string }
 
 /** By one of the rules; the public form of a channel begins without `private-`. */
-export function mayHear({ session, entrance }: Listener, name: string, only?: readonly Recipient[]): boolean {
+export function mayHear({ session, entrance }: Listener, name: string, only?: Audience): boolean {
   const isPrivate = name.startsWith('private-')
   const bare = name.replace(/^private-/, '')
   return rules.some(({ pattern, guard, allows, hasPublicForm }) => {
@@ -69,8 +69,15 @@ export function mayHear({ session, entrance }: Listener, name: string, only?: re
     const match = pattern.exec(bare)
     const user = match && guard.who(session)
     if (!match || !user) return false
-    if (only && !only.map(keyOf).includes(personKey(guard, user))) return false
-    return inTheNameOf(guard.tenant(user), () => isAllowed(allows, { user, params: { ...match.groups } }))
+    const isJudged = typeof only === 'function'
+    if (only && !isJudged && !only.map(keyOf).includes(personKey(guard, user))) return false
+    if (isJudged && guard.entrance !== account.entrance) return false
+    const asked = { user, params: { ...match.groups } }
+    return inTheNameOf(
+      guard.tenant(user),
+      () =>
+        isAllowed(allows, asked) && (!isJudged || isAllowed(({ user }) => only(user as StaffUser), asked)),
+    )
   })
 }
 

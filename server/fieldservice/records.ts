@@ -22,14 +22,11 @@ import type {
 import { isFinished } from '@/fieldservice/model/tickets'
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
 import { fullName } from '@/lib/people'
-import { flattenRow } from '@/offline/hooks/flatten'
 import { communes, regions } from '../accounts/geography/records'
 import { nowIso } from '../core/clock'
 import { collection, type New, type Saved } from '../core/records'
 import { type StaffUser, users } from '../core/staff'
-import { syncTable } from '../offline/syncSources'
 import { watchHands } from '../servicedesk/visit/formerHands'
-import { MAY } from './permissions'
 
 type Text = string | null
 
@@ -176,44 +173,11 @@ watchHands(fieldTickets, {
   isVisited: (now, then) => now.historial_visitas.length > then.historial_visitas.length,
 })
 
-/** Lists without a connection show names, as the page would bring them. */
-function shownOffline({ estado, historial_visitas, cue, ...ticket }: FieldTicket) {
-  return flattenRow({
-    estado,
-    cue,
-    historial_visitas: historial_visitas.map(({ resultado }) => ({ resultado })),
-    servicio: named(services.find(ticket.servicio_id)),
-    tipo_ticket: named(ticketTypes.find(ticket.tipo_ticket_id)),
-    cliente: named(clients.find(ticket.cliente_id)),
-    punto_servicio: named(servicePoints.find(ticket.punto_servicio_id)),
-  })
-}
-
-/** Phones name the moment of the visit otherwise. */
-syncTable('fs_tickets', {
-  records: fieldTickets,
-  permission: [MAY.work, MAY.seeTickets],
-  toRow: ({ updated_at, fecha_agendada, ...ticket }) => ({
-    id: ticket.id,
-    updated_at,
-    cliente_id: ticket.cliente_id,
-    tipo_ticket_id: ticket.tipo_ticket_id,
-    tecnico_id: ticket.tecnico_id,
-    coordinador_id: ticket.coordinador_id,
-    numero_ticket: ticket.numero_ticket,
-    titulo: ticket.titulo,
-    descripcion: ticket.descripcion,
-    prioridad: ticket.prioridad,
-    fecha_programada: fecha_agendada,
-    ...shownOffline(ticket),
-  }),
-})
-
 const personOf = (id?: number | null) => {
   const user = users.find(id)
   return user ? { id: user.id, nombre: user.nombre, apellido: user.apellido } : null
 }
-const named = (record: { id: number; nombre: string } | undefined) =>
+export const named = (record: { id: number; nombre: string } | undefined) =>
   record ? { id: record.id, nombre: record.nombre } : null
 
 export function shownPoint(point: StoredServicePoint | undefined) {

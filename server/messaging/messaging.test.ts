@@ -42,7 +42,9 @@ it('counts what a merchant writes, until somebody reads it', async () => {
 
 it('shows an agent’s conversations to no other agent, live either', async () => {
   const told: unknown[] = []
-  broadcastThrough(({ event, only }) => event === '.mensaje.recibido' && told.push(...(only ?? [])))
+  broadcastThrough(
+    ({ event, only }) => event === '.mensaje.recibido' && told.push(...(Array.isArray(only) ? only : [])),
+  )
   const { telefono, asignado_a } = asTenant(2, () =>
     inboxConversations.first(one => one.asignado_a !== null),
   )!

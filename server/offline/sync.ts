@@ -4,7 +4,7 @@ import { notFound } from '../core/refusals'
 import { json } from '../core/replies'
 import { del, get, post, put } from '../core/routes'
 import type { StaffUser } from '../core/staff'
-import { deletedSince } from './deletions'
+import { movedSince } from './moves'
 import { changeable, entered, maySee, type SyncedRecord, sourceOf } from './syncSources'
 
 const BASE = '/api/offline-sync/{module}'
@@ -49,10 +49,13 @@ function rowsSince(user: StaffUser, module: string | undefined, since?: string) 
     const source = sourceOf(table)
     if (!maySee(user, source)) return [table, []] as const
     const all = source.records.all()
-    const deleted = deletedSince(table, all, since ?? nowIso())
-    const changed = since ? all.filter(record => Date.parse(record.updated_at) > Date.parse(since)) : all
-    const gone = deleted.map(id => ({ id, _deleted: 1, updated_at: nowIso() }))
-    return [table, [...changed.map(source.toRow), ...gone]] as const
+    const own = source.ownOf?.(user)
+    const seen = own ?? all
+    const { left, joined } = movedSince({ table, all, own, user }, since)
+    const isNews = ({ id, updated_at }: SyncedRecord) =>
+      !since || joined.has(id) || Date.parse(updated_at) > Date.parse(since)
+    const gone = left.map(id => ({ id, _deleted: 1, updated_at: nowIso() }))
+    return [table, [...seen.filter(isNews).map(source.toRow), ...gone]] as const
   })
   // Without a time the phone takes a table for complete, an empty one too.
   return Object.fromEntries(changes.filter(([, rows]) => !since || rows.length))

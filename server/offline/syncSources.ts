@@ -10,6 +10,8 @@ export type SyncSource = {
   records: Collection<SyncedRecord>
   /** Those who see the records on a screen; one of several is enough. */
   permission: string | string[]
+  /** What somebody sees who doesn't see all of them; nothing for those who do. */
+  ownOf?: (user: StaffUser) => readonly SyncedRecord[] | undefined
   /** Those who change them there. Without it phones only read. */
   changedBy?: string | string[]
   /** The record under the names of the phone's table, and back. */
@@ -38,6 +40,7 @@ export function syncTable<T extends Stored>(
   table: string,
   source: Pick<SyncSource, 'permission' | 'changedBy'> & {
     records: Collection<T>
+    ownOf?: (user: StaffUser) => readonly T[] | undefined
     toRow?: (record: T & SyncedRecord) => Row
     toRecord?: (row: Row) => Row
   },

@@ -11,9 +11,10 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { storeFile } from '../../core/storage'
-import { formerHand, hadOnce, letGo } from '../../servicedesk/visit/formerHands'
+import { formerHand, letGo } from '../../servicedesk/visit/formerHands'
 import { savedSignatures } from '../../servicedesk/visit/savedSignatures'
 import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
+import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
 import { changeFieldTicket, type FieldTicket, shownTicket } from '../records'
 import { type Closing, readClosing } from './readClosing'
@@ -56,7 +57,7 @@ const ON_SITE: Desk = {
     if (found.tecnico_id !== user.id) throw refused(ofAnother(found))
     return { ticket: openTicket(visit, ticket => !isFinished(ticket)) }
   },
-  mayOpen: ({ user }, ticket) => ticket.tecnico_id === user.id || hadOnce('fs_tickets', ticket, user),
+  mayOpen: ({ user }, ticket) => hasOrHad(user, ticket),
   form: 'fieldservice.tecnico.cerrar-ticket',
   show: 'fieldservice.tecnico.ver-ticket',
 }

@@ -4,8 +4,8 @@ import { get } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { MAY as CHATS } from '../../messaging/permissions'
 import { expenseReports, withPeople } from '../../servicedesk/expenses/reports'
-import { hadOnce } from '../../servicedesk/visit/formerHands'
 import { PANEL, ticketAt } from '../addresses'
+import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
 import { servicePointContacts, shownTicket } from '../records'
 
@@ -15,7 +15,7 @@ export default [
     { path: `${PANEL}/tickets/{ticket}`, permission: MAY.work },
     visit => {
       const ticket = ticketAt(visit)
-      if (ticket.tecnico_id !== visit.user.id && !hadOnce('fs_tickets', ticket, visit.user)) {
+      if (!hasOrHad(visit.user, ticket)) {
         throw forbidden(`El ticket ${ticket.numero_ticket} está asignado a otro técnico.`)
       }
       return page('fieldservice/technician/FieldServiceVerTicket', {

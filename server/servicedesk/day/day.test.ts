@@ -126,7 +126,8 @@ it('lets supervisors correct an address, and other technicians not', async () =>
   }
   expect((await correct('tecnico', 113)).props.flash.error).toMatch('otro técnico')
   expect((await correct('coordinador', 113)).props.flash.error).toBeUndefined()
-  const { props } = await technician.visit('/qpl/mi-panel/incidentes/113?readonly=1')
+  const supervisor = await server.signIn('coordinador')
+  const { props } = await supervisor.visit('/qpl/mi-panel/incidentes/113?readonly=1')
   // The map would still lead to the former address.
   expect(props.incidente).toMatchObject({ ...address, latitud: null, longitud: null })
 })

@@ -1,9 +1,8 @@
 import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
-import { permissionsOf, users } from '../../core/staff'
-import { MAY } from '../permissions'
-import { providersPeople } from '../tickets/records'
-import type { Incident } from './records'
+import type { StaffUser } from '../../core/staff'
+import { mayRead } from '../ownWork'
+import { type Incident, incidents } from './records'
 
 type TicketEvent =
   | '.ticket.creado'
@@ -29,14 +28,25 @@ export function withoutNotices<Result>(work: () => Result): Result {
   }
 }
 
-const FOLLOWS: string[] = [MAY.seeIncidents, MAY.work, MAY.followField]
-
-/** Tells the bells of those who may open incidents, and of the provider that has it, that one went on. */
+/** Tells the bells of those who may open the incident, and of the provider that has it, that it went on. */
 export function announce(incident: Incident, event: TicketEvent, words: Record<string, unknown>): void {
   if (isBulk) return
   const { id, incidente } = incident
-  const listeners = users.where(user => permissionsOf(user).some(name => FOLLOWS.includes(name)))
   const news = { incidente_id: id, numero_ticket: incidente, ...words }
-  const people = new Set([...listeners.map(user => user.id), ...providersPeople(incident)])
-  broadcast(`empresa.${currentTenant()}`, event, news, { only: [...people], on: 'public' })
+  broadcast(`empresa.${currentTenant()}`, event, news, { only: readersOf(incident), on: 'public' })
 }
+
+const readersOf = (incident: Incident) => (user: StaffUser) => mayRead(user, incident)
+
+/** Whoever has an incident open sees it as it now is, whatever changed it. */
+incidents.whenSaved(({ action, record }) => {
+  if (action === 'removed') return
+  const { id, incidente, estado, prioridad, updated_at } = record
+  const changed = { id, incidente, estado, prioridad, updated_at }
+  broadcast(
+    `empresa.${currentTenant()}`,
+    '.incidente.actualizado',
+    { incidente: changed },
+    { only: readersOf(record), on: 'both' },
+  )
+})

@@ -12,14 +12,10 @@ import { merchantAddress, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
 import { formatEstadoIncidente, formatFechaAgendamiento } from '@/servicedesk/model/incidenteFormatters'
 import { getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { getEtapaVisita } from '@/servicedesk/model/visitStage'
-import { broadcast } from '../../core/broadcast'
-import { currentTenant } from '../../core/context'
 import type { ListOptions } from '../../core/lists'
 import { collection } from '../../core/records'
 import { personName, personOf } from '../../core/staff'
 import type { SheetColumn } from '../../core/workbooks'
-import { syncTable } from '../../offline/syncSources'
-import { MAY } from '../permissions'
 import { watchHands } from '../visit/formerHands'
 
 /** What a visit left behind, besides what every list of visits shows. */
@@ -54,23 +50,6 @@ export const incidents = collection<Incident>('qpl_incidentes', {
     cambios: [],
     multimedia: [],
   },
-})
-
-/** Phones know an incident's number and technician by shorter names. It changes step by step, on its screens. */
-syncTable('qpl_incidentes', {
-  records: incidents,
-  permission: [MAY.seeIncidents, MAY.work],
-  toRow: ({ id, incidente, tecnico_qpl_id, agente_id, estado, prioridad, created_at, updated_at }) => ({
-    id,
-    numero: incidente,
-    tecnico_id: tecnico_qpl_id ?? null,
-    usuario_id: agente_id ?? null,
-    estado,
-    prioridad,
-    fecha_reporte: created_at,
-    created_at,
-    updated_at,
-  }),
 })
 
 export const stageOf = ({ estado_tecnico, cambios }: Incident) => getEtapaVisita(estado_tecnico, cambios)
@@ -168,13 +147,6 @@ watchHands(incidents, {
   atWork: incident => (AT_WORK.includes(stageOf(incident)) ? incident.tecnico_qpl_id : null),
   isVisited: ({ historial_visitas: now }, { historial_visitas: then }) =>
     now.visitas.length > then.visitas.length,
-})
-
-/** Whoever has an incident open sees it as it now is, whatever changed it. */
-incidents.whenSaved(({ action, record: { id, incidente, estado, prioridad, updated_at } }) => {
-  if (action === 'removed') return
-  const changed = { id, incidente, estado, prioridad, updated_at }
-  broadcast(`empresa.${currentTenant()}`, '.incidente.actualizado', { incidente: changed }, { on: 'both' })
 })
 
 /** For what hangs from an incident but stands in records of its own. */

@@ -2,8 +2,6 @@ import type { Location } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord, MerchantRecord } from '@/servicedesk/model/merchant'
 import { collection } from '../../core/records'
 import { required } from '../../core/validation'
-import { syncTable } from '../../offline/syncSources'
-import { MAY } from '../permissions'
 
 export const merchants = collection<Omit<MerchantRecord, 'contactos'>>('qpl_comercios')
 export const merchantContacts = collection<Omit<MerchantContactRecord, 'comercio'>>('qpl_contactos')
@@ -44,38 +42,3 @@ export function copiedFrom(merchant: Omit<MerchantRecord, 'contactos'>): Locatio
     ...{ dir_concat, region, comuna, ciudad },
   }
 }
-
-/** Phones know merchants and their people by shorter names. */
-syncTable('qpl_comercios', {
-  records: merchants,
-  permission: [MAY.seeMerchants, MAY.seeIncidents, MAY.work],
-  toRow: ({ id, codigo_comercio, nombre_fantasia, dir_concat, ...merchant }) => ({
-    id,
-    codigo: codigo_comercio,
-    nombre: nombre_fantasia,
-    razon_social: merchant.razon_social,
-    rut: merchant.rut,
-    direccion: dir_concat,
-    comuna: merchant.comuna,
-    latitud: merchant.latitud,
-    longitud: merchant.longitud,
-    segmento: merchant.categoria,
-    activo: 1,
-    updated_at: merchant.updated_at,
-  }),
-})
-
-syncTable('qpl_contactos', {
-  records: merchantContacts,
-  permission: [MAY.seePeople, MAY.seeIncidents, MAY.work],
-  toRow: ({ id, codigo_comercio, contacto, cargo, telefono, email, validacion, updated_at }) => ({
-    id,
-    comercio_id: merchantOf({ codigo_comercio })?.id ?? null,
-    nombre: contacto,
-    cargo,
-    telefono,
-    email,
-    activo: validacion === 'no_sirve' ? 0 : 1,
-    updated_at,
-  }),
-})
