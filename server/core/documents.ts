@@ -1,6 +1,6 @@
 import { wrapped } from './documents/letters'
 import { INNER_WIDTH, Paper } from './documents/paper'
-import { storeBytes } from './storage'
+import { storePrivateBytes } from './storage'
 
 export type Document = {
   title: string
@@ -20,8 +20,9 @@ type Table = {
   rows: string[][]
 }
 
-/** A receipt, an order or a budget as a PDF; gives its path as `storeFile` does. */
-export const storePdf = (document: Document, folder: string) => storeBytes(pdf(document), folder, '.pdf')
+/** A receipt, an order or a budget as a PDF; gives its path as `storePrivate` does. */
+export const storePdf = (document: Document, folder: string) =>
+  storePrivateBytes(pdf(document), folder, '.pdf')
 
 export function pdf({ title, subtitle, facts = [], table, totals = [], notes = [] }: Document): Uint8Array {
   const paper = new Paper()

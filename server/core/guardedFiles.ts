@@ -13,6 +13,11 @@ import { privateFile } from './uploads'
 /** What is known of a file that somebody may read: the name under which it is saved, where it has one. */
 type Readable = { name?: string | null }
 
+type Options = {
+  /** Pictures that people need without a connection: their device keeps them until the sign-out. */
+  isKept?: boolean
+}
+
 const folders = new Set<string>()
 
 /**
@@ -22,14 +27,17 @@ const folders = new Set<string>()
 export function guardedFiles(
   folder: string,
   find: (visit: Visit<StaffUser | null>, address: string) => Readable | null | undefined,
+  { isKept = false }: Options = {},
 ) {
   folders.add(folder)
   const options = { guard: open, path: `/storage/${folder}/{archivo}` }
-  return get<StaffUser | null>(`archivos.${folder}`, options, visit => {
+  return get<StaffUser | null>(`archivos.${folder}`, options, async visit => {
     const path = `${folder}/${visit.params.archivo}`
     const found = isSigned(visit.url) ? {} : find(visit, `/storage/${path}`)
     if (!found) throw notFound()
-    return privateFile(path, found.name ?? undefined)
+    const file = await privateFile(path, found.name ?? undefined)
+    if (isKept) file.headers.set('Cache-Control', 'private, no-cache')
+    return file
   })
 }
 

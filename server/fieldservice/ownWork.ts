@@ -1,4 +1,3 @@
-import type { Saved } from '../core/records'
 import { permissionsOf, type StaffUser } from '../core/staff'
 import { hadOnce } from '../servicedesk/visit/formerHands'
 import { MAY } from './permissions'
@@ -14,9 +13,9 @@ export const isOwnOf =
     tecnico_id === id || historial_visitas.some(({ tecnico_datos }) => tecnico_datos?.id === id)
 
 /** Also somebody from whom it was taken, whose last visit may have to be corrected. */
-export const hasOrHad = (user: StaffUser, ticket: Saved<FieldTicket>): boolean =>
+export const hasOrHad = (user: StaffUser, ticket: FieldTicket): boolean =>
   isOwnOf(user)(ticket) || hadOnce('fs_tickets', ticket, user)
 
 /** Who reads a ticket, its files and its news. */
-export const mayRead = (user: StaffUser, ticket: Saved<FieldTicket>): boolean =>
+export const mayRead = (user: StaffUser, ticket: FieldTicket): boolean =>
   followsAll(user) || hasOrHad(user, ticket)

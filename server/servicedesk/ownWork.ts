@@ -51,7 +51,7 @@ export function readIncident(user: StaffUser, id: string | undefined): Saved<Inc
 }
 
 /** Who reads a task: those who follow all, and whoever has it or had it. */
-export const mayReadTask = (user: StaffUser, task: Saved<FieldTask>): boolean =>
+export const mayReadTask = (user: StaffUser, task: FieldTask): boolean =>
   task.tecnico_id === user.id ||
   followsAll(user) ||
   permissionsOf(user).includes(MAY.seeTasks) ||

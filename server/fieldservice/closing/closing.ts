@@ -10,7 +10,7 @@ import { forbidden, refused } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { users } from '../../core/staff'
-import { storeFile } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { formerHand, letGo } from '../../servicedesk/visit/formerHands'
 import { savedSignatures } from '../../servicedesk/visit/savedSignatures'
 import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
@@ -123,9 +123,9 @@ const closeFrom = (desk: Desk) => async (visit: Visit) => {
 }
 
 async function storeAll({ photos, signatures }: Closing) {
-  const stored = (file: File | undefined) => (file ? storeFile(file, 'visitas') : null)
+  const stored = (file: File | undefined) => (file ? storePrivate(file, 'visitas') : null)
   return {
-    fotos: await Promise.all(photos.map(photo => storeFile(photo, 'visitas'))),
+    fotos: await Promise.all(photos.map(photo => storePrivate(photo, 'visitas'))),
     firmas: {
       firma_entrega: await stored(signatures.firma_entrega),
       firma_tecnico: await stored(signatures.firma_tecnico),

@@ -1,7 +1,8 @@
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
-import { ownAddress } from '../../core/address'
+import { storageUrl } from '@/lib/storageUrl'
 import { now } from '../../core/clock'
 import { storePdf } from '../../core/documents'
+import { signedAddress } from '../../core/guardedFiles'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
 import type { Saved } from '../../core/records'
 import { type FieldTicket, shownTicket } from '../records'
@@ -39,6 +40,9 @@ export function issueReceipt(ticket: Saved<FieldTicket>, visit: FieldServiceVisi
   return receipt
 }
 
+/** Whoever handed something over has no session here. */
+const HOURS_TO_READ = 30 * 24
+
 /** By mail or WhatsApp, whichever the contact is. False when the visit names none. */
 export function sendReceipt(
   { numero_ticket }: Pick<FieldTicket, 'numero_ticket'>,
@@ -46,7 +50,7 @@ export function sendReceipt(
   { numero_cue, pdf_path }: FieldReceipt,
 ): boolean {
   if (!contacto_entrega) return false
-  const link = pdf_path ? ` ${ownAddress()}/storage/${pdf_path}` : ''
+  const link = pdf_path ? ` ${signedAddress(storageUrl(pdf_path), HOURS_TO_READ)}` : ''
   const text = `Recibimos los equipos del ticket ${numero_ticket}. Comprobante ${numero_cue}.${link}`
   if (tipo_contacto === 'email') sendMail(contacto_entrega, `Comprobante ${numero_cue}`, text)
   else sendWhatsApp(contacto_entrega, text)

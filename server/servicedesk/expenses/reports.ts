@@ -4,7 +4,7 @@ import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { del, post } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
-import { storeFile } from '../../core/storage'
+import { removePrivate, storePrivate } from '../../core/storage'
 import {
   flag,
   image,
@@ -119,7 +119,7 @@ export default [
     )
     if (!madeTrip(user, sent)) throw refused('Solo quien hizo la visita puede rendir su viaje.')
     const photos = (evidencias ?? []).filter(photo => photo instanceof File)
-    const paths = await Promise.all(photos.map(photo => storeFile(photo, 'rendiciones')))
+    const paths = await Promise.all(photos.map(photo => storePrivate(photo, 'rendiciones')))
     const trip = {
       ...sent,
       tiene_peaje: sent.tiene_peaje ?? false,
@@ -146,6 +146,7 @@ export default [
       if (!isJudge && report.user_id !== user.id) throw refused('La rendición es de otra persona.')
       if (!isJudge && report.estado !== 'pendiente') throw refused('La rendición ya fue revisada.')
       expenseReports.remove(report.id)
+      for (const path of report.evidencias ?? []) removePrivate(path)
       return { success: true, message: 'Rendición eliminada correctamente' }
     },
   ),

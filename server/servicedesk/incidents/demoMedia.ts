@@ -1,5 +1,5 @@
 import type { WhatsAppMediaItem } from '@/servicedesk/model/incident'
-import { storeBytes } from '../../core/storage'
+import { storePrivateBytes } from '../../core/storage'
 
 const drawing = (body: string, width = 480, height = 360) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${body}</svg>`
@@ -16,8 +16,8 @@ const SIGNATURE = drawing(
 
 /** What the merchant sent of a broken terminal: with a picture that got lost and a document without a name. */
 export function demoMedia(): WhatsAppMediaItem[] {
-  const photo = `/storage/${storeBytes(TERMINAL, 'whatsapp', '.svg')}`
-  const note = `/storage/${storeBytes('Luz roja junto al cable. Reiniciamos dos veces.', 'whatsapp', '.txt')}`
+  const photo = `/storage/${storePrivateBytes(TERMINAL, 'incidentes', '.svg')}`
+  const note = `/storage/${storePrivateBytes('Luz roja junto al cable. Reiniciamos dos veces.', 'incidentes', '.txt')}`
   return [
     { id: 1, tipo: 'image', url: photo, nombre: 'terminal.jpg', tamano: 84_213 },
     { id: 2, tipo: 'image', url: null, nombre: 'boleta.jpg', tamano: null },

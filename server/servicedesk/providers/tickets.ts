@@ -12,7 +12,7 @@ import { invalid, notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser, technicians } from '../../core/staff'
-import { storeFile } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { fold } from '../../core/text'
 import { flag, image, integer, list, matches, max, optional, required, validate } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
@@ -226,7 +226,7 @@ async function pickUp(request: Request) {
     throw invalid({ observaciones: 'Debe especificar el motivo del cierre sin éxito' })
   }
   const photos = (sent.evidencias ?? []).filter(photo => photo instanceof File)
-  const fotos = await Promise.all(photos.map(photo => storeFile(photo, 'visitas')))
+  const fotos = await Promise.all(photos.map(photo => storePrivate(photo, 'visitas')))
 
   // Somebody else may have ended it while the photos were written.
   const ticket = ticketToEnd(request)

@@ -2,7 +2,7 @@ import { pickupData, storedPickup } from '@/servicedesk/model/fieldTask'
 import { now, nowIso } from '../../core/clock'
 import { storePdf } from '../../core/documents'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
-import { removeStored } from '../../core/storage'
+import { removePrivate } from '../../core/storage'
 import { type Handover, type Incident, incidents, merchantName, type Receipt } from '../incidents/records'
 import { fieldTasks } from '../tasks/fieldTasks'
 
@@ -84,7 +84,7 @@ function replace(
   incidents.update(id, {
     cues: incident.cues.map(cue => (cue.numero_cue === old.numero_cue ? receipt : cue)),
   })
-  if (old.pdf_path) removeStored(old.pdf_path)
+  if (old.pdf_path) removePrivate(old.pdf_path)
 }
 
 export const remakeReceipt = (incident: Incident, receipt: Receipt) => replace(incident, receipt, makeReceipt)

@@ -6,7 +6,7 @@ import { collection, type Stored } from '../../core/records'
 import { invalid } from '../../core/refusals'
 import { back, redirect } from '../../core/replies'
 import { get, post, urlOf } from '../../core/routes'
-import { removeStored } from '../../core/storage'
+import { removePrivate } from '../../core/storage'
 import { integer, max, min, optional, required, validate } from '../../core/validation'
 import type { Incident, Visit } from '../incidents/records'
 import { knownMerchant } from '../merchants/records'
@@ -108,7 +108,7 @@ export function forgetPhoto(path: string): void {
   for (const { id, fotos } of inventorySerials.where(entry => entry.fotos?.includes(path) === true)) {
     inventorySerials.update(id, { fotos: fotos!.filter(other => other !== path) })
   }
-  removeStored(path)
+  removePrivate(path)
 }
 
 /** A terminal that was taken back can be put up again, here or elsewhere. */

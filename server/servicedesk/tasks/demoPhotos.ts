@@ -1,4 +1,4 @@
-import { storeBytes } from '../../core/storage'
+import { storePrivateBytes } from '../../core/storage'
 
 /** Code 39 of the figures and letters that the demo's serials have: thin and wide bars and gaps, in turn. */
 const CODE_39: Record<string, string> = {
@@ -39,5 +39,5 @@ export function demoPhoto(serial?: string): string {
     : '<rect x="40" y="210" width="400" height="150" fill="#8b6b4a"/><rect x="190" y="120" width="90" height="130" rx="12" fill="#27303f"/>'
   const back = serial ? '#4b5563' : '#d8cfc2'
   const picture = `<svg xmlns="http://www.w3.org/2000/svg" width="960" height="720" viewBox="0 0 480 360"><rect width="480" height="360" fill="${back}"/>${label}</svg>`
-  return storeBytes(picture, 'tareas', '.svg')
+  return storePrivateBytes(picture, 'tareas', '.svg')
 }

@@ -10,7 +10,7 @@ import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { del, post, put } from '../../core/routes'
-import { storeFile } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { image, max, optional, required, validate } from '../../core/validation'
 import { incidents } from '../incidents/records'
 import { MAY } from '../permissions'
@@ -118,7 +118,7 @@ export default [
 
   post(`${PREFIX}.fotos.store`, below('fotos'), async visit => {
     const { foto } = validate({ foto: [required, image, max(20_000)] })
-    const path = await storeFile(foto, 'tareas')
+    const path = await storePrivate(foto, 'tareas')
     const task = taskOf(visit)
     const datos_retiro = { ...storedPickup(task), fotos: [...pickupData(task).fotos, path] }
     fieldTasks.update(task.id, { datos_retiro })

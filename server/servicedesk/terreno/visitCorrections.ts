@@ -2,7 +2,7 @@ import type { Visit as Request } from '../../core/context'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { del, post, put } from '../../core/routes'
-import { storeFile } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { image, integer, max, optional, required, validate } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
 import { type Incident, incidents, type Visit } from '../incidents/records'
@@ -83,7 +83,7 @@ export default [
   post(`${PREFIX}.agregar-foto-historial`, OF_TICKET, async request => {
     const { foto } = validate({ foto: [required, image, max(20_000)] })
     named(request)
-    const path = await storeFile(foto, 'visitas')
+    const path = await storePrivate(foto, 'visitas')
     // Others may have changed the visit while the photo was written.
     const { visit, change } = named(request)
     change({ fotos: [...(visit.fotos ?? []), path] })

@@ -5,7 +5,7 @@ import { sentPosition } from '../../core/position'
 import { refused } from '../../core/refusals'
 import { back, redirect } from '../../core/replies'
 import { post, urlOf } from '../../core/routes'
-import { storeFile } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { recordActivity } from '../incidents/activities'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, merchantName, stageOf, type Visit } from '../incidents/records'
@@ -45,7 +45,7 @@ export function visitOf(
   }
 }
 
-const storePhotos = ({ photos }: Closing) => Promise.all(photos.map(photo => storeFile(photo, 'visitas')))
+const storePhotos = ({ photos }: Closing) => Promise.all(photos.map(photo => storePrivate(photo, 'visitas')))
 
 /** The incident at which the visit ended: still at its technician's, or in other hands since. */
 function visited(request: Request) {

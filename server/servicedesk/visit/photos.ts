@@ -3,7 +3,7 @@ import { collection, type Stored } from '../../core/records'
 import { type FieldErrors, notFound, refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
-import { removeStored, storeFile } from '../../core/storage'
+import { removePrivate, storePrivate } from '../../core/storage'
 import { file, image, max, oneOf, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { providerTickets } from '../tickets/records'
@@ -16,12 +16,14 @@ const uploadedPhotos = collection<UploadedPhoto>('qpl_fotos_subidas')
 const MAX_KB = 4096
 
 async function keep(photo: File, tipo: string, user: StaffUser) {
-  const path = await storeFile(photo, 'visitas')
+  const path = await storePrivate(photo, 'visitas')
   uploadedPhotos.create({ path, tipo, usuario_id: user.id })
   return { path, url: `/storage/${path}` }
 }
 
 const uploadOf = (user: StaffUser, path: string) => uploadedPhotos.first({ path, usuario_id: user.id })
+
+export const isOwnUpload = (user: StaffUser, path: string) => uploadOf(user, path) !== undefined
 
 /** Says at which fields a path stands that this user didn't upload, or that belongs to a visit already. */
 export function strangePhotos(user: StaffUser, photos: { field: string; path: string }[]): FieldErrors {
@@ -59,7 +61,7 @@ export default [
     const upload = uploadOf(user, String(input.path))
     if (!upload) throw notFound()
     uploadedPhotos.remove(upload.id)
-    removeStored(upload.path)
+    removePrivate(upload.path)
     return { success: true }
   }),
 ]

@@ -122,10 +122,19 @@ async function latestAnswer(event: FetchEvent): Promise<Response> {
   return orCopy(fetchAndKeep(event, ANSWERS, 200), () => caches.match(event.request, { cacheName: ANSWERS }))
 }
 
+/** Deleted, or no longer for this person. */
+const isGone = ({ status }: Response) => [403, 404, 410].includes(status)
+
+const dropCopy = async (request: Request, cacheName: string) =>
+  void (await (await caches.open(cacheName)).delete(request))
+
 async function fetchAndKeep(event: FetchEvent, cacheName: string, most: number): Promise<Response> {
   const response = await fetch(event.request)
   // Files from elsewhere don't say how they went.
-  if (response.status !== 200 && response.type !== 'opaque') return response
+  if (response.status !== 200 && response.type !== 'opaque') {
+    if (isGone(response)) event.waitUntil(dropCopy(event.request, cacheName))
+    return response
+  }
   if (/no-store/.test(response.headers.get('Cache-Control') ?? '')) return response
   const copy = response.clone()
   const keep = async () => {

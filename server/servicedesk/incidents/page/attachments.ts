@@ -2,7 +2,7 @@ import { collection, type Stored } from '../../../core/records'
 import { notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
-import { storeFile } from '../../../core/storage'
+import { removePrivate, storePrivate } from '../../../core/storage'
 import { file, max, required, validate } from '../../../core/validation'
 import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
@@ -22,7 +22,7 @@ export default [
     async ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
       const { archivo } = validate({ archivo: [required, file, max(MAX_KB)] })
-      const path = await storeFile(archivo, 'incidentes')
+      const path = await storePrivate(archivo, 'incidentes')
       attachments.create({ qpl_incidente_id: incident.id, nombre: archivo.name, path, tamano: archivo.size })
       recordActivity(incident, user, 'adjunto', `Archivo agregado: ${archivo.name}`)
       touch(incident)
@@ -35,9 +35,10 @@ export default [
     { path: `${BASE}/{adjunto}`, permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
-      const { id, nombre, qpl_incidente_id } = attachments.findOrFail(params.adjunto)
+      const { id, nombre, path, qpl_incidente_id } = attachments.findOrFail(params.adjunto)
       if (qpl_incidente_id !== incident.id) throw notFound()
       attachments.remove(id)
+      removePrivate(path)
       recordActivity(incident, user, 'adjunto', `Archivo eliminado: ${nombre}`)
       touch(incident)
       return back().with({ success: 'Archivo eliminado' })
