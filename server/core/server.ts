@@ -10,6 +10,7 @@ import { prepareDemo } from './demo'
 import { keepTime } from './due'
 import { finder } from './findRoute'
 import { closeGuardedFolders } from './guardedFiles'
+import { account } from './guards'
 import { listener } from './listener'
 import { loadMenus } from './menu'
 import { loadParts } from './parts'
@@ -42,7 +43,9 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   const http = createHttpServer()
   const assets = dev ? await liveAssets(http) : builtAssets(resolve(buildDir))
   const routes = await loadParts([...coreRoutes(assets), ...(options.routes ?? [])])
-  knowPermissions([...(await loadMenus()), ...routes.flatMap(route => route.permissions)])
+  // Those of portals name sections that customers open.
+  const ofStaff = routes.filter(({ guard }) => guard.entrance === account.entrance)
+  knowPermissions([...(await loadMenus()), ...ofStaff.flatMap(route => route.permissions)])
   await openDatabase(resolve(dataDir))
   closeGuardedFolders()
   dropOldSessions()

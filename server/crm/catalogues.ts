@@ -35,13 +35,17 @@ type Options<T extends Named> = Pick<ResourceOptions<T>, 'rules' | 'show' | 'sav
 const LOOK = { color: [optional, matches(/^#[0-9a-f]{6}$/i)], descripcion: [optional, max(500)] }
 const labels = { descripcion: 'descripción', etapa_id: 'etapa', opciones: 'opciones' }
 
-/** A list that the company keeps for its CRM, behind JSON addresses: everybody reads it, few change it. */
+/** Those whose forms offer the lists, and those who keep them. */
+const READERS = [MAY.seeContacts, MAY.seeCompanies, MAY.configure]
+
+/** A list that the company keeps for its CRM, behind JSON addresses: whoever works there reads it, few change it. */
 function catalogue<T extends Named>(path: string, records: Collection<T>, options: Options<T>): Route[] {
   const { used, renamed, slugged, saving, rules, show } = options
   return resource<T>(`api.v1.crm.${path}`, {
     records,
     only: ['index', 'store', 'update', 'destroy'],
-    permissions: { store: MAY.configure, update: MAY.configure, destroy: MAY.configure },
+    permission: MAY.configure,
+    permissions: { index: READERS },
     shape: rows => ({ data: rows }),
     show,
     labels,

@@ -107,7 +107,9 @@ export default [
     },
   }),
 
-  get('crm.monedas.for-select', () => ({ data: currencies.where({ habilitado: true }) })),
+  get('crm.monedas.for-select', { permission: INLINE }, () => ({
+    data: currencies.where({ habilitado: true }),
+  })),
   post('crm.monedas.store-inline', { permission: INLINE }, () => {
     const currency = currencies.create(checked(validate(names, { labels })) as New<Currency>)
     keepOneDefault(currency)
