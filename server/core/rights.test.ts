@@ -1,14 +1,25 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
 import { expect, it } from 'vitest'
 import type { Assets } from './assets'
 import { coreRoutes } from './coreRoutes'
-import { staff } from './guards'
+import { account, guest, open, staff } from './guards'
 import { loadParts } from './parts'
 import { urlOf } from './routes'
 import { companies, roles } from './staff'
 import { startTestServer } from './testing'
 
 const server = await startTestServer()
-const ofStaff = (await loadParts(coreRoutes({} as Assets))).filter(({ guard }) => guard === staff)
+const routes = await loadParts(coreRoutes({} as Assets))
+const ofStaff = routes.filter(({ guard }) => guard === staff)
+/** With those that only some of the staff enter, whatever permissions they hold. */
+const behindSignIn = routes.filter(
+  ({ guard }) => guard.entrance === staff.entrance && ![account, guest, open].some(other => other === guard),
+)
+/** Files find out by themselves who asks: customers of the portals read some. */
+const ofFiles = routes.filter(
+  ({ guard, path }) => guard === open && /\/(storage|archivos|fotos)\//.test(path),
+)
 
 /** What belongs to each person's own account and device, the lists behind many fields, and what decides by itself. */
 const FOR_ALL_STAFF = [
@@ -16,7 +27,6 @@ const FOR_ALL_STAFF = [
   /^(profile|password|two-factor|verification|biometric|users\.(sessions|update-photo|update-signature))/,
   /^(notificaciones|push|offline-sync)\.|^mi-panel\.mi-credencial$/,
   /^(api\.(geocoding|routes|v1\.geografia)|regiones\.by-pais|ciudades\.by-region|comunas\.por-region)/,
-  /^(api\.v1\.crm\.|crm\.monedas\.for-select)/,
   /^(fieldservice\.gps\.track|qpl\..+\.api\.(scan-barcode|ocr-feedback)|qpl\.central\.webbar\.sip-password)$/,
   // A project's members and guests need no permission for it: `server/projects/access.ts` asks who they are.
   /^proyectos\.(?!index|create|dashboard|config\.|calculadora\.|pizarron\.index)/,
@@ -49,31 +59,72 @@ it.each(['superadmin', 'admin', 'coordinador', 'agente', 'tecnico'])(
   },
 )
 
-it('a record of another company answers like one that there is not', async () => {
-  const sur = await server.signIn('sur')
-  const company = (await sur.visit('/dashboard')).props.auth.user.id_empresa_pertenece as number
+/** Somebody of another company who may do all that can be done there. */
+async function almighty() {
+  const client = await server.signIn('sur')
+  const company = (await client.visit('/dashboard')).props.auth.user.id_empresa_pertenece as number
   companies.update(company, { withheld: [] })
   for (const { id } of roles.of(company).all()) {
     roles.of(company).update(id, { all_permissions: true, withheld: [] })
   }
-  // Every company sees the same places of the map.
-  const closed = ofStaff.filter(
-    ({ path, name }) =>
-      /\{(?!empresa)/.test(path) && !/^(paises|regiones|ciudades|comunas|api\.v1\.geografia)\./.test(name),
-  )
+  return { client, company }
+}
+
+/** Every company sees the same places of the map. */
+const isPlace = (name: string) => /^(paises|regiones|ciudades|comunas|api\.v1\.geografia)\./.test(name)
+const ofRecords = ({ path, name }: { path: string; name: string }) =>
+  /\{(?!empresa)/.test(path) && !isPlace(name)
+
+it('stored files open to nobody without the right to their record', async () => {
+  const strangers = [server.visitor(), await server.signIn('nuevo'), (await almighty()).client]
+  const filesIn = (root: string) =>
+    readdirSync(join(server.dataDir, root), { recursive: true, withFileTypes: true })
+      .filter(entry => entry.isFile())
+      .map(({ parentPath, name }) => join(parentPath, name).slice(join(server.dataDir, root).length + 1))
+  const opened: string[] = []
+  for (const path of filesIn('private')) {
+    for (const stranger of strangers) {
+      const { status } = await stranger.request('GET', `/storage/${path}`)
+      if (status !== 404) opened.push(`${path}: ${status}`)
+    }
+  }
+  expect(opened).toEqual([])
+  // What companies show to everybody: their products and their own picture.
+  expect(filesIn('storage').filter(path => !/^(catalogo|whatsapp)\//.test(path))).toEqual([])
+})
+
+it('doors that ask for no permission know whose a record is', async () => {
+  const newcomer = await server.signIn('nuevo')
+  const opened: string[] = []
+  for (const { path, methods } of ofStaff.filter(route => !route.permissions.length && ofRecords(route))) {
+    // He is a guest of project 1.
+    for (const id of [2, 3, 101, 1001]) {
+      const address = path.replace('{empresa}', '2').replace(/\{\w+\??\}/g, String(id))
+      if (methods[0] !== 'GET') continue
+      const { status } = await newcomer.request('GET', address, { headers: { Accept: 'application/json' } })
+      if (status < 400) opened.push(`${address}: ${status}`)
+    }
+  }
+  expect(opened).toEqual([])
+})
+
+it('a record of another company answers like one that there is not', async () => {
+  const { client: sur, company } = await almighty()
+  const closed = [...behindSignIn, ...ofFiles].filter(ofRecords)
   const answerTo = async (method: string, path: string, id: number) => {
     const address = path.replace('{empresa}', String(company)).replace(/\{\w+\??\}/g, String(id))
     const body = method === 'GET' ? undefined : {}
     const { status } = await sur.request(method, address, { body, headers: { Accept: 'application/json' } })
     return status
   }
-  const open: string[] = []
+  const differing: string[] = []
   for (const { methods, path } of closed) {
-    const missing = await answerTo(methods[0]!, path, 98_765_432)
-    for (const id of [1, 3, 101, 1001]) {
-      const status = await answerTo(methods[0]!, path, id)
-      if (status !== missing) open.push(`${methods[0]} ${path} with ${id}: ${status}, not ${missing}`)
+    const ids = [98_765_432, 1, 3, 101, 1001]
+    const [missing, ...answers] = await Promise.all(ids.map(id => answerTo(methods[0]!, path, id)))
+    for (const [index, status] of answers.entries()) {
+      if (status !== missing)
+        differing.push(`${methods[0]} ${path} with ${ids[index + 1]}: ${status}, not ${missing}`)
     }
   }
-  expect(open).toEqual([])
-}, 60_000)
+  expect(differing).toEqual([])
+}, 180_000)
