@@ -1,8 +1,9 @@
+import { guardedFiles } from '../core/guardedFiles'
 import { sendWhatsApp } from '../core/outbox'
 import { collection, type Stored } from '../core/records'
 import { back } from '../core/replies'
 import { post } from '../core/routes'
-import { storeFile } from '../core/storage'
+import { storePrivate } from '../core/storage'
 import { file, max, optional, type Rule, required, validate } from '../core/validation'
 
 type BugReport = Stored & {
@@ -21,7 +22,7 @@ const image: Rule = {
 
 const bugReports = collection<BugReport>('reportes_errores')
 
-export default post('bug-reports.store', async ({ user }) => {
+const store = post('bug-reports.store', async ({ user }) => {
   const { captura, ...report } = validate(
     {
       titulo: [required, max(255)],
@@ -37,7 +38,7 @@ export default post('bug-reports.store', async ({ user }) => {
     descripcion: report.descripcion,
     url: report.url ?? null,
     navegador: report.navegador ?? null,
-    captura: captura ? await storeFile(captura, 'reportes') : null,
+    captura: captura ? await storePrivate(captura, 'reportes') : null,
     usuario_id: user.id,
   })
   if (user.telefono_corporativo) {
@@ -48,3 +49,12 @@ export default post('bug-reports.store', async ({ user }) => {
   }
   return back()
 })
+
+/** Screenshots show what their author was working on: customers, too. */
+const screenshots = guardedFiles('reportes', ({ user }, address) =>
+  user
+    ? bugReports.first(one => one.usuario_id === user.id && `/storage/${one.captura}` === address) && {}
+    : undefined,
+)
+
+export default [store, screenshots]

@@ -1,15 +1,17 @@
+import { guardedFiles } from '../../core/guardedFiles'
 import { account } from '../../core/guards'
 import { sendMail } from '../../core/outbox'
 import { invalid } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { del, get, patch, post } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
-import type { StaffUser } from '../../core/staff'
-import { storeFile } from '../../core/storage'
+import { permissionsOf, type StaffUser } from '../../core/staff'
+import { storeFile, storePrivate } from '../../core/storage'
 import { email, idOf, image, max, optional, required, unique, validate } from '../../core/validation'
 import { passwordFirst } from '../auth/freshPassword'
 import { passwordRequirements } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
+import { MAY } from '../permissions'
 import { demandPassword } from '../sessions/ownPassword'
 import { sentSessions } from '../sessions/sessions'
 import { keepingAdministrator } from '../users/authority'
@@ -73,8 +75,14 @@ export default [
       { firma_usuario: [required, image, max(TEN_MEGABYTES)] },
       { labels: { firma_usuario: 'firma' } },
     )
-    people.update(user.id, { firma_usuario_url: `/storage/${await storeFile(firma_usuario, 'firmas')}` })
+    people.update(user.id, { firma_usuario_url: `/storage/${await storePrivate(firma_usuario, 'firmas')}` })
     return back().with({ success: 'Tu firma quedó guardada.' })
+  }),
+
+  guardedFiles('firmas', ({ user }, firma_usuario_url) => {
+    const signer = user && people.first({ firma_usuario_url })
+    const isSeen = signer?.id === user?.id || (user && permissionsOf(user).includes(MAY.seeUsers))
+    return signer && isSeen ? {} : undefined
   }),
 
   post('profile.google.connect', ({ user }) => {

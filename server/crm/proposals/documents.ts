@@ -4,7 +4,7 @@ import { extensionOf } from '../../core/fileKinds'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
-import { storeBytes, storeFile } from '../../core/storage'
+import { storePrivate, storePrivateBytes } from '../../core/storage'
 import { file, image, max, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { escapeHtml } from './escapeHtml'
@@ -12,7 +12,16 @@ import { escapeHtml } from './escapeHtml'
 /** Documents that can only be shown as they are. */
 export const proposalDocuments = collection<ProposalDocument>('crm_propuesta_documentos')
 
+/** Pictures and documents, from the upload on: a proposal may take them later. */
+export const proposalFiles = collection<{ id: number; url: string }>('crm_propuesta_archivos')
+
 const FOLDER = 'propuestas'
+
+function addressOf(path: string): string {
+  const url = `/storage/${path}`
+  proposalFiles.create({ url })
+  return url
+}
 
 export default [
   post('crm.propuestas.convertir-documento', { permission: MAY.seeProposals }, async () => {
@@ -24,7 +33,7 @@ export default [
       case '.txt':
         return { success: true, html: paragraphs(new TextDecoder().decode(bytes)) }
       case '.pdf': {
-        const url = `/storage/${await storeFile(documento, FOLDER)}`
+        const url = addressOf(await storePrivate(documento, FOLDER))
         const { id, nombre } = proposalDocuments.create({ nombre: documento.name, url })
         return { success: true, visor: { id, nombre, url } }
       }
@@ -38,7 +47,7 @@ export default [
       { file: [required, image, max(10_000)] },
       { labels: { file: 'imagen' } },
     )
-    return { location: `/storage/${await storeFile(picture, FOLDER)}` }
+    return { location: addressOf(await storePrivate(picture, FOLDER)) }
   }),
 ]
 
@@ -47,7 +56,7 @@ async function htmlOf(bytes: Uint8Array): Promise<string> {
   const convertImage = mammoth.images.imgElement(async picture => {
     try {
       const content = new Uint8Array(await picture.readAsArrayBuffer())
-      return { src: `/storage/${storeBytes(content, FOLDER, extensionOf(content, ''))}` }
+      return { src: addressOf(storePrivateBytes(content, FOLDER, extensionOf(content, ''))) }
     } catch {
       return { src: '' }
     }

@@ -5,12 +5,13 @@ import { areas } from '../../accounts/areas'
 import { positions } from '../../accounts/positions'
 import { people } from '../../accounts/users/records'
 import { currentTenant } from '../../core/context'
+import { guardedFiles, signedAddress } from '../../core/guardedFiles'
 import { open } from '../../core/guards'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
-import { companies } from '../../core/staff'
-import { storeFile } from '../../core/storage'
+import { companies, permissionsOf } from '../../core/staff'
+import { storePrivate } from '../../core/storage'
 import { idOf, matches, max, oneOf, optional, type Rule, required, validate } from '../../core/validation'
 import { picture } from '../input'
 import { MAY } from '../permissions'
@@ -83,7 +84,19 @@ const employees = () =>
     })
     .sort((one, other) => one.nombre_completo.localeCompare(other.nombre_completo, 'es'))
 
+const PHOTOS = 'credenciales'
+
+/** Whoever checks a card has no session here. */
+const openPhoto = (url: string | null | undefined) =>
+  url?.startsWith(`/storage/${PHOTOS}/`) ? signedAddress(url, 1) : url
+
 export default [
+  guardedFiles(PHOTOS, ({ user }, foto_url) => {
+    if (!user) return undefined
+    const makes = permissionsOf(user).includes(permission)
+    const isElsewhere = !cards.first({ foto_url }) && cards.everywhere.first({ foto_url }) !== undefined
+    return (makes && !isElsewhere) || cardOf(user.id)?.foto_url === foto_url ? {} : undefined
+  }),
   get('rrhh.generador-credenciales', { permission }, () => {
     const rows = filtered(cards.all(), {
       search: ['nombre_colaborador', 'numero_credencial', 'documento_numero', 'cargo'],
@@ -148,7 +161,7 @@ export default [
   }),
   post('rrhh.credenciales.foto', { path: `${api}/foto`, permission }, async () => {
     const { foto } = validate({ foto: [required, picture, max(10_240)] })
-    return { success: true, url: `/storage/${await storeFile(foto, 'credenciales')}` }
+    return { success: true, url: `/storage/${await storePrivate(foto, PHOTOS)}` }
   }),
 
   get('mi-panel.mi-credencial', ({ user }) => {
@@ -167,7 +180,7 @@ export default [
       valida,
       titular: {
         nombre,
-        foto: card.foto_url ?? holder?.foto_perfil_url ?? null,
+        foto: openPhoto(card.foto_url) ?? holder?.foto_perfil_url ?? null,
         cargo: card.cargo ?? null,
         empresa: company?.nombre_empresa ?? null,
         lugar: company?.direccion_empresa ?? null,

@@ -1,7 +1,7 @@
 import type { InvoiceLine } from '@/finance/model/invoices'
 import { inDays } from '../../core/clock'
 import { dayIn } from '../../core/days'
-import { storeBytes } from '../../core/storage'
+import { storePrivateBytes } from '../../core/storage'
 import { proposalDocuments } from '../../crm/proposals/documents'
 import { companies, deals, proposals } from '../../crm/records'
 import { budgets, invoices } from '../../finance/records'
@@ -282,7 +282,7 @@ function addBudget(index: number, ...[crm_deal_id, titulo, estado, age, moneda, 
 }
 
 function addProposals() {
-  const url = `/storage/${storeBytes(smallPdf('Plan de recambio de equipos'), 'propuestas', '.pdf')}`
+  const url = `/storage/${storePrivateBytes(smallPdf('Plan de recambio de equipos'), 'propuestas', '.pdf')}`
   const document = proposalDocuments.create({ nombre: 'plan-de-recambio.pdf', url })
   for (const [index, [crm_deal_id, titulo, estado, age, days, valor_total, moneda]] of PROPOSALS.entries())
     proposals.create({

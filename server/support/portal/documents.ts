@@ -98,7 +98,7 @@ const shownQuote = (quote: Quote) => ({
   fecha_vencimiento: shownDay(quote.fecha_vencimiento),
 })
 
-const proposalsOf = (company: number) => {
+export const proposalsOf = (company: number) => {
   const own = new Set(deals.where({ crm_empresa_id: company }).map(({ id }) => id))
   return newestFirst(proposals.where(({ crm_deal_id }) => own.has(crm_deal_id)))
 }

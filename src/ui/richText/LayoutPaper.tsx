@@ -90,11 +90,11 @@ export function LayoutPaper(props: PaperProps) {
 
 type LayoutFrameProps = { html: string; label: string; className?: string }
 
-/** A layout to be looked at. Its links open beside our page. */
+/** A layout to be looked at, with the pictures that only its reader may see. Its links open beside our page. */
 export const LayoutFrame = ({ html, label, className }: LayoutFrameProps) => (
   <iframe
     title={label}
-    sandbox="allow-popups"
+    sandbox="allow-popups allow-same-origin"
     srcDoc={pageOf(html)}
     className={clsx('w-full bg-white', className)}
   />
