@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { startTestServer, type TestClient } from '../core/testing'
+import { fieldPortalPeople } from '../fieldservice/portal/customers'
 
 const server = await startTestServer()
 const JPEG = new Uint8Array([0xff, 0xd8, 0xff, 1, 2, 3])
@@ -74,12 +75,30 @@ it('gives out an attachment under its name, and deletes it for good', async () =
 
 it('shows field service’s photos to the technician and to the customer of the place', async () => {
   const technician = await server.signIn('tecnico')
-  const at = '/fieldservice/2/mi-panel/tickets/1'
+  const list = '/fieldservice/2/mi-panel/tickets'
+  type Listed = { id: number; estado: string; punto_servicio: { id: number } }
+  const { tickets } = (await technician.visit(list)).props
+  const PHARMACY = 3
+  const { id } = tickets.data.find(
+    ({ punto_servicio, estado }: Listed) =>
+      punto_servicio.id === PHARMACY && !/^(resuelto|cerrado)/.test(estado),
+  )
+  const at = `${list}/${id}`
   await technician.visit(at)
   const sent = form({ ...closing, 'fotos_serie[0]': photo() })
   const { ticket } = (await technician.send('POST', `${at}/cerrar`, sent)).props
   const [path] = ticket.historial_visitas.at(-1).fotos
   expect(await whoOpens(path, EVERYBODY)).toEqual(['tecnico', 'coordinador'])
+
+  const customer = server.visitor()
+  const opensIt = async () => (await customer.request('GET', `/storage/${path}`)).status === 200
+  const portal = '/portal-fieldservice/login'
+  await customer.visit(portal)
+  expect(await opensIt()).toBe(false)
+  await customer.send('POST', portal, { email: 'local@velora.test', password: 'velora-demo' })
+  expect(await opensIt()).toBe(true)
+  fieldPortalPeople.of(2).update(1, { punto_servicio_id: 1 })
+  expect(await opensIt()).toBe(false)
 
   // The receipt's link opens without a session.
   const [{ text }] = (await server.control('outbox')).slice(-1)
