@@ -16,6 +16,8 @@ it('keeps what records use, renames it there too, and lets few people change it'
   const agent = await server.signIn('agente')
   expect((await agent.json('GET', `${API}/contacto-etapas`)).data.data).toHaveLength(4)
   expect((await agent.json('POST', `${API}/contacto-etapas`, { nombre: 'Mía' })).status).toBe(403)
+  const newcomer = await server.signIn('nuevo')
+  expect((await newcomer.json('GET', `${API}/contacto-etapas`)).status).toBe(403)
 })
 
 it('gives stages a slug that stays, and asks a list field for its options', async () => {

@@ -76,6 +76,8 @@ it('groups every permission that can be granted, each once', async () => {
   )
   expect(new Set(names).size).toBe(names.length)
   expect(names).toEqual(expect.arrayContaining(role.permissions))
+  // Sections of the portals open to customers.
+  expect(names.filter(name => /^(mis-|tickets$|local$)/.test(name))).toEqual([])
   const users = permisosAgrupados
     .flatMap(({ categorias }: Module) => categorias)
     .find(({ nombre }: { nombre: string }) => nombre === 'Gestión de Usuarios')
