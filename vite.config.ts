@@ -27,6 +27,10 @@ export default defineConfig({
     emptyOutDir: true,
     manifest: 'manifest.json',
     target: 'es2023',
+    // The frame fetches its parts once the screen stands: to list all their files would weigh more than it saves.
+    modulePreload: {
+      resolveDependencies: (_file, files, { hostId }) => (/\/frame-[^/]*$/.test(hostId) ? [] : files),
+    },
     rolldownOptions: {
       input: 'src/app/main.tsx',
       preserveEntrySignatures: false,

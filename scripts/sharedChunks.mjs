@@ -38,13 +38,19 @@ function findGroups(graph) {
 /** Customers and guests don't see the staff's frame. */
 const isForOthers = id => /\/(guest|portal|publicForm)\/.*\.screen\.tsx$/.test(id)
 
+/** The router takes these. Through the kit's index it would seem to need what only charts do. */
+const KIT = /\/es-toolkit\//
+const OF_KIT = /\/(get|set|has|toPath|cloneDeep|isEqual)\.mjs$/
+
 /** These modules with all that they import at once. */
 function reached(graph, starts) {
   const found = new Set()
   const visit = id => {
     if (found.has(id)) return
     found.add(id)
-    graph.getModuleInfo(id)?.importedIds.forEach(visit)
+    const imported = graph.getModuleInfo(id)?.importedIds ?? []
+    const isIndex = KIT.test(id) && id.endsWith('/index.mjs')
+    imported.filter(other => !isIndex || OF_KIT.test(other)).forEach(visit)
   }
   starts.forEach(visit)
   return found

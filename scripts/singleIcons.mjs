@@ -2,7 +2,13 @@ import { readFile } from 'node:fs/promises'
 
 const FROM_KIT = /(import|export) \{([^}]*)\} from 'lucide-react'/g
 
-/** Takes each icon from its own file: through the kit's index the build would think that every file needs them all. */
+/** They name an icon for every page there is. */
+const MENU = /\/(menu|subgroups)\.ts$/
+
+/**
+ * Takes each icon from its own file: through the kit's index the build would think that every file needs them all.
+ * The menu gets copies: it travels as one file, and a screen that shows one of its icons needn't wait for the others.
+ */
 export function singleIcons() {
   let files
   return {
@@ -11,23 +17,23 @@ export function singleIcons() {
     enforce: 'pre',
     transform: {
       filter: { id: /\/src\/.*\.tsx?$/, code: /from 'lucide-react'/ },
-      async handler(code) {
+      async handler(code, id) {
         files ??= await iconFiles()
         const single = (_, word, names) =>
           names
             .split(',')
-            .map(name => lineFor(word, name.trim()))
+            .map(name => lineFor(word, name.trim(), MENU.test(id) ? '?menu' : ''))
             .join('')
         return { code: code.replace(FROM_KIT, single), map: null }
       },
     },
   }
 
-  function lineFor(word, entry) {
+  function lineFor(word, entry, copy) {
     const [name, local = name] = entry.split(' as ')
     if (!name) return ''
     if (name.startsWith('type ')) return `${word} type { ${entry.slice(5)} } from 'lucide-react';`
-    return `${word} { default as ${local} } from 'lucide-react/icons/${files.get(name)}';`
+    return `${word} { default as ${local} } from 'lucide-react/icons/${files.get(name)}${copy}';`
   }
 }
 

@@ -1,9 +1,11 @@
 import { type Config, route as ziggy } from 'ziggy-js'
+import { unpackRoutes } from './routeTable'
 
 /** Bundled into the script that every page loads first. */
-declare const ROUTES: Config['routes']
+declare const ROUTES: string
 
-const table: Config = { url: location.origin, port: null, defaults: {}, routes: ROUTES }
+const routes = unpackRoutes(ROUTES) as Config['routes']
+const table: Config = { url: location.origin, port: null, defaults: {}, routes }
 
 let known: { address: string; router: ReturnType<typeof ziggy> } | undefined
 
@@ -14,9 +16,9 @@ function currentRoute() {
   const address = location.host + location.pathname
   if (known?.address === address) return known.router
   const name = ziggy(undefined, undefined, undefined, { ...table, routes: nearRoutes() }).current()
-  const routes = name ? { [name]: ROUTES[name]! } : {}
-  const router = ziggy(undefined, undefined, undefined, { ...table, routes })
-  router.has = (name: string) => Object.hasOwn(ROUTES, name)
+  const found = name ? { [name]: routes[name]! } : {}
+  const router = ziggy(undefined, undefined, undefined, { ...table, routes: found })
+  router.has = (name: string) => Object.hasOwn(routes, name)
   known = { address, router }
   return router
 }
@@ -25,7 +27,7 @@ function currentRoute() {
 function nearRoutes(): Config['routes'] {
   const first = location.pathname.split('/')[1]
   const fits = (uri: string) => uri.startsWith('{') || uri.split('/')[0] === first
-  return Object.fromEntries(Object.entries(ROUTES).filter(([, { uri }]) => fits(uri)))
+  return Object.fromEntries(Object.entries(routes).filter(([, { uri }]) => fits(uri)))
 }
 
 const route = (name?: string, params?: Parameters<typeof ziggy>[1], absolute?: boolean) =>

@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import { build } from 'esbuild'
 import { type Guard, staff } from './guards'
 import type { Route } from './routes'
+import { packRoutes } from './routeTable'
 import { visitorSession } from './sessions'
 
 export type RouteScript = { url: string; code: string }
@@ -50,7 +51,7 @@ function scriptOf(routes: Route[], helper: string): RouteScript {
     const added = methods.flatMap(method => (method === 'GET' ? ['GET', 'HEAD'] : [method]))
     table[name] = { uri, methods: [...known, ...added] }
   }
-  const code = `var ROUTES=${JSON.stringify(table)};${helper}`
+  const code = `var ROUTES=${JSON.stringify(packRoutes(table))};${helper}`
   const hash = createHash('sha256').update(code).digest('hex').slice(0, 12)
   return { url: `/build/routes-${hash}.js`, code }
 }

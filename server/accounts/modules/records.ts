@@ -1,5 +1,6 @@
 import type { TenantModule } from '@/accounts/model/modules'
-import { ModuleGroups, SubgroupDefs, type SubgroupKey } from '@/shell/navigation/moduleGroups'
+import { ModuleGroups } from '@/shell/navigation/moduleGroups'
+import { SubgroupDefs, type SubgroupKey } from '@/shell/navigation/subgroups'
 import { asTenant } from '../../core/context'
 import { collection } from '../../core/records'
 import { companies } from '../../core/staff'

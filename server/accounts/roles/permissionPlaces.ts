@@ -1,6 +1,7 @@
 import type { PermissionModule } from '@/accounts/model/roles'
-import { ModuleGroups, SubgroupDefs, type SubgroupKey } from '@/shell/navigation/moduleGroups'
+import { ModuleGroups } from '@/shell/navigation/moduleGroups'
 import { routeToModule } from '@/shell/navigation/routeToModule'
+import { SubgroupDefs, type SubgroupKey } from '@/shell/navigation/subgroups'
 import { currentTenant } from '../../core/context'
 import { menuEntries } from '../../core/menu'
 import { routeAsking } from '../../core/routes'

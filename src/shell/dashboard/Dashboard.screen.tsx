@@ -1,15 +1,16 @@
 import { Head, Link, usePage } from '@inertiajs/react'
 import type { SharedPageProps } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { buildNavigation } from '@/shell/navigation/buildNavigation'
 import { isMenuGroup, moduleItems } from '@/shell/navigation/menu'
-import { useNavigation } from '@/shell/navigation/useNavigation'
+import { menuDetails } from '@/shell/navigation/menuDetails'
 import { PageHeader } from '@/shell/PageHeader'
 import { EmptyState } from '@/ui/EmptyState'
 
 /** Home: every module that the user may enter, its screens one press away. */
 export default function Dashboard() {
   const { auth, permissionRouteMap } = usePage<SharedPageProps>().props
-  const modules = useNavigation(permissionRouteMap, auth, {}).filter(isMenuGroup)
+  const modules = buildNavigation(permissionRouteMap, auth, {}, menuDetails).filter(isMenuGroup)
   const user = auth?.user
   return (
     <AppLayout header={<PageHeader title={`Hola, ${user?.nombre ?? user?.name ?? ''}`} />}>

@@ -1,11 +1,23 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
-import { ModulePanel } from '@/shell/navigation/ModulePanel'
 import { ModuleRail } from '@/shell/navigation/ModuleRail'
 import { findModule, isMenuGroup, type Navigation } from '@/shell/navigation/menu'
 import type { CurrentModule } from '@/shell/navigation/useCurrentModule'
+import { fetchMenuDetails } from '@/shell/navigation/useMenuDetails'
 import type { PermissionLiveReload } from '@/shell/realtime/usePermissionLiveReload'
 import { useLocalStorage } from '@/shell/useLocalStorage'
+import { onDemand } from '@/ui/onDemand'
+
+const ModulePanel = onDemand(
+  async () => {
+    const [{ ModulePanel }] = await Promise.all([
+      import('@/shell/navigation/ModulePanel'),
+      fetchMenuDetails(),
+    ])
+    return ModulePanel
+  },
+  () => <div className="h-full w-56 shrink-0 border-border border-r bg-sidebar" />,
+)
 
 type DeskNavigationProps = { navigation: Navigation; modules: CurrentModule; live: PermissionLiveReload }
 

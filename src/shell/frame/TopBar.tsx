@@ -1,10 +1,18 @@
 import { Link } from '@inertiajs/react'
 import { APP_NAME } from '@/lib/brand'
 import type { AuthUser } from '@/lib/page'
-import { SyncStatusPopover } from '@/offline/connection/SyncStatusPopover'
-import { UserMenu } from '@/shell/frame/UserMenu'
+import { AccountButton } from '@/shell/frame/AccountButton'
 import { NotificationControls } from '@/shell/notifications/NotificationControls'
 import { ApplicationLogo } from '@/ui/ApplicationLogo'
+import { onDemand } from '@/ui/onDemand'
+
+const SyncStatusPopover = onDemand(() =>
+  import('@/offline/connection/SyncStatusPopover').then(file => file.SyncStatusPopover),
+)
+const UserMenu = onDemand<{ user: AuthUser; defaultOpen?: boolean }>(
+  () => import('@/shell/frame/UserMenu').then(file => file.UserMenu),
+  ({ user }) => <AccountButton user={user} />,
+)
 
 /** Whose place this is, what waits, what is new: always in sight. */
 export function TopBar({ user }: { user: AuthUser | null }) {
@@ -23,7 +31,7 @@ export function TopBar({ user }: { user: AuthUser | null }) {
       <div className="ml-auto flex shrink-0 items-center gap-1 phone:gap-2">
         <SyncStatusPopover />
         <NotificationControls />
-        <UserMenu user={user} />
+        {user && <UserMenu user={user} />}
       </div>
     </header>
   )

@@ -2,11 +2,10 @@ import { Link, router } from '@inertiajs/react'
 import { Bug, LogOut, MonitorDown, Moon, ShieldCheck, Sun, UserRound } from 'lucide-react'
 import { type ReactNode, use, useState } from 'react'
 import type { AuthUser } from '@/lib/page'
-import { initials } from '@/lib/people'
 import { routeIfKnown } from '@/lib/routes'
 import { usePwaInstall } from '@/offline/install/usePwaInstall'
+import { AccountButton } from '@/shell/frame/AccountButton'
 import { ThemeContext } from '@/shell/theme/ThemeContext'
-import { Avatar } from '@/ui/Avatar'
 import { Menu, MenuItem, MenuSeparator } from '@/ui/Menu'
 import { onDemand } from '@/ui/onDemand'
 
@@ -14,21 +13,17 @@ const BugReportModal = onDemand(() =>
   import('@/shell/bugReport/BugReportModal').then(file => file.BugReportModal),
 )
 
-export function UserMenu({ user }: { user: AuthUser | null }) {
+type UserMenuProps = { user: AuthUser; defaultOpen?: boolean }
+
+/** What somebody can do with their account and this device. It also makes the client work without a connection. */
+export function UserMenu({ user, defaultOpen }: UserMenuProps) {
   const { theme, toggleTheme } = use(ThemeContext)
   const [reporting, setReporting] = useState(false)
   const { canShowInstall, promptInstall } = usePwaInstall()
-  if (!user) return null
   const name = user.full_name ?? user.name
   return (
     <>
-      <Menu
-        trigger={
-          <button type="button" aria-label={`Cuenta de ${name}, ${initials(name)}`} className="rounded-full">
-            <Avatar name={name} src={user.foto_perfil_url} />
-          </button>
-        }
-      >
+      <Menu defaultOpen={defaultOpen} trigger={<AccountButton user={user} />}>
         <div className="px-2 py-1.5">
           <p className="font-medium">{name}</p>
           <p className="text-muted-foreground text-xs">{user.email}</p>

@@ -4,6 +4,7 @@ import { route as namedRoute } from 'ziggy-js'
 import type { AuthUser, PermissionRouteMap } from '@/lib/page'
 import { type BadgeCounts, buildNavigation } from './buildNavigation'
 import { findModule, moduleBadgeTotal, moduleItems } from './menu'
+import { menuDetails } from './menuDetails'
 
 vi.mock('./permissionMenuMeta', () => {
   const entry = (group: string, subgroup: string | undefined, routePattern: string, routeName?: string) => ({
@@ -61,7 +62,7 @@ const opening = (...permissions: string[]): PermissionRouteMap =>
 
 function menuOf(permissions: string[], user: Partial<AuthUser> = {}, badges?: BadgeCounts) {
   const person: AuthUser = { id: 1, name: 'Ana', email: 'ana@andes.cl', permissions, ...user }
-  return buildNavigation(opening(...permissions), { user: person }, badges)
+  return buildNavigation(opening(...permissions), { user: person }, badges, menuDetails)
 }
 
 const names = (entries: { name: string }[]) => entries.map(({ name }) => name)

@@ -3,9 +3,9 @@ import type { AuthUser, PermissionRouteMap } from '@/lib/page'
 import { isCurrentRoute, routeIfKnown } from '@/lib/routes'
 import { can, tenantId } from '@/lib/user'
 import { type MenuBadge, type MenuGroup, type MenuItem, moduleItems, type Navigation } from './menu'
+import type { MenuDetails } from './menuDetails'
 import { type MergedPermission, mergePermissionMeta } from './mergePermissionMeta'
-import { MODULE_IDS, type ModuleGroup, type ModuleGroupId, ModuleGroups, SubgroupDefs } from './moduleGroups'
-import { PERMISSION_MENU_META } from './permissionMenuMeta'
+import { MODULE_IDS, type ModuleGroup, type ModuleGroupId, ModuleGroups } from './moduleGroups'
 
 export type BadgeCounts = { chatInterno?: number; whatsappOficial?: number }
 
@@ -36,18 +36,25 @@ const NAV_EXCLUDED_PERMISSIONS = new Set([
   'ver mis tickets field service',
 ])
 
-/** The menu of one user on one page: direct links, then each module in which something is open to them. */
+/**
+ * The menu of one user on one page: direct links, then each module in which something is open to them. Without the
+ * details of its entries it says what a rail needs: the modules, which of them is the page's, and what waits there.
+ */
 export function buildNavigation(
   permissionRouteMap: PermissionRouteMap | undefined,
   auth: { user: AuthUser | null } | undefined,
   badges: BadgeCounts = {},
+  details?: MenuDetails,
 ): Navigation {
   const user = auth?.user
   const links = directLinks(user, badges)
-  const permissions = Object.values(mergePermissionMeta(permissionRouteMap))
+  const permissions = Object.values(mergePermissionMeta(permissionRouteMap, details)).filter(
+    ({ permission }) =>
+      !NAV_EXCLUDED_PERMISSIONS.has(permission) && (!details || details.entries[permission]),
+  )
   if (!permissions.length) return links
 
-  const modules = emptyModules()
+  const modules = emptyModules(details)
   for (const permission of permissions) {
     const item = permissionItem(permission, user, badges)
     if (item) placeFor(permission, modules)?.push(item)
@@ -79,21 +86,23 @@ function directLinks(user: AuthUser | null | undefined, badges: BadgeCounts): Me
   ]
 }
 
-function emptyModules(): Map<string, MenuGroup> {
-  return new Map(MODULE_IDS.map(id => [id, emptyModule(id, ModuleGroups[id])]))
+function emptyModules(details?: MenuDetails): Map<string, MenuGroup> {
+  return new Map(MODULE_IDS.map(id => [id, emptyModule(id, ModuleGroups[id], details)]))
 }
 
 function emptyModule(
   id: ModuleGroupId,
   { name, subtitle, icon, subgroups, children }: ModuleGroup,
+  details?: MenuDetails,
 ): MenuGroup {
+  if (!details) return { id, name, subtitle, icon, children: [] }
   return {
     id,
     name,
     subtitle,
     icon,
     subgroups:
-      subgroups && Object.fromEntries(subgroups.map(key => [key, { ...SubgroupDefs[key], items: [] }])),
+      subgroups && Object.fromEntries(subgroups.map(key => [key, { ...details.subgroups[key], items: [] }])),
     children: children && [],
   }
 }
@@ -112,7 +121,6 @@ function permissionItem(
   badges: BadgeCounts,
 ): MenuItem | undefined {
   const { permission, label, subtitle, icon, routePattern } = entry
-  if (!PERMISSION_MENU_META[permission] || NAV_EXCLUDED_PERMISSIONS.has(permission)) return undefined
   const href = permissionAddress(entry, user)
   if (!href) return undefined
   return {

@@ -1,6 +1,6 @@
 import { LayoutList, type LucideIcon } from 'lucide-react'
 import type { PermissionRouteEntry, PermissionRouteMap } from '@/lib/page'
-import { PERMISSION_MENU_META } from './permissionMenuMeta'
+import type { MenuDetails } from './menuDetails'
 
 export type MergedPermission = PermissionRouteEntry & {
   permission: string
@@ -13,10 +13,11 @@ export type MergedPermission = PermissionRouteEntry & {
 /** Lays what the client knows of each permission over what the server says about it. */
 export function mergePermissionMeta(
   permissionRouteMap: PermissionRouteMap = {},
+  details?: MenuDetails,
 ): Record<string, MergedPermission> {
   return Object.fromEntries(
     Object.entries(permissionRouteMap).map(([permission, entry]) => {
-      const meta = PERMISSION_MENU_META[permission]
+      const meta = details?.entries[permission]
       const merged: MergedPermission = {
         ...entry,
         permission,
