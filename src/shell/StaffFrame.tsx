@@ -11,6 +11,7 @@ import { FloatingPlaces } from '@/shell/frame/Floating'
 import { PhoneNavigation } from '@/shell/frame/PhoneNavigation'
 import { TopBar } from '@/shell/frame/TopBar'
 import { useFocusOnVisit } from '@/shell/frame/useFocusOnVisit'
+import { useStepAside } from '@/shell/frame/useStepAside'
 import { useCurrentModule } from '@/shell/navigation/useCurrentModule'
 import { useIsMobileViewport } from '@/shell/navigation/useIsMobileViewport'
 import { useNavigation } from '@/shell/navigation/useNavigation'
@@ -31,6 +32,7 @@ export function StaffFrame({ children }: { children: ReactNode }) {
   const [dock, setDock] = useState<HTMLElement | null>(null)
   const [notices, setNotices] = useState<HTMLElement | null>(null)
   const screen = useFocusOnVisit()
+  useStepAside(dock)
   useFlashMessages()
 
   return (
@@ -63,7 +65,7 @@ export function StaffFrame({ children }: { children: ReactNode }) {
               ref={setHeaderSlot}
               className="flex border-border border-b bg-navbar px-4 text-navbar-foreground empty:hidden phone:sticky phone:top-[calc(4rem+var(--banner))] phone:z-10 phone:pr-(--dock) phone:pl-6"
             />
-            <div className="min-w-0 flex-1 has-data-full-height:flex has-data-full-height:min-h-0 phone:pr-(--dock) max-phone:not-has-data-full-height:pb-3">
+            <div className="min-w-0 flex-1 has-data-full-height:flex has-data-full-height:min-h-0 phone:pr-(--dock) max-phone:not-has-data-full-height:pb-[calc(0.75rem+var(--end))]">
               <HeaderSlot value={headerSlot}>{children}</HeaderSlot>
             </div>
             <div
@@ -73,10 +75,9 @@ export function StaffFrame({ children }: { children: ReactNode }) {
           </main>
         </div>
         {isMobile && <PhoneNavigation navigation={navigation} modules={modules} />}
-        <div className="fixed inset-x-0 bottom-(--foot) z-5 h-(--band) border-border border-t bg-background phone:hidden print:hidden" />
         <div
           ref={setDock}
-          className="fixed right-2 bottom-[calc(var(--foot)+var(--band)-3.5rem)] z-30 flex flex-row-reverse gap-2 phone:bottom-6 phone:flex-col-reverse"
+          className="dock fixed right-2 bottom-[calc(var(--foot)+var(--lift))] z-30 flex flex-row-reverse gap-2 transition-[translate,opacity] duration-200 phone:bottom-6 phone:flex-col-reverse max-phone:data-aside:pointer-events-none max-phone:data-aside:translate-y-8 max-phone:data-aside:opacity-0"
         />
         <AskDialog />
         <FloatingPlaces value={{ dock, notices }}>

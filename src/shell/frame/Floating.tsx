@@ -26,7 +26,7 @@ export function Floating({ docked, className, children }: FloatingProps) {
 export function FootNotice({ children }: { children: ReactNode }) {
   const places = use(FloatingPlaces)
   const bar = (
-    <div className="border-border border-t bg-card px-4 py-2 shadow-float phone:px-6 print:hidden">
+    <div className="border-border border-t bg-card py-2 pr-[calc(1rem+var(--docked))] pl-4 shadow-float phone:px-6 print:hidden">
       {children}
     </div>
   )

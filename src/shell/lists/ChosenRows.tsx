@@ -38,7 +38,7 @@ export function ChosenRows({
   return (
     <section
       aria-label="Selección"
-      className="card sticky bottom-[calc(var(--foot)+var(--band)+0.75rem)] z-10 flex flex-wrap items-center gap-2 px-4 py-2 shadow-float max-phone:max-h-[45dvh] max-phone:overflow-y-auto"
+      className="foot-tools card sticky bottom-[calc(var(--foot)+var(--band)+0.75rem)] z-10 flex flex-wrap items-center gap-2 px-4 py-2 shadow-float max-phone:max-h-[45dvh] max-phone:overflow-y-auto"
     >
       {hasLeftOut && <LeftOutRows rows={leftOut.rows} onClose={leftOut.forget} hrefOf={hrefOf} />}
       {count > 0 && (

@@ -56,17 +56,19 @@ export function MobileBottomBar({ navigation, currentModule, onSelectModule }: M
             />
           )
         })}
+        {modules.length > 0 && (
+          <button
+            type="button"
+            aria-label="Editar favoritos"
+            onClick={() => setEditing(true)}
+            className="-outline-offset-2 flex w-11 shrink-0 items-center justify-center"
+          >
+            <span className="flex size-7 items-center justify-center rounded-full border border-border">
+              <Pencil className="size-3.5" />
+            </span>
+          </button>
+        )}
       </div>
-      {modules.length > 0 && (
-        <button
-          type="button"
-          aria-label="Editar favoritos"
-          onClick={() => setEditing(true)}
-          className="absolute -top-3.5 left-1/2 flex size-7 -translate-x-1/2 items-center justify-center rounded-full border border-border bg-sidebar after:absolute after:-inset-x-2 after:-top-4"
-        >
-          <Pencil className="size-3.5" />
-        </button>
-      )}
       {editing !== undefined && (
         <FavoritesSheet
           open={editing}

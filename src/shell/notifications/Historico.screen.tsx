@@ -208,7 +208,7 @@ function SelectionBar({ selection, onMarkRead, onDelete }: SelectionBarProps) {
     clear()
   }
   return (
-    <div className="floating sticky bottom-[calc(var(--foot)+var(--band)+0.75rem)] flex items-center gap-2 self-center py-2 pr-2 pl-4">
+    <div className="foot-tools floating sticky bottom-[calc(var(--foot)+var(--band)+0.75rem)] flex items-center gap-2 self-center py-2 pr-2 pl-4">
       <span className="mr-2 whitespace-nowrap tabular-nums">
         {ids.length === 1 ? '1 seleccionada' : `${ids.length} seleccionadas`}
       </span>

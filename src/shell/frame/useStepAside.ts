@@ -1,0 +1,45 @@
+import { useEffect } from 'react'
+
+/** A finger that rests on the page moves it a little. */
+const TREMBLING = 6
+
+const FIELD = 'input:not([type=checkbox], [type=radio]), textarea, [contenteditable]'
+
+/**
+ * What floats over a phone's page leaves the view to whoever reads on or types. It comes back on the way up, and at the
+ * end of the page, where there is room for it.
+ */
+export function useStepAside(dock: HTMLElement | null): void {
+  useEffect(() => {
+    if (!dock) return
+    const places = new WeakMap<Element, number>()
+    let isReadingOn = false
+    const place = () => {
+      const isTyping = document.activeElement?.matches(FIELD) ?? false
+      dock.toggleAttribute('data-aside', isTyping || isReadingOn)
+    }
+    const follow = ({ target }: Event) => {
+      const page = document.scrollingElement!
+      const scrolled = target instanceof Element ? target : page
+      const before = places.get(scrolled) ?? 0
+      const now = scrolled.scrollTop
+      if (Math.abs(now - before) < TREMBLING) return
+      places.set(scrolled, now)
+      const isAtEnd = scrolled === page && now + page.clientHeight >= page.scrollHeight - TREMBLING
+      isReadingOn = now > before && !isAtEnd
+      place()
+    }
+    // The one field has lost the focus before the next one has it.
+    const settle = () => setTimeout(place)
+
+    const options = { capture: true, passive: true }
+    document.addEventListener('scroll', follow, options)
+    document.addEventListener('focusin', place)
+    document.addEventListener('focusout', settle)
+    return () => {
+      document.removeEventListener('scroll', follow, options)
+      document.removeEventListener('focusin', place)
+      document.removeEventListener('focusout', settle)
+    }
+  }, [dock])
+}
