@@ -25,7 +25,7 @@ export type PageHeaderAction = {
   notification?: boolean
   /** Loaded by the browser as a new page. */
   external?: boolean
-  /** Where it leads to a list, people find it as they left it. */
+  /** The way back: it stands before the title, and a list is found as it was left. */
   isBack?: boolean
 }
 
@@ -72,9 +72,10 @@ export function PageHeader({
   backLabel = 'Volver',
 }: PageHeaderProps) {
   const wayBack = useWayBack()
-  const actions = isActionList(given)
-    ? given.map(one => (one.isBack && one.href ? { ...one, href: wayBack(one.href) } : one))
-    : given
+  const listed = isActionList(given) ? given : []
+  // It stands before the title on every page, however a screen names it.
+  const back = backHref ? { href: backHref, label: backLabel } : listed.find(one => one.isBack && one.href && !one.disabled)
+  const actions = isActionList(given) ? given.filter(one => one !== back) : given
   const hasMuch = Boolean(tabs?.items.length) && !(isActionList(actions) && actions.length <= IN_SIGHT)
   const width = useHeaderWidth(hasMuch)
   const wide = width === 'wide'
@@ -89,11 +90,11 @@ export function PageHeader({
   return (
     <div className={clsx('flex min-w-0 flex-col', className)}>
       <div className="flex min-h-14 min-w-0 items-center gap-2 max-phone:min-h-13">
-        {backHref && (
+        {back?.href && (
           <Link
-            href={wayBack(backHref)}
-            aria-label={backLabel}
-            title={backLabel}
+            href={wayBack(back.href)}
+            aria-label={back.label}
+            title={back.label}
             className="-ml-2 rounded-sm p-2 text-muted-foreground hover:text-foreground"
           >
             <ArrowLeft className="size-4 max-phone:size-5" />
@@ -102,7 +103,9 @@ export function PageHeader({
         {wide && icon && <span className="text-muted-foreground [&>svg]:size-5">{icon}</span>}
         {/* On a phone the title comes first: a badge that would cut it short goes below. */}
         <div className="mr-auto flex min-w-0 items-baseline gap-x-2.5 max-phone:flex-wrap">
-          <h2 className="max-w-full truncate font-semibold text-lg">{title}</h2>
+          <h2 className="max-w-full truncate font-semibold text-lg max-phone:line-clamp-2 max-phone:whitespace-normal max-phone:break-words max-phone:text-base max-phone:leading-tight">
+            {title}
+          </h2>
           {badge && <span className="shrink-0 self-center text-muted-foreground">{badge}</span>}
           {wide && subtitle && <p className="flex-1 truncate text-muted-foreground">{subtitle}</p>}
         </div>

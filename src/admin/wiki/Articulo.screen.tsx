@@ -1,12 +1,12 @@
 import { Head, Link } from '@inertiajs/react'
-import { ArrowLeft, Copy, LibraryBig, Mail, MessageCircle, Send, Share2 } from 'lucide-react'
+import { Copy, LibraryBig, Mail, MessageCircle, Send, Share2 } from 'lucide-react'
 import { SHARE_TARGETS, type ShareTarget, type WikiArticle } from '@/admin/model/wiki'
 import { Tags } from '@/admin/wiki/Categoria.screen'
 import { shareArticle } from '@/admin/wiki/shareArticle'
 import { formatDate } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { SafeHtml } from '@/ui/SafeHtml'
@@ -27,9 +27,7 @@ export default function Articulo({ articulo }: { articulo: WikiArticle }) {
           title={titulo}
           icon={<LibraryBig />}
           shareText={resumen}
-          actions={[
-            { label: 'Volver a Wiki', icon: <ArrowLeft />, href: route('wiki.index'), variant: 'secondary' },
-          ]}
+          actions={[backAction(route('wiki.index'), 'Volver a Wiki')]}
         />
       }
     >

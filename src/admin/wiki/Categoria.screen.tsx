@@ -1,11 +1,11 @@
 import { Head, Link } from '@inertiajs/react'
-import { ArrowLeft, LibraryBig, Star, Tag } from 'lucide-react'
+import { LibraryBig, Star, Tag } from 'lucide-react'
 import type { WikiArticle, WikiCategory } from '@/admin/model/wiki'
 import { formatDate } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { EmptyState } from '@/ui/EmptyState'
 
 type CategoriaProps = { categoria: WikiCategory; articulos: LinkedData<WikiArticle> }
@@ -18,9 +18,7 @@ export default function Categoria({ categoria, articulos }: CategoriaProps) {
           title={categoria.nombre}
           subtitle={categoria.descripcion}
           icon={<LibraryBig />}
-          actions={[
-            { label: 'Volver a Wiki', icon: <ArrowLeft />, href: route('wiki.index'), variant: 'secondary' },
-          ]}
+          actions={[backAction(route('wiki.index'), 'Volver a Wiki')]}
         />
       }
     >

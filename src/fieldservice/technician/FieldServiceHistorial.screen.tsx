@@ -91,6 +91,7 @@ export default function FieldServiceHistorial({ tickets = NOTHING, filters = {} 
           actions={[
             {
               label: 'Activos',
+              isBack: true,
               icon: <ArrowLeft />,
               href: route('fieldservice.tecnico.mis-incidentes', { empresa }),
               variant: 'outline',

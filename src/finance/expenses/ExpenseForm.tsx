@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeft, Receipt } from 'lucide-react'
+import { Receipt } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { MonedasManager } from '@/finance/catalogues/MonedasManager'
 import { NombresGastoManager } from '@/finance/catalogues/NombresGastoManager'
@@ -33,7 +33,7 @@ import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { AmountInput } from '@/ui/AmountInput'
 import { ask } from '@/ui/ask'
 import { Card } from '@/ui/Card'
@@ -143,9 +143,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
           title={title}
           icon={<Receipt />}
           badge={<ConnectionBadge isOnline={isOnline} online="En línea" offline="Sin conexión" />}
-          actions={[
-            { label: 'Volver a Gastos', icon: <ArrowLeft />, href: props.volver, variant: 'outline' },
-          ]}
+          actions={[backAction(props.volver, 'Volver a Gastos')]}
         />
       }
     >

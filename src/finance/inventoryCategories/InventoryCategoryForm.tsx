@@ -1,10 +1,10 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeft, FolderTree } from 'lucide-react'
+import { FolderTree } from 'lucide-react'
 import type { CategoriaInventario } from '@/finance/model/products'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { ColorField } from '@/ui/ColorField'
 import { capitals } from '@/ui/capitals'
@@ -46,7 +46,7 @@ export function InventoryCategoryForm({ categoria, categoriasParent = [] }: Inve
             categoria ? 'Modificar categoría de inventario' : 'Crear una nueva categoría de inventario'
           }
           icon={<FolderTree />}
-          actions={[{ label: 'Volver', icon: <ArrowLeft />, href: list, variant: 'outline' }]}
+          actions={[backAction(list)]}
         />
       }
     >

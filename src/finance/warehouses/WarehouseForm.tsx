@@ -1,11 +1,11 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeft, Warehouse } from 'lucide-react'
+import { Warehouse } from 'lucide-react'
 import type { Almacen, TipoAlmacen } from '@/finance/model/stock'
 import { WarehouseTypesInlineCrud } from '@/finance/warehouses/WarehouseTypesInlineCrud'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { PageHeader } from '@/shell/PageHeader'
+import { backAction, PageHeader } from '@/shell/PageHeader'
 import { AddressField } from '@/shell/places/AddressField'
 import { Alert } from '@/ui/Alert'
 import { capitals } from '@/ui/capitals'
@@ -51,7 +51,7 @@ export function WarehouseForm({ almacen, usuarios = [], tiposAlmacen = [] }: War
           title={title}
           subtitle={almacen ? 'Modificar información del almacén' : 'Crear un nuevo almacén de inventario'}
           icon={<Warehouse />}
-          actions={[{ label: 'Volver', icon: <ArrowLeft />, href: list, variant: 'outline' }]}
+          actions={[backAction(list)]}
         />
       }
     >

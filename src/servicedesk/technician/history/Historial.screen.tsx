@@ -81,6 +81,7 @@ export default function Historial({ incidentes = NOTHING, filters = {} }: Histor
           actions={[
             {
               label: 'Activos',
+              isBack: true,
               icon: <ArrowLeft />,
               href: route('qpl.mi-panel.mis-incidentes'),
               variant: 'outline',
