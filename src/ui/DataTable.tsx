@@ -277,12 +277,20 @@ function Cards<Row>(props: RowsProps<Row>) {
                 </div>
               ))}
               <dl className="mt-1 flex flex-col gap-0.5">
-                {lines.map(({ key, header, cell }) => (
-                  <div key={key} className="flex gap-2">
-                    <dt className="shrink-0 text-muted-foreground empty:hidden">{header}</dt>
-                    <dd className="line-clamp-2 min-w-0 break-words">{cell(row)}</dd>
-                  </div>
-                ))}
+                {lines.map(({ key, header, cell }) => {
+                  const value = cell(row)
+                  return (
+                    <div key={key} className="flex gap-2">
+                      <dt className="shrink-0 text-muted-foreground empty:hidden">{header}</dt>
+                      {/* Only plain words can be cut without losing what they say. */}
+                      <dd
+                        className={clsx('min-w-0 break-words', typeof value === 'string' && 'line-clamp-4')}
+                      >
+                        {value}
+                      </dd>
+                    </div>
+                  )
+                })}
               </dl>
             </div>
             {actions && <MenuButton onOpen={anchor => openMenu(row, anchor)} />}

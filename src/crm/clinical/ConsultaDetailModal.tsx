@@ -30,7 +30,7 @@ export function ConsultaDetailModal({ open, onClose, consulta }: ConsultaDetailM
         facts={[
           [
             'Estado',
-            <Badge key="state" tone={stateTone(consulta.estado)}>
+            <Badge key="state" tone={stateTone(consulta.estado)} className="capitalize">
               {consulta.estado}
             </Badge>,
           ],

@@ -53,7 +53,9 @@ export function ConsultasTab(props: ConsultasTabProps) {
                   {consulta.especialidad && (
                     <span className="badge border border-border leading-5!">{consulta.especialidad}</span>
                   )}
-                  <Badge tone={stateTone(consulta.estado)}>{consulta.estado}</Badge>
+                  <Badge tone={stateTone(consulta.estado)} className="capitalize">
+                    {consulta.estado}
+                  </Badge>
                 </p>
                 {/* The whole card opens it: its button lies over everything but the other controls. */}
                 <button
