@@ -4,7 +4,9 @@ import { type ReactNode, useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { routeIfKnown } from '@/lib/routes'
 import { readStored, session, writeStored } from '@/lib/storage'
+import { can } from '@/lib/user'
 import { useSelection } from '@/lib/useSelection'
+import { useUser } from '@/lib/useUser'
 import { useWorkRows } from '@/servicedesk/technician/useWorkRows'
 import { WorkCards } from '@/servicedesk/technician/WorkCards'
 import { WorkTable } from '@/servicedesk/technician/WorkTable'
@@ -36,7 +38,8 @@ type MisIncidentesProps = { registros?: WorkListRow[]; enJornada?: string[] }
 export default function MisIncidentes({ registros = [], enJornada = [] }: MisIncidentesProps) {
   useFreshList('registros', 'enJornada')
   const { rows, isOnline } = useWorkRows(registros)
-  const kept = useKeptPages(registros.flatMap(pagesOfVisit), isOnline)
+  const day = can(useUser(), 'ver mi jornada') ? [route('qpl.mi-panel.mi-jornada.index')] : []
+  const kept = useKeptPages([...day, ...registros.flatMap(pagesOfVisit)], isOnline)
   const { isMobile } = useDeviceDetection()
   const selection = useSelection()
   // The way back from an incident leads to the same part of the list.

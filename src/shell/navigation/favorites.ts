@@ -27,14 +27,18 @@ export function normalizeFavorites(stored: unknown): MobileFavorite[] {
 
 export type Shortcut = { favorite: MobileFavorite; module: MenuGroup }
 
+/** Open to nearly everybody, and nobody's daily work: it comes after the others. */
+const OF_EVERYBODY = 'rrhh'
+
 /**
  * The shortcuts that the user can follow. Whoever never chose any gets further modules in place of usual ones out
  * of reach: the bar is the way into the menu.
  */
 export function shortcutsFor(stored: unknown, modules: MenuGroup[]): Shortcut[] {
   const favorites = normalizeFavorites(stored)
+  const byUse = [...modules].sort((a, b) => Number(a.id === OF_EVERYBODY) - Number(b.id === OF_EVERYBODY))
   const further: MobileFavorite[] =
-    favorites === DEFAULT_FAVORITES ? modules.map(({ id }) => ({ type: 'module', moduleId: id })) : []
+    favorites === DEFAULT_FAVORITES ? byUse.map(({ id }) => ({ type: 'module', moduleId: id })) : []
   const shortcuts = new Map<MenuGroup, Shortcut>()
   for (const favorite of [...favorites, ...further]) {
     const module = modules.find(({ id }) => id === favorite.moduleId)
