@@ -1,5 +1,5 @@
 import { noteFailure } from './answered'
-import { currentVisit, wantsJson } from './context'
+import { currentVisit, type Visit, wantsJson } from './context'
 import { rememberAddress } from './intended'
 import { behavesForeign } from './manners'
 import { type FieldErrors, InvalidInput, notFound, Refusal } from './refusals'
@@ -41,6 +41,9 @@ export async function failureResponse(error: unknown, show: Show): Promise<Respo
   if (wantsJson(visit)) return plainRefusal(status, message, error.data)
   if (status === 403 && visit.method === 'GET')
     return show(new PageReply('shell/errors/403', { message }, 403))
+  // Within the client a message is enough: the page that led here is still there.
+  if (status === 404 && isFirstPage(visit) && visit.user)
+    return show(new PageReply('shell/errors/404', { message }, 404))
   // The error at the form tells the client that the write failed; the toast tells the user.
   if (status === 422) return moved(back().url, { errors: { error: message }, flash: { error: message } })
   return plainRefusal(status, message)
@@ -52,6 +55,10 @@ export const withoutToken = (show: Show): Promise<Response> | Response =>
   behavesForeign()
     ? moved(back().url, { flash: { error: EXPIRED } })
     : failureResponse(new Refusal(419, EXPIRED), show)
+
+/** The document itself, not a picture in it or a page that follows. */
+export const isFirstPage = ({ method, headers }: Visit<unknown>) =>
+  method === 'GET' && !headers.has('X-Inertia') && /text\/html/.test(headers.get('Accept') ?? '')
 
 export const notFoundResponse = () => plainRefusal(404, notFound().message)
 

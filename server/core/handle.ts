@@ -1,17 +1,24 @@
 import { parse } from 'hono/utils/cookie'
 import { tellAnswered } from './answered'
-import { failureResponse, notFoundResponse, replyResponse, turnedAway, withoutToken } from './answers'
+import {
+  failureResponse,
+  isFirstPage,
+  notFoundResponse,
+  replyResponse,
+  turnedAway,
+  withoutToken,
+} from './answers'
 import { runVisit, type Visit, wantsJson } from './context'
 import { noteEffect } from './effects'
 import { type Fields, nest, readBody } from './fields'
 import type { FindRoute } from './findRoute'
-import { personKey } from './guards'
+import { personKey, staff } from './guards'
 import { onlyOnce } from './idempotency'
 import { understood } from './manners'
 import { isOutdated, outdatedResponse, pageResponse } from './page'
-import { forbidden } from './refusals'
+import { forbidden, notFound } from './refusals'
 import type { PageReply } from './replies'
-import type { Route } from './routes'
+import { get, type Route } from './routes'
 import { saveSession, sessionCookies, sessionFor, tokenIsValid } from './sessions'
 import type { Client } from './shell'
 import { onceStored } from './transaction'
@@ -28,7 +35,8 @@ export async function handle(
   const found = find(visit.method, visit.url.pathname)
   const started = performance.now()
   const response = await runVisit(visit, null, async () => {
-    if (!found) return notFoundResponse()
+    if (!found)
+      return isFirstPage(visit) && isStaff(visit) ? enter(nowhere, visit, client) : notFoundResponse()
     visit.params = found.params
     return enter(found.route, visit, client)
   })
@@ -37,6 +45,13 @@ export async function handle(
   for (const cookie of sessionCookies(visit.session)) response.headers.append('Set-Cookie', cookie)
   return response
 }
+
+const isStaff = ({ session }: Visit<unknown>) => staff.who(session) !== undefined
+
+/** An address that no route has: whoever is signed in reads so with the menu at hand. */
+const nowhere = get('nowhere', { path: '/' }, () => {
+  throw notFound()
+})
 
 async function visitOf(request: Request, ip: string): Promise<Visit<unknown>> {
   const headers = understood(request.headers)
