@@ -74,7 +74,9 @@ export function PageHeader({
   const wayBack = useWayBack()
   const listed = isActionList(given) ? given : []
   // It stands before the title on every page, however a screen names it.
-  const back = backHref ? { href: backHref, label: backLabel } : listed.find(one => one.isBack && one.href && !one.disabled)
+  const back = backHref
+    ? { href: backHref, label: backLabel }
+    : listed.find(one => one.isBack && one.href && !one.disabled)
   const actions = isActionList(given) ? given.filter(one => one !== back) : given
   const hasMuch = Boolean(tabs?.items.length) && !(isActionList(actions) && actions.length <= IN_SIGHT)
   const width = useHeaderWidth(hasMuch)

@@ -1,6 +1,7 @@
 import { Circle } from 'lucide-react'
 import { expect, test } from 'vitest'
-import { type MobileFavorite, normalizeFavorites, toggleItem, toggleModule } from './favorites'
+import { type MobileFavorite, normalizeFavorites, shortcutsFor, toggleItem, toggleModule } from './favorites'
+import type { MenuGroup } from './menu'
 
 const module = (moduleId: string): MobileFavorite => ({ type: 'module', moduleId })
 const section = (moduleId: string, label: string): MobileFavorite => ({
@@ -43,4 +44,12 @@ test('an entry replaces what was chosen of its module, also when the choice is f
   expect(replaced).toEqual([module('crm'), module('rrhh'), section('qpl', 'series')])
   expect(toggleItem(replaced, 'qpl', entry('qpl', 'series'))).toEqual([module('crm'), module('rrhh')])
   expect(toggleItem(full, 'admin', entry('admin', 'areas'))).toEqual(full)
+})
+
+test.each([
+  ['at a desk', ['crm', 'finanzas', 'rrhh', 'mipanel'], ['crm', 'finanzas', 'mipanel']],
+  ['on the road', ['finanzas', 'rrhh', 'mipanel'], ['mipanel', 'finanzas', 'rrhh']],
+])('the usual shortcuts of somebody %s begin with their work', (_, open, shown) => {
+  const modules = open.map(id => ({ id, name: id, subtitle: '', icon: Circle }) as MenuGroup)
+  expect(shortcutsFor(undefined, modules).map(({ module }) => module.id)).toEqual(shown)
 })

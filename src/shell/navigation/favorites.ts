@@ -27,20 +27,28 @@ export function normalizeFavorites(stored: unknown): MobileFavorite[] {
 
 export type Shortcut = { favorite: MobileFavorite; module: MenuGroup }
 
+/** Those without these aren't at a desk: their own panel holds their day. */
+const OF_DESKS = ['crm', 'whatsapp']
 /** Open to nearly everybody, and nobody's daily work: it comes after the others. */
 const OF_EVERYBODY = 'rrhh'
+
+function usualShortcuts(modules: MenuGroup[]): MobileFavorite[] {
+  const ids: string[] = modules.map(({ id }) => id)
+  const others = ids.filter(id => id !== OF_EVERYBODY)
+  const byUse = [...others, OF_EVERYBODY].map(moduleId => ({ type: 'module', moduleId }) as const)
+  const isAtDesk = OF_DESKS.some(id => ids.includes(id))
+  return [...(isAtDesk ? DEFAULT_FAVORITES : [{ type: 'module', moduleId: 'mipanel' } as const]), ...byUse]
+}
 
 /**
  * The shortcuts that the user can follow. Whoever never chose any gets further modules in place of usual ones out
  * of reach: the bar is the way into the menu.
  */
 export function shortcutsFor(stored: unknown, modules: MenuGroup[]): Shortcut[] {
-  const favorites = normalizeFavorites(stored)
-  const byUse = [...modules].sort((a, b) => Number(a.id === OF_EVERYBODY) - Number(b.id === OF_EVERYBODY))
-  const further: MobileFavorite[] =
-    favorites === DEFAULT_FAVORITES ? byUse.map(({ id }) => ({ type: 'module', moduleId: id })) : []
+  const chosen = normalizeFavorites(stored)
+  const favorites = chosen === DEFAULT_FAVORITES ? usualShortcuts(modules) : chosen
   const shortcuts = new Map<MenuGroup, Shortcut>()
-  for (const favorite of [...favorites, ...further]) {
+  for (const favorite of favorites) {
     const module = modules.find(({ id }) => id === favorite.moduleId)
     if (module && !shortcuts.has(module)) shortcuts.set(module, { favorite, module })
   }
