@@ -127,7 +127,10 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     url: string,
     { body = fields, ...words }: Words & { body?: unknown } = {},
   ) => {
-    const headers = method === 'POST' ? {} : untouchedHeader(base, body, together)
+    // Some edits are posted, for the sake of their files.
+    const isEdit = method !== 'POST' || (body instanceof FormData && body.has('_method'))
+    const sent = body instanceof FormData ? Object.fromEntries(body) : body
+    const headers = isEdit ? untouchedHeader(base, sent, together) : {}
     return settle(words, () => judgedCall<Data>(method, url, { body, filling, headers }))
   }
 
