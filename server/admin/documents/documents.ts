@@ -13,6 +13,7 @@ import { removePrivate, storePrivate } from '../../core/storage'
 import { privateFile } from '../../core/uploads'
 import { fileOf, max, optional, required, validate } from '../../core/validation'
 import { readWorkbook } from '../../core/workbooks'
+import { unpackedSize } from '../../core/workbooks/unpackedSize'
 import { MAY } from '../permissions'
 import { documents, type StoredDocument } from '../records'
 
@@ -56,12 +57,18 @@ const end = due<{ id: number }>('documento.leido', ({ id }) => {
   tellChange()
 })
 
+const MOST_UNPACKED = 50_000_000
+
 /** What the file says, as far as that can be read without looking at pictures; otherwise what is known about it. */
 async function textOf(file: File, known: string[]): Promise<string> {
   try {
     const ending = endingOf(file.name)
-    if (ending === 'docx')
-      return (await mammoth.extractRawText({ buffer: Buffer.from(await file.arrayBuffer()) })).value
+    if (ending === 'docx') {
+      const buffer = Buffer.from(await file.arrayBuffer())
+      // A small file may unpack to more than the machine holds.
+      if (unpackedSize(buffer, MOST_UNPACKED) <= MOST_UNPACKED)
+        return (await mammoth.extractRawText({ buffer })).value
+    }
     if (ending === 'xlsx' || ending === 'xls') {
       const { columns, rows } = await readWorkbook(file)
       return [columns, ...rows.map(({ cells }) => Object.values(cells))].map(row => row.join(' ')).join('\n')
