@@ -9,10 +9,13 @@ export default (): Promise<Figure[]> =>
     await signIn(context)
     const staffScreen = await scriptBefore(context, '/cargos', 'table')
     const portal = await scriptBefore(context, '/rrhh/portal', 'main li')
+    await signIn(context, 'superadmin@velora.test')
+    const wiki = await scriptBefore(context, '/wiki/admin', 'table')
     return [
       { name: 'script_before_sign_in', value: signInPage, unit: 'kB', goal: 150 },
       { name: 'script_before_staff_screen', value: staffScreen, unit: 'kB', goal: 170 },
       { name: 'script_before_portal', value: portal, unit: 'kB', goal: 170 },
+      { name: 'script_before_wiki_administration', value: wiki, unit: 'kB', goal: 170 },
     ]
   })
 
