@@ -5,7 +5,6 @@ import { inDays } from '../core/clock'
 import { dayIn } from '../core/days'
 import { grant } from '../core/demo'
 import { storePrivateBytes } from '../core/storage'
-import { milestones } from '../projects/records'
 import { MAY } from './permissions'
 import {
   apiUsage,
@@ -346,7 +345,8 @@ export default function demo() {
       repositorio,
       tiene_token: place === 0,
       branch_filter: place ? null : ['main', 'release/*'],
-      hito_default_id: milestones.all()[place]?.id ?? null,
+      // Those of the first projects.
+      hito_default_id: place + 1,
       usuario_default_id: place ? null : 4,
       activo: place === 0,
     })

@@ -1,7 +1,7 @@
 import type { LOG_LEVELS, LogEntry } from '@/admin/model/serverTools'
 import { type Answered, whenAnswered } from '../../core/answered'
 import { now } from '../../core/clock'
-import { shownMoment } from '../../core/days'
+import { localTime } from '../../core/days'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { superAdmin } from '../superAdmin'
@@ -18,7 +18,7 @@ const oneLine = (text: string) => text.replace(/\s*[\r\n]+\s*/g, ' ')
 export function log(level: Level, message: string, extra?: string) {
   entries.push({
     number: ++last,
-    timestamp: shownMoment(new Date(now()).toISOString()),
+    timestamp: localTime(now()).replace('T', ' '),
     level,
     message: oneLine(message),
     ...(extra && { extra }),

@@ -82,7 +82,14 @@ function TriggerCard({ trigger, onEdit }: { trigger: NotificationTrigger; onEdit
   ].filter(channel => channel !== false)
   const arrow = <ArrowRight className="size-3.5 text-muted-foreground" aria-hidden />
   return (
-    <article aria-label={nombre} className={clsx('card flex flex-col gap-3 p-4', !activo && 'opacity-60')}>
+    <article
+      aria-label={nombre}
+      className={clsx(
+        'card flex flex-col gap-3 p-4',
+        // Dimmed, but still to be read.
+        !activo && 'opacity-60 **:text-foreground!',
+      )}
+    >
       <header className="flex items-start gap-3">
         <span className="text-xl" aria-hidden>
           {model?.emoji ?? '📌'}

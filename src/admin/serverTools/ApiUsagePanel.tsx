@@ -72,7 +72,7 @@ export function ApiUsagePanel(props: ApiUsagePanelProps) {
           />
         ))}
       </div>
-      {diario.length > 0 && <DailyChart rows={diario} />}
+      {diario.length > 0 && <DailyChart key={periodo} rows={diario} />}
     </div>
   )
 }
@@ -141,12 +141,15 @@ const Tile = ({ name, value, className, look = 'bg-muted' }: TileProps) => (
   </div>
 )
 
+/** On a phone the last days come first. */
+const toLatest = (chart: HTMLElement | null) => chart?.scrollTo({ left: chart.scrollWidth })
+
 function DailyChart({ rows }: { rows: ApiDailyUsage[] }) {
   const days = agruparUsoDiario(rows)
   const scale = Math.max(1, ...days.map(({ total }) => total))
   return (
     <Card title="Requests por día">
-      <div className="flex gap-1 overflow-x-auto pt-16 pb-8">
+      <div ref={toLatest} className="flex gap-1 overflow-x-auto pt-16 pb-8">
         {days.map(({ date, label, total, cost, byApi }) => (
           <div key={date} className="group relative flex min-w-6 flex-1 flex-col items-center">
             <div className="flex w-full flex-col justify-end gap-px" style={{ height: HEIGHT }}>

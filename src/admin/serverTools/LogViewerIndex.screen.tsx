@@ -53,6 +53,8 @@ export default function LogViewerIndex({ initialEntries = [], cursor: start = 0 
   const [level, setLevel] = useState('todos')
   const [expanded, setExpanded] = useState<ReadonlySet<number>>(new Set())
   const [autoScroll, setAutoScroll] = useState(true)
+  /** A list opens at its end: so it does whenever it is to follow again. */
+  const [opening, setOpening] = useState(0)
 
   const poll = useEffectEvent(async (signal: AbortSignal) => {
     try {
@@ -130,7 +132,10 @@ export default function LogViewerIndex({ initialEntries = [], cursor: start = 0 
         <Button
           variant={autoScroll ? 'secondary' : 'outline'}
           aria-pressed={autoScroll}
-          onClick={() => setAutoScroll(!autoScroll)}
+          onClick={() => {
+            setAutoScroll(!autoScroll)
+            if (!autoScroll) setOpening(opening + 1)
+          }}
         >
           <RefreshCw /> Auto-scroll {autoScroll ? 'ON' : 'OFF'}
         </Button>
@@ -195,6 +200,7 @@ export default function LogViewerIndex({ initialEntries = [], cursor: start = 0 
         ))}
       </div>
       <EndlessList
+        key={opening}
         label="Log del servidor"
         className="h-[70dvh] rounded-md bg-[hsl(222_40%_8%)] font-mono text-[hsl(210_25%_88%)] text-xs"
         items={shown}
@@ -214,7 +220,7 @@ function LogRow({ entry, isOpen, onToggle }: { entry: Numbered; isOpen: boolean;
   const known = isLevel(level)
   const line = (
     <>
-      <span className="w-36 shrink-0 text-[hsl(215_16%_65%)] max-phone:w-full">{timestamp}</span>
+      <span className="w-36 shrink-0 max-phone:w-full">{timestamp}</span>
       <span
         className={clsx(
           'shrink-0 rounded px-1.5 text-center font-semibold text-[0.625rem] uppercase leading-5 phone:w-20',

@@ -1,4 +1,5 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
+import clsx from 'clsx'
 import { useMemo, useRef } from 'react'
 
 type ResultTableProps = { columns: string[]; rows: Record<string, unknown>[] }
@@ -11,12 +12,12 @@ const textOf = (value: unknown) => (value === null || value === undefined ? 'NUL
 
 /** What a statement found. Of a thousand rows only those in sight exist, so the columns are as wide as all of them need. */
 export function ResultTable({ columns, rows }: ResultTableProps) {
-  const scroller = useRef<HTMLDivElement>(null)
+  const scroller = useRef<HTMLElement>(null)
   const list = useVirtualizer({
     count: rows.length,
     getScrollElement: () => scroller.current,
     estimateSize: () => ROW,
-    overscan: 10,
+    overscan: 4,
     // As on the first look, before anything was measured.
     initialRect: { width: 0, height: 600 },
   })
@@ -32,9 +33,15 @@ export function ResultTable({ columns, rows }: ResultTableProps) {
   const above = seen[0]?.start ?? 0
   const below = list.getTotalSize() - (seen.at(-1)?.end ?? 0)
   return (
-    <div ref={scroller} className="max-h-[60dvh] overflow-auto">
+    <section
+      ref={scroller}
+      aria-label="Resultados"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+      tabIndex={0}
+      className="max-h-[60dvh] overflow-auto [contain:content]"
+    >
       <table
-        className="table-fixed border-collapse text-left text-xs"
+        className="table-fixed border-collapse whitespace-nowrap text-left text-xs"
         style={{ width: `${widths.reduce((sum, width) => sum + width, 0)}ch` }}
         aria-rowcount={rows.length + 1}
       >
@@ -69,15 +76,17 @@ export function ResultTable({ columns, rows }: ResultTableProps) {
           {below > 0 && <Gap height={below} />}
         </tbody>
       </table>
-    </div>
+    </section>
   )
 }
 
 function Cell({ value }: { value: unknown }) {
   const isNull = value === null || value === undefined
+  const text = isNull ? '' : String(value)
   return (
-    <td title={isNull ? '' : String(value)} className="truncate px-[1ch]">
-      {isNull ? <span className="opacity-60">NULL</span> : String(value)}
+    // Cutting costs the browser more than the text itself, and most of them fit.
+    <td title={text} className={clsx('px-[1ch]', isNull && 'opacity-60', text.length > WIDEST && 'truncate')}>
+      {isNull ? 'NULL' : text}
     </td>
   )
 }
