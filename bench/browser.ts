@@ -7,11 +7,23 @@ export async function withClient<Result>(
   measure: (context: BrowserContext) => Promise<Result>,
 ): Promise<Result> {
   const server = await startServer(Number(process.env.TEST_PORT ?? 8890))
+  try {
+    return await inBrowser(server.url, measure)
+  } finally {
+    server.stop()
+  }
+}
+
+/** The browser alone, for measurements that bring a server of their own. */
+export async function inBrowser<Result>(
+  baseURL: string,
+  measure: (context: BrowserContext) => Promise<Result>,
+): Promise<Result> {
   const browser = await chromium.launch({ executablePath: findFullBrowser() })
   try {
     return await measure(
       await browser.newContext({
-        baseURL: server.url,
+        baseURL,
         viewport: { width: 1440, height: 900 },
         // What the worker has kept would weigh nothing.
         serviceWorkers: 'block',
@@ -19,7 +31,6 @@ export async function withClient<Result>(
     )
   } finally {
     await browser.close()
-    server.stop()
   }
 }
 
