@@ -1,8 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
 import { broadcastThrough } from '../core/broadcast'
 import { asTenant } from '../core/context'
-import { users } from '../core/staff'
+import { roles, users } from '../core/staff'
 import { startTestServer, type TestClient } from '../core/testing'
+import { inboxConversations } from '../messaging/officialInbox/records'
+import { MAY as CHATS } from '../messaging/permissions'
 import { incidents } from './incidents/records'
 
 const server = await startTestServer()
@@ -99,7 +101,7 @@ it('clears a phone that holds the copies of all', async () => {
   expect(goneFrom('qpl_incidentes')).not.toContain(113)
 })
 
-it('tells the news of an incident to those who may read it', async () => {
+it('tells the news of an incident to those who may read it, or answer its customer', async () => {
   const told = new Map<string, string[]>()
   broadcastThrough(({ event, only }) => {
     const listeners = asTenant(2, () => users.where(user => typeof only !== 'function' || only(user)))
@@ -114,4 +116,14 @@ it('tells the news of an incident to those who may read it', async () => {
     expect(told.get(event)).toEqual(expect.arrayContaining(['tecnico', 'agente', 'coordinador']))
     for (const name of ['tecnico2', 'nuevo', 'proveedor']) expect(told.get(event)).not.toContain(name)
   }
+
+  asTenant(2, () => {
+    const { name } = roles.create({ name: 'Recepción de mensajes', permissions: [CHATS.readInbox] })
+    users.update(users.first({ email: 'nuevo@velora.test' })!.id, { roles: [name] })
+    const conversation = inboxConversations.first({ asignado_a: null })!
+    inboxConversations.update(conversation.id, { qpl_incidente_id: 101 })
+  })
+  await matias.send('POST', '/qpl/mi-panel/en-sitio/101')
+  expect(told.get('.incidente.actualizado')).toContain('nuevo')
+  expect(told.get('.ticket.actualizado')).not.toContain('nuevo')
 })

@@ -38,6 +38,12 @@ export function announce(incident: Incident, event: TicketEvent, words: Record<s
 
 const readersOf = (incident: Incident) => (user: StaffUser) => mayRead(user, incident)
 
+type Shows = (user: StaffUser, incident: Incident) => boolean
+const elsewhere: Shows[] = []
+
+/** For pages that show an incident beside something of their own, such as a conversation about it. */
+export const shownElsewhere = (shows: Shows) => void elsewhere.push(shows)
+
 /** Whoever has an incident open sees it as it now is, whatever changed it. */
 incidents.whenSaved(({ action, record }) => {
   if (action === 'removed') return
@@ -47,6 +53,6 @@ incidents.whenSaved(({ action, record }) => {
     `empresa.${currentTenant()}`,
     '.incidente.actualizado',
     { incidente: changed },
-    { only: readersOf(record), on: 'both' },
+    { only: user => mayRead(user, record) || elsewhere.some(shows => shows(user, record)), on: 'both' },
   )
 })
