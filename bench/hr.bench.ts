@@ -43,9 +43,9 @@ async function visitWith(
   await page.waitForTimeout(1500)
   const figure = await measure(page, async () => {
     await handle.evaluate(node => (node as HTMLElement).click())
-    await page.waitForTimeout(2500)
+    await page.waitForURL(url => url.pathname === link)
+    await page.waitForTimeout(1500)
   })
-  if (new URL(page.url()).pathname !== link) throw new Error(`The page never came to ${link}`)
   await page.close()
   return figure
 }

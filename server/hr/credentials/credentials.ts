@@ -1,7 +1,7 @@
-import type { Company } from '@/accounts/model/companies'
 import { documentKind } from '@/hr/model/cards'
 import { fullName } from '@/lib/people'
 import { areas } from '../../accounts/areas'
+import { companies } from '../../accounts/companies/records'
 import { positions } from '../../accounts/positions'
 import { people } from '../../accounts/users/records'
 import { currentTenant } from '../../core/context'
@@ -10,7 +10,7 @@ import { open } from '../../core/guards'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
-import { companies, permissionsOf } from '../../core/staff'
+import { permissionsOf } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
 import { idOf, matches, max, oneOf, optional, type Rule, required, validate } from '../../core/validation'
 import { picture } from '../input'
@@ -175,7 +175,7 @@ export default [
     if (!card || !valida)
       return page('hr/credentials/ValidarCredencial', { valida, titular: card && { nombre } })
     const holder = people.everywhere.find(card.usuario_colaborador_id)
-    const company: Partial<Company> | undefined = companies.find(card.empresa_id)
+    const company = companies.find(card.empresa_id)
     return page('hr/credentials/ValidarCredencial', {
       valida,
       titular: {

@@ -18,7 +18,7 @@ export function Greeting({ birthdays }: { birthdays: PortalBirthdayEntry[] }) {
         src={user?.foto_perfil_url}
         className="size-16 text-xl"
       />
-      <div className="mr-auto min-w-0">
+      <div className="min-w-0 flex-1 basis-48">
         <h3 className="font-semibold text-xl">
           {greeting}, {user?.nombre}! {emoji}
         </h3>

@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/test'
+
+const JAVIERA = 'Javiera Pizarro Lagos'
+const receipt = {
+  name: 'boleta.pdf',
+  mimeType: 'application/pdf',
+  buffer: Buffer.from('%PDF-1.4\n%%EOF\n'),
+}
+
+async function addBonus(page: Page, amount: string, reason: string) {
+  await page.goto('/rrhh/facturacion-tecnicos')
+  await page.getByText(JAVIERA).click()
+  await page.getByRole('button', { name: 'Agregar bono' }).click()
+  await page.getByLabel('Monto').fill(amount)
+  await page.getByLabel('Motivo').fill(reason)
+  await page.getByRole('button', { name: 'Agregar', exact: true }).click()
+  await expect(page.getByLabel('Bonos').getByText(reason)).toBeVisible()
+}
+
+test('a receipt is handed in and approved, and nobody pays a total that a colleague has changed', async ({
+  page,
+  browser,
+  server,
+  signIn,
+}) => {
+  const technician = await (await browser.newContext({ baseURL: server })).newPage()
+  await signIn('tecnico2', technician)
+  await technician.goto('/rrhh/mi-facturacion')
+  await technician.locator('input[type=file]').setInputFiles(receipt)
+  await technician.getByRole('button', { name: 'Subir boleta' }).click()
+  await expect(technician.getByText('Pendiente revisión')).toBeVisible()
+
+  await signIn('admin')
+  await addBonus(page, '25.000', 'Zona extrema')
+  const colleague = await page.context().newPage()
+  await addBonus(colleague, '1000', 'Turno de noche')
+  await page.getByRole('button', { name: 'Revisar boleta' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Decisión').selectOption('aprobada')
+  await dialog.getByRole('button', { name: 'Guardar revisión' }).click()
+  await expect(dialog).toBeHidden()
+
+  await page.getByRole('button', { name: 'Marcar pagado' }).click()
+  const pay = dialog.getByRole('button', { name: /^Marcar \$/ })
+  const before = await pay.innerText()
+  await pay.click()
+  await expect(pay).not.toHaveText(before)
+  await pay.click()
+  await expect(dialog).toBeHidden()
+  await technician.reload()
+  await expect(technician.getByText('Aprobada')).toBeVisible()
+  await expect(technician.getByText(/^Pagado el/)).toBeVisible()
+})
