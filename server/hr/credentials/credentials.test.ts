@@ -27,6 +27,14 @@ it('whoever gets a card has it in the menu, and strangers see whether it counts'
   expect((await javiera!.visit('/mi-panel/mi-credencial')).props.credencial.id).toBe(id)
   expect(await check(qr_data)).toMatchObject({ valida: true, titular: { empresa: 'Servicios Andes SpA' } })
 
+  // A card ends with the work of its holder.
+  const { people } = await import('../../accounts/users/records')
+  const isValid = async () => (await admin!.visit(new URL(qr_data).pathname)).props.valida
+  people.of(2).update(6, { estado_usuario: 'Inactivo' })
+  expect(await isValid()).toBe(false)
+  people.of(2).update(6, { estado_usuario: 'Activo' })
+  expect(await isValid()).toBe(true)
+
   // An edit that names nobody takes the card from nobody.
   await admin!.json('PUT', `${api}/actualizar/${id}`, { ...card, usuario_colaborador_id: null })
   expect(await hasCard()).toBe(true)

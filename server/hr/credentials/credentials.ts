@@ -170,11 +170,13 @@ export default [
   }),
   get('credencial.show', { path: '/credencial/{codigo}', guard: open }, ({ params }) => {
     const card = cards.everywhere.first({ codigo: params.codigo })
-    const valida = card?.estado === 'activa'
+    const holder = people.everywhere.find(card?.usuario_colaborador_id)
+    // Whoever no longer works here may still carry it.
+    const hasLeft = holder !== undefined && holder.estado_usuario !== 'Activo'
+    const valida = card?.estado === 'activa' && !hasLeft
     const nombre = card?.nombre_colaborador ?? null
     if (!card || !valida)
       return page('hr/credentials/ValidarCredencial', { valida, titular: card && { nombre } })
-    const holder = people.everywhere.find(card.usuario_colaborador_id)
     const company = companies.find(card.empresa_id)
     return page('hr/credentials/ValidarCredencial', {
       valida,

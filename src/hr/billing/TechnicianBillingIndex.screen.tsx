@@ -103,14 +103,19 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
         </div>
       ) : (
         list.map(billing => (
-          <TechnicianBlock
+          // Sixty technicians are a long page: what is out of sight isn't laid out.
+          <div
             key={billing.tecnico_id}
-            billing={billing}
-            periodo={periodo}
-            flat={valorVisita}
-            onChange={changes => change(billing.tecnico_id, changes)}
-            onOutdated={() => router.reload({ only: ['tecnicos'] })}
-          />
+            className="[contain-intrinsic-size:auto_2.875rem] [content-visibility:auto]"
+          >
+            <TechnicianBlock
+              billing={billing}
+              periodo={periodo}
+              flat={valorVisita}
+              onChange={changes => change(billing.tecnico_id, changes)}
+              onOutdated={() => router.reload({ only: ['tecnicos'] })}
+            />
+          </div>
         ))
       )}
       <ConfigPreciosZonaModal
