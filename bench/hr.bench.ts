@@ -73,7 +73,7 @@ async function typeInRegistration(context: BrowserContext): Promise<number> {
   return keystroke
 }
 
-/** Sixty technicians with eighty visits each, against fifty rows of a plain list. */
+/** Sixty technicians, whose eighty visits each come with their block, against fifty rows of a plain list. */
 async function openBilling(context: BrowserContext): Promise<number> {
   const from = '/rrhh'
   const list = await least(() =>
@@ -99,20 +99,12 @@ async function openBilling(context: BrowserContext): Promise<number> {
         link: '/rrhh/facturacion-tecnicos',
         change: props => {
           const [one] = props.tecnicos as object[]
-          const visitas = Array.from({ length: 80 }, (_, index) => ({
-            fecha_cierre: '2025-03-07T15:00:00Z',
-            incidente_numero: `I-${index}`,
-            nombre_fantasia: 'Almacén',
-            numero_visita: 1,
-            resultado: index % 5 ? 'exitoso' : 'cancelado',
-            series: ['A1', 'B2'],
-          }))
           const tecnicos = Array.from({ length: 60 }, (_, index) => ({
             ...one,
             tecnico_id: index + 1,
             exitosas: 64,
             sin_exito: 16,
-            visitas,
+            monto_visitas: 480_000,
           }))
           return { ...props, tecnicos }
         },

@@ -1,4 +1,12 @@
-import { periodName, pesos, type TechnicianBillingRecord, totalToPay, visitWorth } from '@/hr/model/billing'
+import {
+  type BillingVisitRecord,
+  periodName,
+  pesos,
+  type TechnicianBillingRecord,
+  totalToPay,
+  visitWorth,
+  worthOf,
+} from '@/hr/model/billing'
 import { fullName } from '@/lib/people'
 import { nowIso } from '../../core/clock'
 import type { Visit } from '../../core/context'
@@ -32,7 +40,7 @@ function billingOf(person: Pick<StaffUser, 'id' | 'nombre' | 'apellido'>, month:
     email_personal: null,
     exitosas,
     sin_exito: visitas.length - exitosas,
-    visitas,
+    monto_visitas: worthOf(visitas, flatVisit()),
     ...accountOf(person.id, month),
   } satisfies TechnicianBillingRecord
 }
@@ -43,8 +51,8 @@ const isPaid = (tecnico_id: number, { mes, anio }: { mes: number; anio: number }
 const PAID = 'El mes ya está pagado: deshaz el pago para cambiar sus bonos.'
 const asked = ({ params }: Visit) => users.findOrFail(params.tecnico)
 
-function statement(billing: TechnicianBillingRecord, month: Month): string {
-  const { nombre, visitas, bonos, exitosas, sin_exito } = billing
+function statement(billing: TechnicianBillingRecord, visitas: BillingVisitRecord[], month: Month): string {
+  const { nombre, bonos, exitosas, sin_exito } = billing
   return [
     `Hola ${nombre}:`,
     `Esta es tu facturación de ${periodName(month)}.`,
@@ -58,7 +66,7 @@ function statement(billing: TechnicianBillingRecord, month: Month): string {
       ? ['', 'Bonos:', ...bonos.map(({ motivo, monto }) => `- ${motivo}: ${pesos(monto)}`)]
       : []),
     '',
-    `Total a pagar: ${pesos(totalToPay(billing, flatVisit()))}`,
+    `Total a pagar: ${pesos(totalToPay(billing))}`,
   ].join('\n')
 }
 
@@ -76,6 +84,10 @@ export default [
       valorVisita: flatVisit(),
     })
   }),
+
+  get('rrhh.facturacion-tecnicos.visitas', on('{tecnico}/visitas'), visit => ({
+    visitas: visitsOf(askedMonth(visit.query)).get(asked(visit).id) ?? [],
+  })),
 
   post('rrhh.facturacion-tecnicos.bonos.store', on('{tecnico}/bonos'), visit => {
     const { id } = asked(visit)
@@ -115,7 +127,7 @@ export default [
     const { mes, anio, monto } = validate({ ...MONTH, monto: [required, number, min(0)] })
     const month = askedMonth({ mes, anio })
     if (isPaid(person.id, month)) return no('Este mes ya estaba marcado como pagado.')
-    const total = totalToPay(billingOf(person, month, visitsOf(month)), flatVisit())
+    const total = totalToPay(billingOf(person, month, visitsOf(month)))
     if (total !== monto) return no(`El total cambió mientras lo revisabas: ahora es ${pesos(total)}.`)
     payments.create({
       tecnico_id: person.id,
@@ -139,10 +151,15 @@ export default [
     const { fecha_desde } = validate({ fecha_desde: [required, date], fecha_hasta: [required, date] })
     const [anio, mes] = fecha_desde.split('-')
     const month = askedMonth({ mes: Number(mes), anio })
-    const billing = billingOf(person, month, visitsOf(month))
+    const visits = visitsOf(month)
+    const billing = billingOf(person, month, visits)
     const to = billing.email_personal || billing.email
     if (!to) return no('Este técnico no tiene email registrado')
-    sendMail(to, `Tu facturación de ${periodName(month)}`, statement(billing, month))
+    sendMail(
+      to,
+      `Tu facturación de ${periodName(month)}`,
+      statement(billing, visits.get(person.id) ?? [], month),
+    )
     return { success: true, message: `Facturación enviada a ${to}` }
   }),
 ]

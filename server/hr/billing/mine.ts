@@ -1,4 +1,4 @@
-import { totalToPay } from '@/hr/model/billing'
+import { totalToPay, worthOf } from '@/hr/model/billing'
 import { storageUrl } from '@/lib/storageUrl'
 import { nowIso } from '../../core/clock'
 import { today } from '../../core/days'
@@ -23,7 +23,7 @@ export default [
       periodo: month,
       visitas,
       ...account,
-      total: totalToPay({ visitas, bonos: account.bonos }, flatVisit()),
+      total: totalToPay({ monto_visitas: worthOf(visitas, flatVisit()), bonos: account.bonos }),
       valorVisita: flatVisit(),
     })
   }),

@@ -53,7 +53,7 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
     const names = await sendAllStatements(list, periodo, () => isLeft.current)
     if (names) setMissed(names)
   }
-  const total = sum(list.map(one => totalToPay(one, valorVisita)))
+  const total = sum(list.map(one => totalToPay(one)))
   const paid = sum(list.map(({ pago }) => pago?.monto))
   return (
     <AppLayout

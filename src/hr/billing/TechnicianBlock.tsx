@@ -8,17 +8,20 @@ import { sendStatement } from '@/hr/billing/sendStatements'
 import { VisitsTable } from '@/hr/billing/VisitsTable'
 import {
   type BillingPeriod,
+  type BillingVisitRecord,
   type FeeReceiptRecord,
   pesos,
   type TechnicianBillingRecord,
   totalToPay,
 } from '@/hr/model/billing'
 import { counted, formatDay, today } from '@/lib/format'
+import { useLookup } from '@/lib/useLookup'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { FoldingSection } from '@/ui/FoldingSection'
+import { Looked } from '@/ui/Looked'
 
 type TechnicianBlockProps = {
   billing: TechnicianBillingRecord
@@ -32,7 +35,7 @@ type TechnicianBlockProps = {
 /** One technician's month: what was earned, what was handed in, and whether it is paid. */
 export function TechnicianBlock({ billing, periodo, flat, onChange, onOutdated }: TechnicianBlockProps) {
   const [isOpen, setOpen] = useState(false)
-  const total = totalToPay(billing, flat)
+  const total = totalToPay(billing)
   const { nombre, exitosas, sin_exito, boleta, pago } = billing
   return (
     <FoldingSection
@@ -50,7 +53,7 @@ export function TechnicianBlock({ billing, periodo, flat, onChange, onOutdated }
       aside={<span className="font-semibold tabular-nums">{pesos(total)}</span>}
       className="flex flex-col gap-5"
     >
-      {/* Sixty closed blocks draw no table. */}
+      {/* Sixty closed blocks draw no table, and ask for no visits. */}
       {isOpen && <Account {...{ billing, periodo, flat, total, onChange, onOutdated }} />}
     </FoldingSection>
   )
@@ -58,7 +61,7 @@ export function TechnicianBlock({ billing, periodo, flat, onChange, onOutdated }
 
 function Account(props: TechnicianBlockProps & { total: number }) {
   const { billing, periodo, flat, total, onChange, onOutdated } = props
-  const { tecnico_id, bonos, boleta, pago, visitas } = billing
+  const { tecnico_id, bonos, boleta, pago } = billing
   const [isAdding, setAdding] = useState(false)
   const [deleting, setDeleting] = useState<number>()
   const [reviewed, setReviewed] = useState<FeeReceiptRecord>()
@@ -192,7 +195,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
           </div>
         </section>
       </div>
-      <VisitsTable visits={visitas} flat={flat} />
+      <Visits key={billing.monto_visitas} tecnico={tecnico_id} periodo={periodo} flat={flat} />
       <ReviewDialog
         receipt={reviewed}
         onClose={() => setReviewed(undefined)}
@@ -215,4 +218,13 @@ function Account(props: TechnicianBlockProps & { total: number }) {
       </FormDialog>
     </>
   )
+}
+
+type VisitsProps = { tecnico: number; periodo: BillingPeriod; flat: number }
+
+function Visits({ tecnico, periodo: { mes, anio }, flat }: VisitsProps) {
+  const visits = useLookup<{ visitas: BillingVisitRecord[] }>(
+    route('rrhh.facturacion-tecnicos.visitas', { tecnico, mes, anio }),
+  )
+  return <Looked of={visits}>{({ visitas }) => <VisitsTable visits={visitas} flat={flat} />}</Looked>
 }

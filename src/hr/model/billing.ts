@@ -48,7 +48,8 @@ export type TechnicianBillingRecord = {
   email_personal?: Text
   exitosas: number
   sin_exito: number
-  visitas: BillingVisitRecord[]
+  /** What the visits pay together. They themselves come when somebody looks at them. */
+  monto_visitas: number
   bonos: TechnicianBonusRecord[]
   boleta?: FeeReceiptRecord | null
   pago?: TechnicianPaymentRecord | null
@@ -79,12 +80,14 @@ export const periodName = ({ mes, anio }: { mes: number; anio: number }) =>
 export const visitWorth = ({ resultado, monto_visita }: BillingVisitRecord, flat: number): number =>
   resultado === 'exitoso' ? monto_visita || flat : 0
 
-export const totalToPay = (
-  { visitas, bonos }: Pick<TechnicianBillingRecord, 'visitas' | 'bonos'>,
-  flat: number,
-): number =>
-  visitas.reduce((total, visit) => total + visitWorth(visit, flat), 0) +
-  bonos.reduce((total, { monto }) => total + monto, 0)
+export const worthOf = (visits: readonly BillingVisitRecord[], flat: number): number =>
+  visits.reduce((total, visit) => total + visitWorth(visit, flat), 0)
+
+export const totalToPay = ({
+  monto_visitas,
+  bonos,
+}: Pick<TechnicianBillingRecord, 'monto_visitas' | 'bonos'>): number =>
+  bonos.reduce((total, { monto }) => total + monto, monto_visitas)
 
 export const pesos = (amount: Amount) => `$${formatNumber(amount, '0')}`
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { receiptSize, totalToPay } from '@/hr/model/billing'
+import { receiptSize, totalToPay, worthOf } from '@/hr/model/billing'
 import { CHOICES, choiceOf, mayWrite, seniority } from '@/hr/model/employeeChoices'
 
 const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000)
@@ -26,7 +26,7 @@ test('only successful visits pay, those without a price by the flat value', () =
     { resultado: 'sin_exito', monto_visita: 9000 },
   ]
   const bonos = [{ id: 1, mes: 3, anio: 2025, monto: 25_000, motivo: 'Zona' }]
-  expect(totalToPay({ visitas, bonos }, 6000)).toBe(40_000)
+  expect(totalToPay({ monto_visitas: worthOf(visitas, 6000), bonos })).toBe(40_000)
 })
 
 test('each field has its right, and older words are known', () => {
