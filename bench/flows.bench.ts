@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { BrowserContext, Page } from '@playwright/test'
@@ -11,6 +11,7 @@ import { longestTask, workBetween } from './tasks'
 /** Tidying of memory falls into a round now and then; what the client does is there every time. */
 const ROUNDS = 3
 const FLOW = '/whatsapp/flujos/1'
+const BUILT = process.env.BUILD_DIR ?? 'dist'
 
 /** The editor of bots, with a flow of 300 steps and 450 links. */
 export default async (): Promise<Figure[]> => {
@@ -30,7 +31,7 @@ export default async (): Promise<Figure[]> => {
 
 async function measure(context: BrowserContext, kit: string): Promise<Figure[]> {
   await signIn(context)
-  const weight = await scriptOfEditor(context)
+  const script = scriptOfEditor()
   const rounds: { own: number; bare: number; key: number; menu: number }[] = []
   for (let round = 0; round < ROUNDS; round++)
     rounds.push({ bare: await drawBareKit(context, kit), ...(await openLargeFlow(context)) })
@@ -39,8 +40,8 @@ async function measure(context: BrowserContext, kit: string): Promise<Figure[]> 
     { name: 'flow_300_to_bare_kit', value: least('own') / least('bare'), unit: 'x', goal: 1.5 },
     { name: 'flow_300_longest_task_of_a_key', value: least('key'), unit: 'ms', goal: 16 },
     { name: 'flow_300_menu_of_50_cases_opens', value: least('menu'), unit: 'ms', goal: 100 },
-    { name: 'flow_editor_script', value: weight.editor, unit: 'kB', goal: 150 },
-    { name: 'flow_list_graph_kits', value: weight.kitsInList, unit: 'files', goal: 0 },
+    { name: 'flow_editor_script', value: script.added, unit: 'kB', goal: 150 },
+    { name: 'flow_list_graph_kits', value: script.kitsInList, unit: 'files', goal: 0 },
   ]
 }
 
@@ -81,6 +82,13 @@ async function drawBareKit(context: BrowserContext, folder: string): Promise<num
   return work
 }
 
+async function openFlow(page: Page, name: string, links: number): Promise<number> {
+  await page.locator('a[href$="/whatsapp/flujos"]').first().click()
+  await page.getByRole('table').waitFor()
+  await page.waitForTimeout(1000)
+  return workOf(page, `tr:has-text("${name}") td`, '.react-flow__edge', links)
+}
+
 async function openLargeFlow(context: BrowserContext) {
   const page = await context.newPage()
   // Both have their script by now: a small flow brings it.
@@ -94,14 +102,9 @@ async function openLargeFlow(context: BrowserContext) {
       await route.fulfill({ response, json: { ...answer, props: { ...answer.props, nodos: steps } } })
     },
   )
-  await page
-    .getByRole('link', { name: /^Flujos/ })
-    .first()
-    .click()
-  await page.getByRole('table').waitFor()
-  await page.waitForTimeout(1000)
-  const row = 'tr:has-text("Soporte de equipos") td'
-  const own = await workOf(page, row, '.react-flow__edge', links.length)
+  // A visit costs something with any flow: only what the large one adds is its drawing.
+  const small = await openFlow(page, 'Agendar visita', 1)
+  const own = (await openFlow(page, 'Soporte de equipos', links.length)) - small
 
   await page.locator('.react-flow__node', { hasText: 'Menú' }).click()
   await page.getByRole('button', { name: 'Editar', exact: true }).waitFor()
@@ -117,29 +120,25 @@ async function openLargeFlow(context: BrowserContext) {
   return { own, menu, key }
 }
 
-type File = { name: string; encodedBodySize: number }
+type Chunk = { file: string; imports?: string[] }
 
-async function scriptOfEditor(context: BrowserContext) {
-  const page = await context.newPage()
-  const scripts = (): Promise<File[]> =>
-    page.evaluate(() =>
-      (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
-        .filter(({ name }) => /\.js$/.test(name))
-        .map(({ name, encodedBodySize }) => ({ name, encodedBodySize })),
-    )
-  await page.goto('/whatsapp/flujos')
-  await page.getByRole('table').waitFor()
-  await page.waitForLoadState('networkidle')
-  const before = await scripts()
-  const texts = await Promise.all(before.map(async ({ name }) => (await context.request.get(name)).text()))
-  await page.getByText('Encuesta de satisfacción').click()
-  await page.locator('.react-flow__edge').first().waitFor()
-  await page.waitForLoadState('networkidle')
-  const known = new Set(before.map(({ name }) => name))
-  const added = (await scripts()).filter(({ name }) => !known.has(name))
-  await page.close()
+/** What a screen needs before it stands, by the list of what was built. */
+function scriptsOf(chunks: Record<string, Chunk>, source: string, found = new Set<string>()): Set<string> {
+  const { file, imports = [] } = chunks[source]!
+  if (found.has(file)) return found
+  found.add(file)
+  for (const name of imports) scriptsOf(chunks, name, found)
+  return found
+}
+
+function scriptOfEditor() {
+  const chunks: Record<string, Chunk> = JSON.parse(readFileSync(join(BUILT, 'manifest.json'), 'utf8'))
+  const list = scriptsOf(chunks, 'src/messaging/flowBuilder/FlowList.screen.tsx')
+  const editor = scriptsOf(chunks, 'src/messaging/flowBuilder/FlowEditor.screen.tsx')
+  const added = [...editor].filter(file => !list.has(file))
+  const hasKit = (file: string) => readFileSync(join(BUILT, file), 'utf8').includes('react-flow__')
   return {
-    editor: added.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) / 1000,
-    kitsInList: texts.filter(text => text.includes('react-flow__')).length,
+    added: added.reduce((sum, file) => sum + statSync(join(BUILT, `${file}.br`)).size, 0) / 1000,
+    kitsInList: [...list].filter(hasKit).length,
   }
 }

@@ -95,7 +95,7 @@ test('two people at one flow see what the other changes, and lose nothing of the
   }
   await box(page, 'Nota').click()
   await page.getByRole('button', { name: 'Editar', exact: true }).click()
-  await page.getByLabel('Pregunta').fill('¿Qué tal la visita?')
+  await page.getByRole('textbox', { name: /Pregunta/ }).fill('¿Qué tal la visita?')
 
   await arrows(other).focus()
   await other.keyboard.press('Enter')
@@ -106,7 +106,7 @@ test('two people at one flow see what the other changes, and lose nothing of the
   await other.getByRole('alertdialog').getByRole('button', { name: 'Eliminar' }).click()
 
   await expect(page.getByText('Otra persona eliminó este nodo')).toBeVisible()
-  await expect(page.getByLabel('Pregunta')).toHaveValue('¿Qué tal la visita?')
+  await expect(page.getByRole('textbox', { name: /Pregunta/ })).toHaveValue('¿Qué tal la visita?')
   await page.getByRole('button', { name: 'Guardar', exact: true }).click()
   await box(other, 'Nota').click()
   await expect(other.getByText('¿Qué tal la visita?')).toBeVisible()

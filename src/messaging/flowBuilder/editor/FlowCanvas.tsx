@@ -1,7 +1,7 @@
 import '@/messaging/flowBuilder/editor/canvas.css'
 import { Background, Controls, MiniMap, type OnNodesChange, Panel, ReactFlow } from '@xyflow/react'
 import { Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { type Arrow, arrowsOf } from '@/messaging/flowBuilder/editor/arrows'
 import { LinkEdge } from '@/messaging/flowBuilder/editor/LinkEdge'
 import NodoCustom, { type CanvasNode } from '@/messaging/flowBuilder/editor/NodoCustom'
@@ -20,6 +20,9 @@ type FlowCanvasProps = {
   /** There is room for a small map. */
   hasMap: boolean
 }
+
+/** With more links than these their dashes stand still: the browser would draw all of them anew all the time. */
+const MOST_MOVING = 100
 
 const nodeTypes = { nodo: NodoCustom }
 const edgeTypes = { link: LinkEdge }
@@ -68,6 +71,8 @@ export function FlowCanvas(props: FlowCanvasProps) {
     ? plain.map(arrow => (arrow.id === chosenArrow ? { ...arrow, selected: true } : arrow))
     : plain
   const arrow = arrows.find(({ selected }) => selected)
+  // The flow itself comes first.
+  const hasDrawn = useDeferredValue(true, false)
 
   const change: OnNodesChange<CanvasNode> = changes => {
     const next = changes.applyTo(boxes)
@@ -123,10 +128,11 @@ export function FlowCanvas(props: FlowCanvasProps) {
       // A link that lies above a step would take the presses on its connections.
       zIndexMode="manual"
       ariaLabelConfig={WORDS}
+      className={arrows.length > MOST_MOVING ? 'is-large' : undefined}
     >
       <Background />
       <Controls showInteractive={false} />
-      {hasMap && <MiniMap pannable zoomable nodeColor="var(--color-input)" />}
+      {hasMap && hasDrawn && <MiniMap pannable zoomable nodeColor="var(--color-input)" />}
       {arrow && (
         <Panel position="top-center">
           <Button variant="outline" onClick={() => unlink(arrow)}>

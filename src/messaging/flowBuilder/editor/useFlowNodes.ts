@@ -4,7 +4,7 @@ import { HeldState } from '@/messaging/engine/heldState'
 import { followed, type NodeFields } from '@/messaging/flowBuilder/editor/workingCopy'
 import { type Exit, NO_LINKS, targetAt, withoutNode, withTarget } from '@/messaging/model/flowLinks'
 import { type FlowNode, type NodeConfig, sentConfig } from '@/messaging/model/flows'
-import { isSame, untouchedHeader } from '@/shell/forms/edits'
+import { isRecord, isSame, untouchedHeader } from '@/shell/forms/edits'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { writeJson } from '@/shell/forms/write'
 
@@ -24,7 +24,7 @@ const leftAlone = ({ configuracion: before, ...rest }: Sent, { configuracion: se
  * the page's props.
  */
 export function useFlowNodes(flujo: number, sent: FlowNode[]) {
-  const [held] = useState(() => new HeldState<FlowNode[]>(sent))
+  const [held] = useState(() => new HeldState<FlowNode[]>(sent.map(sound)))
   const nodes = useSyncExternalStore(held.subscribe, held.get)
   const inOrder = useWritesBeside(sent, () => held.set(all => renewed(all, sent)))
   /** Stays until a step stands there: a second try after a lost answer has to be the same request. */
@@ -46,7 +46,7 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
       }),
     )
     if (outcome.kind !== 'recorded') return
-    const { nodo } = outcome.data
+    const nodo = sound(outcome.data.nodo)
     held.set(all => [...all.filter(({ id }) => id !== nodo.id), nodo])
     return nodo
   }
@@ -81,7 +81,7 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
         ),
       )
       if (outcome.kind !== 'recorded') return false
-      const { nodo } = outcome.data
+      const nodo = sound(outcome.data.nodo)
       edit(id, now => ({
         ...now,
         nombre: nodo.nombre,
@@ -153,10 +153,14 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
   }
 }
 
+/** Some servers send an empty list where a step has no settings yet, or nothing. */
+const sound = (node: FlowNode): FlowNode =>
+  isRecord(node.configuracion) ? node : { ...node, configuracion: {} }
+
 /** The steps as the server has them now. Those that are the same stay the same object: nothing draws them again. */
 function renewed(held: FlowNode[], sent: FlowNode[]): FlowNode[] {
   const known = new Map(held.map(node => [node.id, node]))
-  const next = sent.map(node => {
+  const next = sent.map(sound).map(node => {
     const before = known.get(node.id)
     return before && isSame(before, node) ? before : node
   })

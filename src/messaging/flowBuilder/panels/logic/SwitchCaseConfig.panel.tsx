@@ -1,3 +1,4 @@
+import { memo, useDeferredValue } from 'react'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { TargetChoice, TargetKey, TextKey, targetWords } from '@/messaging/flowBuilder/panels/parts/fields'
@@ -36,9 +37,13 @@ export default function SwitchCaseConfig(props: ConfiguratorProps) {
   )
 }
 
+/** Some menus have fifty cases: the first ones stand at once, the others follow. */
+const AT_ONCE = 8
+
 function Cases() {
   const { config, set } = usePanel()
   const { rows, add, change, remove, move } = useRows<Case>('cases')
+  const shown = useDeferredValue(rows.length, AT_ONCE)
   return (
     <>
       <CheckboxField
@@ -52,38 +57,8 @@ function Cases() {
           <p className="text-muted-foreground text-sm">Sin cases definidos. Agrega al menos uno.</p>
         )}
         <ul className="flex flex-col gap-2">
-          {rows.map(({ valor, etiqueta, nodo_destino_id }, at) => (
-            <RowCard
-              key={at}
-              title={`Case ${at + 1}`}
-              removeText="Eliminar case"
-              onRemove={() => remove(at)}
-              onMove={by => move(at, by)}
-              isFirst={at === 0}
-              isLast={at === rows.length - 1}
-            >
-              <div className="grid grid-cols-2 gap-3">
-                <Field label="Valor">
-                  <Input
-                    value={valor ?? ''}
-                    placeholder="1, sí, opcion_a..."
-                    onChange={event => change(at, { valor: event.target.value })}
-                  />
-                </Field>
-                <Field label="Etiqueta (descripción)">
-                  <Input
-                    value={etiqueta ?? ''}
-                    placeholder="Consulta, Reclamo..."
-                    onChange={event => change(at, { etiqueta: event.target.value })}
-                  />
-                </Field>
-              </div>
-              <TargetChoice
-                label="→ Ir a nodo"
-                value={nodo_destino_id}
-                onChange={target => change(at, { nodo_destino_id: target })}
-              />
-            </RowCard>
+          {rows.slice(0, shown).map((row, at) => (
+            <CaseCard key={at} {...{ row, at, change, remove, move }} isLast={at === rows.length - 1} />
           ))}
         </ul>
         <AddButton onClick={() => add({ valor: '', etiqueta: '', nodo_destino_id: null })}>
@@ -105,5 +80,48 @@ function Cases() {
     </>
   )
 }
+
+type CaseCardProps = Pick<ReturnType<typeof useRows<Case>>, 'change' | 'remove' | 'move'> & {
+  row: Case
+  at: number
+  isLast: boolean
+}
+
+/** Typing in one case leaves the others alone. */
+const CaseCard = memo(function CaseCard({ row, at, isLast, change, remove, move }: CaseCardProps) {
+  const { valor, etiqueta, nodo_destino_id } = row
+  return (
+    <RowCard
+      title={`Case ${at + 1}`}
+      removeText="Eliminar case"
+      onRemove={() => remove(at)}
+      onMove={by => move(at, by)}
+      isFirst={at === 0}
+      isLast={isLast}
+    >
+      <div className="grid grid-cols-2 gap-3">
+        <Field label="Valor">
+          <Input
+            value={valor ?? ''}
+            placeholder="1, sí, opcion_a..."
+            onChange={event => change(at, { valor: event.target.value })}
+          />
+        </Field>
+        <Field label="Etiqueta (descripción)">
+          <Input
+            value={etiqueta ?? ''}
+            placeholder="Consulta, Reclamo..."
+            onChange={event => change(at, { etiqueta: event.target.value })}
+          />
+        </Field>
+      </div>
+      <TargetChoice
+        label="→ Ir a nodo"
+        value={nodo_destino_id}
+        onChange={target => change(at, { nodo_destino_id: target })}
+      />
+    </RowCard>
+  )
+})
 
 registerConfigurator('switch_case', SwitchCaseConfig)

@@ -1,6 +1,6 @@
 import { CircleHelp } from 'lucide-react'
 import { createContext, type ReactNode, use, useEffect, useRef } from 'react'
-import type { ConfiguratorProps, OfferedNode } from '@/messaging/flowBuilder/nodeRegistry'
+import type { ConfiguratorProps, OfferedNode, SetConfig } from '@/messaging/flowBuilder/nodeRegistry'
 import { Words } from '@/messaging/flowBuilder/panels/parts/Words'
 import type { NodeConfig } from '@/messaging/model/flows'
 import { Button } from '@/ui/Button'
@@ -19,6 +19,7 @@ export type Help = {
 
 type PanelState = {
   config: NodeConfig
+  onChange: SetConfig
   set: (name: string, value: unknown) => void
   /** Chosen variables go to this field from now on. */
   aim: (name: string) => void
@@ -73,6 +74,7 @@ export function Panel({ of, title, help, target, followsFocus = false, children 
 
   const state: PanelState = {
     config,
+    onChange,
     // Built on what stands there by then: an upload or a colleague's link may have come in between.
     set: (name, value) => onChange(now => ({ ...now, [name]: value })),
     aim: name => {

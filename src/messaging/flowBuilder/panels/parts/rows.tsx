@@ -1,24 +1,28 @@
 import type { ReactNode } from 'react'
 import { usePanel } from '@/messaging/flowBuilder/panels/parts/Panel'
+import { rowsOf } from '@/messaging/model/flowLinks'
 import { Button } from '@/ui/Button'
+
+const rowsIn = <Row,>(value: unknown) => rowsOf(value) as unknown[] as Row[]
 
 /** Edits a list of the configuration: each change stores a new list. */
 export function useRows<Row>(name: string) {
-  const { config, set } = usePanel()
-  const rows = (Array.isArray(config[name]) ? config[name] : []) as Row[]
-  const keep = (next: Row[]) => set(name, next)
+  const { config, onChange } = usePanel()
+  const keep = (next: (rows: Row[]) => Row[]) =>
+    onChange(now => ({ ...now, [name]: next(rowsIn<Row>(now[name])) }))
   return {
-    rows,
-    add: (row: Row) => keep([...rows, row]),
-    replace: (at: number, row: Row) => keep(rows.map((one, place) => (place === at ? row : one))),
+    rows: rowsIn<Row>(config[name]),
+    add: (row: Row) => keep(rows => [...rows, row]),
+    replace: (at: number, row: Row) => keep(rows => rows.map((one, place) => (place === at ? row : one))),
     change: (at: number, changes: Partial<Row>) =>
-      keep(rows.map((one, place) => (place === at ? { ...one, ...changes } : one))),
-    remove: (at: number) => keep(rows.filter((_, place) => place !== at)),
-    move: (at: number, by: 1 | -1) => {
-      const other = rows[at + by]
-      if (other === undefined) return
-      keep(rows.map((one, place) => (place === at ? other : place === at + by ? rows[at]! : one)))
-    },
+      keep(rows => rows.map((one, place) => (place === at ? { ...one, ...changes } : one))),
+    remove: (at: number) => keep(rows => rows.filter((_, place) => place !== at)),
+    move: (at: number, by: 1 | -1) =>
+      keep(rows => {
+        const [row, other] = [rows[at], rows[at + by]]
+        if (row === undefined || other === undefined) return rows
+        return rows.map((one, place) => (place === at ? other : place === at + by ? row : one))
+      }),
   }
 }
 
@@ -51,7 +55,10 @@ export function RowCard(props: RowCardProps) {
     </Button>
   )
   return (
-    <li className={`flex flex-col gap-3 rounded-md border border-border p-3 ${className ?? ''}`}>
+    // Of long lists the browser lays out what is in sight.
+    <li
+      className={`flex flex-col gap-3 rounded-md border border-border p-3 [contain-intrinsic-size:auto_12rem] [content-visibility:auto] ${className ?? ''}`}
+    >
       <div className="flex items-center">
         <span className="min-w-0 flex-1 font-medium text-sm">{title}</span>
         {onMove && button('Mover arriba', '▲', () => onMove(-1), isFirst)}
