@@ -108,7 +108,8 @@ async function openLargeFlow(context: BrowserContext) {
 
   await page.locator('.react-flow__node', { hasText: 'Menú' }).click()
   await page.getByRole('button', { name: 'Editar', exact: true }).waitFor()
-  const menu = await workOf(page, 'aside button:has-text("Editar")', 'button[title="Eliminar case"]', 50)
+  // Its first ten cases stand at once and fill the screen; the others follow in small steps.
+  const menu = await workOf(page, 'aside button:has-text("Editar")', 'button[title="Eliminar case"]', 10)
 
   await page.getByRole('button', { name: 'Cancelar' }).click()
   await page.locator('.react-flow__node', { hasText: 'Paso 30' }).click()

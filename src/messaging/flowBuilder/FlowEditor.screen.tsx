@@ -19,6 +19,7 @@ import { type FlowNode, type FlowRecord, START } from '@/messaging/model/flows'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
+import { useBackStep } from '@/shell/frame/useBackStep'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { ask } from '@/ui/ask'
@@ -97,6 +98,12 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
       else if (storedId && copy) workingCopies.change(key, { ...copy, base: node })
       next.current = undefined
     })
+  const isInSheet = !hasRoom && (shown !== undefined || dialog === 'trigger')
+  const closeSheet = () => {
+    setDialog(null)
+    void choose(null)
+  }
+  useBackStep(isInSheet, closeSheet)
   const remove = async (id: number) => {
     if (busy || find(id)?.tipo === START) return
     const isSure = await ask({
@@ -147,6 +154,7 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
       {...lists}
       nodo={shown}
       isGone={gone !== undefined}
+      isDialog={!hasRoom}
       nodosDisponibles={nodes.filter(({ id }) => id !== shown.id)}
       procesando={busy}
       onSave={node => void save(node)}
@@ -222,12 +230,8 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
           </aside>
         ) : (
           <Sheet
-            open={shown !== undefined || dialog === 'trigger'}
-            onOpenChange={isOpen => {
-              if (isOpen) return
-              setDialog(null)
-              void choose(null)
-            }}
+            open={isInSheet}
+            onOpenChange={isOpen => isOpen || closeSheet()}
             title={shown ? shown.nombre : 'Disparador del flujo'}
           >
             {side}

@@ -37,6 +37,8 @@ type NodeConfigPanelProps = FlowLists & {
   procesando: boolean
   /** A colleague has deleted the step. */
   isGone?: boolean
+  /** It lies over the page. */
+  isDialog?: boolean
   nodosDisponibles?: OfferedNode[]
 }
 
@@ -48,7 +50,7 @@ type Pick = { name: string; tipo: string; categoria: string }
  * device until it is saved or given up. Mount it with the step's id as its `key`.
  */
 export function NodeConfigPanel(props: NodeConfigPanelProps) {
-  const { nodo, onSave, onCancel, procesando, isGone, nodosDisponibles = [], ...lists } = props
+  const { nodo, onSave, onCancel, procesando, isGone, isDialog, nodosDisponibles = [], ...lists } = props
   const key = String(nodo.id)
   const kept = useKeptInput(workingCopies, key)
   const copy = presentCopy(nodo, kept, nodosDisponibles)
@@ -56,7 +58,7 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
   const [showsVariables, setShowsVariables] = useState(false)
   const [picked, setPicked] = useState<Pick | null>(null)
   const insertHandler = useRef<InsertHandler | null>(null)
-  useLeaveQuestion(isUnsaved(nodo, kept), 'Los cambios de este nodo aún no están en el flujo.')
+  useLeaveQuestion(isUnsaved(nodo, kept), 'Los cambios de este nodo aún no están en el flujo.', { isDialog })
 
   const present = () => presentCopy(nodo, workingCopies.read(key), nodosDisponibles)
   const change = (changes: Partial<WorkingCopy>) => workingCopies.change(key, { ...present(), ...changes })

@@ -1,4 +1,4 @@
-import { memo, useDeferredValue } from 'react'
+import { memo, useEffect, useState } from 'react'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { TargetChoice, TargetKey, TextKey, targetWords } from '@/messaging/flowBuilder/panels/parts/fields'
@@ -37,13 +37,23 @@ export default function SwitchCaseConfig(props: ConfiguratorProps) {
   )
 }
 
-/** Some menus have fifty cases: the first ones stand at once, the others follow. */
-const AT_ONCE = 8
+/** Some menus have fifty cases. They come by tens, the first of them at once, so that nothing holds up the page. */
+const AT_ONCE = 10
+
+function useGrowing(whole: number): number {
+  const [shown, setShown] = useState(AT_ONCE)
+  useEffect(() => {
+    if (shown >= whole) return
+    const timer = setTimeout(() => setShown(shown + AT_ONCE))
+    return () => clearTimeout(timer)
+  }, [shown, whole])
+  return shown
+}
 
 function Cases() {
   const { config, set } = usePanel()
   const { rows, add, change, remove, move } = useRows<Case>('cases')
-  const shown = useDeferredValue(rows.length, AT_ONCE)
+  const shown = useGrowing(rows.length)
   return (
     <>
       <CheckboxField
