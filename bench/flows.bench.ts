@@ -77,6 +77,8 @@ async function drawBareKit(context: BrowserContext, folder: string): Promise<num
     route.fulfill({ path: join(folder, new URL(route.request().url()).pathname.slice('/kit/'.length)) }),
   )
   await page.goto('/kit/bench/flows/bareKit.html')
+  await page.getByRole('button', { name: 'Draw' }).click()
+  await page.waitForTimeout(1000)
   const work = await workOf(page, 'button', '.react-flow__edge', links.length)
   await page.close()
   return work

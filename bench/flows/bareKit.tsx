@@ -11,8 +11,20 @@ const edges = links.map(([source, target], at) => ({
   target: String(target),
 }))
 
+const root = createRoot(document.querySelector('main')!)
+let count = 2
+
+/** A small one at first, so that the browser knows the kit's code by then, as in the client. */
 document.querySelector('button')!.addEventListener('click', () => {
-  createRoot(document.querySelector('main')!).render(
-    <ReactFlow defaultNodes={nodes} defaultEdges={edges} minZoom={0.1} fitView />,
+  const shown = nodes.slice(0, count)
+  root.render(
+    <ReactFlow
+      key={count}
+      defaultNodes={shown}
+      defaultEdges={count > 2 ? edges : []}
+      minZoom={0.1}
+      fitView
+    />,
   )
+  count = nodes.length
 })
