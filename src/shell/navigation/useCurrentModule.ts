@@ -1,5 +1,5 @@
 import { usePage } from '@inertiajs/react'
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { currentRouteName } from '@/lib/routes'
 import { isMenuGroup, moduleHasCurrent, type Navigation } from './menu'
 import { routeToModule } from './routeToModule'
@@ -10,12 +10,17 @@ export type CurrentModule = ReturnType<typeof useCurrentModule>
 export function useCurrentModule(navigation: Navigation = []) {
   const { url } = usePage()
   const [chosen, setChosen] = useState<{ url: string; module: string } | null>(null)
-  useEffect(() => setChosen(null), [url])
+  // Read when a module is chosen: the menu needn't be drawn anew for each address.
+  const place = useRef(url)
+  useEffect(() => {
+    place.current = url
+    setChosen(null)
+  }, [url])
 
   const detectedModule: string =
     routeToModule(useRouteName()).group ?? moduleOfCurrentEntry(navigation) ?? 'dashboard'
   const currentModule = chosen?.url === url ? chosen.module : detectedModule
-  const setCurrentModule = (module: string) => setChosen({ url, module })
+  const setCurrentModule = (module: string) => setChosen({ url: place.current, module })
   return { currentModule, setCurrentModule, detectedModule }
 }
 
