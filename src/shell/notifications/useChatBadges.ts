@@ -7,6 +7,8 @@ const listeners = new Set<() => void>()
 
 /** Whoever asks the server for unread chats says here what the menu is to show. */
 export function setChatBadges(next: ChatBadges): void {
+  // Each message counts anew, and mostly to the same.
+  if (next.chatInterno === badges.chatInterno && next.whatsappOficial === badges.whatsappOficial) return
   badges = next
   for (const listener of listeners) listener()
 }
