@@ -121,7 +121,7 @@ function Table<Row>(props: RowsProps<Row>) {
             {columns.map(column => (
               <HeaderCell key={column.key} column={column} sort={sort} />
             ))}
-            {actions && <td className="w-12" />}
+            {actions && <td className="row-end w-12" />}
           </tr>
         </thead>
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: the rows' own controls do the same by keyboard */}
@@ -147,7 +147,7 @@ function Table<Row>(props: RowsProps<Row>) {
 
 /** Columns that share the rest would run into each other on a tablet: below this width the table scrolls. */
 function leastWidth<Row>(columns: Column<Row>[]): string {
-  const widths = columns.map(({ width = '5rem' }) => width)
+  const widths = columns.map(({ width = '9rem' }) => width)
   const share = widths.reduce((sum, width) => sum + (width.endsWith('%') ? Number.parseFloat(width) : 0), 0)
   const others = widths.filter(width => !width.endsWith('%'))
   return `calc((${['3rem', ...others].join(' + ')}) / ${Math.max(0.1, 1 - share / 100)})`
@@ -173,7 +173,7 @@ function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>)
       className={clsx(
         // What changes in one row leaves the picture of the others as it is.
         'isolate h-12 border-border border-b last:border-0 hover:bg-muted/50',
-        selected && 'bg-primary-soft',
+        selected && 'chosen bg-primary-soft',
         isOpening && 'cursor-pointer',
       )}
     >
@@ -191,7 +191,7 @@ function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>)
         </td>
       ))}
       {hasMenu && (
-        <td className="pr-2 text-right">
+        <td className="row-end pr-2 text-right">
           <MenuButton />
         </td>
       )}
