@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
+import { ModulePanelPlace } from '@/shell/navigation/ModulePanelPlace'
 import { ModuleRail } from '@/shell/navigation/ModuleRail'
 import { findModule, isMenuGroup, type Navigation } from '@/shell/navigation/menu'
 import type { CurrentModule } from '@/shell/navigation/useCurrentModule'
@@ -16,7 +17,10 @@ const ModulePanel = onDemand(
     ])
     return ModulePanel
   },
-  () => <div className="h-full w-56 shrink-0 border-border border-r bg-sidebar" />,
+  ({ navigation, currentModule }) => {
+    const module = findModule(navigation, currentModule)
+    return module && <ModulePanelPlace module={module} />
+  },
 )
 
 type DeskNavigationProps = { navigation: Navigation; modules: CurrentModule; live: PermissionLiveReload }

@@ -1,9 +1,9 @@
 import clsx from 'clsx'
 import { filterModule } from './filterModule'
 import { ModulePanelEntries } from './ModulePanelEntries'
+import { ModulePanelPlace } from './ModulePanelPlace'
 import { ModulePanelSearch } from './ModulePanelSearch'
 import { findModule, moduleItems, type Navigation } from './menu'
-import { moveFocusWithArrows } from './moveFocusWithArrows'
 
 type ModulePanelProps = {
   navigation: Navigation
@@ -30,22 +30,10 @@ export function ModulePanel({
   const module = findModule(navigation, currentModule)
   if (!module) return null
 
-  const { name, subtitle, icon: Icon } = module
   const found = filterModule(module, searchQuery)
   const searching = searchQuery.trim() !== ''
   return (
-    <nav
-      aria-label={name}
-      onKeyDown={moveFocusWithArrows}
-      className="flex h-full w-56 shrink-0 flex-col border-border border-r bg-sidebar text-sidebar-foreground"
-    >
-      <header className="px-4 pt-3 pb-2.5">
-        <h2 className="flex items-center gap-2 font-semibold text-base">
-          <Icon className="size-4 shrink-0" />
-          <span className="truncate">{name}</span>
-        </h2>
-        <p className="truncate text-xs opacity-75">{subtitle}</p>
-      </header>
+    <ModulePanelPlace module={module}>
       <ModulePanelSearch value={searchQuery} onChange={onSearchChange} />
       <div className="min-h-0 flex-1 overflow-y-auto px-2.5 pb-3 [scrollbar-width:thin]">
         <ModulePanelEntries key={module.id} module={found} searching={searching} onItemClick={onItemClick} />
@@ -69,6 +57,6 @@ export function ModulePanel({
           </span>
         )}
       </footer>
-    </nav>
+    </ModulePanelPlace>
   )
 }
