@@ -65,9 +65,18 @@ export type StoredBody = Record<string, unknown> | { __fd: StoredField[] }
 export type StoredField = [name: string, value: string | StoredFile]
 type StoredFile = { name: string; type: string; key: string }
 
+/**
+ * Files only go out in a form. Its lists are numbered, `items[0][precio]`: as `items[][precio]` every field of a line would
+ * make a line of its own.
+ */
+export function formOf(data: RequestPayload): FormData | undefined {
+  if (data instanceof FormData) return data
+  return hasFiles(data) ? objectToFormData(data, new FormData(), null, 'indices') : undefined
+}
+
 export function packBody(id: string, data: RequestPayload): { body: StoredBody; files: Map<string, Blob> } {
   const files = new Map<string, Blob>()
-  const form = data instanceof FormData ? data : hasFiles(data) ? objectToFormData(data) : undefined
+  const form = formOf(data)
   if (!form) return { body: data as Record<string, unknown>, files }
   const fields = Array.from(form, ([name, value]): StoredField => {
     if (typeof value === 'string') return [name, value]

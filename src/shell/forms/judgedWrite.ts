@@ -1,5 +1,4 @@
 import type { Errors, Page, RequestPayload, VisitOptions } from '@inertiajs/core'
-import { hasFiles, objectToFormData } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import { fieldErrors } from '@/lib/fieldErrors'
 import { isVerdict, serverMessage } from '@/lib/http'
@@ -8,7 +7,7 @@ import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
 import { mayWait, neverQueue, WRITE_KEY } from '@/offline/queue/mayWait'
 import { isQueued } from '@/offline/queue/queuedPage'
-import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
+import { formOf, type QueueOptions, type WriteMethod } from '@/offline/queue/queuedRequest'
 import { append } from '@/offline/queue/requestQueue'
 import { OF_ANOTHER_SESSION, OF_SOMEBODY_ELSE } from '@/offline/queue/writer'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
@@ -199,7 +198,7 @@ export function judgeStatus(status: number, reason?: string): FailedWrite {
 
 /** Many servers read files only out of a post, so `_method` says there what is meant. */
 function withPostedFiles(method: WriteMethod, data: RequestPayload) {
-  const form = data instanceof FormData ? data : hasFiles(data) ? objectToFormData(data) : undefined
+  const form = formOf(data)
   if (!form || method === 'POST') return { method, data: form ?? data }
   const posted = new FormData()
   for (const [name, value] of form) posted.append(name, value)

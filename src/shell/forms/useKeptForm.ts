@@ -118,7 +118,11 @@ export function useKeptForm<Fields extends object>(
     setWaiting(sentAs)
   }
   return {
-    forget: () => finish(own.current),
+    forget: () => {
+      const sentAs = own.current && forms.read(own.current.place)?.sentAs
+      // What waits to be sent is wanted again if the server refuses it.
+      if (!sentAs || sentAs === own.current?.refused) finish(own.current)
+    },
     /** Call it when a request begins, and what it gives with the outcome. */
     follow: () => {
       const form = own.current
