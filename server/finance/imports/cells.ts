@@ -1,5 +1,6 @@
 import { readNumber } from '@/lib/amounts'
 import { fold } from '../../core/text'
+import { inAnyCase } from '../../core/transaction'
 import type { SheetRow } from '../../core/workbooks'
 
 /** The cells of a row by the names that the import pages give, whatever their case. */
@@ -25,5 +26,15 @@ export function cellsOf({ cells }: SheetRow) {
         /^\d{4}-\d\d-\d\d$/.test(day) && new Date(`${day}T00:00:00Z`).toISOString().startsWith(day)
       return isReal ? day : null
     },
+  }
+}
+
+const PORTION = 100
+
+/** Stores a portion at a time and lets others in between: nobody waits for a large file. */
+export async function inPortions<Item>(items: readonly Item[], store: (portion: Item[]) => void) {
+  for (let start = 0; start < items.length; start += PORTION) {
+    inAnyCase(() => store(items.slice(start, start + PORTION)))
+    await new Promise(resolve => setImmediate(resolve))
   }
 }

@@ -4,12 +4,11 @@ import { today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { fold } from '../../core/text'
-import { transaction } from '../../core/transaction'
 import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { MAY } from '../permissions'
 import { costCentres, expenseCategories, expenseKinds, expenses, suppliers } from '../records'
-import { cellsOf } from './cells'
+import { cellsOf, inPortions } from './cells'
 
 const digits = (rut: string) => rut.replace(/[^\dkK]/g, '').toUpperCase()
 
@@ -57,12 +56,12 @@ function complaintOf(cells: Cells, known: Known): string | undefined {
   return undefined
 }
 
-function importRows(sheet: SheetRow[], userId: number) {
+async function importRows(sheet: SheetRow[], userId: number) {
   const known = directory()
   const rechazadas: { row: number; reason: string; data: SheetRow['cells'] }[] = []
   let creados = 0
-  transaction(() => {
-    for (const row of sheet) {
+  await inPortions(sheet, portion => {
+    for (const row of portion) {
       const cells = cellsOf(row)
       const reason = complaintOf(cells, known)
       if (reason) {
@@ -117,6 +116,6 @@ export default [
   post('finanzas.gastos.importar.store', { permission }, async ({ user }) => {
     const { archivo } = validate({ archivo: [required, file, fileOf('xlsx', 'xls', 'csv'), max(10_000)] })
     const { rows } = await readWorkbook(archivo, { most: 5000, field: 'archivo' })
-    return { success: true, ...importRows(rows, user.id) }
+    return { success: true, ...(await importRows(rows, user.id)) }
   }),
 ]

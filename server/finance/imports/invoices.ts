@@ -6,14 +6,13 @@ import { today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { fold } from '../../core/text'
-import { transaction } from '../../core/transaction'
 import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { companies } from '../../crm/records'
 import { homeCurrency, localTotal } from '../invoices/records'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices } from '../records'
-import { cellsOf } from './cells'
+import { cellsOf, inPortions } from './cells'
 
 type Refused = { row: number; reason: string; data: SheetRow['cells'] }
 type Row = { sheet: SheetRow; cells: ReturnType<typeof cellsOf> }
@@ -119,19 +118,19 @@ const paymentOf = (monto_pagado: number, fecha_pago: string): Payment => ({
 })
 
 /** Rows with one number are one invoice; it is stored whole or not at all. */
-function importRows(sheet: SheetRow[]) {
+async function importRows(sheet: SheetRow[]) {
   const rows = sheet.map(one => ({ sheet: one, cells: cellsOf(one) }))
   const byNumber = new Map<string, Row[]>()
   for (const row of rows) {
     const number = row.cells.text('numero_factura')
     byNumber.set(number, [...(byNumber.get(number) ?? []), row])
   }
-  const known = new Set(invoices.all().map(({ numero_factura }) => numero_factura))
   const byRut = new Map(companies.all().flatMap(({ id, rut }) => (rut ? [[digits(rut), id] as const] : [])))
   const rechazadas: Refused[] = []
   let creadas = 0
-  transaction(() => {
-    for (const [number, group] of byNumber) {
+  await inPortions([...byNumber], portion => {
+    const known = new Set(invoices.all().map(({ numero_factura }) => numero_factura))
+    for (const [number, group] of portion) {
       const reasons = group.map(row => complaintOf(row))
       const first = reasons.find(Boolean)
       if (known.has(number) || first) {
@@ -163,6 +162,6 @@ export default [
   post('finanzas.facturaciones.importar.store', { permission }, async () => {
     const { archivo } = validate({ archivo: [required, file, fileOf('xlsx', 'xls', 'csv'), max(10_000)] })
     const { rows } = await readWorkbook(archivo, { most: 5000, field: 'archivo' })
-    return { success: true, ...importRows(rows) }
+    return { success: true, ...(await importRows(rows)) }
   }),
 ]

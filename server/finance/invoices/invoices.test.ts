@@ -76,6 +76,38 @@ it('lets credit notes take off no more than the invoice', async () => {
   expect((await post(at, { ...note, subtotal: 1 })).data.errors.subtotal).toBeDefined()
 })
 
+it('collects what issued notes and every retention leave', async () => {
+  const invoice = await create({ numero_factura: 'F-9003' })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  await post(`${at}/aprobar`)
+  await post(`/finanzas/facturacion-electronica/${invoice.id}/emitir`)
+  const kept = (monto: number) => ({ retenciones: [{ nombre: 'IIBB', monto, fecha_pago: today() }] })
+  await post(`${at}/registrar-retenciones`, kept(10_000))
+  await post(`${at}/registrar-retenciones`, kept(4_000))
+  expect((await show(invoice.id)).facturacion).toMatchObject({ pendiente: 700_000, estado_cobro: 'parcial' })
+
+  const note = { tipo: 'credito', motivo: 'Visita de más', fecha_emision: today(), subtotal: 500_000 }
+  await post(`${at}/notas`, note)
+  const [{ id }] = (await show(invoice.id)).notas
+  expect((await show(invoice.id)).facturacion.pendiente).toBe(700_000)
+  await post(`/finanzas/notas-credito-debito/${id}/electronica/emitir-credito`)
+  expect((await show(invoice.id)).facturacion.pendiente).toBe(105_000)
+  await post(`${at}/marcar-cobrado`)
+  expect((await show(invoice.id)).facturacion).toMatchObject({ pendiente: 0, estado_cobro: 'cobrado' })
+})
+
+it('puts a rejected invoice before its approvers again once it was corrected', async () => {
+  const invoice = await create({ numero_factura: 'F-9004' })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  await post(`${at}/rechazar`, { motivo: 'RUT equivocado' })
+  const { props } = await admin.visit(`${at}/edit`)
+  await admin.json('PUT', at, { ...props.facturacion, rut: '77.1-1' })
+  expect((await show(invoice.id)).facturacion).toMatchObject({
+    estado_aprobacion: 'pendiente',
+    canApprove: true,
+  })
+})
+
 it('asks for a new approval when the total changes', async () => {
   const invoice = await create({ numero_factura: 'F-9002' })
   await post(`/finanzas/facturaciones/${invoice.id}/aprobar`)

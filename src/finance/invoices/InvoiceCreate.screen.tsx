@@ -23,8 +23,11 @@ export default function InvoiceCreate({
       },
     })
     tellInvalidForm(outcome, form.fields)
+    if (outcome.kind !== 'queued') return
+    // Another press would make a second one of it.
+    form.reset()
     // Whoever left meanwhile is where they want to be.
-    if (outcome.kind === 'queued' && !navigator.onLine) router.visit(list)
+    if (!navigator.onLine) router.visit(list)
   }
   const correct = async (request: QueuedRequest) => {
     const isFree =

@@ -29,11 +29,7 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
   const number = index + 1
   const text = (name: keyof TypedLine, label: string, className?: string) => (
     <Field label={label} className={className} error={errors[name]}>
-      <Input
-        value={line[name]}
-        aria-label={`${label}, línea ${number}`}
-        onChange={event => onChange(index, { [name]: event.target.value })}
-      />
+      <Input value={line[name]} onChange={event => onChange(index, { [name]: event.target.value })} />
     </Field>
   )
   const amount = (name: (typeof NUMBERS)[number], label: string) => {
@@ -41,7 +37,6 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
       <Field label={label} error={errors[name]}>
         <AmountInput
           value={line[name]}
-          aria-label={`${label}, línea ${number}`}
           className="text-right"
           onValueChange={amount => onChange(index, { [name]: amount })}
         />
@@ -49,7 +44,10 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
     )
   }
   return (
-    <li className="flex flex-col gap-3 border-border border-b p-4 max-phone:p-3">
+    <li
+      aria-label={`Línea ${number}`}
+      className="flex flex-col gap-3 border-border border-b p-4 max-phone:p-3"
+    >
       <div className="grid gap-3 phone:grid-cols-[8rem_minmax(0,1fr)_7rem]">
         {text('codigo', 'Código')}
         {text('descripcion', 'Descripción')}

@@ -1,6 +1,13 @@
 import { expect, it } from 'vitest'
 import type { CrmCompany } from '@/crm/model/companies'
-import { chooseCustomer, invoiceFields, NOTHING_FILLED, sentInvoice } from '@/finance/invoices/invoiceFields'
+import {
+  chooseCustomer,
+  fieldsFrom,
+  invoiceFields,
+  NOTHING_FILLED,
+  sentInvoice,
+} from '@/finance/invoices/invoiceFields'
+import { formOf } from '@/offline/queue/queuedRequest'
 
 const company = (more: Partial<CrmCompany>) => ({ id: 1, nombre_empresa: 'Uno', ...more }) as CrmCompany
 
@@ -35,4 +42,20 @@ it('sends amounts as numbers, and what is none for the server to refuse; lets no
     sector: 'B',
     items: [{ precio_unitario: 1.125, cantidad: 'mil' }],
   })
+})
+
+it('gives a refused invoice back as it was typed, its file and the fields of its country too', () => {
+  const fields = invoiceFields()
+  Object.assign(fields, { numero_factura: 'F-1', impuesto_porcentaje: '10.5', fiscales: { sector: 'B' } })
+  fields.items.push({ ...fields.items[0]!, descripcion: 'Visita', precio_unitario: '1500.5' })
+  expect(fieldsFrom(sentInvoice(fields), ['sector'])).toEqual(withAmounts(fields))
+  const archivo_pdf = new File(['%PDF'], 'factura.pdf')
+  const form = formOf(sentInvoice({ ...fields, archivo_pdf }))!
+  expect(fieldsFrom(form, ['sector'])).toEqual({ ...withAmounts(fields), archivo_pdf })
+})
+
+/** An empty price goes out as nothing to pay. */
+const withAmounts = (fields: ReturnType<typeof invoiceFields>) => ({
+  ...fields,
+  items: fields.items.map(line => ({ ...line, precio_unitario: line.precio_unitario || '0' })),
 })
