@@ -115,6 +115,8 @@ export function useKeptForm<Fields extends object>(
     setCorrected(undefined)
     const kept = forms.read(form.place)
     forms.change(form.place, kept && sentAs ? { ...kept, sentAs } : null)
+    // A page that is killed now must not take it for unsent.
+    if (sentAs) void keepAtOnce()
     setWaiting(sentAs)
   }
   return {
