@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import type { FieldServiceJornadaItem } from '@/fieldservice/technician/jornadaItem'
 import { startTestServer, type TestClient } from '../../core/testing'
+import { clients } from '../records'
 
 const server = await startTestServer()
 const PANEL = '/fieldservice/2/mi-panel'
@@ -48,6 +49,19 @@ it('shows a technician nobody else’s tickets, and no other company’s', async
   expect(ticketsOf((await technician.visit(`${PANEL}/historial?filtro=exitoso`)).props)).toEqual([10])
   expect((await technician.json('GET', `${PANEL}/tickets/6`)).status).toBe(403)
   expect((await technician.json('GET', '/fieldservice/1/mi-panel/tickets')).status).toBe(404)
+})
+
+it('copies a technician’s own tickets to their phone, with the clients that they visit', async () => {
+  type Row = { id: number; cliente_id: number }
+  clients.of(2).create({ nombre: 'Notaría Prat', activo: true })
+  const pull = async (name: string): Promise<Record<'fs_tickets' | 'fs_clientes', Row[]>> =>
+    (await (await server.signIn(name)).json('GET', '/api/offline-sync/fieldservice/initial')).data
+  const { fs_tickets: tickets, fs_clientes: visited } = await pull('tecnico')
+  expect(tickets.map(({ id }) => id)).toEqual([1, 2, 3, 4, 5, 10, 13])
+  expect(new Set(visited.map(({ id }) => id))).toEqual(new Set(tickets.map(({ cliente_id }) => cliente_id)))
+  const all = await pull('coordinador')
+  expect(all.fs_tickets.length).toBeGreaterThan(tickets.length)
+  expect(all.fs_clientes.length).toBeGreaterThan(visited.length)
 })
 
 it('gives the route an address only where somebody entered one', async () => {
