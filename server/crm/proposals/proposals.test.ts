@@ -42,6 +42,22 @@ it('converts documents by what they are, and keeps one that can only be shown', 
   const shown = await agent.visit(`/crm/propuestas/${propuesta.id}`)
   expect(shown.props.documento).toMatchObject({ nombre: 'oferta.pdf', url: visor.url })
   expect((await agent.json('POST', '/crm/propuestas', { ...offer, documento_id: null })).status).toBe(422)
+
+  const opens = async (client: typeof agent) => (await client.request('GET', visor.url)).status === 200
+  const customer = async (name: string) => {
+    const client = server.visitor()
+    await client.visit('/portal-soporte/login')
+    await client.send('POST', '/portal-soporte/login', {
+      email: `${name}@velora.test`,
+      password: 'velora-demo',
+    })
+    return client
+  }
+  // It was offered to the hotel.
+  const [hotel, clinic, stranger] = [await customer('hotel'), await customer('cliente'), server.visitor()]
+  expect(await Promise.all([agent, hotel, clinic, stranger].map(opens))).toEqual([true, true, false, false])
+  await agent.json('DELETE', `/crm/propuestas/${propuesta.id}`)
+  expect(await Promise.all([agent, hotel].map(opens))).toEqual([false, false])
 })
 
 const XML = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>'

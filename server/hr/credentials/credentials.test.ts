@@ -47,6 +47,24 @@ it('whoever gets a card has it in the menu, and strangers see whether it counts'
   expect((await check(qr_data)).titular).toBeFalsy()
 })
 
+it('the photo of a card is seen by its holder, by those who make cards, and on the public check', async () => {
+  const body = new FormData()
+  body.append('foto', new File([new Uint8Array([0xff, 0xd8, 0xff])], 'cara.jpg', { type: 'image/jpeg' }))
+  const foto_url = (await admin!.json('POST', `${api}/foto`, body)).data.url
+  const { data } = await admin!.json('POST', `${api}/guardar`, {
+    ...card,
+    foto_url,
+    usuario_colaborador_id: 6,
+  })
+  const people = [admin!, javiera!, await server.signIn('tecnico'), server.visitor()]
+  const status = (address: string) =>
+    Promise.all(people.map(async client => (await client.request('GET', address)).status))
+  expect(await status(foto_url)).toEqual([200, 200, 404, 404])
+  const { foto } = (await check(data.credencial.qr_data)).titular
+  expect(await status(foto.replace(server.url, ''))).toEqual([200, 200, 200, 200])
+  await admin!.json('DELETE', `${api}/eliminar/${data.credencial.id}`)
+})
+
 it('a number that somebody took meanwhile costs nobody their card', async () => {
   const { numero } = (await admin!.json('GET', `${api}/proximo-numero`)).data
   const store = async () =>
