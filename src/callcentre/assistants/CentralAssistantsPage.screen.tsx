@@ -107,10 +107,15 @@ function Conversation({ name, entries, typed, isSending, onType, onSend }: Conve
   }, [entries.length])
   // On a phone it opens below the list.
   useEffect(() => {
-    card.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
+    card.current?.scrollIntoView({ block: 'nearest' })
   }, [])
   return (
-    <section ref={card} aria-label={`Conversación con ${name}`} className="card flex min-w-0 flex-col">
+    // What floats at the foot of the window would cover the way to send.
+    <section
+      ref={card}
+      aria-label={`Conversación con ${name}`}
+      className="card flex min-w-0 scroll-mb-32 flex-col"
+    >
       <h3 className="border-border border-b px-4 py-3 font-semibold">{name}</h3>
       <ul ref={list} className="flex h-80 flex-col gap-2 overflow-y-auto p-4" aria-live="polite">
         {entries.length === 0 && (

@@ -70,7 +70,7 @@ export default function CentralLiveChatPage() {
         value={tab}
         onChange={setTab}
         stretch={isPhone}
-        className="border-border border-b max-phone:[&>[role=tablist]]:gap-1.5"
+        className="border-border border-b max-phone:text-sm max-phone:[&>[role=tablist]]:gap-1"
         items={[
           { value: 'websites', label: 'Websites' },
           { value: 'conversations', label: 'Conversaciones' },

@@ -47,7 +47,7 @@ function Table({ rows, columns }: { rows: unknown[]; columns: string[] }) {
           {rows.slice(0, ROWS).map((row, index) => (
             <tr key={index} className="border-border border-b last:border-0">
               {keys.map(key => (
-                <td key={key} className="wrap-anywhere px-3 py-2 tabular-nums">
+                <td key={key} className="wrap-anywhere min-w-24 px-3 py-2 tabular-nums">
                   {textOf(isRecord(row) ? row[key] : undefined)}
                 </td>
               ))}
