@@ -4,11 +4,17 @@ import { type CodeVerdict, useCodes } from '@/shell/codes/useCodes'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { complaintOf } from '@/shell/forms/write'
 import { Card } from '@/ui/Card'
-import { appToast } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 
 type ScanReply = { success: boolean; message: string; tipo: string }
 
 const UNSENT = 'Error de conexión al procesar el escaneo'
+
+/** The log has them all: a pile of messages would only cover it. */
+const tell = {
+  success: (text: string) => toast.success(text, { id: 'scan', duration: 3000 }),
+  error: (text: string) => toast.error(text, { id: 'scan-error', duration: 5000 }),
+}
 
 /** Terminals as they come in at the warehouse, one scan after the other. */
 export function ScanPanel({ onReceived }: { onReceived: () => void }) {
@@ -16,13 +22,13 @@ export function ScanPanel({ onReceived }: { onReceived: () => void }) {
     const url = route('qpl.inventario.scan-retirar')
     const outcome = await judgedCall<ScanReply>('POST', url, { body: { serie } })
     if (outcome.kind === 'recorded') {
-      appToast.success(outcome.data.message)
+      tell.success(outcome.data.message)
       onReceived()
       return { tone: 'success', text: outcome.data.message }
     }
     const isLost = outcome.kind !== 'refused' || 'offline' in outcome.errors
     const text = isLost && outcome.kind !== 'signedOut' ? UNSENT : complaintOf(outcome)
-    appToast.error(text)
+    tell.error(text)
     return { tone: 'error', text, isLost }
   }
   const codes = useCodes(receive)
