@@ -1,3 +1,4 @@
+import { sync } from '../offline/phone'
 import { expect, test } from '../support/test'
 
 const PHOTO = {
@@ -112,4 +113,33 @@ test('a slow answer never puts one month under the name of another', async ({ pa
   const known = await figure.textContent()
   await page.waitForTimeout(1800)
   await expect(figure).toHaveText(known!)
+})
+
+test('whoever types 6.500 pays six thousand five hundred', async ({ page, signIn, control }) => {
+  await signIn('coordinador')
+  await page.goto('/qpl/dashboard-financiero')
+  await page.getByRole('tab', { name: 'Config' }).click()
+  const flat = page.getByRole('textbox', { name: /Valor Visita Fallback/ })
+  await flat.selectText()
+  // Key by key it is six and a half on the way.
+  await flat.pressSequentially('6.500')
+  await expect(flat).toHaveValue('6.500')
+  await page.getByRole('button', { name: 'Guardar Configuración' }).click()
+  await expect(page.getByText('Configuración guardada')).toBeVisible()
+  expect((await control.effects()).at(-1)?.body).toMatchObject({
+    valor_visita_fallback: 6500,
+    valor_uf_clp: 39_800,
+  })
+})
+
+test('without a connection the device finds the serials that it knows', async ({ page, context, signIn }) => {
+  await signIn('coordinador')
+  await page.goto('/qpl/series')
+  await expect(page.getByRole('link', { name: 'PX1001' })).toBeVisible()
+  await sync(page)
+  await context.setOffline(true)
+  // It stands on a later page, which this device never showed.
+  await page.getByPlaceholder('Serie, DDLL o comercio...').fill('QX20011')
+  await expect(page.getByRole('row')).toHaveCount(2)
+  await expect(page.getByRole('link', { name: 'QX20011' })).toBeVisible()
 })
