@@ -1,0 +1,163 @@
+import type { BrowserContext, Page } from '@playwright/test'
+import { pressAndPaint, usual } from './acts'
+import { computingOf, signIn, withClient } from './browser'
+import type { Figure } from './run'
+import { longestTask } from './tasks'
+
+const SCANS = 100
+const MERCHANTS = 10_000
+
+/** What the warehouse and supervisors do all day, at the size that big customers have. */
+export default (): Promise<Figure[]> =>
+  withClient(async context => {
+    await signIn(context)
+    const scans = await scanTerminals(context)
+    const few = await drawBookings(context, 150)
+    const many = await drawBookings(context, 1500)
+    const form = await chooseMerchant(context)
+    return [
+      { name: 'scans_100_lost_or_out_of_order', value: scans.lost, unit: 'scans', goal: 0 },
+      { name: 'scans_100_longest_task', value: scans.longest, unit: 'ms', goal: 50 },
+      { name: 'dashboard_60_technicians', value: await drawTab(context, 'Técnicos'), unit: 'ms', goal: 100 },
+      { name: 'dashboard_31_days', value: await drawTab(context, 'Facturación'), unit: 'ms', goal: 100 },
+      { name: 'bookings_1500_over_150', value: many / few, unit: 'times', goal: 4 },
+      { name: 'merchants_10000_choice_opens', value: form.opening, unit: 'ms', goal: 100 },
+      { name: 'merchants_10000_choice_keystroke', value: form.keystroke, unit: 'ms', goal: 100 },
+    ]
+  })
+
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
+/** A hand scanner is quicker than the server. */
+async function scanTerminals(context: BrowserContext) {
+  const page = await context.newPage()
+  const serials = Array.from({ length: SCANS }, (_, index) => `KV${100_000 + index}`)
+  const sent: string[] = []
+  await page.route('**/qpl/inventario/scan-retirar', async route => {
+    sent.push(route.request().postDataJSON().serie)
+    await pause(400)
+    await route.fulfill({ json: { success: true, tipo: 'retirada', message: 'Serie recibida en bodega' } })
+  })
+  await page.goto('/qpl/inventario')
+  await page.getByLabel('Serie recibida').click()
+  await page.waitForTimeout(3000)
+  const longest = await longestTask(page, async () => {
+    for (const serial of serials) {
+      const next = pause(150)
+      await page.keyboard.type(serial)
+      await page.keyboard.press('Enter')
+      await next
+    }
+    while (sent.length < SCANS) await pause(200)
+    await page.waitForTimeout(2000)
+  })
+  await page.close()
+  return { longest, lost: serials.filter((serial, place) => sent[place] !== serial).length }
+}
+
+/** From the press on "Aplicar" to the figures, the chart among them. */
+async function drawTab(context: BrowserContext, name: string): Promise<number> {
+  const page = await context.newPage()
+  await page.route('**/qpl/dashboard-financiero/metricas*', async route => {
+    const response = await route.fetch()
+    const reply = await response.json()
+    const { ranking, facturacion_diaria, facturacion_acumulada } = reply.data
+    if (ranking) reply.data.ranking = repeated(ranking, 60, id => ({ id }))
+    const dated = (place: number) => ({ fecha: `2026-12-${String(place).padStart(2, '0')}` })
+    if (facturacion_diaria) {
+      reply.data.facturacion_diaria = repeated(facturacion_diaria, 31, dated)
+      reply.data.facturacion_acumulada = repeated(facturacion_acumulada, 31, dated)
+    }
+    await route.fulfill({ response, json: reply })
+  })
+  await page.goto('/qpl/dashboard-financiero')
+  await page.getByRole('tab', { name }).click()
+  await page.locator('.recharts-surface').first().waitFor()
+  await page.waitForTimeout(3000)
+  const apply = await page.getByRole('button', { name: 'Aplicar' }).elementHandle()
+  const time = await usual(page, () => apply!.evaluate(pressAndWait, '[role=tabpanel]'))
+  await page.close()
+  return time
+}
+
+const repeated = (rows: object[], count: number, own: (place: number) => object) =>
+  Array.from({ length: count }, (_, index) => ({ ...rows[index % rows.length], ...own(index + 1) }))
+
+/** A month of visits, asked for anew. */
+async function drawBookings(context: BrowserContext, count: number): Promise<number> {
+  const page = await context.newPage()
+  let round = 0
+  await page.route('**/qpl/calendario/eventos*', route => {
+    const first = Date.parse(new URL(route.request().url()).searchParams.get('start')!)
+    round++
+    const eventos = Array.from({ length: count }, (_, index) => {
+      const day = new Date(first + (index % 35) * 86_400_000).toISOString().slice(0, 10)
+      const hour = String(8 + (index % 10)).padStart(2, '0')
+      return {
+        title: `Comercio ${index} de la vuelta ${round}`,
+        start: `${day}T${hour}:00`,
+        end: `${day}T${hour}:45`,
+        extendedProps: { reserva_id: index + 1, hora_inicio: `${hour}:00`, hora_fin: `${hour}:45` },
+      }
+    })
+    return route.fulfill({ json: { success: true, eventos } })
+  })
+  await page.goto('/qpl/calendario')
+  await page
+    .getByText(/Comercio \d+ de la vuelta/)
+    .first()
+    .waitFor()
+  await page.waitForTimeout(3000)
+  const refresh = await page.getByRole('button', { name: 'Actualizar' }).elementHandle()
+  const time = await usual(page, () => refresh!.evaluate(pressAndWait, 'section'))
+  await page.close()
+  return time
+}
+
+async function chooseMerchant(context: BrowserContext) {
+  const page = await context.newPage()
+  await page.route('**/qpl/series/create', async route => {
+    const response = await route.fetch()
+    const visited = await response.json()
+    visited.props.comercios = Array.from({ length: MERCHANTS }, (_, index) => ({
+      codigo_comercio: `C${100_000 + index}`,
+      nombre_fantasia: `Almacén ${index} de la esquina`,
+    }))
+    await route.fulfill({ response, json: visited })
+  })
+  await page.goto('/qpl/series')
+  await page.getByRole('link', { name: 'Nueva Serie' }).click()
+  const closed = page.getByRole('combobox', { name: 'Comercio' })
+  await closed.waitFor()
+  await page.waitForTimeout(2000)
+  const choice = (await closed.elementHandle())!
+  const openings: number[] = []
+  for (let round = 0; round < 8; round++) {
+    openings.push(await computingOf(page, () => choice.evaluate(pressAndPaint)))
+    await page.getByRole('option').first().waitFor()
+    if (round < 7) await page.keyboard.press('Escape')
+    await page.waitForTimeout(300)
+  }
+  const words = ['1', '12', '123', 'e', 'es', 'esq', 'C1', 'C10', 'C1009']
+  const keystroke = await usual(page, round => typeIn(page, words[round % words.length]!))
+  await page.close()
+  return { opening: openings.sort((a, b) => a - b)[2]!, keystroke }
+}
+
+const typeIn = (page: Page, text: string) => page.evaluate(typeIntoFocused, text)
+
+function typeIntoFocused(text: string): Promise<void> {
+  const field = document.activeElement as HTMLInputElement
+  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!.call(field, text)
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+  return new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+}
+
+/** Until the place that was busy shows the answer, and a few frames at least: it isn't busy from the start. */
+async function pressAndWait(button: Element, place: string): Promise<void> {
+  ;(button as HTMLElement).click()
+  for (let frames = 0, isBusy = false; frames < 5 || isBusy; frames++) {
+    await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+    isBusy = document.querySelector(`${place}[aria-busy=true]`) !== null
+  }
+}
