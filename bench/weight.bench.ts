@@ -9,6 +9,7 @@ export default (): Promise<Figure[]> =>
     await signIn(context)
     const staffScreen = await scriptBefore(context, '/cargos', 'table')
     const portal = await scriptBefore(context, '/rrhh/portal', 'main li')
+    await context.clearCookies()
     await signIn(context, 'superadmin@velora.test')
     const wiki = await scriptBefore(context, '/wiki/admin', 'table')
     return [

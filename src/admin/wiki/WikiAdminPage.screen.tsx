@@ -2,9 +2,6 @@ import { Head, router } from '@inertiajs/react'
 import { LibraryBig, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
 import type { ChangelogEntry, WikiArticle, WikiCategory } from '@/admin/model/wiki'
-import { ModalArticulo } from '@/admin/wiki/ModalArticulo'
-import { ModalCategoria } from '@/admin/wiki/ModalCategoria'
-import { ModalChangelog } from '@/admin/wiki/ModalChangelog'
 import { formatDate, formatDay } from '@/lib/format'
 import { call } from '@/lib/http'
 import type { LinkedData } from '@/lib/page'
@@ -18,9 +15,15 @@ import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
+import { onDemand } from '@/ui/onDemand'
 import { SearchBox } from '@/ui/SearchBox'
 import { TabList } from '@/ui/Tabs'
 import { appToast } from '@/ui/toast'
+
+// The lists don't wait for what is opened from them.
+const ModalArticulo = onDemand(() => import('@/admin/wiki/ModalArticulo').then(file => file.ModalArticulo))
+const ModalCategoria = onDemand(() => import('@/admin/wiki/ModalCategoria').then(file => file.ModalCategoria))
+const ModalChangelog = onDemand(() => import('@/admin/wiki/ModalChangelog').then(file => file.ModalChangelog))
 
 type WikiAdminPageProps = {
   categorias?: WikiCategory[]
