@@ -182,7 +182,7 @@ export function Choices<Value extends string | number>(props: ChoicesProps<Value
             )}
           >
             <span className="block font-medium">{option.label}</span>
-            {option.note && <span className="block text-xs opacity-80">{option.note}</span>}
+            {option.note && <span className="block text-xs">{option.note}</span>}
           </button>
         ))}
       </div>

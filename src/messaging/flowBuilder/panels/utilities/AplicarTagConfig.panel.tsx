@@ -1,6 +1,7 @@
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Panel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { Alert } from '@/ui/Alert'
+import { fillOf } from '@/ui/ink'
 
 const CHIP = 'inline-flex items-center gap-1.5 rounded-full border px-3 py-1 text-sm'
 const FILLED = '#6366f1'
@@ -45,7 +46,7 @@ export default function AplicarTagConfig(props: ConfiguratorProps) {
                 aria-pressed={isChosen}
                 onClick={() => toggle(id)}
                 className={`${CHIP} ${isChosen ? (color ? 'text-white' : 'border-primary text-primary-ink') : 'border-border'}`}
-                style={isChosen && color ? { backgroundColor: color, borderColor: color } : undefined}
+                style={isChosen && color ? { backgroundColor: fillOf(color), borderColor: color } : undefined}
               >
                 {!isChosen && (
                   <span
@@ -71,7 +72,7 @@ export default function AplicarTagConfig(props: ConfiguratorProps) {
                 <span
                   key={id}
                   className={`${CHIP} border-transparent text-white`}
-                  style={{ backgroundColor: tag.color || FILLED }}
+                  style={{ backgroundColor: fillOf(tag.color || FILLED) }}
                 >
                   {tag.nombre}
                 </span>
