@@ -83,6 +83,7 @@ export default function HrSettings({ secciones, seccionActiva, datos }: HrSettin
     ...(columnas ?? []).map(column => ({
       key: column.key,
       header: column.label,
+      width: column.type === 'date' ? '7rem' : undefined,
       cell: (row: MasterRow) => cellOf(column, row),
     })),
     ...(readonly
@@ -92,6 +93,7 @@ export default function HrSettings({ secciones, seccionActiva, datos }: HrSettin
             key: 'acciones',
             header: 'Acciones',
             align: 'end' as const,
+            width: '6.5rem',
             phone: 'corner' as const,
             cell: (row: MasterRow) => (
               <span className="flex justify-end">
