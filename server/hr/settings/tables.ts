@@ -85,7 +85,7 @@ export const TABLES: Record<string, Table> = {
       { key: 'utm', label: 'UTM', type: 'number', maximo: 1_000_000 },
       { key: 'sueldo_minimo', label: 'Sueldo mínimo', type: 'number', maximo: 100_000_000 },
       { key: 'tope_afp_uf', label: 'Tope AFP (UF)', type: 'number', maximo: 1000 },
-      { key: 'tope_cesantia_uf', label: 'Tope cesantía (UF)', type: 'number', maximo: 1000 },
+      { key: 'tope_cesantia_uf', label: 'Tope AFC (UF)', type: 'number', maximo: 1000 },
       { key: 'sis', label: 'SIS (%)', type: 'number' },
     ],
     // The latest stands on top.
