@@ -1,14 +1,21 @@
 import { Head } from '@inertiajs/react'
 import type { PortalLists } from '@/hr/model/portal'
 import { Greeting } from '@/hr/portal/Greeting'
-import { PortalAgreementsSection } from '@/hr/portal/PortalAgreementsSection'
 import { PortalBirthdaysSection } from '@/hr/portal/PortalBirthdaysSection'
-import { PortalCoursesSection } from '@/hr/portal/PortalCoursesSection'
 import { PortalDocumentsSection } from '@/hr/portal/PortalDocumentsSection'
 import { PortalEventsSection } from '@/hr/portal/PortalEventsSection'
 import { PortalNewsSection } from '@/hr/portal/PortalNewsSection'
 import { PortalQuickLinksSection } from '@/hr/portal/PortalQuickLinksSection'
 import { AppLayout } from '@/shell/AppLayout'
+import { onDemand } from '@/ui/onDemand'
+
+// They stand at the foot of the page: it doesn't wait for them.
+const PortalCoursesSection = onDemand(() =>
+  import('@/hr/portal/PortalCoursesSection').then(file => file.PortalCoursesSection),
+)
+const PortalAgreementsSection = onDemand(() =>
+  import('@/hr/portal/PortalAgreementsSection').then(file => file.PortalAgreementsSection),
+)
 
 const COLUMN = 'flex min-w-0 flex-col gap-4'
 
