@@ -138,7 +138,8 @@ function scriptOfEditor() {
   const chunks: Record<string, Chunk> = JSON.parse(readFileSync(join(BUILT, 'manifest.json'), 'utf8'))
   const list = scriptsOf(chunks, 'src/messaging/flowBuilder/FlowList.screen.tsx')
   const editor = scriptsOf(chunks, 'src/messaging/flowBuilder/FlowEditor.screen.tsx')
-  const added = [...editor].filter(file => !list.has(file))
+  const frame = scriptsOf(chunks, 'src/shell/StaffFrame.tsx')
+  const added = [...editor].filter(file => !list.has(file) && !frame.has(file))
   const hasKit = (file: string) => readFileSync(join(BUILT, file), 'utf8').includes('react-flow__')
   return {
     added: added.reduce((sum, file) => sum + statSync(join(BUILT, `${file}.br`)).size, 0) / 1000,
