@@ -37,7 +37,7 @@ export function PortalAgreementsSection({ items }: { items: PortalAgreement[] })
       href={route('rrhh.convenios.index')}
       className="p-0!"
     >
-      <ul className="flex snap-x gap-3 overflow-x-auto p-4">
+      <ul className="flex snap-x scroll-px-4 gap-3 overflow-x-auto p-4">
         {items.map(agreement => (
           <li key={agreement.id} className="w-60 shrink-0 snap-start">
             <AgreementLink agreement={agreement} />

@@ -19,7 +19,7 @@ export function PortalCoursesSection({ items }: { items: PortalCourse[] }) {
       href={route('rrhh.cursos.index')}
       className="p-0!"
     >
-      <ul className="flex snap-x gap-3 overflow-x-auto p-4">
+      <ul className="flex snap-x scroll-px-4 gap-3 overflow-x-auto p-4">
         {items.map(course => (
           <li
             key={course.id}
