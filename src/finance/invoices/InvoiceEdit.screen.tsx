@@ -7,12 +7,9 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 type InvoiceEditProps = InvoiceChoices & { facturacion: Invoice & Record<string, unknown> }
 
 export default function InvoiceEdit({ facturacion, ...choices }: InvoiceEditProps) {
-  const form = useWriteForm(
-    () => invoiceFields(facturacion, fiscalNamesOf(choices.configuracionesFiscales)),
-    {
-      together: INVOICE_TOGETHER,
-    },
-  )
+  // Made once for each answer of the server, not for each key that is typed.
+  const stored = invoiceFields(facturacion, fiscalNamesOf(choices.configuracionesFiscales))
+  const form = useWriteForm(stored, { together: INVOICE_TOGETHER })
   return (
     <InvoiceForm
       title={`Editar Factura ${facturacion.numero_factura}`}
