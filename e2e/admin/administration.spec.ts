@@ -48,12 +48,14 @@ test('what was written for the wiki outlives a reload and a colleague who delete
   await open()
   await expect(title).toHaveValue('Atajos del técnico')
 
-  const colleague = await page.context().newPage()
-  await colleague.goto('/wiki/admin?search=Atajos para un incidente en Terreno')
-  await colleague.getByRole('button', { name: 'Eliminar Atajos para un incidente en Terreno' }).click()
-  await colleague.getByRole('alertdialog').getByRole('button', { name: 'Confirmar' }).click()
-  await expect(colleague.getByText('Artículo eliminado')).toBeVisible()
-  await colleague.close()
+  const address = '/wiki/admin?search=Atajos para un incidente en Terreno'
+  const { props } = await (await page.request.get(address, { headers: { 'X-Inertia': 'true' } })).json()
+  const token = await page.locator('meta[name="csrf-token"]').getAttribute('content')
+  const { id } = props.articulos.data[0]
+  const deletion = await page.request.delete(`/wiki/admin/articulos/${id}`, {
+    headers: { 'X-CSRF-TOKEN': token ?? '', Accept: 'application/json' },
+  })
+  expect(deletion.ok()).toBe(true)
 
   await page.getByRole('dialog').getByRole('button', { name: 'Actualizar' }).click()
   await page.getByRole('button', { name: 'Guardar como nuevo' }).click()
