@@ -62,7 +62,7 @@ export function ReceiptCard({
             ) || 'Sin enviar'}
           </p>
         </div>
-        <div className="flex gap-2">
+        <div className="flex flex-wrap gap-2">
           {pdf_path && (
             <a
               href={storageUrl(pdf_path)}
