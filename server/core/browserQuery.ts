@@ -1,4 +1,4 @@
-/** The part of a query library that `ziggy-js` needs: the whole one weighs more than the rest of the routes' script. */
+/** What follows an address: lists and records in the way that servers read them. */
 export function stringify(values: object): string {
   const parts = Object.entries(values).flatMap(([name, value]) => pairs(name, value))
   return parts.length ? `?${parts.join('&')}` : ''
@@ -11,5 +11,3 @@ function pairs(name: string, value: unknown): string[] {
     return Object.entries(value).flatMap(([key, inner]) => pairs(`${name}[${key}]`, inner))
   return [`${name}=${encodeURIComponent(typeof value === 'boolean' ? Number(value) : String(value))}`]
 }
-
-export const parse = (query: string) => Object.fromEntries(new URLSearchParams(query))

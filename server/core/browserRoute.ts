@@ -1,37 +1,31 @@
-import { type Config, route as ziggy } from 'ziggy-js'
+import { addressOf, nameOf } from './namedRoute'
 import { unpackRoutes } from './routeTable'
 
 /** Bundled into the script that every page loads first. */
 declare const ROUTES: string
 
-const routes = unpackRoutes(ROUTES) as Config['routes']
-const table: Config = { url: location.origin, port: null, defaults: {}, routes }
+const routes = unpackRoutes(ROUTES)
 
-let known: { address: string; router: ReturnType<typeof ziggy> } | undefined
+let known: { address: string; name: string | undefined } | undefined
 
-/**
- * The whole table is searched for the current address once per address: menus ask for it with every entry they draw.
- */
-function currentRoute() {
-  const address = location.host + location.pathname
-  if (known?.address === address) return known.router
-  const name = ziggy(undefined, undefined, undefined, { ...table, routes: nearRoutes() }).current()
-  const found = name ? { [name]: routes[name]! } : {}
-  const router = ziggy(undefined, undefined, undefined, { ...table, routes: found })
-  router.has = (name: string) => Object.hasOwn(routes, name)
-  known = { address, router }
-  return router
+/** The table is searched once for each address: menus ask for it with every entry they draw. */
+function currentName(): string | undefined {
+  const { pathname } = location
+  if (known?.address !== pathname) known = { address: pathname, name: nameOf(routes, pathname) }
+  return known.name
 }
 
-/** An expression is made for every route that is tried, so only those with the address's first part are. */
-function nearRoutes(): Config['routes'] {
-  const first = location.pathname.split('/')[1]
-  const fits = (uri: string) => uri.startsWith('{') || uri.split('/')[0] === first
-  return Object.fromEntries(Object.entries(routes).filter(([, { uri }]) => fits(uri)))
+const CURRENT = {
+  current: (pattern?: string) => {
+    const name = currentName()
+    if (pattern === undefined) return name
+    return new RegExp(`^${pattern.replaceAll('.', '\\.').replaceAll('*', '.*')}$`).test(name ?? '')
+  },
+  has: (name: string) => Object.hasOwn(routes, name),
 }
 
-const route = (name?: string, params?: Parameters<typeof ziggy>[1], absolute?: boolean) =>
-  name ? ziggy(name, params, absolute, table) : currentRoute()
+const route = (name?: string, params?: unknown, absolute = true) =>
+  name ? addressOf(routes, name, params, absolute ? location.origin : '') : CURRENT
 
 /** Says where all routes are, on pages that come with a few. */
 declare const ALL_ROUTES: string | undefined
@@ -60,6 +54,5 @@ if (ALL_ROUTES) {
 
 Object.assign(globalThis, {
   route,
-  Ziggy: table,
   fetchAllRoutes: ALL_ROUTES ? fetchAllRoutes : undefined,
 })

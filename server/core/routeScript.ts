@@ -60,7 +60,6 @@ async function helperCode(): Promise<string> {
   const bundle = await build({
     entryPoints: [fileURLToPath(new URL('./browserRoute.ts', import.meta.url))],
     bundle: true,
-    alias: { 'qs-esm': fileURLToPath(new URL('./browserQuery.ts', import.meta.url)) },
     minify: true,
     write: false,
     format: 'iife',

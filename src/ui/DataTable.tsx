@@ -99,8 +99,10 @@ function Table<Row>(props: RowsProps<Row>) {
     if (menuButton) openMenu(row, menuButton)
     else if (!isOnControl(event)) onOpen?.(row)
   }
+  // Without a control in it, a table that is wider than its card could be scrolled by pointers alone.
+  const isReadOnly = !sort && !selection && !actions
   return (
-    <div className="card overflow-x-auto">
+    <div className="card overflow-x-auto" tabIndex={isReadOnly ? 0 : undefined}>
       <table
         className={clsx('w-full border-collapse text-left', isFixed && 'table-fixed')}
         style={{ minWidth: isFixed ? leastWidth(columns) : undefined }}
