@@ -100,7 +100,8 @@ function Table<Row>(props: RowsProps<Row>) {
     else if (!isOnControl(event)) onOpen?.(row)
   }
   // Without a control in it, a table that is wider than its card could be scrolled by pointers alone.
-  const isReadOnly = !sort && !selection && !actions
+  const isSorted = sort && columns.some(({ sortable }) => sortable)
+  const isReadOnly = !isSorted && !selection && !actions
   return (
     <div className="card overflow-x-auto" tabIndex={isReadOnly ? 0 : undefined}>
       <table
