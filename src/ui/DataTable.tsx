@@ -16,8 +16,11 @@ export type Column<Row> = {
   className?: string
   /** Once a column has one, the others share the rest: the columns keep their places from page to page. */
   width?: string
-  /** Where the value stands on a phone's card: its title, its top right corner, a line of its own, or nowhere. */
-  phone?: 'title' | 'corner' | 'line' | 'none'
+  /**
+   * Where the value stands on a phone's card: its title, its top right corner, a line of its own, its foot, as for
+   * several buttons, or nowhere.
+   */
+  phone?: 'title' | 'corner' | 'line' | 'foot' | 'none'
 }
 
 export type Sort = { key: string | undefined; direction: 'asc' | 'desc'; toggle: (key: string) => void }
@@ -282,6 +285,7 @@ function Cards<Row>(props: RowsProps<Row>) {
               <dl className="mt-1 flex flex-col gap-0.5">
                 {lines.map(({ key, header, cell }) => {
                   const value = cell(row)
+                  if (value === undefined || value === null || value === false) return null
                   return (
                     <div key={key} className="flex gap-2">
                       <dt className="shrink-0 text-muted-foreground empty:hidden">{header}</dt>
@@ -295,6 +299,11 @@ function Cards<Row>(props: RowsProps<Row>) {
                   )
                 })}
               </dl>
+              {at('foot').map(({ key, cell }) => (
+                <div key={key} className="mt-1">
+                  {cell(row)}
+                </div>
+              ))}
             </div>
             {actions && <MenuButton onOpen={anchor => openMenu(row, anchor)} />}
           </li>
