@@ -1,6 +1,10 @@
-import { type AccountKind, accountClassOptions, type LedgerAccountRecord } from '@/accounting/model/accounts'
+import {
+  ACCOUNT_FLAGS,
+  type AccountKind,
+  accountClassOptions,
+  type LedgerAccountRecord,
+} from '@/accounting/model/accounts'
 import { accountMappingKeys } from '@/accounting/model/mapping'
-import { today } from '../core/days'
 import { invalid, refused } from '../core/refusals'
 import { resource } from '../core/resource'
 import { get, post } from '../core/routes'
@@ -22,7 +26,7 @@ import {
 } from '../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../core/workbooks'
 import { recentEntries } from './entryRows'
-import { chartByCode, hasPostings, movementsOf, withBalances } from './ledger'
+import { chartByCode, chartToday, hasPostings } from './ledger'
 import { MAY } from './permissions'
 import { accountGroups, accountMapping, accounts, journals } from './records'
 
@@ -53,6 +57,8 @@ function checkChange(values: Partial<Account>, account?: Account) {
   if (values.permite_movimientos === false && account.permite_movimientos && hasPostings(account.id))
     throw invalid({ permite_movimientos: 'Tiene movimientos: sin ellos el balance dejaría de cuadrar.' })
   const role = accountMappingKeys.find(([key]) => accountMapping()[key] === account.id)
+  if (role && values.permite_movimientos === false && account.permite_movimientos)
+    throw invalid({ permite_movimientos: `El sistema la usa como "${role[1]}" y le anota movimientos.` })
   if (role && values.tipo && values.tipo !== account.tipo)
     throw invalid({ tipo: `El sistema la usa como "${role[1]}", que es de tipo ${role[3]}.` })
   return values
@@ -81,13 +87,12 @@ const HEADING = [
   'Tipo',
   'Naturaleza',
   'Cuenta padre',
-  'Permite movimientos',
-  'Conciliable',
+  ...ACCOUNT_FLAGS.map(([, label]) => label),
 ]
 const EXAMPLE = [
-  ['1', 'Activos', 'activo', 'deudora', '', 'no', 'no'],
-  ['1.1', 'Activo Corriente', 'activo', 'deudora', '1', 'no', 'no'],
-  ['1.1.01', 'Caja', 'activo', 'deudora', '1.1', 'sí', 'no'],
+  ['1', 'Activos', 'activo', 'deudora', '', 'no', 'no', 'no', 'no', 'no', 'no', 'sí'],
+  ['1.1', 'Activo Corriente', 'activo', 'deudora', '1', 'no', 'no', 'no', 'no', 'no', 'no', 'sí'],
+  ['1.1.01', 'Caja', 'activo', 'deudora', '1.1', 'sí', 'no', 'no', 'no', 'no', 'no', 'sí'],
 ]
 const MOST = 10_000
 
@@ -99,56 +104,73 @@ type Row = {
   above: string
 }
 
+const ANSWERS: Record<string, boolean> = {
+  si: true,
+  s: true,
+  x: true,
+  1: true,
+  true: true,
+  no: false,
+  n: false,
+  0: false,
+  false: false,
+}
+/** In use, and open to postings, is what isn't said otherwise. */
+const USUAL = new Set<string>(['permite_movimientos', 'activo'])
+
+/** Where each of our columns stands in the file, whose people may have written them without their accents. */
+function columnsOf(rows: SheetRow[]) {
+  const names = new Map(Object.keys(rows[0]?.cells ?? {}).map(name => [fold(name), name]))
+  const places = new Map(HEADING.map(title => [title, names.get(fold(title))]))
+  return ({ cells }: SheetRow, title: string) => String(cells[places.get(title) ?? ''] ?? '').trim()
+}
+
 /** What a row of the sheet means, with what is wrong in it. */
-function readRow({ line, cells }: SheetRow, known: Set<string>): Row {
-  const byName = new Map(
-    Object.entries(cells).map(([name, value]) => [fold(name), String(value ?? '').trim()]),
+function readRow(row: SheetRow, textOf: ReturnType<typeof columnsOf>, known: Set<string>): Row {
+  const [codigo = '', nombre = '', sentKind = '', sentNature = '', above = ''] = HEADING.slice(0, 5).map(
+    title => textOf(row, title),
   )
-  const text = (name: string) => byName.get(fold(name)) ?? ''
-  const isYes = (name: string, usual: boolean) =>
-    text(name) ? ['si', 's', '1', 'true', 'x'].includes(fold(text(name))) : usual
-  const codigo = text('Código')
-  const tipo = fold(text('Tipo')) as AccountKind
-  const above = text('Cuenta padre')
-  const isDebit = !['pasivo', 'patrimonio', 'ingreso'].includes(tipo)
-  const nature = fold(text('Naturaleza')) || (isDebit ? 'deudora' : 'acreedora')
+  const tipo = fold(sentKind) as AccountKind
+  const isCredit = ['pasivo', 'patrimonio', 'ingreso'].includes(tipo)
+  const nature = fold(sentNature) || (isCredit ? 'acreedora' : 'deudora')
+  const flags = ACCOUNT_FLAGS.map(([name, label]) => {
+    const answer = textOf(row, label)
+    return [name, answer ? ANSWERS[fold(answer)] : USUAL.has(name), label] as const
+  })
+  const unclear = flags.find(([, answer]) => answer === undefined)
   const complaint =
     (!codigo && 'Falta el código') ||
-    (!text('Nombre') && 'Falta el nombre') ||
+    (!nombre && 'Falta el nombre') ||
     (codigo.length > 30 && 'El código es demasiado largo') ||
-    (text('Nombre').length > 255 && 'El nombre es demasiado largo') ||
+    (nombre.length > 255 && 'El nombre es demasiado largo') ||
     (known.has(codigo) && `La cuenta ${codigo} ya existe o está dos veces en el archivo`) ||
-    (!KINDS.includes(tipo) && `El tipo "${text('Tipo')}" no existe: usa ${KINDS.join(', ')}`) ||
-    (!['deudora', 'acreedora'].includes(nature) && `La naturaleza "${text('Naturaleza')}" no existe`) ||
+    (!KINDS.includes(tipo) && `El tipo "${sentKind}" no existe: usa ${KINDS.join(', ')}`) ||
+    (!['deudora', 'acreedora'].includes(nature) && `La naturaleza "${sentNature}" no existe`) ||
+    (unclear && `"${unclear[2]}" se responde con sí o no`) ||
     undefined
   return {
-    line,
-    cells,
+    line: row.line,
+    cells: row.cells,
     complaint,
     above,
     account: {
       codigo,
-      nombre: text('Nombre'),
+      nombre,
       tipo,
       naturaleza: nature as Account['naturaleza'],
       nivel: 1,
-      permite_movimientos: isYes('Permite movimientos', true),
-      conciliable: isYes('Conciliable', false),
-      requiere_partner: false,
-      requiere_centro_costo: false,
-      requiere_fecha_vencimiento: false,
       es_cuenta_sistema: false,
-      moneda_extranjera: false,
-      activo: true,
+      ...(Object.fromEntries(flags) as Record<(typeof flags)[number][0], boolean>),
     },
   }
 }
 
 /** All rows or none: half a chart helps nobody. */
-function importRows(rows: SheetRow[]) {
+export function importRows(rows: SheetRow[]) {
   const known = new Set(accounts.all().map(({ codigo }) => codigo))
+  const textOf = columnsOf(rows)
   const read = rows.map(row => {
-    const result = readRow(row, known)
+    const result = readRow(row, textOf, known)
     known.add(result.account.codigo)
     return result
   })
@@ -254,7 +276,7 @@ export default [
       }
     },
     showProps: (_, account) => {
-      const chart = withBalances(movementsOf({ until: today() }))
+      const chart = chartToday()
       return {
         cuenta: chart.find(({ id }) => id === account.id),
         padre: accounts.find(account.padre_id) ?? null,

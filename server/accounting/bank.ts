@@ -20,7 +20,7 @@ const QUESTIONS: Record<string, Question[]> = {
   ],
 }
 
-type Session = { provider: string; company: number | null; waiting: Question[] }
+type Session = { provider: string; company: number | null; waiting: Question[]; last?: Question }
 const sessions = new Map<string, Session>()
 const MOST_SESSIONS = 500
 
@@ -44,11 +44,13 @@ export function signIn(provider: string, username: string, password: string) {
 
 export function answer(key: string, field: string, value: string) {
   const session = sessions.get(key)
-  const [question, next] = session?.waiting ?? []
-  if (!session || !question) return fail('La sesión del banco terminó.')
-  if (field !== question.field || value.trim().toLowerCase() !== question.answer)
-    return fail('El banco no aceptó la respuesta.')
-  session.waiting.shift()
+  if (!session) return fail('La sesión del banco terminó.')
+  const fits = (question?: Question) =>
+    field === question?.field && value.trim().toLowerCase() === question.answer
+  // Whoever didn't hear that an answer was right gives it again.
+  if (fits(session.waiting[0])) session.last = session.waiting.shift()
+  else if (!fits(session.last)) return fail('El banco no aceptó la respuesta.')
+  const next = session.waiting[0]
   return next ? ask(key, next) : { status: 'success', session_key: key }
 }
 

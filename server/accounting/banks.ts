@@ -1,9 +1,10 @@
 import { maskNumber } from '@/accounting/model/bankAccounts'
 import { withoutSecrets } from '@/accounting/model/bankSecrets'
-import type { BankConnectionRecord } from '@/accounting/model/banks'
+import type { BankConnectionRecord, BankMovementRecord } from '@/accounting/model/banks'
 import type { Visit } from '../core/context'
 import { today } from '../core/days'
 import { filtered, paginated, sentFilters } from '../core/lists'
+import type { Saved } from '../core/records'
 import { refused } from '../core/refusals'
 import { page, redirect } from '../core/replies'
 import { del, get, post } from '../core/routes'
@@ -22,7 +23,7 @@ import {
   signOut,
 } from './bank'
 import { MAY } from './permissions'
-import { bankConnections, bankMovements, bankTransfers } from './records'
+import { bankConnections, bankMovements, bankTransfers, entries } from './records'
 
 const EITHER = [MAY.seeBanks, MAY.transfer]
 
@@ -83,6 +84,16 @@ export function bringIn(connection: BankConnectionRecord, from: string, until: s
   return added
 }
 
+/** Movements as lists show them, with the entry that each is in the books by. */
+export function movementPage(rows: readonly Saved<BankMovementRecord>[]) {
+  const { data, meta } = paginated(rows, { size: 25 })
+  const entryOf = ({ asiento_id }: BankMovementRecord) => {
+    const entry = entries.find(asiento_id)
+    return entry ? { id: entry.id, numero: entry.numero } : null
+  }
+  return { data: data.map(movement => ({ ...movement, asiento: entryOf(movement) })), meta }
+}
+
 const isDay = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text))
 
 export default [
@@ -137,7 +148,16 @@ export default [
       { labels: { numero_cuenta_enmascarado: 'número de cuenta' } },
     )
     const account = { ...values, numero_cuenta_enmascarado: values.numero_cuenta_enmascarado ?? '' }
-    if (bankConnections.first(known => same(known, account))) throw refused('Esa cuenta ya está vinculada.')
+    const known = bankConnections.first(known => same(known, account))
+    if (known && known.estado !== 'inactiva') throw refused('Esa cuenta ya está vinculada.')
+    // Its movements and transfers have kept it.
+    if (known) {
+      const { alias, saldo_actual } = account
+      bankConnections.update(known.id, { alias: alias || known.alias, saldo_actual, estado: 'activa' })
+      return redirect('contabilidad.bancos.show', { banco: known.id }).with({
+        success: 'La cuenta vuelve a estar activa, con sus movimientos de antes.',
+      })
+    }
     const { id } = bankConnections.create({ ...account, estado: 'activa' })
     return redirect('contabilidad.bancos.show', { banco: id }).with({ success: 'Cuenta bancaria vinculada.' })
   }),
@@ -151,7 +171,7 @@ export default [
     })
     return page('accounting/banks/BankAccountShow', {
       conexion,
-      movimientos: paginated(rows, { size: 25 }),
+      movimientos: movementPage(rows),
       filters: sentFilters(),
     }).confidential()
   }),

@@ -1,7 +1,9 @@
 import { inDays } from '../core/clock'
 import { dayIn, today } from '../core/days'
 import { bringIn } from './banks'
+import { candidatesFor, linkTo } from './reconciliation'
 import { bankConnections, bankMovements, bankTransfers } from './records'
+import { bookTransfer } from './transfers'
 
 const STATES = ['pendiente', 'preprocesada', 'confirmada', 'rechazada', 'error', 'cancelada']
 
@@ -33,9 +35,15 @@ export function fillBanks() {
   for (const [index, { id }] of bankMovements.all().entries()) {
     if (index % 9 === 4) bankMovements.update(id, { estado_conciliacion: 'ignorado' })
   }
+  // The older half is settled; the others wait with their suggestions.
+  const open = bankMovements.where({ estado_conciliacion: 'pendiente' })
+  const candidates = candidatesFor(open)
+  const known = open.filter(({ id }) => candidates[id]?.length)
+  for (const movement of known.slice(0, known.length >> 1))
+    linkTo(movement, candidates[movement.id]![0]!.id, false)
   for (const [index, estado] of STATES.entries()) {
     const request_id = `TRF-DEMO${index + 1}`
-    bankTransfers.create({
+    const transfer = bankTransfers.create({
       conexion_bancaria_id: current.id,
       cuenta_origen: '****7890',
       cuenta_destino: '88-200-11002-1',
@@ -52,5 +60,10 @@ export function fillBanks() {
       created_at: inDays(-12 + index * 2),
       updated_at: inDays(-12 + index * 2),
     })
+    if (estado === 'confirmada')
+      bankTransfers.update(transfer.id, {
+        asiento_id: bookTransfer(transfer, dayIn(-12 + index * 2)),
+        updated_at: transfer.updated_at,
+      })
   }
 }

@@ -13,6 +13,7 @@ import {
   chartByCode,
   createEntry,
   type EntryDraft,
+  isBookable,
   publishEntry,
   removeEntry,
 } from './ledger'
@@ -31,7 +32,7 @@ const asked = () =>
 const journalChoices = () => journals.all().map(({ id, codigo, nombre }) => ({ id, codigo, nombre }))
 
 const formProps = () => ({
-  cuentas: chartByCode().filter(({ activo, permite_movimientos }) => activo && permite_movimientos),
+  cuentas: chartByCode().filter(isBookable),
   diarios: journals.where({ activo: true }).map(({ id, codigo, nombre }) => ({ id, codigo, nombre })),
 })
 

@@ -1,20 +1,29 @@
 import type { AccountingJournalRecord } from '@/accounting/model/journals'
-import type { Fields } from '../core/fields'
+import type { Visit } from '../core/context'
 import { refused } from '../core/refusals'
 import { resource } from '../core/resource'
 import { flag, idOf, integer, max, min, oneOf, optional, required, unique } from '../core/validation'
 import { recentEntries } from './entryRows'
-import { chartByCode, numberOf } from './ledger'
+import { chartByCode, isBookable, numberOf } from './ledger'
 import { MAY } from './permissions'
 import { accounts, entries, journals } from './records'
 
-const choices = () => ({
+const namedIn = (journal?: AccountingJournalRecord) => [
+  journal?.cuenta_debito_defecto_id,
+  journal?.cuenta_credito_defecto_id,
+  journal?.cuenta_suspensa_id,
+]
+
+/** One that the journal names is offered too when it is no longer in use: the form says which one it is. */
+const choices = (_: unknown, journal?: AccountingJournalRecord) => ({
   cuentas: chartByCode()
-    .filter(({ activo, permite_movimientos }) => activo && permite_movimientos)
+    .filter(account => isBookable(account) || namedIn(journal).includes(account.id))
     .map(({ id, codigo, nombre }) => ({ id, codigo, nombre })),
 })
 
 const upper = { read: (sent: unknown) => (sent === undefined ? undefined : String(sent).toUpperCase()) }
+
+type Sent = Pick<Visit<unknown>, 'input' | 'headers'>
 
 /** The first number after those that entries have with this prefix. */
 function firstFree(prefix: string): number {
@@ -34,10 +43,14 @@ function numbered(values: Partial<AccountingJournalRecord>, journal?: Accounting
   return next < free ? { ...values, siguiente_numero: free } : values
 }
 
-/** Said where the number that somebody typed was taken. */
-function correction({ siguiente_numero, prefijo_secuencia }: AccountingJournalRecord, sent: Fields): string {
-  const typed = Number(sent.siguiente_numero)
-  if (!(typed < siguiente_numero)) return ''
+/** Said where the number that somebody typed was taken. An edit that left it alone sends it as it once was. */
+function correction(
+  { siguiente_numero, prefijo_secuencia }: AccountingJournalRecord,
+  { input, headers }: Sent,
+) {
+  const typed = Number(input.siguiente_numero)
+  const isUntouched = headers.get('X-Untouched-Fields')?.split(',').includes('siguiente_numero')
+  if (isUntouched || !(typed < siguiente_numero)) return ''
   return ` El número ${typed} ya está usado: el próximo asiento será ${numberOf(prefijo_secuencia ?? '', siguiente_numero)}.`
 }
 
@@ -70,20 +83,14 @@ export default resource('contabilidad.diarios', {
   },
   labels: { codigo: 'código', prefijo_secuencia: 'prefijo', siguiente_numero: 'siguiente número' },
   texts: {
-    stored: (journal, { input }) => `Diario creado exitosamente.${correction(journal, input)}`,
-    updated: (journal, { input }) => `Diario actualizado exitosamente.${correction(journal, input)}`,
+    stored: (journal, visit) => `Diario creado exitosamente.${correction(journal, visit)}`,
+    updated: (journal, visit) => `Diario actualizado exitosamente.${correction(journal, visit)}`,
     destroyed: 'Diario eliminado exitosamente.',
   },
   showsEdited: true,
   formProps: choices,
   showProps: (_, journal) => ({
-    cuentas: accounts.where(({ id }) =>
-      [
-        journal.cuenta_debito_defecto_id,
-        journal.cuenta_credito_defecto_id,
-        journal.cuenta_suspensa_id,
-      ].includes(id),
-    ),
+    cuentas: accounts.where(({ id }) => namedIn(journal).includes(id)),
     asientos: recentEntries(({ diario_id }) => diario_id === journal.id),
   }),
   saving: numbered,

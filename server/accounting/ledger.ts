@@ -1,6 +1,7 @@
 import { growsByDebit, type LedgerAccountRecord } from '@/accounting/model/accounts'
 import type { EntryLine } from '@/accounting/model/entries'
 import { fromHundredths, hundredths, MOST } from '@/accounting/model/money'
+import { today } from '../core/days'
 import type { Saved } from '../core/records'
 import { type FieldErrors, invalid, refused } from '../core/refusals'
 import { transaction } from '../core/transaction'
@@ -59,7 +60,8 @@ export function publishEntry(id: number | string): Saved<Entry> {
 /** It stays readable under its number, and counts nowhere. */
 export function annulEntry(id: number | string, motivo: string): Saved<Entry> {
   const entry = entries.findOrFail(id)
-  if (entry.estado !== 'publicado') throw refused('Solo se anulan asientos publicados.')
+  if (entry.estado !== 'publicado')
+    throw refused(`El asiento ${entry.numero} está ${entry.estado}: solo se anulan los publicados.`)
   requireUnlocked(entry.fecha)
   return entries.update(entry.id, { estado: 'anulado', motivo_anulacion: motivo })
 }
@@ -69,7 +71,8 @@ export const periodOf = (day: string) =>
 
 function requireDraft(id: number | string): Saved<Entry> {
   const entry = entries.findOrFail(id)
-  if (entry.estado !== 'borrador') throw refused('Solo se cambian los borradores.')
+  if (entry.estado !== 'borrador')
+    throw refused(`El asiento ${entry.numero} ya está ${entry.estado}: solo se cambian los borradores.`)
   return entry
 }
 
@@ -100,6 +103,9 @@ function check({ fecha, lineas }: EntryDraft) {
     }
   }
   if (Object.keys(errors).length > 0) throw invalid(errors)
+  const { total_debe, total_haber } = totalsOf(lineas)
+  if (Math.max(total_debe, total_haber) > MOST)
+    throw invalid({ lineas: 'El total del asiento es demasiado grande.' })
 }
 
 function complaintsOf(line: EntryLine): FieldErrors {
@@ -113,6 +119,7 @@ function complaintsOf(line: EntryLine): FieldErrors {
   for (const [field, amount] of Object.entries({ debe: debit, haber: credit })) {
     if (!Number.isFinite(amount) || amount < 0) errors[field] = 'Escribe un monto de 0 o más.'
     else if (amount > MOST) errors[field] = 'El monto es demasiado grande.'
+    else if (Number(amount.toFixed(2)) !== amount) errors[field] = 'El monto admite dos decimales.'
   }
   if (debit > 0 && credit > 0) errors.haber = 'Una línea va al debe o al haber, no a los dos.'
   if (account.requiere_partner && !line.tercero?.trim()) errors.tercero = 'Esta cuenta pide un tercero.'
@@ -132,34 +139,45 @@ function totalsOf(lines: readonly EntryLine[]) {
   return { total_debe: fromHundredths(debit), total_haber: fromHundredths(credit) }
 }
 
+/** Debit less credit in hundredths, at the place of each account's id: a hundred thousand lines add up in no time. */
+export type Totals = Float64Array
+
 type Range = { from?: string; until: string }
 
-/** What published entries left on each account: debit less credit, in hundredths. */
-export function movementsOf({ from = '', until }: Range): Map<number, number> {
-  const totals = new Map<number, number>()
+/** What published entries left on each account. */
+export const movementsOf = ({ from = '', until }: Range): Totals => addedUp(from, until)[1]
+
+/** The same for all days before, which come first. */
+function addedUp(from: string, until: string): [before: Totals, within: Totals] {
+  const size = (accounts.all().at(-1)?.id ?? 0) + 1
+  const [before, within] = [new Float64Array(size), new Float64Array(size)]
   for (const { estado, fecha, lineas } of entries.all()) {
-    if (estado !== 'publicado' || fecha < from || fecha > until) continue
-    for (const { cuenta_id, debe, haber } of lineas) {
-      totals.set(cuenta_id, (totals.get(cuenta_id) ?? 0) + hundredths(debe) - hundredths(haber))
+    if (estado !== 'publicado' || fecha > until) continue
+    const totals = fecha < from ? before : within
+    // By their places: stored lists are frozen, and `for … of` takes twice as long over those.
+    for (let at = 0; at < lineas.length; at++) {
+      const { cuenta_id, debe, haber } = lineas[at]!
+      totals[cuenta_id]! += Math.round((debe - haber) * 100)
     }
   }
-  return totals
+  return [before, within]
 }
 
-const RESULTS = ['ingreso', 'gasto', 'costo']
+const isResult = (kind: LedgerAccountRecord['tipo']) => ['ingreso', 'gasto', 'costo'].includes(kind)
+
+const newYearOf = (day: string) => `${day.slice(0, 4)}-01-01`
 
 /** The balance at the end of a day. Results that nobody has closed yet belong to equity, or nothing would ever balance. */
 export function balanceSheet(until: string) {
-  const totals = movementsOf({ until })
-  const year = movementsOf({ from: `${until.slice(0, 4)}-01-01`, until })
+  const [totals, sinceNewYear] = addedUp(newYearOf(until), until)
   const chart = accounts.all()
   let [thisYear, earlier] = [0, 0]
   for (const { id, tipo } of chart) {
-    if (!RESULTS.includes(tipo)) continue
-    const now = year.get(id) ?? 0
-    thisYear += now
-    earlier += (totals.get(id) ?? 0) - now
-    totals.delete(id)
+    if (isResult(tipo)) {
+      thisYear += sinceNewYear[id]!
+      earlier += totals[id]!
+      totals[id] = 0
+    } else totals[id]! += sinceNewYear[id]!
   }
   const { resultado_ejercicio, resultados_acumulados } = accountMapping()
   let unplaced = 0
@@ -167,13 +185,13 @@ export function balanceSheet(until: string) {
     [resultado_ejercicio, thisYear],
     [resultados_acumulados, earlier],
   ] as const) {
-    if (account) totals.set(account, (totals.get(account) ?? 0) + result)
+    if (account) totals[account]! += result
     else unplaced += result
   }
 
   const sums = { activo: 0, pasivo: 0, patrimonio: 0 - unplaced }
   for (const { id, tipo } of chart) {
-    if (tipo in sums) sums[tipo as keyof typeof sums] += signed(tipo, totals.get(id) ?? 0)
+    if (tipo in sums) sums[tipo as keyof typeof sums] += signed(tipo, totals[id]!)
   }
   return {
     cuentas: withBalances(totals),
@@ -186,31 +204,53 @@ export function balanceSheet(until: string) {
   }
 }
 
+/** The chart as the statements of today show it: results count from the first of January. */
+export function chartToday() {
+  const results = withBalances(movementsOf({ from: newYearOf(today()), until: today() }))
+  return balanceSheet(today()).cuentas.map((account, at) => (isResult(account.tipo) ? results[at]! : account))
+}
+
 const signed = (kind: LedgerAccountRecord['tipo'], total: number) => (growsByDebit(kind) ? total : 0 - total)
 
 /** The chart by code, each account with its balance. Headings carry the sum of what stands below them. */
-export function withBalances(totals: Map<number, number>): Saved<LedgerAccountRecord>[] {
+export function withBalances(totals: Totals): Saved<LedgerAccountRecord>[] {
   const chart = chartByCode()
-  const carried = new Map(chart.map(({ id }) => [id, totals.get(id) ?? 0]))
+  const carried = totals.slice()
   const byId = new Map(chart.map(account => [account.id, account]))
   for (const { id, padre_id } of chart) {
-    const own = totals.get(id) ?? 0
+    const own = totals[id]!
     if (own === 0) continue
     const seen = new Set([id])
     for (let above = byId.get(padre_id!); above && !seen.has(above.id); above = byId.get(above.padre_id!)) {
       seen.add(above.id)
-      carried.set(above.id, carried.get(above.id)! + own)
+      // One that takes postings shows its own alone, or the statement would count those below it twice.
+      if (!above.permite_movimientos) carried[above.id]! += own
     }
   }
   return chart.map(account => ({
     ...account,
-    saldo: fromHundredths(signed(account.tipo, carried.get(account.id)!)),
+    saldo: fromHundredths(signed(account.tipo, carried[account.id]!)),
   }))
 }
 
 const codeOrder = new Intl.Collator('es', { numeric: true })
 
-export const chartByCode = () => [...accounts.all()].sort((a, b) => codeOrder.compare(a.codigo, b.codigo))
+type Chart = ReturnType<typeof accounts.all>
+/** By the list that it was made of, which is another one after each change. */
+const charts = new WeakMap<Chart, Chart>()
+
+export function chartByCode(): Chart {
+  const all = accounts.all()
+  const known = charts.get(all) ?? [...all].sort((a, b) => codeOrder.compare(a.codigo, b.codigo))
+  charts.set(all, known)
+  return known
+}
+
+/** What entries can be made to. */
+export const isBookable = ({
+  activo,
+  permite_movimientos,
+}: Pick<LedgerAccountRecord, 'activo' | 'permite_movimientos'>) => activo && permite_movimientos
 
 export const hasPostings = (account: number) =>
   entries.all().some(({ lineas }) => lineas.some(({ cuenta_id }) => cuenta_id === account))

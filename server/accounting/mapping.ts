@@ -3,7 +3,7 @@ import { type FieldErrors, invalid } from '../core/refusals'
 import { back, page } from '../core/replies'
 import { get, put } from '../core/routes'
 import { idOf, optional, validate } from '../core/validation'
-import { chartByCode } from './ledger'
+import { chartByCode, isBookable } from './ledger'
 import { MAY } from './permissions'
 import { accountMapping, accounts, mappings } from './records'
 
@@ -13,7 +13,9 @@ export default [
   get('contabilidad.configuracion.mapeo-cuentas', { permission: MAY.configure }, () =>
     page('accounting/settings/MapeoCuentasIndex', {
       mapeo: accountMapping(),
-      cuentas: chartByCode().map(({ id, codigo, nombre, tipo }) => ({ id, codigo, nombre, tipo })),
+      cuentas: chartByCode()
+        .filter(account => isBookable(account) || Object.values(accountMapping()).includes(account.id))
+        .map(({ id, codigo, nombre, tipo }) => ({ id, codigo, nombre, tipo })),
     }),
   ),
   put(
@@ -27,7 +29,10 @@ export default [
       for (const [key, , , kind] of accountMappingKeys) {
         // A stale account keeps nobody from saving the others.
         if (!sent[key] || sent[key] === present[key]) continue
-        if (accounts.find(sent[key])?.tipo !== kind) errors[key] = `Elige una cuenta de tipo ${kind}.`
+        const account = accounts.find(sent[key])!
+        if (account.tipo !== kind) errors[key] = `Elige una cuenta de tipo ${kind}.`
+        else if (!isBookable(account))
+          errors[key] = `La cuenta ${account.codigo} no admite movimientos: elige otra.`
       }
       if (Object.keys(errors).length > 0) throw invalid(errors)
       const cuentas = { ...present, ...sent }

@@ -1,13 +1,15 @@
 import type { BankMovementRecord } from '@/accounting/model/banks'
 import { hundredths } from '@/accounting/model/money'
-import type { EntryCandidate, LeftMovement } from '@/accounting/model/reconciliation'
-import { filtered, paginated, sentFilters } from '../core/lists'
-import { invalid, refused } from '../core/refusals'
+import type { EntryCandidate } from '@/accounting/model/reconciliation'
+import { chosenOf } from '../core/chosen'
+import { filtered, sentFilters } from '../core/lists'
+import { InvalidInput, invalid, refused } from '../core/refusals'
 import { back, page } from '../core/replies'
 import { get, post } from '../core/routes'
 import { transaction } from '../core/transaction'
 import { date, idOf, integer, max, number, optional, required, validate } from '../core/validation'
-import { annulEntry, chartByCode, createEntry, publishEntry } from './ledger'
+import { movementPage } from './banks'
+import { annulEntry, chartByCode, createEntry, isBookable, publishEntry } from './ledger'
 import { MAY } from './permissions'
 import {
   accountMapping,
@@ -19,7 +21,7 @@ import {
   journals,
 } from './records'
 
-type Movement = BankMovementRecord & { asiento_generado?: boolean }
+type Movement = Omit<BankMovementRecord, 'asiento'>
 
 const DAY = 86_400_000
 const FARTHEST = 7
@@ -79,7 +81,7 @@ function movementIn(state: string, id: string | undefined): Movement {
   return movement
 }
 
-const linkTo = (movement: Movement, entry: number, isMade: boolean) =>
+export const linkTo = (movement: Movement, entry: number, isMade: boolean) =>
   bankMovements.update(movement.id, {
     estado_conciliacion: 'conciliado',
     asiento_id: entry,
@@ -103,10 +105,11 @@ const at = (name: string) => ({
   permission: MAY.reconcile,
 })
 
+const NO_BANK_ACCOUNT = 'Falta asignar la cuenta "Banco Moneda Nacional" en el mapeo de cuentas.'
+
 function bankAccountOf({ moneda }: Movement): number {
   const bank = accountMapping().banco_mn
-  if (moneda === 'CLP' && !bank)
-    throw refused('Falta asignar la cuenta "Banco Moneda Nacional" en el mapeo de cuentas.')
+  if (moneda === 'CLP' && !bank) throw refused(NO_BANK_ACCOUNT)
   return bank ?? 0
 }
 
@@ -134,25 +137,41 @@ function book(movement: Movement, userId: number) {
   if (bank === sent.cuenta_id) throw invalid({ cuenta_id: 'Elige otra cuenta que la del banco.' })
   const amount = isForeign ? Math.round(movement.monto * rate) : movement.monto
   const [inBank, other] = movement.tipo === 'credito' ? [amount, 0] : [0, amount]
-  const entry = createEntry({
-    diario_id: sent.diario_id,
-    fecha: movement.fecha.slice(0, 10),
-    descripcion: sent.descripcion,
-    creador_id: userId,
-    lineas: [
-      { cuenta_id: bank, descripcion: movement.descripcion, debe: inBank, haber: other },
-      {
-        cuenta_id: sent.cuenta_id,
-        descripcion: sent.descripcion,
-        debe: other,
-        haber: inBank,
-        tercero: sent.tercero,
-        centro_costo: sent.centro_costo,
-        vencimiento: sent.vencimiento,
-      },
-    ],
-  })
+  const entry = withOwnFields(() =>
+    createEntry({
+      diario_id: sent.diario_id,
+      fecha: movement.fecha.slice(0, 10),
+      descripcion: sent.descripcion,
+      creador_id: userId,
+      lineas: [
+        { cuenta_id: bank, descripcion: movement.descripcion, debe: inBank, haber: other },
+        {
+          cuenta_id: sent.cuenta_id,
+          descripcion: sent.descripcion,
+          debe: other,
+          haber: inBank,
+          tercero: sent.tercero,
+          centro_costo: sent.centro_costo,
+          vencimiento: sent.vencimiento,
+        },
+      ],
+    }),
+  )
   return publishEntry(entry.id)
+}
+
+/** The form has one account, not lines: what the books say of its line belongs to its own fields. */
+function withOwnFields<Result>(work: () => Result): Result {
+  try {
+    return work()
+  } catch (error) {
+    if (!(error instanceof InvalidInput)) throw error
+    throw invalid(
+      Object.fromEntries(
+        Object.entries(error.errors).map(([field, text]) => [field.replace(/^lineas\.1\./, ''), text]),
+      ),
+    )
+  }
 }
 
 export default [
@@ -166,7 +185,7 @@ export default [
       days: { fecha: ['fecha_desde', 'fecha_hasta'] },
       sort: '-fecha',
     })
-    const movimientos = paginated(rows, { size: 25 })
+    const movimientos = movementPage(rows)
     const candidatos = candidatesFor(
       movimientos.data.filter(({ estado_conciliacion }) => estado_conciliacion === 'pendiente'),
     )
@@ -182,7 +201,8 @@ export default [
         .all()
         .map(({ id, alias, proveedor_nombre }) => ({ id, alias, proveedor_nombre })),
       diarios: journals.where({ activo: true }),
-      cuentas: chartByCode().filter(({ activo, permite_movimientos }) => activo && permite_movimientos),
+      cuentas: chartByCode().filter(isBookable),
+      aviso: accountMapping().banco_mn ? null : NO_BANK_ACCOUNT,
       filters: sentFilters(),
     })
   }),
@@ -211,17 +231,12 @@ export default [
 
   post('contabilidad.bancos.conciliacion.ignorar', { permission: MAY.reconcile }, () => {
     const { ids } = validate({ 'ids.*': [integer] })
-    const omitidos: LeftMovement[] = []
-    for (const id of ids ?? []) {
-      const movement = bankMovements.find(id)
-      if (movement?.estado_conciliacion === 'pendiente') {
-        bankMovements.update(movement.id, { estado_conciliacion: 'ignorado' })
-        continue
-      }
-      const motivo = movement ? `ya está ${movement.estado_conciliacion}` : 'ya no existe'
-      omitidos.push({ id: Number(id), descripcion: movement?.descripcion ?? `Movimiento ${id}`, motivo })
-    }
-    return { success: true, omitidos }
+    const { ready, sin_cambios } = chosenOf(bankMovements, ids ?? [], {
+      name: ({ descripcion }) => descripcion,
+      hindrance: ({ estado_conciliacion: state }) => state !== 'pendiente' && `Ya está ${state}.`,
+    })
+    for (const { id } of ready) bankMovements.update(id, { estado_conciliacion: 'ignorado' })
+    return { success: true, sin_cambios }
   }),
 
   post('contabilidad.bancos.conciliacion.desconciliar', at('desconciliar'), ({ params }) => {

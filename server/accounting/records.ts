@@ -5,6 +5,7 @@ import type { AccountingJournalRecord } from '@/accounting/model/journals'
 import { type AccountMapping, accountMappingKeys } from '@/accounting/model/mapping'
 import type { FiscalPeriodRecord } from '@/accounting/model/periods'
 import { collection } from '../core/records'
+import { tellOpenScreens } from '../crm/openScreens'
 
 export type Entry = Omit<JournalEntryRecord, 'diario' | 'total_debe' | 'total_haber' | 'lineas'> & {
   lineas: EntryLine[]
@@ -39,13 +40,9 @@ export const periods = collection<FiscalPeriodRecord>('periodos_fiscales', {
 export const bankConnections = collection<BankConnectionRecord>('conexiones_bancarias', {
   defaults: { estado: 'activa' },
 })
-/** `asiento_generado`: the entry was made for the movement, and goes with it. */
-export const bankMovements = collection<BankMovementRecord & { asiento_generado?: boolean }>(
-  'movimientos_bancarios',
-  {
-    defaults: { estado_conciliacion: 'pendiente' },
-  },
-)
+export const bankMovements = collection<Omit<BankMovementRecord, 'asiento'>>('movimientos_bancarios', {
+  defaults: { estado_conciliacion: 'pendiente' },
+})
 export const bankTransfers = collection<
   Omit<BankTransferRecord, 'conexion_bancaria' | 'creado_por' | 'aprobado_por' | 'asiento'> & {
     asiento_id?: number | null
@@ -61,3 +58,7 @@ export function accountMapping(): AccountMapping {
   const chosen = mappings.all()[0]?.cuentas
   return Object.fromEntries(accountMappingKeys.map(([key]) => [key, chosen?.[key] ?? null])) as AccountMapping
 }
+
+tellOpenScreens(entries, '.AsientoContableEvent')
+tellOpenScreens(bankMovements, '.MovimientoBancarioEvent')
+tellOpenScreens(bankTransfers, '.TransferenciaBancariaEvent')

@@ -10,19 +10,25 @@ import { MONTHS } from './periods'
 import { MAY } from './permissions'
 import { accountMapping, accounts, bankMovements, entries, periods } from './records'
 
-const newestPeriods = () => [...periods.all()].sort((a, b) => b.fecha_inicio.localeCompare(a.fecha_inicio))
-const periodChoices = () => newestPeriods().map(({ id, nombre }) => ({ id, nombre }))
+/** The present one first, back to the oldest; those ahead stand at the end. */
+function periodsFromNow() {
+  const inOrder = [...periods.all()].sort((a, b) => b.fecha_inicio.localeCompare(a.fecha_inicio))
+  const hasBegun = ({ fecha_inicio }: { fecha_inicio: string }) => fecha_inicio <= today()
+  return [...inOrder.filter(hasBegun), ...inOrder.filter(period => !hasBegun(period)).reverse()]
+}
+const periodChoices = () => periodsFromNow().map(({ id, nombre }) => ({ id, nombre }))
 
 const isDay = (text: unknown): text is string =>
   /^\d{4}-\d\d-\d\d$/.test(String(text)) && !Number.isNaN(Date.parse(String(text)))
 
-/** A chosen period wins over the days; what can't be read as a day gives way to the usual one. */
-function askedDays(usual: { from: string; until: string }) {
+/** A chosen period wins over the days. Where a day was asked for, what can't be read as one means today. */
+function askedDays(usualFrom = '') {
   const { query } = currentVisit()
   const period = periods.find(query.periodo_id as string)
   if (period) return { from: period.fecha_inicio, until: period.fecha_fin }
-  const from = isDay(query.fecha_desde) ? query.fecha_desde : usual.from
-  const until = [query.fecha, query.fecha_hasta].find(isDay) ?? usual.until
+  const dayOf = (sent: unknown) => (isDay(sent) ? sent : today())
+  const from = query.fecha_desde === undefined ? usualFrom : dayOf(query.fecha_desde)
+  const until = dayOf(query.fecha ?? query.fecha_hasta)
   return from <= until ? { from, until } : { from: until, until: from }
 }
 
@@ -36,7 +42,7 @@ function results(from: string, until: string) {
   const sums = { ingreso: 0, costo: 0, gasto: 0 }
   for (const { id, tipo } of accounts.all()) {
     if (!(tipo in sums)) continue
-    const total = totals.get(id) ?? 0
+    const total = totals[id]!
     sums[tipo as keyof typeof sums] += growsByDebit(tipo) ? total : 0 - total
   }
   const gross = sums.ingreso - sums.costo
@@ -56,7 +62,7 @@ function results(from: string, until: string) {
 function postingsOf(account: number, from: string, until: string) {
   const { tipo } = accounts.findOrFail(account)
   const sign = growsByDebit(tipo) ? 1 : -1
-  let balance = sign * (movementsOf({ until: dayIn(-1, from) }).get(account) ?? 0)
+  let balance = sign * movementsOf({ until: dayIn(-1, from) })[account]!
   const opening = fromHundredths(balance)
   const rows = entries
     .where(({ estado, fecha }) => estado === 'publicado' && from <= fecha && fecha <= until)
@@ -100,7 +106,7 @@ function indicators() {
   const present = results(start, now).totales
   const past = results(before, dayIn(-1, start)).totales
   const bank = accountMapping().banco_mn
-  const balance = (until: string) => fromHundredths((bank && movementsOf({ until }).get(bank)) || 0)
+  const balance = (until: string) => fromHundredths(bank ? movementsOf({ until })[bank]! : 0)
   const open = (until: string) =>
     bankMovements.count(
       ({ fecha, estado_conciliacion }) => fecha <= until && estado_conciliacion === 'pendiente',
@@ -126,11 +132,11 @@ function indicators() {
 export default [
   get('contabilidad.reportes.index', { permission: MAY.seeReports }, () =>
     page('accounting/reports/AccountingReportsIndex', {
-      periodos: newestPeriods().map(({ id, nombre, estado }) => ({ id, nombre, estado })),
+      periodos: periodsFromNow().map(({ id, nombre, estado }) => ({ id, nombre, estado })),
     }),
   ),
   get('contabilidad.reportes.balance-general', { permission: MAY.seeReports }, () => {
-    const { until } = askedDays({ from: '', until: today() })
+    const { until } = askedDays()
     return page('accounting/reports/BalanceGeneral', {
       ...balanceSheet(until),
       fecha: until,
@@ -139,7 +145,7 @@ export default [
     })
   }),
   get('contabilidad.reportes.estado-resultados', { permission: MAY.seeReports }, () => {
-    const { from, until } = askedDays({ from: monthOf(dayIn(-1, monthOf(today()))), until: today() })
+    const { from, until } = askedDays(monthOf(dayIn(-1, monthOf(today()))))
     const { totals, totales } = results(from, until)
     return page('accounting/reports/EstadoResultados', {
       cuentas: withBalances(totals),
@@ -151,7 +157,7 @@ export default [
     })
   }),
   get('contabilidad.reportes.libro-mayor', { permission: MAY.seeReports }, () => {
-    const { from, until } = askedDays({ from: monthOf(dayIn(-60)), until: today() })
+    const { from, until } = askedDays(monthOf(dayIn(-60)))
     return page('accounting/reports/LibroMayor', {
       ...ledgerProps(from, until),
       cuentas: chartByCode()

@@ -22,7 +22,10 @@ type Transfer = ReturnType<typeof bankTransfers.findOrFail>
 const AUTHORISED_AFTER_MS = 120_000
 
 /** Books the payment against the journal's usual account. Without one, or in a closed period, somebody does it by hand. */
-export function bookTransfer({ monto, moneda, concepto, creador_id }: Transfer): number | null {
+export function bookTransfer(
+  { monto, moneda, concepto, creador_id }: Transfer,
+  day = today(),
+): number | null {
   const journal = journals.first(({ tipo, activo }) => tipo === 'banco' && activo)
   const against = journal?.cuenta_debito_defecto_id ?? journal?.cuenta_suspensa_id
   const bank = accountMapping().banco_mn
@@ -31,7 +34,7 @@ export function bookTransfer({ monto, moneda, concepto, creador_id }: Transfer):
     return transaction(() => {
       const { id } = createEntry({
         diario_id: journal.id,
-        fecha: today(),
+        fecha: day,
         descripcion: concepto,
         creador_id,
         lineas: [
@@ -138,6 +141,7 @@ export default [
     const connection = bankConnections.find(sent.conexion_bancaria_id)
     const session = sessionOf(sent.session_key)
     if (!connection || session?.provider !== connection.proveedor_codigo) return SESSION_OVER
+    if (connection.estado === 'inactiva') return fail('La cuenta de origen ya no está vinculada.')
     const account = accountAtBank(connection)
     if (!account || ![account.number, account.id].includes(sent.cuenta_origen!))
       return fail('La cuenta de origen tiene que ser la cuenta vinculada.')

@@ -2,9 +2,10 @@ import { Head } from '@inertiajs/react'
 import { BookOpen } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { AccountSelect } from '@/accounting/accounts/AccountSelect'
-import { ACCOUNT_FLAGS, type AccountFields } from '@/accounting/accounts/accountFields'
+import type { AccountFields } from '@/accounting/accounts/accountFields'
 import { WholeNumberInput } from '@/accounting/fields/WholeNumberInput'
 import {
+  ACCOUNT_FLAGS,
   type AccountKind,
   type AccountOption,
   accountClassOptions,
@@ -114,6 +115,7 @@ export function AccountForm(props: AccountFormProps) {
               value={fields.padre_id}
               onChange={id => change({ padre_id: id ?? '' })}
               none="Sin padre (raíz)"
+              placeholder="Sin padre"
             />
           </Field>
           <Field label="Grupo" error={errors.grupo_cuenta_id}>

@@ -6,31 +6,38 @@ type AccountSelectProps = {
   value: number | string | null | undefined
   /** Null for no account. */
   onChange: (id: number | null) => void
-  /** The first choice, for no account. */
-  none: string
-  disabled?: boolean
+  /** The first choice, for no account. Without it an account can only give way to another one. */
+  none?: string
+  placeholder?: string
   'aria-label'?: string
 }
 
-/** An account by its code and name. One that isn't offered any more stays chosen until somebody changes it. */
-export function AccountSelect({ accounts, value, onChange, none, ...rest }: AccountSelectProps) {
-  const chosen = value ? String(value) : ''
-  const options = accounts.map(({ id, codigo, nombre }) => ({
-    value: String(id),
-    label: `${codigo} - ${nombre}`,
-  }))
-  const isMissing = chosen !== '' && !options.some(option => option.value === chosen)
-  return (
-    <SearchableSelect
-      options={[
-        { value: '', label: none },
-        ...(isMissing ? [{ value: chosen, label: `Cuenta ${chosen}` }] : []),
-        ...options,
-      ]}
-      value={chosen}
-      onValueChange={id => onChange(id ? Number(id) : null)}
-      placeholder={none}
-      {...rest}
-    />
-  )
+/** An account by its code and name. One that isn't offered any more stays in force until somebody chooses another. */
+export const AccountSelect = ({
+  accounts,
+  value,
+  onChange,
+  none,
+  placeholder = 'Elegir cuenta',
+  ...rest
+}: AccountSelectProps) => (
+  <SearchableSelect
+    options={none === undefined ? optionsOf(accounts) : [{ value: '', label: none }, ...optionsOf(accounts)]}
+    value={String(value ?? '')}
+    onValueChange={id => onChange(id ? Number(id) : null)}
+    placeholder={placeholder}
+    {...rest}
+  />
+)
+
+type Options = { value: string; label: string }[]
+const known = new WeakMap<AccountOption[], Options>()
+
+/** Made once for all lines of an entry. */
+function optionsOf(accounts: AccountOption[]): Options {
+  const options =
+    known.get(accounts) ??
+    accounts.map(({ id, codigo, nombre }) => ({ value: String(id), label: `${codigo} - ${nombre}` }))
+  known.set(accounts, options)
+  return options
 }

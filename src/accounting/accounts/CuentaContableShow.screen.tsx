@@ -1,8 +1,8 @@
 import { Head, Link } from '@inertiajs/react'
 import { BookOpen, Pencil } from 'lucide-react'
-import { ACCOUNT_FLAGS } from '@/accounting/accounts/accountFields'
 import { EntriesTable } from '@/accounting/entries/EntriesTable'
 import {
+  ACCOUNT_FLAGS,
   type AccountOption,
   accountClassOptions,
   accountKinds,

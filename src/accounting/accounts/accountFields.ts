@@ -24,13 +24,3 @@ export function accountFields(account?: LedgerAccountRecord) {
     activo: account?.activo ?? true,
   }
 }
-
-export const ACCOUNT_FLAGS = [
-  ['permite_movimientos', 'Permite movimientos'],
-  ['requiere_partner', 'Requiere tercero (partner)'],
-  ['requiere_centro_costo', 'Requiere centro de costo'],
-  ['requiere_fecha_vencimiento', 'Requiere fecha de vencimiento'],
-  ['conciliable', 'Conciliable'],
-  ['moneda_extranjera', 'Moneda extranjera'],
-  ['activo', 'Cuenta activa'],
-] as const

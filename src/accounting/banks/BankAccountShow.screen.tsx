@@ -1,14 +1,13 @@
 import { Head, router } from '@inertiajs/react'
-import { ArrowLeftRight, CreditCard, Landmark, RefreshCw } from 'lucide-react'
+import { ArrowLeftRight, CreditCard, Landmark, LogOut, RefreshCw } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { BankLoginFields, NO_LOGIN } from '@/accounting/banks/BankLoginFields'
-import { ConnectionState, MovementState } from '@/accounting/banks/BankStateBadge'
+import { ConnectionState } from '@/accounting/banks/BankStateBadge'
 import { type BankReply, bankCall } from '@/accounting/banks/bankCall'
-import { MovementAmount, MovementText } from '@/accounting/banks/MovementCells'
-import { useBankSession } from '@/accounting/banks/useBankSession'
+import { movementColumns } from '@/accounting/banks/movementColumns'
+import { giveBack, useBankSession } from '@/accounting/banks/useBankSession'
 import { withoutSecrets } from '@/accounting/model/bankSecrets'
 import { type BankConnectionRecord, type BankMovementRecord, movementStates } from '@/accounting/model/banks'
-import { shortDay } from '@/accounting/model/days'
 import { formatMoney, today } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
@@ -19,40 +18,17 @@ import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { type Column, DataTable } from '@/ui/DataTable'
+import { DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { Facts } from '@/ui/Facts'
 import { Field, Input } from '@/ui/Field'
+import { Settling } from '@/ui/Settling'
 
 type BankAccountShowProps = {
   conexion: BankConnectionRecord
   movimientos: PaginatedData<BankMovementRecord>
   filters: Filters
 }
-
-const COLUMNS: Column<BankMovementRecord>[] = [
-  { key: 'fecha', header: 'Fecha', width: '7rem', cell: ({ fecha }) => shortDay(fecha) },
-  {
-    key: 'descripcion',
-    header: 'Descripción',
-    phone: 'title',
-    cell: movement => <MovementText movement={movement} />,
-  },
-  {
-    key: 'monto',
-    header: 'Monto',
-    width: '10rem',
-    align: 'end',
-    cell: movement => <MovementAmount movement={movement} />,
-  },
-  {
-    key: 'estado',
-    header: 'Estado',
-    width: '9rem',
-    phone: 'corner',
-    cell: ({ estado_conciliacion }) => <MovementState value={estado_conciliacion} />,
-  },
-]
 
 export default function BankAccountShow({ conexion, movimientos, filters }: BankAccountShowProps) {
   const list = useServerList(route('contabilidad.bancos.show', conexion.id), filters, {
@@ -107,7 +83,7 @@ export default function BankAccountShow({ conexion, movimientos, filters }: Bank
         label="Movimientos"
         rows={movimientos.data}
         rowKey={({ id }) => id}
-        columns={COLUMNS}
+        columns={movementColumns}
         loading={list.loading}
         empty={
           <EmptyState
@@ -144,7 +120,9 @@ function BankDesk({ account }: { account: BankConnectionRecord }) {
       const reply = await bankCall(route('contabilidad.bancos.login'), body)
       if (reply.status === 'success') {
         if (reply.session_key && session.take(talk, reply.session_key)) setLogin(NO_LOGIN)
-      } else if (!session.isOver(talk)) {
+      } else {
+        // A bank that asks further questions waits for answers that nobody can give here.
+        giveBack(reply.session_key)
         setResult({ status: 'error', message: reply.error || 'Error al conectar' })
       }
     } catch {
@@ -161,7 +139,7 @@ function BankDesk({ account }: { account: BankConnectionRecord }) {
         session_key: session.key,
         ...days,
       })
-      setResult(reply)
+      setResult({ ...reply, message: reply.message || reply.error })
       if (reply.status === 'success') {
         clearTimeout(reload.current)
         reload.current = setTimeout(
@@ -178,43 +156,48 @@ function BankDesk({ account }: { account: BankConnectionRecord }) {
   const isReady = session.key !== '' && days.date_start !== '' && days.date_end !== ''
   return (
     <Card title="Movimientos del banco" className="flex flex-col gap-4">
-      {session.key === '' ? (
-        <form
-          autoComplete="off"
-          className="flex flex-col gap-3"
-          onSubmit={event => {
-            event.preventDefault()
-            void signIn()
-          }}
-        >
-          <BankLoginFields login={login} onChange={setLogin} disabled={busy} />
-          <SubmitButton busy={busy} busyText="Conectando..." disabled={!login.username || !login.password}>
-            Entrar al banco
-          </SubmitButton>
-        </form>
-      ) : (
-        <>
-          <div className="grid grid-cols-2 gap-3">
-            <Field label="Desde">
-              <Input
-                type="date"
-                value={days.date_start}
-                onChange={event => setDays({ ...days, date_start: event.target.value })}
-              />
-            </Field>
-            <Field label="Hasta">
-              <Input
-                type="date"
-                value={days.date_end}
-                onChange={event => setDays({ ...days, date_end: event.target.value })}
-              />
-            </Field>
-          </div>
-          <Button disabled={busy || !isReady} onClick={() => void synchronise()}>
-            <RefreshCw /> {busy ? 'Sincronizando...' : 'Sincronizar'}
-          </Button>
-        </>
-      )}
+      <Settling key={session.key}>
+        {session.key === '' ? (
+          <form
+            autoComplete="off"
+            className="flex flex-col gap-3"
+            onSubmit={event => {
+              event.preventDefault()
+              void signIn()
+            }}
+          >
+            <BankLoginFields login={login} onChange={setLogin} disabled={busy} />
+            <SubmitButton busy={busy} busyText="Conectando..." disabled={!login.username || !login.password}>
+              Entrar al banco
+            </SubmitButton>
+          </form>
+        ) : (
+          <>
+            <div className="grid grid-cols-2 gap-3">
+              <Field label="Desde">
+                <Input
+                  type="date"
+                  value={days.date_start}
+                  onChange={event => setDays({ ...days, date_start: event.target.value })}
+                />
+              </Field>
+              <Field label="Hasta">
+                <Input
+                  type="date"
+                  value={days.date_end}
+                  onChange={event => setDays({ ...days, date_end: event.target.value })}
+                />
+              </Field>
+            </div>
+            <Button disabled={busy || !isReady} onClick={() => void synchronise()}>
+              <RefreshCw /> {busy ? 'Sincronizando...' : 'Sincronizar'}
+            </Button>
+            <Button variant="ghost" disabled={busy} onClick={session.end}>
+              <LogOut /> Salir del banco
+            </Button>
+          </>
+        )}
+      </Settling>
       {result?.message && (
         <Alert tone={result.status === 'success' ? 'success' : 'error'}>{result.message}</Alert>
       )}

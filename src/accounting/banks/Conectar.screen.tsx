@@ -42,7 +42,18 @@ export default function Conectar({ proveedores, pais }: ConectarProps) {
       <Head title="Vincular Cuenta Bancaria" />
       <div className="flex max-w-2xl flex-col gap-4">
         <Steps names={STEPS.map(name => NAMES[name])} current={STEPS.indexOf(step)} />
-        {error && <Alert tone="error">{error}</Alert>}
+        {error && (
+          <Alert tone="error">
+            <p className="flex flex-wrap items-center justify-between gap-2">
+              {error}
+              {wizard.askAccounts && (
+                <Button variant="outline" size="small" onClick={() => void wizard.askAccounts?.()}>
+                  Pedir las cuentas de nuevo
+                </Button>
+              )}
+            </p>
+          </Alert>
+        )}
         <Settling key={`${step} ${asked.prompt}`}>
           {step === 'bank' && (
             <Card title="¿Qué banco es?">

@@ -1,4 +1,5 @@
-import { request } from '@/lib/http'
+import { isElsewhere, request, serverMessage } from '@/lib/http'
+import { tellEndedSession } from '@/shell/forms/write'
 
 /** What every bank call answers, whatever its HTTP status. */
 export type BankReply<More = object> = {
@@ -11,6 +12,9 @@ export type BankReply<More = object> = {
   context?: string
 } & Partial<More>
 
+/** Banks take their time, but nobody waits forever, in ms. */
+const PATIENCE = 90_000
+
 /**
  * Speaks with the bank through the server. Fails only when no reply came. Its keys and passwords stay out of every
  * queue, and no second try of a login is taken for the first.
@@ -20,7 +24,10 @@ export async function bankCall<More = object>(
   body: object,
   headers?: Record<string, string>,
 ): Promise<BankReply<More>> {
-  const { data } = await request<BankReply<More>>('POST', url, { body, headers })
+  const reply = await request<BankReply<More>>('POST', url, { body, headers, timeout: PATIENCE })
+  const { data, status } = reply
+  if (status === 401 || (isElsewhere(reply) && /\/login($|[?#])/.test(reply.url))) tellEndedSession(false)
   if (typeof data !== 'object' || data === null) throw new Error('No llegó la respuesta del banco.')
-  return data
+  // Without a status it isn't the bank that speaks, but the server, which may have refused the call.
+  return data.status === undefined ? { ...data, error: data.error ?? serverMessage(data) } : data
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { request } from '@/lib/http'
 
 /**
@@ -9,25 +9,22 @@ export function useBankSession() {
   const [key, setKey] = useState('')
   const held = useRef('')
   const conversation = useRef(0)
-  useEffect(() => {
-    const leave = () => {
-      conversation.current++
-      giveBack(held.current)
-      held.current = ''
-    }
-    window.addEventListener('pagehide', leave)
-    return () => {
-      window.removeEventListener('pagehide', leave)
-      leave()
-    }
-  }, [])
-
   const end = () => {
     conversation.current++
     giveBack(held.current)
     held.current = ''
     setKey('')
   }
+  const leave = useEffectEvent(end)
+  useEffect(() => {
+    const close = () => leave()
+    window.addEventListener('pagehide', close)
+    return () => {
+      window.removeEventListener('pagehide', close)
+      close()
+    }
+  }, [])
+
   return {
     key,
     /** Ends the conversation before. Gives its number, for the answers that are still to come. */
@@ -52,7 +49,8 @@ export function useBankSession() {
   }
 }
 
-function giveBack(key: string) {
+/** Ends the conversation that a key stands for. */
+export function giveBack(key: string | undefined) {
   if (!key) return
   // The page may close meanwhile, and nobody waits for the answer.
   request('POST', route('contabilidad.bancos.logout'), { body: { session_key: key }, keepalive: true }).catch(

@@ -17,6 +17,22 @@ export function useBankWizard() {
   const [accounts, setAccounts] = useState<BankAccountEntry[]>([])
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState('')
+  /** The bank has let somebody in, but its accounts didn't come. */
+  const [lacksAccounts, setLacksAccounts] = useState(false)
+
+  const begin = () => {
+    setBusy(true)
+    setError('')
+    setLacksAccounts(false)
+  }
+  /** What one bank has told means nothing to the next. */
+  const forget = () => {
+    session.end()
+    setBusy(false)
+    setError('')
+    setLacksAccounts(false)
+    setAccounts([])
+  }
 
   const goTo = (next: Step) => {
     if (next !== 'login') setLogin(NO_LOGIN)
@@ -24,10 +40,7 @@ export function useBankWizard() {
   }
 
   const chooseBank = (next: BankProvider) => {
-    session.end()
-    setBusy(false)
-    setError('')
-    setAccounts([])
+    forget()
     setProvider(next)
     goTo('login')
   }
@@ -37,15 +50,17 @@ export function useBankWizard() {
       session_key: key,
     }).catch(() => ({ status: 'unanswered', error: 'Error al obtener cuentas bancarias' }) as const)
     if (session.isOver(talk)) return
-    if (reply.status !== 'success') return setError(reply.error || 'Error al obtener cuentas')
+    if (reply.status !== 'success') {
+      setLacksAccounts(true)
+      return setError(reply.error || 'Error al obtener cuentas')
+    }
     setAccounts(('accounts' in reply && reply.accounts) || [])
     goTo('account')
   }
 
   type Texts = { refused: string; unanswered: string }
   const read = async (talk: number, ask: () => Promise<BankReply>, heldKey: string, texts: Texts) => {
-    setBusy(true)
-    setError('')
+    begin()
     try {
       const reply = await ask()
       if (reply.status === 'success' && reply.session_key) {
@@ -74,9 +89,7 @@ export function useBankWizard() {
     error,
     chooseBank,
     backToBanks: () => {
-      session.end()
-      setBusy(false)
-      setError('')
+      forget()
       goTo('bank')
     },
     signIn: () => {
@@ -95,6 +108,14 @@ export function useBankWizard() {
         unanswered: 'Error de red al enviar verificación',
       })
     },
+    askAccounts: lacksAccounts
+      ? async () => {
+          const talk = session.current()
+          begin()
+          await showAccounts(talk, session.key)
+          if (!session.isOver(talk)) setBusy(false)
+        }
+      : undefined,
     leaveBank: session.end,
   }
 }

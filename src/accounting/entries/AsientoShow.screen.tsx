@@ -1,16 +1,18 @@
 import { Head, Link } from '@inertiajs/react'
-import { Ban, CircleCheck, NotebookPen, Pencil } from 'lucide-react'
+import { Ban, CircleCheck, NotebookPen, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { AccountOption } from '@/accounting/model/accounts'
 import { shortDay, shortMoment } from '@/accounting/model/days'
 import { type EntryLine, entryStates, type JournalEntryRecord } from '@/accounting/model/entries'
 import { formatAmount } from '@/accounting/model/money'
+import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { ReasonDialog } from '@/shell/forms/ReasonDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Card } from '@/ui/Card'
@@ -27,6 +29,7 @@ type AsientoShowProps = {
 }
 
 export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
+  useTenantEntityRealtime('AsientoContable', useTenantId())
   const { busy, run } = useBusy<WriteOutcome>()
   const [isAnnulling, setAnnulling] = useState(false)
   const publish = async () => {
@@ -37,8 +40,23 @@ export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
     })
     if (yes) await run(() => write('POST', route('contabilidad.asientos.publicar', asiento.id), {}, QUEUED))
   }
+  const remove = async () => {
+    const yes = await ask({
+      title: `¿Eliminar el borrador ${asiento.numero}?`,
+      confirmText: 'Eliminar',
+      variant: 'destructive',
+    })
+    if (yes) await run(() => write('DELETE', route('contabilidad.asientos.destroy', asiento.id)))
+  }
   const actions: Record<string, PageHeaderAction[]> = {
     borrador: [
+      {
+        label: 'Eliminar',
+        icon: <Trash2 />,
+        onClick: () => void remove(),
+        variant: 'outline',
+        disabled: busy,
+      },
       {
         label: 'Editar',
         icon: <Pencil />,

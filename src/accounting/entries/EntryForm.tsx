@@ -6,6 +6,7 @@ import {
   amountOf,
   emptyLine,
   entryFields,
+  isUsed,
   sentEntry,
   sidesOf,
   type TypedLine,
@@ -16,6 +17,7 @@ import type { JournalEntryRecord } from '@/accounting/model/entries'
 import type { AccountingJournalRecord } from '@/accounting/model/journals'
 import { formatAmount } from '@/accounting/model/money'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -23,6 +25,7 @@ import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
+import { appToast } from '@/ui/toast'
 
 export type EntryFormProps = {
   asiento?: JournalEntryRecord
@@ -53,8 +56,11 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
     () => (index: number) => change(now => ({ lineas: now.lineas.filter((_, at) => at !== index) })),
   )
   const submit = () => {
-    // The lines say which amounts can't be read.
-    if (fields.lineas.some(({ debe, haber }) => amountOf(debe) === null || amountOf(haber) === null)) return
+    if (fields.lineas.some(({ debe, haber }) => amountOf(debe) === null || amountOf(haber) === null))
+      return appToast.error('Hay un monto que no se puede leer. Escríbelo como 1.500,50.')
+    // What the server says of a line then stands at that line.
+    const used = fields.lineas.filter(isUsed)
+    if (used.length < fields.lineas.length) change({ lineas: used.length > 0 ? used : [emptyLine()] })
     return asiento
       ? form.send('PUT', route('contabilidad.asientos.update', asiento.id), {
           data: sentEntry,
@@ -85,6 +91,7 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
           void submit()
         }}
       >
+        {form.draft && <DraftNotice {...form.draft} />}
         <Card title="Asiento" className="grid gap-4 phone:grid-cols-[minmax(0,1fr)_10rem_minmax(0,2fr)]">
           <Field label="Diario" required error={errors.diario_id}>
             <NativeSelect

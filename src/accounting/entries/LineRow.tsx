@@ -49,7 +49,6 @@ export const LineRow = memo(function LineRow({
           accounts={accounts}
           value={line.cuenta_id}
           onChange={id => onChange(index, { cuenta_id: id ?? '' })}
-          none="Elegir cuenta"
         />
       </Cell>
       <Cell error={errors.descripcion} className="max-phone:col-span-2">

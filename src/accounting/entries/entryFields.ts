@@ -46,8 +46,7 @@ export const entryFields = (entry?: JournalEntryRecord) => ({
 export const amountOf = (typed: string): number | null =>
   Number.isFinite(Number(typed)) ? Number(typed) : null
 
-const isUsed = (line: TypedLine) =>
-  line.cuenta_id !== '' || line.debe.trim() !== '' || line.haber.trim() !== ''
+export const isUsed = (line: TypedLine) => Object.values(line).some(typed => String(typed).trim() !== '')
 
 /** What goes out: lines that nobody touched stay behind, amounts are numbers. */
 export const sentEntry = ({ lineas, ...entry }: ReturnType<typeof entryFields>) => ({

@@ -138,6 +138,7 @@ export function DiarioForm({
                 value={fields[name]}
                 onChange={id => change({ [name]: String(id ?? '') })}
                 none="— Sin cuenta —"
+                placeholder="Opcional"
               />
             </Field>
           ))}

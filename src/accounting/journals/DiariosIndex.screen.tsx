@@ -93,6 +93,7 @@ const columns = (remove: (journal: AccountingJournalRecord) => void): Column<Acc
     key: 'acciones',
     header: 'Acciones',
     width: '8.5rem',
+    phone: 'foot',
     align: 'end',
     cell: journal => (
       <span className="flex justify-end gap-1">

@@ -70,5 +70,16 @@ export const accountClassOptions = [
   { value: 'gasto_no_operacional', label: 'Gasto no operacional' },
 ] as const
 
+/** What can be set for an account, as forms and spreadsheets call it. */
+export const ACCOUNT_FLAGS = [
+  ['permite_movimientos', 'Permite movimientos'],
+  ['requiere_partner', 'Requiere tercero (partner)'],
+  ['requiere_centro_costo', 'Requiere centro de costo'],
+  ['requiere_fecha_vencimiento', 'Requiere fecha de vencimiento'],
+  ['conciliable', 'Conciliable'],
+  ['moneda_extranjera', 'Moneda extranjera'],
+  ['activo', 'Cuenta activa'],
+] as const
+
 /** Whether an account of this kind grows by what is debited to it. */
 export const growsByDebit = (kind: AccountKind) => ['activo', 'costo', 'gasto'].includes(kind)

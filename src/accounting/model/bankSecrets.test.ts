@@ -10,6 +10,10 @@ it('lets no key, password or whole card number through, however deep it lies', (
       credit_cards: [{ number: '4111 1111 1111 1234', cvv: 123, limit: 1_500_000 }],
       pan: 4111111111111234,
       request_id: 'REQ-20250307-000123',
+      detail: 'Cargo a VISA 4111 1111 1111 1111',
+      account: '00712347890',
+      cvv2: 1,
+      codigo_seguridad: 2,
     }),
   ).toEqual({
     status: 'success',
@@ -17,5 +21,7 @@ it('lets no key, password or whole card number through, however deep it lies', (
     credit_cards: [{ number: '****1234', limit: 1_500_000 }],
     pan: '****1234',
     request_id: 'REQ-20250307-000123',
+    detail: 'Cargo a VISA ****1111',
+    account: '00712347890',
   })
 })

@@ -30,6 +30,10 @@ export type BankMovementRecord = {
   moneda: string
   estado_conciliacion: 'pendiente' | 'conciliado' | 'ignorado' | (string & {})
   asiento_id?: number | null
+  /** Where it is in the books. */
+  asiento?: { id: number; numero: string } | null
+  /** The entry was made for the movement, and goes with it. */
+  asiento_generado?: boolean
 }
 
 export type BankTransferRecord = {

@@ -1,8 +1,7 @@
 import { formatDay, toDate } from '@/lib/format'
 
 /** "07/03/2025": only the written day counts, whatever time or zone follows it. */
-export const shortDay = (value: string | null | undefined) =>
-  formatDay(value).replaceAll('-', '/').replace(/^\/$/, '-')
+export const shortDay = (value: string | null | undefined) => formatDay(value).replaceAll('-', '/')
 
 const moment = new Intl.DateTimeFormat('es-CL', { dateStyle: 'short', timeStyle: 'short' })
 

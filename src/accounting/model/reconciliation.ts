@@ -9,6 +9,3 @@ export type EntryCandidate = {
   descripcion?: string | null
   confianza: number
 }
-
-/** What a bulk action left out. */
-export type LeftMovement = { id: number; descripcion: string; motivo: string }

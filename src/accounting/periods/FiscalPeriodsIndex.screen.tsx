@@ -42,6 +42,7 @@ const COLUMNS: Column<FiscalPeriodRecord>[] = [
     key: 'acciones',
     header: 'Acciones',
     width: '6rem',
+    phone: 'corner',
     align: 'end',
     cell: ({ id, nombre }) => (
       <ButtonLink

@@ -1,31 +1,30 @@
 import { Head, router } from '@inertiajs/react'
 import { Ban, FilePlus2, Link2, RotateCcw, Scale, Sparkles } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { MovementState } from '@/accounting/banks/BankStateBadge'
-import { MovementAmount, MovementText } from '@/accounting/banks/MovementCells'
+import { movementColumns } from '@/accounting/banks/movementColumns'
 import type { AccountOption } from '@/accounting/model/accounts'
 import { type BankConnectionRecord, type BankMovementRecord, movementStates } from '@/accounting/model/banks'
-import { shortDay } from '@/accounting/model/days'
 import type { AccountingJournalRecord } from '@/accounting/model/journals'
-import type {
-  EntryCandidate,
-  LeftMovement,
-  ReconciliationSuggestion,
-} from '@/accounting/model/reconciliation'
+import type { EntryCandidate, ReconciliationSuggestion } from '@/accounting/model/reconciliation'
 import { GenerateEntryDialog } from '@/accounting/reconciliation/GenerateEntryDialog'
 import { LinkEntryDialog } from '@/accounting/reconciliation/LinkEntryDialog'
 import type { PaginatedData } from '@/lib/page'
 import { useSelection } from '@/lib/useSelection'
+import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write, writeJson } from '@/shell/forms/write'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
+import { LeftOutRows } from '@/shell/lists/LeftOutRows'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
+import { type BulkReply, useLeftOut } from '@/shell/lists/useLeftOut'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Alert } from '@/ui/Alert'
+import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
@@ -40,6 +39,8 @@ export type ReconciliationProps = {
   conexiones: Pick<BankConnectionRecord, 'id' | 'alias' | 'proveedor_nombre'>[]
   diarios: AccountingJournalRecord[]
   cuentas: AccountOption[]
+  /** What keeps movements from being booked. */
+  aviso?: string | null
   filters: Filters
 }
 
@@ -47,26 +48,23 @@ const SHOWN = ['movimientos', 'sugerencias', 'candidatos', 'filters']
 type Opened = { kind: 'generate' | 'link'; movement: BankMovementRecord }
 
 export default function Conciliacion(props: ReconciliationProps) {
-  const { movimientos, sugerencias, candidatos, conexiones, diarios, cuentas, filters } = props
+  // Several people work through the same movements.
+  useTenantEntityRealtime('MovimientoBancario', useTenantId())
+  const { movimientos, sugerencias, candidatos, conexiones, diarios, cuentas, aviso, filters } = props
   const list = useServerList(route('contabilidad.bancos.conciliacion'), filters, { only: SHOWN })
   const selection = useSelection()
   const { busy, run } = useBusy()
   const [opened, setOpened] = useState<Opened | null>(null)
-  const [left, setLeft] = useState<LeftMovement[]>([])
+  const leftOut = useLeftOut('movimientos bancarios', selection)
   // What a colleague has settled meanwhile is no longer chosen.
   const chosen = movimientos.data.filter(movement => isPending(movement) && selection.has(movement.id))
 
   const ignore = (ids: number[]) =>
     run(async () => {
-      const outcome = await writeJson<{ omitidos: LeftMovement[] }>(
-        'POST',
-        route('contabilidad.bancos.conciliacion.ignorar'),
-        { ids },
-      )
-      if (outcome.kind !== 'recorded') return
-      setLeft(outcome.data.omitidos ?? [])
-      selection.setAll(ids, false)
-      router.reload({ only: SHOWN })
+      const url = route('contabilidad.bancos.conciliacion.ignorar')
+      const outcome = await writeJson<BulkReply>('POST', url, { ids })
+      if (leftOut.settle(ids, outcome)) selection.setAll(ids, false)
+      if (outcome.kind === 'recorded') router.reload({ only: SHOWN })
     })
   const act = (name: 'desconciliar' | 'restaurar', id: number) =>
     run(() =>
@@ -77,6 +75,18 @@ export default function Conciliacion(props: ReconciliationProps) {
         { preserveScroll: true, only: SHOWN },
       ),
     )
+
+  const takeBack = async ({ id, asiento, asiento_generado }: BankMovementRecord) => {
+    const isSure =
+      !asiento_generado ||
+      (await ask({
+        title: '¿Desconciliar el movimiento?',
+        description: `Se anula el asiento ${asiento?.numero ?? ''}, que se generó para él.`,
+        confirmText: 'Desconciliar',
+        variant: 'destructive',
+      }))
+    if (isSure) await act('desconciliar', id)
+  }
 
   const actionsOf = (movement: BankMovementRecord): ReactNode => {
     const { id, estado_conciliacion: state } = movement
@@ -105,7 +115,7 @@ export default function Conciliacion(props: ReconciliationProps) {
           title="Desconciliar"
           icon={<RotateCcw />}
           disabled={busy}
-          onClick={() => void act('desconciliar', id)}
+          onClick={() => void takeBack(movement)}
         />
       )
     return (
@@ -121,27 +131,7 @@ export default function Conciliacion(props: ReconciliationProps) {
   }
 
   const columns: Column<BankMovementRecord>[] = [
-    { key: 'fecha', header: 'Fecha', width: '6.5rem', cell: ({ fecha }) => shortDay(fecha) },
-    {
-      key: 'descripcion',
-      header: 'Descripción',
-      phone: 'title',
-      cell: movement => <MovementText movement={movement} />,
-    },
-    {
-      key: 'monto',
-      header: 'Monto',
-      width: '9.5rem',
-      align: 'end',
-      cell: movement => <MovementAmount movement={movement} />,
-    },
-    {
-      key: 'estado',
-      header: 'Estado',
-      width: '8rem',
-      phone: 'corner',
-      cell: ({ estado_conciliacion }) => <MovementState value={estado_conciliacion} />,
-    },
+    ...movementColumns,
     {
       key: 'sugerencia',
       header: 'Sugerencia',
@@ -152,6 +142,7 @@ export default function Conciliacion(props: ReconciliationProps) {
       key: 'acciones',
       header: 'Acciones',
       width: '8.5rem',
+      phone: 'foot',
       align: 'end',
       cell: movement => (
         <Settling key={`${movement.id} ${movement.estado_conciliacion}`}>
@@ -193,20 +184,11 @@ export default function Conciliacion(props: ReconciliationProps) {
         />
         <DaysFilter list={list} names={['fecha_desde', 'fecha_hasta']} label="Fecha" />
       </ListFilters>
-      {left.length > 0 && (
-        <Alert tone="warning">
-          <p className="font-medium">No se cambiaron:</p>
-          <ul className="list-disc pl-5">
-            {left.map(({ id, descripcion, motivo }) => (
-              <li key={id}>
-                {descripcion}: {motivo}
-              </li>
-            ))}
-          </ul>
-          <Button variant="ghost" size="small" onClick={() => setLeft([])}>
-            Entendido
-          </Button>
-        </Alert>
+      {aviso && <Alert tone="warning">{aviso}</Alert>}
+      {leftOut.rows.length > 0 && (
+        <div className="card p-4 pb-2">
+          <LeftOutRows rows={leftOut.rows} onClose={leftOut.forget} />
+        </div>
       )}
       <DataTable
         label="Movimientos"

@@ -64,10 +64,14 @@ export function GenerateEntryDialog({ movement, journals, accounts, onClose }: G
         <NativeSelect
           value={fields.diario_id}
           onChange={event => {
-            const journal = journals.find(({ id }) => id === Number(event.target.value))
+            const [before, next] = [fields.diario_id, event.target.value].map(chosen =>
+              journals.find(({ id }) => id === Number(chosen)),
+            )
+            // An account that somebody chose stays.
+            const isUsual = !fields.cuenta_id || fields.cuenta_id === usualAccount(before, isCredit)
             change({
-              diario_id: journal?.id ?? '',
-              cuenta_id: usualAccount(journal, isCredit) ?? fields.cuenta_id,
+              diario_id: next?.id ?? '',
+              cuenta_id: (isUsual && usualAccount(next, isCredit)) || fields.cuenta_id,
             })
           }}
           options={journals.map(({ id, codigo, nombre }) => ({ value: id, label: `${codigo} - ${nombre}` }))}
@@ -78,7 +82,6 @@ export function GenerateEntryDialog({ movement, journals, accounts, onClose }: G
           accounts={accounts}
           value={fields.cuenta_id}
           onChange={cuenta_id => change({ cuenta_id })}
-          none="Elegir cuenta"
         />
       </Field>
       {isForeign && (
@@ -88,7 +91,6 @@ export function GenerateEntryDialog({ movement, journals, accounts, onClose }: G
               accounts={accounts.filter(({ moneda_extranjera }) => moneda_extranjera)}
               value={fields.cuenta_banco_id}
               onChange={cuenta_banco_id => change({ cuenta_banco_id })}
-              none="Elegir cuenta"
             />
           </Field>
           <Field

@@ -11,6 +11,7 @@ import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { Field } from '@/ui/Field'
 
@@ -61,14 +62,22 @@ export default function LibroMayor(props: LibroMayorProps) {
           query: { cuenta_id: String(account ?? '') },
           fields: (
             <Field label="Cuenta" className="min-w-72 flex-1 max-phone:min-w-full">
-              <AccountSelect accounts={cuentas} value={account} onChange={setAccount} none="Elegir cuenta" />
+              <AccountSelect accounts={cuentas} value={account} onChange={setAccount} />
             </Field>
           ),
         }}
       />
       {movimientos ? (
         <>
-          <Postings {...props} rows={movimientos.data} />
+          <Balance label="Saldo inicial" value={props.saldo_inicial} />
+          <DataTable
+            label="Movimientos"
+            rows={movimientos.data}
+            rowKey={({ asiento_id, saldo }) => `${asiento_id} ${saldo}`}
+            columns={COLUMNS}
+            empty={<EmptyState icon={BookOpen} title="Sin movimientos en esos días" />}
+          />
+          <Balance label="Saldo final" value={props.saldo_final} />
           <LinkPager data={movimientos} />
         </>
       ) : (
@@ -80,51 +89,49 @@ export default function LibroMayor(props: LibroMayorProps) {
   )
 }
 
-function Postings({ rows, saldo_inicial, saldo_final }: LibroMayorProps & { rows: Posting[] }) {
-  return (
-    <div className="card overflow-x-auto">
-      <table className="w-full min-w-2xl text-left" aria-label="Movimientos">
-        <thead>
-          <tr className="h-10 border-border border-b text-muted-foreground">
-            <th className="px-4 font-medium">Fecha</th>
-            <th className="font-medium">Asiento</th>
-            <th className="font-medium">Descripción</th>
-            <th className="px-4 text-right font-medium">Debe</th>
-            <th className="px-4 text-right font-medium">Haber</th>
-            <th className="px-4 text-right font-medium">Saldo</th>
-          </tr>
-        </thead>
-        <tbody className="[&_td]:h-10">
-          <Balance label="Saldo inicial" value={saldo_inicial} />
-          {rows.map(({ asiento_id, numero, fecha, descripcion, debe, haber, saldo }, index) => (
-            <tr key={index} className="border-border border-b">
-              <td className="whitespace-nowrap px-4">{shortDay(fecha)}</td>
-              <td>
-                <Link
-                  href={route('contabilidad.asientos.show', asiento_id)}
-                  className="whitespace-nowrap pr-3 font-mono text-primary-ink hover:underline"
-                >
-                  {numero}
-                </Link>
-              </td>
-              <td className="wrap-anywhere">{descripcion || '—'}</td>
-              <td className="px-4 text-right tabular-nums">{debe ? formatAmount(debe) : ''}</td>
-              <td className="px-4 text-right tabular-nums">{haber ? formatAmount(haber) : ''}</td>
-              <td className="px-4 text-right tabular-nums">{formatAmount(saldo)}</td>
-            </tr>
-          ))}
-          <Balance label="Saldo final" value={saldo_final} />
-        </tbody>
-      </table>
-    </div>
-  )
-}
+const COLUMNS: Column<Posting>[] = [
+  { key: 'fecha', header: 'Fecha', width: '7rem', phone: 'line', cell: ({ fecha }) => shortDay(fecha) },
+  {
+    key: 'asiento',
+    header: 'Asiento',
+    width: '7.5rem',
+    phone: 'title',
+    cell: ({ asiento_id, numero }) => (
+      <Link
+        href={route('contabilidad.asientos.show', asiento_id)}
+        className="whitespace-nowrap font-mono text-primary-ink hover:underline"
+      >
+        {numero}
+      </Link>
+    ),
+  },
+  { key: 'descripcion', header: 'Descripción', cell: ({ descripcion }) => descripcion || '—' },
+  {
+    key: 'debe',
+    header: 'Debe',
+    width: '9rem',
+    align: 'end',
+    cell: ({ debe }) => debe > 0 && formatAmount(debe),
+  },
+  {
+    key: 'haber',
+    header: 'Haber',
+    width: '9rem',
+    align: 'end',
+    cell: ({ haber }) => haber > 0 && formatAmount(haber),
+  },
+  {
+    key: 'saldo',
+    header: 'Saldo',
+    width: '10rem',
+    align: 'end',
+    cell: ({ saldo }) => <span className="tabular-nums">{formatAmount(saldo)}</span>,
+  },
+]
 
 const Balance = ({ label, value }: { label: string; value: number }) => (
-  <tr className="border-border border-b bg-muted font-semibold">
-    <td className="px-4" colSpan={5}>
-      {label}
-    </td>
-    <td className="px-4 text-right tabular-nums">{formatAmount(value)}</td>
-  </tr>
+  <p className="card flex items-center justify-between gap-3 px-4 py-2.5 font-semibold">
+    {label}
+    <span className="tabular-nums">{formatAmount(value)}</span>
+  </p>
 )

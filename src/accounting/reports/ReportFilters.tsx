@@ -23,8 +23,9 @@ export function ReportFilters({ address, days, periods, period, more }: ReportFi
   }))
   const [busy, setBusy] = useState(false)
   const generate = () => {
-    const query = Object.entries({ ...values, ...more?.query }).filter(([, value]) => value !== '')
-    router.get(address, Object.fromEntries(query), {
+    const { periodo_id, ...chosen } = values
+    const query = { ...chosen, ...(periodo_id && { periodo_id }), ...more?.query }
+    router.get(address, query, {
       preserveState: true,
       preserveScroll: true,
       replace: true,

@@ -7,7 +7,7 @@ import { Badge } from '@/ui/Badge'
 type MapeoCuentaRowProps = {
   clave: AccountRole
   valor: number | null
-  onChange: (clave: AccountRole, cuenta: number | null) => void
+  onChange: (clave: AccountRole, cuenta: number) => void
   cuentasDisponibles: AccountOption[]
   error?: string
 }
@@ -39,8 +39,8 @@ export function MapeoCuentaRow({ clave, valor, onChange, cuentasDisponibles, err
           aria-label={label}
           accounts={cuentasDisponibles.filter(({ tipo }) => tipo === kind)}
           value={valor}
-          onChange={id => onChange(clave, id)}
-          none="Sin asignar"
+          onChange={id => id && onChange(clave, id)}
+          placeholder="Sin asignar"
         />
       </div>
     </li>

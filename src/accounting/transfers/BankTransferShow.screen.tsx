@@ -5,10 +5,12 @@ import type { BankTransferRecord } from '@/accounting/model/banks'
 import { shortDay } from '@/accounting/model/days'
 import { TransferState } from '@/accounting/transfers/TransferState'
 import { formatDateTime, formatNumber } from '@/lib/format'
+import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
@@ -16,6 +18,8 @@ import { Facts } from '@/ui/Facts'
 const CAN_BE_CANCELLED = ['pendiente', 'preprocesada']
 
 export default function BankTransferShow({ transferencia }: { transferencia: BankTransferRecord }) {
+  // The bank confirms it at its own time.
+  useTenantEntityRealtime('TransferenciaBancaria', useTenantId())
   const { id, estado, concepto, conexion_bancaria: account, asiento } = transferencia
   const { busy, run } = useBusy()
   const cancel = () => {

@@ -5,11 +5,13 @@ import { shortDay } from '@/accounting/model/days'
 import { TransferState } from '@/accounting/transfers/TransferState'
 import { formatMoney, formatNumber } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
+import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
@@ -56,6 +58,8 @@ type BankTransfersIndexProps = {
 }
 
 export default function BankTransfersIndex({ transferencias, filters, resumen }: BankTransfersIndexProps) {
+  // The bank confirms it at its own time.
+  useTenantEntityRealtime('TransferenciaBancaria', useTenantId())
   const list = useServerList(route('contabilidad.transferencias.index'), filters, {
     only: ['transferencias', 'filters'],
   })

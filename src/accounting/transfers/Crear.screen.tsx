@@ -115,7 +115,7 @@ function Login({ transfer }: { transfer: Transfer }) {
 }
 
 function Order({ transfer }: { transfer: Transfer }) {
-  const { origins, destinations, fields, change, amount, busy, isReady } = transfer
+  const { account, origins, destinations, fields, change, amount, busy, isReady, error } = transfer
   return (
     <Card title="Transferencia">
       <form
@@ -172,7 +172,12 @@ function Order({ transfer }: { transfer: Transfer }) {
             placeholder="Pago factura 1042"
           />
         </Field>
-        <div className="flex justify-end gap-2">
+        <div className="flex flex-wrap justify-end gap-2">
+          {error && (
+            <Button variant="ghost" disabled={busy} onClick={() => transfer.chooseAccount(account)}>
+              Volver a entrar
+            </Button>
+          )}
           <Button variant="outline" disabled={busy} onClick={() => transfer.chooseAccount(null)}>
             Otra cuenta
           </Button>

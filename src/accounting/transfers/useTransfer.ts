@@ -1,12 +1,13 @@
 import { useState } from 'react'
 import { NO_LOGIN } from '@/accounting/banks/BankLoginFields'
 import { bankCall } from '@/accounting/banks/bankCall'
-import { useBankSession } from '@/accounting/banks/useBankSession'
+import { giveBack, useBankSession } from '@/accounting/banks/useBankSession'
 import type { BankAccountEntry } from '@/accounting/model/bankAccounts'
 import { maskNumber } from '@/accounting/model/bankAccounts'
 import type { BankConnectionRecord } from '@/accounting/model/banks'
 import { readTransferAmount } from '@/accounting/transfers/transferAmount'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 
 export type Destination = {
   account: string
@@ -18,6 +19,9 @@ export type Device = { type?: string; name?: string }
 type Sent = { id?: number; devices: Device[]; complaint?: string }
 
 const NOTHING = { cuenta_origen: '', cuenta_destino: '', monto: '', concepto: '' }
+
+const LOOK_FIRST =
+  'El banco puede haber recibido la orden: mira la lista de transferencias antes de enviar otros datos.'
 
 export const numberOf = ({ number, id }: BankAccountEntry) => number || id || ''
 
@@ -33,6 +37,11 @@ export function useTransfer() {
   const [sent, setSent] = useState<Sent>({ devices: [] })
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState('')
+
+  useLeaveQuestion(
+    step === 2 && (fields.monto !== '' || fields.concepto !== ''),
+    'La transferencia no se ha enviado, y esta página no guarda lo que escribiste.',
+  )
 
   /** What one bank has told means nothing to the next. */
   const forget = () => {
@@ -60,6 +69,8 @@ export function useTransfer() {
       const body = { provider: account.proveedor_codigo, ...login }
       const reply = await bankCall(route('contabilidad.transferencias.login'), body)
       if (reply.status !== 'success' || !reply.session_key) {
+        // A bank that asks further questions waits for answers that nobody can give here.
+        giveBack(reply.session_key)
         if (!session.isOver(talk)) setError(reply.error || 'Error al conectar con el banco')
         return
       }
@@ -124,11 +135,13 @@ export function useTransfer() {
         transferencia_id: number
         authorization_devices: Device[]
       }>(url, { ...order, session_key: session.key }, { 'Idempotency-Key': tries.key })
-      tries.end()
+      // A server that broke down on the way says nothing about the order.
+      const isAnswer = reply.status !== undefined || reply.request_id !== undefined
+      if (isAnswer) tries.end()
       if (session.isOver(talk)) return
       const isTaken = reply.status === 'success' || reply.status === 'needs_authorization'
       const complaint = reply.error || 'Error al preprocesar la transferencia'
-      if (!isTaken && !reply.request_id) return setError(complaint)
+      if (!isTaken && !reply.request_id) return setError(isAnswer ? complaint : `${complaint}. ${LOOK_FIRST}`)
       setSent({
         id: reply.transferencia_id,
         devices: isTaken ? (reply.authorization_devices ?? []) : [],
@@ -136,9 +149,7 @@ export function useTransfer() {
       })
       setStep(3)
     } catch {
-      setError(
-        'Error de conexión. El banco puede haber recibido la orden: mira la lista de transferencias antes de enviar otros datos.',
-      )
+      setError(`Error de conexión. ${LOOK_FIRST}`)
     } finally {
       if (!session.isOver(talk)) setBusy(false)
     }
