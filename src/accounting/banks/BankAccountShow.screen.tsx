@@ -139,7 +139,10 @@ function BankDesk({ account }: { account: BankConnectionRecord }) {
         session_key: session.key,
         ...days,
       })
-      setResult({ ...reply, message: reply.message || reply.error })
+      setResult({
+        ...reply,
+        message: reply.message || reply.error || 'El banco no respondió a la sincronización.',
+      })
       if (reply.status === 'success') {
         clearTimeout(reload.current)
         reload.current = setTimeout(

@@ -29,5 +29,5 @@ export async function bankCall<More = object>(
   if (status === 401 || (isElsewhere(reply) && /\/login($|[?#])/.test(reply.url))) tellEndedSession(false)
   if (typeof data !== 'object' || data === null) throw new Error('No llegó la respuesta del banco.')
   // Without a status it isn't the bank that speaks, but the server, which may have refused the call.
-  return data.status === undefined ? { ...data, error: data.error ?? serverMessage(data) } : data
+  return data.status === undefined ? { ...data, message: undefined, error: serverMessage(data) } : data
 }
