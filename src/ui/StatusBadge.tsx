@@ -9,9 +9,9 @@ type StatusBadgeProps<Key extends string> = {
 
 /** `<StatusBadge of={incidentStates} value={incident.estado} />` */
 export function StatusBadge<Key extends string>({ of, value, className }: StatusBadgeProps<Key>) {
-  const { label, tone, icon } = of.term(value)
+  const { label, tone, icon, look } = of.term(value)
   return (
-    <Badge tone={tone} icon={icon} className={className}>
+    <Badge tone={tone} look={look} icon={icon} className={className}>
       {label}
     </Badge>
   )

@@ -1,7 +1,13 @@
 import type { ReactNode } from 'react'
 import type { Tone } from '@/ui/Badge'
 
-export type Term = { label: string; tone: Tone; icon?: ReactNode }
+export type Term = {
+  label: string
+  tone: Tone
+  icon?: ReactNode
+  /** Classes of the badge, for more states than there are tones. */
+  look?: string
+}
 
 export type Vocabulary<Key extends string> = {
   /** What to show for a value from the server, known or not. */
