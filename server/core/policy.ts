@@ -1,13 +1,18 @@
 import { createHash } from 'node:crypto'
 import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
 
-export type Reach = { kind: 'reach'; servers: () => string[] }
+export type Reach = { kind: 'reach'; servers: () => string[]; scripts: () => string[] }
 
 /**
- * Other servers to which pages open connections: `reach(() => ['wss://central.example.cl:8089'])`. They stand in the policy
- * of every page: whoever signs in keeps the document, and with it the policy, of the entrance.
+ * Other servers to which pages open connections: `reach(() => ['wss://central.example.cl:8089'])`, and those whose scripts
+ * they run. They stand in the policy of every page: whoever signs in keeps the document, and with it the policy, of the
+ * entrance.
  */
-export const reach = (servers: () => string[]): Reach => ({ kind: 'reach', servers })
+export const reach = (servers: () => string[], scripts: () => string[] = () => []): Reach => ({
+  kind: 'reach',
+  servers,
+  scripts,
+})
 
 let reaches: Reach[] = []
 
@@ -24,7 +29,8 @@ const GOOGLE =
     ? ' https://*.googleapis.com https://*.gstatic.com https://www.google.com'
     : ''
 
-const reached = () => new Set(reaches.flatMap(({ servers }) => servers()))
+const reached = (part: 'servers' | 'scripts') =>
+  [...new Set(reaches.flatMap(reach => reach[part]()))].map(address => ` ${address}`).join('')
 
 /**
  * The Content-Security-Policy of every page. Of the client's scripts only the theme's stands in the document itself;
@@ -33,10 +39,10 @@ const reached = () => new Set(reaches.flatMap(({ servers }) => servers()))
 export const pagePolicy = () =>
   [
     "default-src 'self'",
-    `script-src 'self' 'sha256-${THEME}' 'wasm-unsafe-eval'${GOOGLE}`,
+    `script-src 'self' 'sha256-${THEME}' 'wasm-unsafe-eval'${GOOGLE}${reached('scripts')}`,
     `style-src 'self' 'unsafe-inline'${GOOGLE}`,
     `font-src 'self' data:${GOOGLE}`,
-    `connect-src ${["'self' data: blob:", ...reached()].join(' ')}${GOOGLE}`,
+    `connect-src 'self' data: blob:${reached('servers')}${GOOGLE}`,
     // What customers send, maps and films come from anywhere.
     'img-src * data: blob:',
     'media-src * data: blob:',

@@ -1,3 +1,4 @@
+import { reach } from '../../core/policy'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
@@ -5,7 +6,7 @@ import { get, post, urlOf } from '../../core/routes'
 import { matches, max, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { defaultNumber, officialNumbers, shownNumber } from '../templates'
-import { STAND_IN } from './standIn'
+import { STAND_IN, STAND_IN_APP } from './standIn'
 
 const connects = { permission: MAY.connectNumbers }
 
@@ -15,15 +16,24 @@ export const signupSettings = collection<{ id: number; app_id: string; configura
 )
 const settings = () => signupSettings.all()[0]
 
+/** Every other app is the platform's, and comes with the platform's own kit. */
+const isPlatforms = ({ app_id }: { app_id: string }) => app_id !== '' && app_id !== STAND_IN_APP
+const KITS = 'https://connect.facebook.net'
+
 const ID = matches(/^\d{5,30}$/)
 
 export default [
+  reach(
+    () => (signupSettings.everywhere.first(isPlatforms) ? [KITS, 'https://*.facebook.com'] : []),
+    () => (signupSettings.everywhere.first(isPlatforms) ? [KITS] : []),
+  ),
+
   get('whatsapp.embedded-signup.index', connects, () => {
     const { app_id = '', configuration_id = '' } = settings() ?? {}
     return page('messaging/signup/EmbeddedSignup', {
       configuracion: { app_id, configuration_id },
       numeros: officialNumbers.all().map(shownNumber),
-      sdk: urlOf('whatsapp.embedded-signup.sdk'),
+      sdk: isPlatforms({ app_id }) ? `${KITS}/es_LA/sdk.js` : urlOf('whatsapp.embedded-signup.sdk'),
     })
   }),
 
@@ -73,6 +83,10 @@ type Account = { waba_id?: string | null; phone_number_id?: string | null }
 
 /** The platform gives the account's key for the code, and says which number it was where the window didn't. */
 function exchange(code: string, { waba_id, phone_number_id }: Account) {
+  if (isPlatforms(settings()!))
+    throw refused(
+      'Meta autorizó el número, pero este servidor de demostración no puede completar la conexión con Meta.',
+    )
   if (!code.startsWith('ok-')) throw refused('Meta no aceptó el código de autorización.')
   const id = phone_number_id ?? '562200419900'
   return {

@@ -1,3 +1,6 @@
+/** The demo's app: it exists on this machine only. */
+export const STAND_IN_APP = '482200419001'
+
 /**
  * Takes the place of the platform's own kit on this machine: its window authorises, refuses, or is simply closed. The
  * account comes in a message of its own, as from the real one.
@@ -44,4 +47,5 @@ window.FB = {
     button('Rechazar', () => end({ authResponse: null }))
   },
 }
+window.fbAsyncInit?.()
 `

@@ -53,4 +53,12 @@ it('connects a number with the code of the present configuration, once', async (
   const old = { ...code, configuration_id: '123456' }
   const refused = await admin.json('POST', '/whatsapp/embedded-signup/callback', old)
   expect(refused.data.message).toContain('cambió')
+
+  const policy = async () =>
+    (await server.visitor().request('GET', '/login')).headers.get('Content-Security-Policy')
+  expect(await policy()).not.toContain('facebook')
+  const own = { app_id: '999000111222', configuration_id: '771200419002' }
+  const saved = await admin.send('POST', '/whatsapp/embedded-signup/configuracion', own)
+  expect(saved.props.sdk).toContain('https://connect.facebook.net/')
+  expect(await policy()).toMatch(/script-src [^;]*https:\/\/connect\.facebook\.net/)
 })

@@ -153,7 +153,7 @@ export default function EmbeddedSignupPage({ configuracion, numeros = [], sdk }:
         </div>
       ) : (
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
-          <SignupSettings configuracion={configuracion} />
+          <SignupSettings configuracion={configuracion} sdk={sdk} />
           <Card title="Cómo obtener estos datos">
             <ol className="flex flex-col gap-5">
               <SetupStepCard
@@ -182,13 +182,14 @@ export default function EmbeddedSignupPage({ configuracion, numeros = [], sdk }:
   )
 }
 
-function SignupSettings({ configuracion }: Pick<EmbeddedSignupPageProps, 'configuracion'>) {
+function SignupSettings({ configuracion, sdk }: Pick<EmbeddedSignupPageProps, 'configuracion' | 'sdk'>) {
   const { fields, errors, change, send, busy } = useWriteForm<EmbeddedSignupConfig>(() => configuracion)
-  const submit = () =>
-    send('POST', route('whatsapp.embedded-signup.configuracion.store'), {
-      isEdit: true,
-      preserveScroll: true,
-    })
+  const submit = async () => {
+    const url = route('whatsapp.embedded-signup.configuracion.store')
+    const outcome = await send('POST', url, { isEdit: true, preserveScroll: true })
+    // Another app has another kit, which this document may neither load nor run beside the first one.
+    if (outcome.kind === 'recorded' && outcome.page && outcome.page.props.sdk !== sdk) location.reload()
+  }
   return (
     <FormCard
       title="Configuración de la app"

@@ -11,6 +11,8 @@ export type FacebookSdk = {
 declare global {
   interface Window {
     FB?: FacebookSdk
+    /** The kit calls it once it is whole: its first script fetches the rest. */
+    fbAsyncInit?: () => void
   }
 }
 
@@ -26,13 +28,14 @@ export function useFacebookSdk(address: string, appId: string): boolean {
   const [loaded, setLoaded] = useState(false)
   useEffect(() => {
     if (window.FB) return setLoaded(true)
+    window.fbAsyncInit = () => setLoaded(true)
     const script = document.createElement('script')
     script.src = address
     script.async = true
-    script.onload = () => setLoaded(window.FB !== undefined)
+    script.crossOrigin = 'anonymous'
     document.head.append(script)
     return () => {
-      script.onload = null
+      window.fbAsyncInit = undefined
     }
   }, [address])
   useEffect(() => {
