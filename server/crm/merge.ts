@@ -4,6 +4,8 @@ import type { CrmContact } from '@/crm/model/contacts'
 import { allCollections, type Collection, type Stored } from '../core/records'
 import { refused } from '../core/refusals'
 import { transaction } from '../core/transaction'
+import { joinRecipients } from '../messaging/campaigns/joined'
+import type { StoredRecipient } from '../messaging/campaigns/records'
 import { joinHistories } from './clinicalMerge'
 import { companies, contacts } from './records'
 
@@ -36,6 +38,7 @@ const SINGLE: Record<
       a.campana_id === b.campana_id &&
       a.crm_contacto_id === b.crm_contacto_id &&
       a.crm_empresa_id === b.crm_empresa_id,
+    join: (a, b) => joinRecipients(a as unknown as StoredRecipient, b as unknown as StoredRecipient),
   },
   soporte_portal_roles_empresa: {
     isSame: (a, b) => a.crm_empresa_id === b.crm_empresa_id && a.rol_id === b.rol_id,

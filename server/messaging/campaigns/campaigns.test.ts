@@ -1,6 +1,9 @@
 // @vitest-environment node
 import { beforeAll, expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
 import { startTestServer } from '../../core/testing'
+import { merge } from '../../crm/merge'
+import { contacts as contactRecords } from '../../crm/records'
 
 const server = await startTestServer()
 const [coordinator, agent] = await Promise.all(['coordinador', 'agente'].map(name => server.signIn(name)))
@@ -91,13 +94,67 @@ it('adds companies and contacts of the CRM that have an address, and says who wa
   const add = (path: string, body: object) =>
     coordinator!.send('POST', `${URL}/${id}/destinatarios/${path}`, body)
   const { props } = await add('crm', { contacto_ids: [1, 1, 999_999] })
-  expect(props.flash.success).toContain('1 no existe')
-  expect((await add('crm', { contacto_ids: [1] })).props.flash.warning).toContain('1 ya estaba')
-  expect((await add('empresa', { empresa_ids: [2] })).props.campana.destinatarios_count).toBe(2)
+  expect(props.flash.success).toBe('1 destinatario agregado; 1 quedó fuera.')
+  expect((await add('crm', { contacto_ids: [1] })).props.flash.warning).toContain('1 quedó fuera')
+  const { campana } = (await add('empresa', { empresa_ids: [2] })).props
+  expect(campana).toMatchObject({
+    destinatarios_count: 2,
+    omitidos: [
+      { motivo: 'No existe.', total: 1, nombres: ['Contacto #999999'] },
+      { motivo: 'Ya está en esta campaña.', total: 1 },
+    ],
+  })
+  const closed = await coordinator!.send('POST', `${URL}/${id}/omitidos/cerrar`)
+  expect(closed.props.campana.omitidos).toEqual([])
 
   const { data } = await coordinator!.json('GET', `${URL}/contactos?per_page=60`)
   const silent = data.data.find(({ email }: Row) => !email)
   const other = await create({ tipo: 'email', contacto_qpl_ids: [silent.id] })
-  expect(await rows(other.id, 'destinatarios')).toMatchObject([{ estado: 'excluido' }])
+  expect(await rows(other.id, 'destinatarios')).toMatchObject([
+    { estado: 'excluido', motivo: 'No tiene email.' },
+  ])
   expect((await press(other.id, 'iniciar')).data.message).toContain('Agrega destinatarios')
+})
+
+it('writes nothing twice to an address, whatever becomes of its people meanwhile', async () => {
+  const address = (name: string) => `${name}@campana.test`
+  const [ana, eva, leo, sol] = asTenant(2, () =>
+    ['ana', 'eva', 'leo', 'sol'].map(
+      nombre => contactRecords.create({ nombre, email: address(nombre), valores_custom: [] } as never).id,
+    ),
+  ) as [number, number, number, number]
+  const ids = { contacto_ids: [ana, eva, leo, sol] }
+  const pasos = [
+    { ...first, asunto: 'Uno' },
+    { ...first, asunto: 'Dos', dias_espera: 1 },
+  ]
+  const campaign = await create({ tipo: 'email', pasos })
+  const beside = await create({ tipo: 'email', pasos: [{ ...first, asunto: 'Otra' }] })
+  for (const { id } of [campaign, beside])
+    await coordinator!.send('POST', `${URL}/${id}/destinatarios/crm`, ids)
+  const got = async (subject: string) => {
+    const mails: Row[] = await server.control('outbox')
+    return mails.filter(mail => mail.subject === subject && String(mail.to).endsWith('@campana.test'))
+  }
+  const start = 10 * 86_400_000
+  await server.control('clock', { offset: start })
+  await press(campaign.id, 'iniciar')
+  await server.restart()
+  await server.control('clock', { offset: start + 5000 })
+  expect((await got('Uno')).map(({ to }) => to)).toEqual(['ana', 'eva', 'leo', 'sol'].map(address))
+
+  // One leaves, two turn out to be one person, and another's address was written wrongly.
+  const mail = (await got('Uno'))[3]!
+  await server.visitor().request('POST', /\/campanas\/baja\/[\w-]+/.exec(String(mail.text))![0])
+  asTenant(2, () => {
+    merge('contacto', eva, leo)
+    contactRecords.update(ana, { email: address('eva') })
+  })
+  await coordinator!.send('POST', `${URL}/${campaign.id}/destinatarios/crm`, ids)
+  await server.control('clock', { offset: start + 2 * 86_400_000 })
+  expect((await got('Dos')).map(({ to }) => to)).toEqual([address('eva')])
+  expect((await got('Uno')).length).toBe(4)
+  await press(beside.id, 'iniciar')
+  await server.control('clock', { offset: start + 2 * 86_400_000 + 5000 })
+  expect((await got('Otra')).map(({ to }) => to)).toEqual([address('eva')])
 })

@@ -1,10 +1,13 @@
 import { isDeepStrictEqual } from 'node:util'
+import type { ActivityOwner } from '@/crm/model/activities'
 import { fullName } from '@/lib/people'
 import {
   type CampaignAction,
   type CampaignStep,
   campaignActions,
   campaignStates,
+  MOST_RECIPIENTS,
+  MOST_STEPS,
   sendConditions,
   settledSteps,
 } from '@/messaging/model/campaigns'
@@ -12,16 +15,26 @@ import { variableNames } from '@/shell/templates/templates'
 import { asTenant } from '../../core/context'
 import { open } from '../../core/guards'
 import { filtered, linked, sentFilters } from '../../core/lists'
-import { type FieldErrors, invalid, notFound, refused } from '../../core/refusals'
+import { type FieldErrors, forbidden, invalid, notFound, refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { integer, list, matches, max, min, oneOf, optional, required, validate } from '../../core/validation'
+import { mayOpen } from '../../crm/activities/owners'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
 import { MAY } from '../permissions'
 import { templates } from '../templates'
-import { addPeople, crmCompany, crmPerson, lastStates, merchantPerson, toldOf } from './people'
-import { announce, campaigns, events, recipients, type StoredCampaign, sends } from './records'
-import { begin, isAhead, lookAgain, unsubscribe } from './sending'
+import { addPeople, lastStates, type Owner, toldOf } from './people'
+import {
+  announce,
+  campaigns,
+  events,
+  recipients,
+  type StoredCampaign,
+  type StoredRecipient,
+  type StoredStep,
+  sends,
+} from './records'
+import { begin, goOn, isAhead, lookAgain, unsubscribe } from './sending'
 
 const NAME = 'crm.herramientas.campanas'
 const ONE = '/crm/herramientas/campanas/{campana}'
@@ -81,9 +94,9 @@ function sentCampaign(record?: StoredCampaign) {
       descripcion: [optional, max(1000)],
       tipo: [required, oneOf('email', 'whatsapp', 'mixta')],
       fecha_inicio: [optional, matches(/^\d{4}-\d\d-\d\dT\d\d:\d\d$/)],
-      contacto_qpl_ids: [optional, list, max(20_000)],
+      contacto_qpl_ids: [optional, list, max(MOST_RECIPIENTS)],
       'contacto_qpl_ids.*': [integer],
-      pasos: [required, list, max(30)],
+      pasos: [required, list, max(MOST_STEPS)],
       'pasos.*.id': [optional, integer],
       'pasos.*.canal': [required, oneOf('email', 'whatsapp')],
       'pasos.*.condicion_tipo': [required, oneOf(...sendConditions.map(({ value }) => value))],
@@ -119,13 +132,16 @@ function sentCampaign(record?: StoredCampaign) {
 /** Part of the recipients has it already: the others get the same. */
 function keepSent(campaign: StoredCampaign, steps: StoredCampaign['pasos']) {
   const sent = wentOut(campaign)
-  const plain = (step: object) =>
+  // Its number may change, when a step before it that nobody got is taken out.
+  const plain = ({ numero_paso: _, ...step }: StoredStep) =>
     Object.fromEntries(Object.entries(step).filter(([, value]) => value !== null && value !== undefined))
-  for (const [place, step] of campaign.pasos.entries())
-    if (sent.has(step.id) && !isDeepStrictEqual(plain(step), plain(steps[place] ?? {})))
+  for (const step of campaign.pasos.filter(({ id }) => sent.has(id))) {
+    const next = steps.find(({ id }) => id === step.id)
+    if (!next || !isDeepStrictEqual(plain(step), plain(next)))
       throw refused(
-        `El paso ${place + 1} ya se envió a algunos destinatarios: no se puede cambiar ni quitar.`,
+        `El paso ${step.numero_paso} ya se envió a algunos destinatarios: no se puede cambiar ni quitar.`,
       )
+  }
 }
 
 const shownCampaign = ({ tarea_id: _, ...campaign }: StoredCampaign) => ({
@@ -166,7 +182,7 @@ function shownRows(campaign: StoredCampaign, section: string) {
       filters: ['estado'],
     }),
   )
-  return { ...place, data: data.map(({ baja: _, ...recipient }) => recipient) }
+  return { ...place, data: data.map(({ baja: _, bajas_previas: __, ...recipient }) => recipient) }
 }
 
 function figuresOf({ id: campana_id }: StoredCampaign) {
@@ -199,21 +215,39 @@ const change = (action: CampaignAction, word: string, run: (campaign: StoredCamp
     return redirect(`${NAME}.show`, { campana: campaign.id }).with({ success })
   })
 
-const addTo = (word: 'empresa' | 'crm', field: string, personOf: typeof crmPerson) =>
+const addTo = (word: 'empresa' | 'crm', field: string, by: Owner, kind: ActivityOwner) =>
   post(`${NAME}.destinatarios.${word}`, { path: `${ONE}/destinatarios/${word}`, ...writes }, visit => {
     const campaign = asked(visit.params.campana)
+    if (!mayOpen(visit.user, kind)) throw forbidden('No tienes acceso a estos registros del CRM.')
     if (['completada', 'cancelada'].includes(campaign.estado))
       throw refused('Esta campaña ya terminó: duplícala para enviarla a más personas.')
     const sent = validate({ [field]: [required, list, max(5000)], [`${field}.*`]: [integer] }) as Record<
       string,
       number[]
     >
-    const result = addPeople(campaign, [...new Set(sent[field])].map(personOf))
+    const result = addPeople(campaign, sent[field]!, by)
     lookAgain(campaign)
     announce(campaign.id)
-    const kind = result.agregados ? 'success' : 'warning'
-    return redirect(`${NAME}.show`, { campana: campaign.id }).with({ [kind]: toldOf(result) })
+    const tone = result.agregados ? 'success' : 'warning'
+    return redirect(`${NAME}.show`, { campana: campaign.id }).with({ [tone]: toldOf(result) })
   })
+
+/** Whom a new campaign can go to. */
+function askedContacts() {
+  const states = lastStates()
+  const rows = filtered(merchantContacts.all(), {
+    search: [
+      'contacto',
+      contact => merchantOf(contact)?.nombre_fantasia,
+      'codigo_comercio',
+      'email',
+      'telefono',
+    ],
+    filters: [{ estado: ({ codigo_comercio }, state) => states.get(codigo_comercio) === state }],
+    sort: 'contacto',
+  })
+  return { rows, states }
+}
 
 export default [
   get(`${NAME}.index`, reads, () =>
@@ -231,20 +265,9 @@ export default [
 
   get(`${NAME}.create`, writes, () => page('messaging/campaigns/form/CampaignCreate', formProps())),
 
-  // Whom a new campaign can go to, searched and paged here: there are thousands.
+  // Searched and paged here: there are thousands.
   get(`${NAME}.contactos`, writes, () => {
-    const states = lastStates()
-    const rows = filtered(merchantContacts.all(), {
-      search: [
-        'contacto',
-        contact => merchantOf(contact)?.nombre_fantasia,
-        'codigo_comercio',
-        'email',
-        'telefono',
-      ],
-      filters: [{ estado: ({ codigo_comercio }, state) => states.get(codigo_comercio) === state }],
-      sort: 'contacto',
-    })
+    const { rows, states } = askedContacts()
     const { data, ...place } = linked(rows, { size: 20 })
     return {
       ...place,
@@ -263,11 +286,13 @@ export default [
     }
   }),
 
+  get(`${NAME}.contactos.ids`, writes, () => ({ ids: askedContacts().rows.map(({ id }) => id) })),
+
   post(`${NAME}.store`, writes, ({ user }) => {
     const { campaign, contacto_qpl_ids } = sentCampaign()
     const stored = campaigns.create({ ...campaign, estado: 'borrador', creador_id: user.id })
     const told = contacto_qpl_ids.length
-      ? ` ${toldOf(addPeople(stored, [...new Set(contacto_qpl_ids)].map(merchantPerson)))}`
+      ? ` ${toldOf(addPeople(stored, contacto_qpl_ids, 'qpl_contacto_id'))}`
       : ''
     return redirect(`${NAME}.show`, { campana: stored.id }).with({ success: `Campaña creada.${told}` })
   }),
@@ -301,7 +326,9 @@ export default [
     // Without a day to come it would begin with a press on "save".
     if (isPlanned && !isAhead(campaign))
       throw invalid({ fecha_inicio: 'Una campaña programada necesita una fecha por venir.' })
-    const { id } = campaigns.update(record.id, campaign)
+    const saved = campaigns.update(record.id, campaign)
+    const { id } = saved
+    goOn(saved)
     if (isPlanned) begin({ ...asked(String(id)), estado: 'borrador' })
     announce(id)
     return redirect(`${NAME}.show`, { campana: id }).with({ success: 'Campaña actualizada.' })
@@ -310,8 +337,13 @@ export default [
   del(`${NAME}.destroy`, writes, ({ params }) => {
     const campaign = asked(params.campana)
     demand(campaign, 'eliminar')
-    for (const rows of [events, sends, recipients])
+    for (const rows of [events, sends])
       for (const { id } of rows.where({ campana_id: campaign.id } as never)) rows.remove(id)
+    // In the mails that people have, the link to leave still works, and whoever left isn't written to again.
+    const isForgotten = ({ estado, ultimo_envio_at }: StoredRecipient) =>
+      estado !== 'desuscrito' && !ultimo_envio_at
+    for (const one of recipients.where({ campana_id: campaign.id }))
+      if (isForgotten(one)) recipients.remove(one.id)
     campaigns.remove(campaign.id)
     return redirect(`${NAME}.index`).with({ success: `«${campaign.nombre}» se eliminó.` })
   }),
@@ -348,8 +380,14 @@ export default [
     })
   }),
 
-  addTo('empresa', 'empresa_ids', crmCompany),
-  addTo('crm', 'contacto_ids', crmPerson),
+  addTo('empresa', 'empresa_ids', 'crm_empresa_id', 'empresa'),
+  addTo('crm', 'contacto_ids', 'crm_contacto_id', 'contacto'),
+
+  post(`${NAME}.omitidos.cerrar`, { path: `${ONE}/omitidos/cerrar`, ...writes }, ({ params }) => {
+    const { id } = campaigns.update(asked(params.campana).id, { omitidos: [] })
+    announce(id)
+    return redirect(`${NAME}.show`, { campana: id })
+  }),
 
   // Mail programs open links by themselves: only a press ends the messages.
   get('campanas.baja', { path: '/campanas/baja/{clave}', guard: open }, ({ params }) =>
@@ -374,7 +412,7 @@ const GONE = '<p>Listo: no recibirás más mensajes.</p>'
 
 function leaving(key = '', answer: (recipient: ReturnType<typeof recipients.findOrFail>) => string) {
   return asTenant(Number(key.split('-')[0]), () => {
-    const recipient = recipients.first({ baja: key })
+    const recipient = recipients.first(one => one.baja === key || Boolean(one.bajas_previas?.includes(key)))
     if (!recipient) throw notFound('Este enlace ya no sirve.')
     const body = `<!doctype html><html lang="es"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Desuscripción</title><body style="font:1.1rem system-ui;max-width:30rem;margin:20vh auto;padding:1rem;text-align:center">${answer(recipient)}`
     return new Response(body, {

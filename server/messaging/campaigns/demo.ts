@@ -4,7 +4,7 @@ import { dayIn } from '../../core/days'
 import { grant } from '../../core/demo'
 import { contacts } from '../../crm/records'
 import { MAY } from '../permissions'
-import { addPeople, crmPerson } from './people'
+import { addPeople } from './people'
 import { campaigns, events, recipients, type StoredStep, sends } from './records'
 import { begin, lookAgain } from './sending'
 
@@ -75,7 +75,8 @@ export default function demo() {
     if (estado !== 'borrador')
       addPeople(
         campaign,
-        people.slice(0, place ? 12 : 60).map(({ id }) => crmPerson(id)),
+        people.slice(0, place ? 12 : 60).map(({ id }) => id),
+        'crm_contacto_id',
       )
     if (estado === 'programada') begin({ ...campaign, estado: 'borrador' })
   }

@@ -24,6 +24,8 @@ export type StoredRecipient = CampaignRecipient & {
   ultimo_envio_at?: string | null
   /** Opens the page that ends the messages, for whoever got one. */
   baja: string
+  /** The same, in mails to a record that was merged into this one's. */
+  bajas_previas?: string[]
 }
 
 export const campaigns = collection<StoredCampaign>('campanas', {
@@ -47,6 +49,8 @@ export function announce(id: number) {
 }
 
 export function note(recipient: { id: number; campana_id: number }, tipo: string, envio_id?: number | null) {
+  // People go on reading mails of a campaign that was deleted.
+  if (!campaigns.find(recipient.campana_id)) return
   events.create({
     campana_id: recipient.campana_id,
     destinatario_id: recipient.id,

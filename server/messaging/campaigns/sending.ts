@@ -1,19 +1,22 @@
-import type { CampaignStep } from '@/messaging/model/campaigns'
+import type { CampaignEvent, CampaignStep } from '@/messaging/model/campaigns'
 import { templateText } from '@/shell/templates/templates'
 import { ownAddress } from '../../core/address'
 import { now, nowIso } from '../../core/clock'
 import { momentOf } from '../../core/days'
-import { due } from '../../core/due'
+import { daily, due } from '../../core/due'
 import { later } from '../../core/later'
 import { sendMail } from '../../core/outbox'
 import { urlOf } from '../../core/routes'
 import { users } from '../../core/staff'
+import { transaction } from '../../core/transaction'
 import { escapeHtml } from '../../crm/proposals/escapeHtml'
 import { sendTemplate } from '../../servicedesk/incidents/list/merchantMessages'
 import { merchantContacts } from '../../servicedesk/merchants/records'
 import { conversationWith, sendMessage, UNREACHABLE } from '../officialInbox/messages'
 import { inboxConversations, inboxMessages } from '../officialInbox/records'
+import { isBlocked } from '../profile/records'
 import { templates } from '../templates'
+import { addressOf, keysOf, LEFT, presentPerson } from './people'
 import {
   announce,
   campaigns,
@@ -26,11 +29,19 @@ import {
   sends,
 } from './records'
 
-/** So many recipients at a time: the others follow a moment later, and colleagues can go on working. */
-const BATCH = 200
+/** In ms: the other recipients follow a moment later, and colleagues go on working meanwhile. */
+const ROUND = 30
+const PAUSE = 40
+/** The next round is planned too, for a server that ends in between. */
+const SPARE = 5000
 const HOUR = 3_600_000
 
 const round = due<{ campana: number }>('crm.campana', ({ campana }) => lookAt(campana))
+
+/** Whatever broke off a round: nobody waits longer than a night. */
+daily('crm.campanas', '08:00', () => {
+  for (const campaign of campaigns.where({ estado: 'activa' })) lookAgain(campaign)
+})
 
 function planLook(campaign: StoredCampaign, moment: string) {
   round.cancel(campaign.tarea_id)
@@ -74,19 +85,60 @@ function lookAt(id: number) {
   if (campaign?.estado !== 'activa') return
   const people = () => recipients.where({ campana_id: id }).filter(isOnItsWay)
   const ready = people().filter(one => dueAt(campaign, one) <= now())
-  for (const recipient of ready.slice(0, BATCH)) advance(campaign, recipient)
+  const past = pastOf(campaign)
+  const end = performance.now() + ROUND
+  for (const recipient of ready) {
+    advance(campaign, recipient, past)
+    if (performance.now() > end) break
+  }
   const times = people().map(one => dueAt(campaign, one))
-  if (times.length) planLook(campaign, new Date(Math.max(now(), Math.min(...times))).toISOString())
-  else campaigns.update(id, { estado: 'completada', tarea_id: null })
+  const next = Math.min(...times)
+  if (!times.length) campaigns.update(id, { estado: 'completada', tarea_id: null })
+  else if (next > now()) planLook(campaign, new Date(next).toISOString())
+  else {
+    planLook(campaign, new Date(now() + SPARE).toISOString())
+    later(PAUSE, () => lookAt(id))
+  }
   announce(id)
 }
 
+/** A step that was added goes to those too who had got all the others. */
+export function goOn(campaign: StoredCampaign) {
+  for (const one of recipients.where({ campana_id: campaign.id, estado: 'completado' }))
+    if (nextStep(campaign, one)) recipients.update(one.id, { estado: 'en_progreso' })
+}
+
+/** What a campaign's recipients have got and done so far, found once for a whole round. */
+function pastOf({ id: campana_id }: StoredCampaign) {
+  const out = sends.where({ campana_id })
+  const done = new Map<number, CampaignEvent[]>()
+  for (const event of events.where({ campana_id })) {
+    const own = done.get(event.destinatario_id)
+    if (own) own.push(event)
+    else done.set(event.destinatario_id, [event])
+  }
+  return {
+    done,
+    last: new Map(out.map(({ destinatario_id, id }) => [destinatario_id, id])),
+    written: new Set(out.map(({ paso_id, direccion }) => letterKey(paso_id, direccion))),
+  }
+}
+type Past = ReturnType<typeof pastOf>
+const letterKey = (paso_id: number, direccion: string | null | undefined) => `${paso_id} ${direccion}`
+
 /** One step: it is sent, or skipped where its condition isn't met. */
-function advance(campaign: StoredCampaign, recipient: StoredRecipient) {
+function advance(campaign: StoredCampaign, recipient: StoredRecipient, past: Past) {
   const step = nextStep(campaign, recipient)
-  if (step && isWanted(step, recipient)) {
-    sendStep(campaign, step, recipient)
-    recipients.update(recipient.id, { ultimo_envio_at: nowIso() })
+  if (step && isWanted(step, recipient, past)) {
+    // A number that somebody corrected since is the one to write to.
+    const person = presentPerson(recipient)
+    if (!person) return leaveOut(recipient, 'Se eliminó de los contactos.')
+    const direccion = addressOf(step.canal, person)
+    if (direccion && past.written.has(letterKey(step.id, direccion)))
+      return leaveOut(recipient, 'Otro destinatario con su misma dirección ya recibió el mensaje.')
+    past.written.add(letterKey(step.id, direccion))
+    const present = recipients.update(recipient.id, { ...person, ultimo_envio_at: nowIso() })
+    sendStep(campaign, step, present, direccion)
   }
   const pasos_hechos = step ? [...recipient.pasos_hechos, step.id] : recipient.pasos_hechos
   const isLast = !nextStep(campaign, { ...recipient, pasos_hechos })
@@ -94,18 +146,25 @@ function advance(campaign: StoredCampaign, recipient: StoredRecipient) {
   if (recipient.pasos_hechos.length && step) note(recipient, 'paso_avanzado')
 }
 
+const leaveOut = ({ id }: StoredRecipient, motivo: string) =>
+  void recipients.update(id, { estado: 'excluido', motivo })
+
 const SEEN = ['abierto', 'whatsapp_read', 'click', 'respondido']
 
-function isWanted({ condicion_tipo }: CampaignStep, { id }: StoredRecipient): boolean {
+function isWanted({ condicion_tipo }: CampaignStep, { id }: StoredRecipient, { done, last }: Past): boolean {
   if (condicion_tipo === 'siempre') return true
-  const known = events.where({ destinatario_id: id })
+  const known = done.get(id) ?? []
   if (condicion_tipo === 'no_respondido') return !known.some(({ tipo }) => tipo === 'respondido')
-  const before = sends.where({ destinatario_id: id }).at(-1)?.id
   const wanted = condicion_tipo === 'no_click' ? ['click'] : SEEN
-  return !known.some(({ tipo, envio_id }) => envio_id === before && wanted.includes(tipo))
+  return !known.some(({ tipo, envio_id }) => envio_id === last.get(id) && wanted.includes(tipo))
 }
 
-function sendStep(campaign: StoredCampaign, step: StoredStep, recipient: StoredRecipient) {
+function sendStep(
+  campaign: StoredCampaign,
+  step: StoredStep,
+  recipient: StoredRecipient,
+  direccion: string | undefined,
+) {
   const { id: paso_id, numero_paso, canal } = step
   const { id } = sends.create({
     campana_id: campaign.id,
@@ -113,16 +172,30 @@ function sendStep(campaign: StoredCampaign, step: StoredStep, recipient: StoredR
     paso_id,
     numero_paso,
     canal,
+    direccion,
     estado: 'enviando',
   })
-  const failure = canal === 'email' ? mail(campaign, step, recipient) : write(campaign, step, recipient, id)
+  const failure = tried(() =>
+    canal === 'email' ? mail(campaign, step, recipient) : write(campaign, step, recipient, id),
+  )
   if (failure) return fail(recipient, id, failure)
   sends.update(id, { estado: 'enviado' })
   note(recipient, canal === 'email' ? 'enviado' : 'whatsapp_sent', id)
   if (canal === 'email') behaveLikePeople(recipient, id)
 }
 
+/** One message that can't be made keeps nobody else's back. */
+function tried(work: () => string | undefined): string | undefined {
+  try {
+    return transaction(work)
+  } catch (error) {
+    console.error(error)
+    return 'No se pudo enviar.'
+  }
+}
+
 function fail(recipient: StoredRecipient, id: number, error: string) {
+  if (!sends.find(id)) return
   sends.update(id, { estado: 'fallido', error })
   note(recipient, 'fallido', id)
 }
@@ -159,6 +232,7 @@ function write(campaign: StoredCampaign, step: StoredStep, recipient: StoredReci
   const { telefono, nombre, apellido } = recipient
   if (!telefono) return 'No tiene teléfono.'
   if (telefono.replace(/\D/g, '') === UNREACHABLE) return 'El número no puede recibir mensajes de WhatsApp.'
+  if (isBlocked(telefono)) return 'El número está bloqueado.'
   const author = users.find(campaign.creador_id) ?? {
     id: campaign.creador_id,
     nombre: 'Campaña',
@@ -208,10 +282,15 @@ function hearAnswer(conversation: number) {
   note(recipient, 'respondido', envio.id)
 }
 
+/** No campaign writes to this person any more: not the one with the link, and none of those that run beside it. */
 export function unsubscribe(recipient: StoredRecipient) {
   if (recipient.estado === 'desuscrito') return
-  recipients.update(recipient.id, { estado: 'desuscrito' })
-  note(recipient, 'desuscrito')
+  const keys = new Set(keysOf(recipient))
+  const isAlso = (one: StoredRecipient) => isOnItsWay(one) && keysOf(one).some(key => keys.has(key))
+  for (const one of recipients.where(one => one.id === recipient.id || isAlso(one))) {
+    recipients.update(one.id, { estado: 'desuscrito', motivo: LEFT })
+    note(one, 'desuscrito')
+  }
 }
 
 /** Mails go nowhere from here: some readers open them, click, leave, or have an address that is gone. */
@@ -219,7 +298,7 @@ function behaveLikePeople(recipient: StoredRecipient, envio: number) {
   const nature = (recipient.id * 7 + envio * 3) % 20
   const soon = (after: number, tipo: string) => later(after, () => note(recipient, tipo, envio))
   if (nature === 0) return later(2500, () => fail(recipient, envio, 'La dirección no existe.'))
-  later(2000, () => sends.update(envio, { estado: 'entregado' }))
+  later(2000, () => sends.find(envio) && sends.update(envio, { estado: 'entregado' }))
   if (nature > 12) return
   soon(4000, 'abierto')
   if (nature < 6) soon(6000, 'click')

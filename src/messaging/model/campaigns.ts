@@ -16,7 +16,15 @@ export type Campaign = {
   fecha_inicio?: Text
   estado: CampaignState | (string & {})
   pasos: CampaignStep[]
+  /** Who was to be added and wasn't, until somebody puts the list away. */
+  omitidos?: LeftOutPeople[]
 }
+
+/** Some of the names that share a reason, and how many there are. */
+export type LeftOutPeople = { motivo: string; total: number; nombres: string[] }
+
+export const MOST_STEPS = 20
+export const MOST_RECIPIENTS = 20_000
 
 export type CampaignStep = {
   /** Of a stored step: what went out belongs to it, wherever it stands by now. */
@@ -55,6 +63,8 @@ export type CampaignRecipient = {
   empresa?: Text
   cargo?: Text
   estado: 'pendiente' | 'en_progreso' | 'completado' | 'desuscrito' | 'excluido' | (string & {})
+  /** Why this person gets nothing. */
+  motivo?: Text
 }
 
 export type CampaignSend = {
@@ -64,6 +74,8 @@ export type CampaignSend = {
   paso_id: number
   numero_paso: number
   canal: StepChannel
+  /** The mail address or number that it went to. */
+  direccion?: Text
   estado: 'pendiente' | 'enviando' | 'enviado' | 'entregado' | 'fallido' | (string & {})
   error?: Text
 }
@@ -112,7 +124,11 @@ export const recipientStates = defineVocabulary(
     pendiente: WAITS,
     en_progreso: { label: 'En progreso', tone: 'info' },
     completado: { label: 'Completado', tone: 'success' },
-    desuscrito: { label: 'Desuscrito', tone: 'warning' },
+    desuscrito: {
+      label: 'Desuscrito',
+      tone: 'warning',
+      look: 'bg-orange-500/12 text-orange-800 dark:text-orange-300',
+    },
     excluido: { label: 'Excluido', tone: 'error' },
   },
   WAITS,
@@ -123,7 +139,11 @@ export const sendStates = defineVocabulary(
     pendiente: WAITS,
     enviando: { label: 'Enviando', tone: 'info' },
     enviado: { label: 'Enviado', tone: 'success' },
-    entregado: { label: 'Entregado', tone: 'primary' },
+    entregado: {
+      label: 'Entregado',
+      tone: 'success',
+      look: 'bg-teal-500/12 text-teal-800 dark:text-teal-300',
+    },
     fallido: { label: 'Fallido', tone: 'error' },
   },
   WAITS,
@@ -146,12 +166,18 @@ export const campaignMergeVariables = [
  * earlier place, and where there is one channel, no step keeps another one that nobody can see.
  */
 export const settledSteps = <Step extends CampaignStep>(steps: readonly Step[], tipo: CampaignKind): Step[] =>
-  steps.map((step, place) => ({
-    ...step,
-    numero_paso: place + 1,
-    ...(tipo !== 'mixta' && { canal: tipo }),
-    ...(place === 0 && { condicion_tipo: 'siempre' as const, dias_espera: 0, horas_espera: 0 }),
-  }))
+  steps.map((step, place) => {
+    const settled: Partial<CampaignStep> = {
+      numero_paso: place + 1,
+      ...(tipo !== 'mixta' && { canal: tipo }),
+      ...(place === 0 && { condicion_tipo: 'siempre', dias_espera: 0, horas_espera: 0 }),
+    }
+    // The same one, where nothing changes: a key in one step draws no other again.
+    const isSettled = (Object.keys(settled) as (keyof CampaignStep)[]).every(
+      name => step[name] === settled[name],
+    )
+    return isSettled ? step : { ...step, ...settled }
+  })
 
 /** Companies and contacts, as people paste their ids: "12, 15, abc" are 12 and 15. */
 export const idsIn = (text: string): number[] => [

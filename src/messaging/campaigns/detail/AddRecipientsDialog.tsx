@@ -1,3 +1,5 @@
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { idsIn } from '@/messaging/model/campaigns'
 import { isConnected } from '@/messaging/writeNow'
 import { FormDialog } from '@/shell/forms/FormDialog'
@@ -5,16 +7,18 @@ import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Field, NativeSelect, Textarea } from '@/ui/Field'
 
 const MODES = [
-  { value: 'empresa', label: 'Empresas del CRM' },
-  { value: 'contacto', label: 'Contactos del CRM' },
+  { value: 'empresa', label: 'Empresas del CRM', permission: 'ver crm empresas' },
+  { value: 'contacto', label: 'Contactos del CRM', permission: 'ver crm contactos' },
 ]
-const EMPTY = { modo: 'empresa', ids: '' }
 
 type AddRecipientsDialogProps = { open: boolean; onClose: () => void; campana: { id: number } }
 
 /** Companies or contacts of the CRM, by their ids. */
 export function AddRecipientsDialog({ open, onClose, campana }: AddRecipientsDialogProps) {
-  const { fields, errors, change, send, busy, reset } = useDialogForm(open, () => EMPTY, { of: campana.id })
+  const user = useUser()
+  const modes = MODES.filter(({ permission }) => can(user, permission))
+  const empty = { modo: modes[0]?.value ?? '', ids: '' }
+  const { fields, errors, change, send, busy, reset } = useDialogForm(open, () => empty, { of: campana.id })
   const addCampaignRecipients = async () => {
     const ids = idsIn(fields.ids)
     if (!ids.length || !isConnected()) return
@@ -25,7 +29,7 @@ export function AddRecipientsDialog({ open, onClose, campana }: AddRecipientsDia
     const { kind } = await send('POST', url, { data, preserveScroll: true, neverQueued: true })
     // Without an answer nobody has told what became of them: the pasted ids stay.
     if (kind !== 'recorded' && kind !== 'refused') return
-    reset(EMPTY)
+    reset(empty)
     onClose()
   }
   return (
@@ -42,7 +46,7 @@ export function AddRecipientsDialog({ open, onClose, campana }: AddRecipientsDia
       <Field label="Tipo">
         <NativeSelect
           value={fields.modo}
-          options={MODES}
+          options={modes.map(({ value, label }) => ({ value, label }))}
           onChange={event => change({ modo: event.target.value })}
         />
       </Field>

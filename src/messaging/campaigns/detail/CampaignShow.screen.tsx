@@ -23,6 +23,7 @@ import { changeCampaign } from '@/messaging/campaigns/changeCampaign'
 import { AddRecipientsDialog } from '@/messaging/campaigns/detail/AddRecipientsDialog'
 import { CampaignFigures, type CampaignNumbers } from '@/messaging/campaigns/detail/CampaignFigures'
 import { CampaignEventIcon, campaignEventText } from '@/messaging/campaigns/detail/campaignEvents'
+import { LeftOut } from '@/messaging/campaigns/detail/LeftOut'
 import {
   type Campaign,
   type CampaignEvent,
@@ -32,6 +33,7 @@ import {
   recipientStates,
   sendStates,
 } from '@/messaging/model/campaigns'
+import { writeNow } from '@/messaging/writeNow'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -63,7 +65,10 @@ type CampaignShowPageProps = {
 }
 
 export default function CampaignShowPage({ campana, filas, cifras, filtros = {} }: CampaignShowPageProps) {
-  const mayWrite = can(useUser(), 'gestionar campanas crm')
+  const user = useUser()
+  const mayWrite = can(user, 'gestionar campanas crm')
+  // Whoever sees neither companies nor contacts of the CRM can't name any.
+  const mayAdd = can(user, 'ver crm empresas') || can(user, 'ver crm contactos')
   const [isAdding, setAdding] = useState(false)
   const list = useServerList(route('crm.herramientas.campanas.show', campana.id), filtros, {
     looks: ['seccion'],
@@ -80,12 +85,20 @@ export default function CampaignShowPage({ campana, filas, cifras, filtros = {} 
           badge={<CampaignStatusBadge estado={campana.estado} />}
           actions={[
             backAction(route('crm.herramientas.campanas.index')),
-            ...(mayWrite ? actionsOf(campana, () => setAdding(true)) : []),
+            ...(mayWrite ? actionsOf(campana, mayAdd && (() => setAdding(true))) : []),
           ]}
         />
       }
     >
       <Head title={campana.nombre} />
+      <LeftOut
+        omitidos={campana.omitidos ?? []}
+        onClose={
+          mayWrite
+            ? () => void writeNow('POST', route('crm.herramientas.campanas.omitidos.cerrar', campana.id))
+            : undefined
+        }
+      />
       {/* Beside the campaign's own buttons they would leave its name no room. */}
       <TabList
         value={list.value('seccion') || 'destinatarios'}
@@ -118,7 +131,7 @@ export default function CampaignShowPage({ campana, filas, cifras, filtros = {} 
   )
 }
 
-function actionsOf(campaign: Campaign, add: () => void): PageHeaderAction[] {
+function actionsOf(campaign: Campaign, add: false | (() => void)): PageHeaderAction[] {
   const offers = campaignActions(campaign)
   const isPaused = campaign.estado === 'pausada'
   const all: (PageHeaderAction | false)[] = [
@@ -128,7 +141,7 @@ function actionsOf(campaign: Campaign, add: () => void): PageHeaderAction[] {
       href: route('crm.herramientas.campanas.edit', campaign.id),
       variant: 'outline',
     },
-    !offers.includes('eliminar') || campaign.estado === 'borrador'
+    add && (!offers.includes('eliminar') || campaign.estado === 'borrador')
       ? { label: 'Agregar destinatarios', icon: <UserPlus />, onClick: add, variant: 'outline' }
       : false,
     offers.includes('detener') && {
@@ -156,7 +169,12 @@ const RECIPIENT_COLUMNS: Column<CampaignRecipient>[] = [
     key: 'nombre',
     header: 'Destinatario',
     phone: 'title',
-    cell: one => <TwoLines first={fullName(one)} second={one.empresa} />,
+    cell: one => (
+      <TwoLines
+        first={fullName(one)}
+        second={one.motivo ? <span className="text-warning-ink">{one.motivo}</span> : one.empresa}
+      />
+    ),
   },
   { key: 'email', header: 'Email', cell: ({ email }) => email || '-' },
   { key: 'telefono', header: 'Teléfono', cell: ({ telefono }) => telefono || '-' },

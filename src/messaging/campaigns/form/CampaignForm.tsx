@@ -1,17 +1,19 @@
 import { FileText, ListOrdered, Plus, Users } from 'lucide-react'
-import { useState } from 'react'
+import { memo, useCallback, useState } from 'react'
 import {
   type CampaignFields,
   campaignBody,
   campaignFields,
   emptyStep,
+  orderedSteps,
   type StepDraft,
 } from '@/messaging/campaigns/form/campaignFields'
 import { RecipientChoice } from '@/messaging/campaigns/form/RecipientChoice'
 import { CampaignStepEditor, type StepTemplate } from '@/messaging/campaigns/steps/CampaignStepEditor'
-import { type Campaign, type CampaignKind, settledSteps } from '@/messaging/model/campaigns'
+import { type Campaign, type CampaignKind, MOST_STEPS, settledSteps } from '@/messaging/model/campaigns'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -57,8 +59,15 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
     const first = tabs.find(({ fields }) => wrong.some(name => fields.test(name)))
     if (first) setTab(first.value)
   }
-  const changeSteps = (next: (steps: StepDraft[]) => StepDraft[]) =>
-    change(now => ({ pasos: settledSteps(next(now.pasos), now.tipo) }))
+  // The first `change` does as well as the last one: each looks at the newest fields itself.
+  const changeSteps = useCallback(
+    (next: (steps: StepDraft[]) => StepDraft[]) =>
+      change(now => ({ pasos: settledSteps(next(orderedSteps(now.pasos, now.tipo)), now.tipo) })),
+    [],
+  )
+  const steps = orderedSteps(fields.pasos, fields.tipo)
+  // Such as a colleague's change; what is wrong with one step stands there.
+  const listError = !Object.keys(errors).some(name => name.startsWith('pasos.')) && errors.pasos
   const isLocked = fields.pasos.some(({ id }) => id && pasos_enviados.includes(id))
   return (
     <FormCard
@@ -146,27 +155,24 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
       )}
       {tab === 'pasos' && (
         <>
-          {fields.pasos.map((step, index) => (
-            <CampaignStepEditor
+          {listError && <Alert tone="warning">{listError}</Alert>}
+          {steps.map((step, index) => (
+            <StepRow
               key={step.fila}
-              paso={step}
+              step={step}
               index={index}
               tipo={fields.tipo}
-              errors={errors}
+              errors={errorsOf(errors, index)}
               whatsappTemplates={whatsappTemplates}
-              canDelete={fields.pasos.length > 1}
+              canDelete={steps.length > 1}
               isSent={Boolean(step.id && pasos_enviados.includes(step.id))}
-              onUpdate={(_, field, value) =>
-                changeSteps(steps =>
-                  steps.map(one => (one.fila === step.fila ? { ...one, [field]: value } : one)),
-                )
-              }
-              onDelete={() => changeSteps(steps => steps.filter(({ fila }) => fila !== step.fila))}
+              onChange={changeSteps}
             />
           ))}
           <Button
             variant="outline"
             className="self-start"
+            disabled={steps.length >= MOST_STEPS}
             onClick={() => changeSteps(steps => [...steps, emptyStep(fields.tipo)])}
           >
             <Plus /> Agregar paso
@@ -176,3 +182,33 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
     </FormCard>
   )
 }
+
+/** A step's own complaints, as text: the same text is no news for it. */
+const errorsOf = (errors: Partial<Record<string, string>>, index: number): string =>
+  JSON.stringify(
+    Object.fromEntries(Object.entries(errors).filter(([name]) => name.startsWith(`pasos.${index}.`))),
+  )
+
+type StepRowProps = {
+  step: StepDraft
+  index: number
+  tipo: CampaignKind
+  errors: string
+  whatsappTemplates: StepTemplate[]
+  canDelete: boolean
+  isSent: boolean
+  onChange: (next: (steps: StepDraft[]) => StepDraft[]) => void
+}
+
+/** Drawn again only when something of its own changes: whole mails stand in the others. */
+const StepRow = memo(({ step, errors, onChange, ...rest }: StepRowProps) => (
+  <CampaignStepEditor
+    {...rest}
+    paso={step}
+    errors={JSON.parse(errors)}
+    onUpdate={(_, field, value) =>
+      onChange(steps => steps.map(one => (one.fila === step.fila ? { ...one, [field]: value } : one)))
+    }
+    onDelete={() => onChange(steps => steps.filter(({ fila }) => fila !== step.fila))}
+  />
+))

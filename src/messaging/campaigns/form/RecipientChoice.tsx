@@ -1,18 +1,21 @@
 import { Search } from 'lucide-react'
 import { useState } from 'react'
-import { counted } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
+import { call } from '@/lib/http'
 import type { LinkedData } from '@/lib/page'
-import { useLookup } from '@/lib/useLookup'
+import { reasonOf, useLookup } from '@/lib/useLookup'
 import {
   CampaignRecipientOption,
   type ContactOption,
 } from '@/messaging/campaigns/form/CampaignRecipientOption'
 import { estadosIncidente } from '@/servicedesk/model/QPLEstados'
+import { useBusy } from '@/shell/forms/useBusy'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { EmptyState } from '@/ui/EmptyState'
 import { Input, NativeSelect } from '@/ui/Field'
 import { Looked } from '@/ui/Looked'
+import { appToast } from '@/ui/toast'
 
 const STATES = Object.values(estadosIncidente).map(({ id, label }) => ({ value: id, label }))
 
@@ -22,6 +25,19 @@ type RecipientChoiceProps = { chosen: number[]; onChange: (next: (now: number[])
 export function RecipientChoice({ chosen, onChange }: RecipientChoiceProps) {
   const [query, setQuery] = useState({ search: '', estado: '', page: 1 })
   const params = new URLSearchParams({ ...query, page: String(query.page) })
+  const matching = useBusy<void>()
+  const chooseMatching = () =>
+    void matching.run(async () => {
+      const { search, estado } = query
+      const asked = new URLSearchParams({ search, estado })
+      const url = `${route('crm.herramientas.campanas.contactos.ids')}?${asked}`
+      try {
+        const { ids } = await call<{ ids: number[] }>('GET', url)
+        onChange(now => [...new Set([...now, ...ids])])
+      } catch (error) {
+        appToast.error('No se pudieron elegir', reasonOf(error))
+      }
+    })
   const found = useLookup<LinkedData<ContactOption>>(
     `${route('crm.herramientas.campanas.contactos')}?${params}`,
     {
@@ -84,9 +100,21 @@ export function RecipientChoice({ chosen, onChange }: RecipientChoiceProps) {
         {({ data, total, last_page = 1 }) =>
           data.length ? (
             <>
-              <Button variant="ghost" size="small" className="mb-2" onClick={togglePage}>
-                {isWhole ? 'Quitar los de esta página' : 'Elegir los de esta página'}
-              </Button>
+              <div className="mb-2 flex flex-wrap gap-2">
+                <Button variant="ghost" size="small" onClick={togglePage}>
+                  {isWhole ? 'Quitar los de esta página' : 'Elegir los de esta página'}
+                </Button>
+                {last_page > 1 && (
+                  <Button
+                    variant="ghost"
+                    size="small"
+                    disabled={matching.busy || found.loading}
+                    onClick={chooseMatching}
+                  >
+                    Elegir los {formatNumber(total)} que coinciden
+                  </Button>
+                )}
+              </div>
               <ul className="-mx-4 divide-y divide-border border-border border-y">
                 {data.map(contact => (
                   <li key={contact.id}>

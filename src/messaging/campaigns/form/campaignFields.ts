@@ -1,7 +1,7 @@
 import { type Campaign, type CampaignStep, settledSteps } from '@/messaging/model/campaigns'
 import { newRowId } from '@/messaging/rowId'
 
-/** Editor, changes and errors hang on `fila`: places change when another step goes. */
+/** Editor and changes hang on `fila`: places change when another step goes. Of a stored step it lasts. */
 export type StepDraft = CampaignStep & { fila: string }
 
 export type CampaignFields = {
@@ -28,7 +28,7 @@ export const emptyStep = (tipo: Campaign['tipo']): StepDraft => ({
 export const campaignFields = (campaign?: Campaign): CampaignFields => {
   const tipo = campaign?.tipo ?? 'email'
   const steps = campaign?.pasos.length
-    ? campaign.pasos.map(step => ({ ...step, fila: newRowId() }))
+    ? campaign.pasos.map(step => ({ ...step, fila: `paso_${step.id}` }))
     : [emptyStep(tipo)]
   return {
     nombre: campaign?.nombre ?? '',
@@ -40,7 +40,14 @@ export const campaignFields = (campaign?: Campaign): CampaignFields => {
   }
 }
 
+/** Steps go out in the order in which they were made, also where a colleague's and one's own came together. */
+export const orderedSteps = (steps: readonly StepDraft[], tipo: Campaign['tipo']): StepDraft[] =>
+  settledSteps(
+    steps.toSorted((a, b) => (a.id ?? Number.MAX_SAFE_INTEGER) - (b.id ?? Number.MAX_SAFE_INTEGER)),
+    tipo,
+  )
+
 export const campaignBody = ({ pasos, ...fields }: CampaignFields) => ({
   ...fields,
-  pasos: pasos.map(({ fila: _, ...step }) => step),
+  pasos: orderedSteps(pasos, fields.tipo).map(({ fila: _, ...step }) => step),
 })

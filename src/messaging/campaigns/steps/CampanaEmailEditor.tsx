@@ -1,5 +1,6 @@
 import { Braces } from 'lucide-react'
 import { useRef } from 'react'
+import { WhenInSight } from '@/messaging/campaigns/steps/WhenInSight'
 import { campaignMergeVariables } from '@/messaging/model/campaigns'
 import { Button } from '@/ui/Button'
 import { RichText } from '@/ui/RichText'
@@ -68,18 +69,20 @@ export function CampanaEmailEditor({
           ))}
         </span>
       </div>
-      <RichText
-        label={label}
-        value={value}
-        onChange={onChange}
-        tools={TOOLS}
-        menus={MENUS}
-        handle={editor}
-        look="mail"
-        height={height}
-        counts
-        disabled={disabled}
-      />
+      <WhenInSight height={height + 150}>
+        <RichText
+          label={label}
+          value={value}
+          onChange={onChange}
+          tools={TOOLS}
+          menus={MENUS}
+          handle={editor}
+          look="mail"
+          height={height}
+          counts
+          disabled={disabled}
+        />
+      </WhenInSight>
       <p className="text-muted-foreground text-xs">
         Editor HTML completo. Usa las variables para personalizar cada email. El ancho máximo es 600px
         (estándar email).
