@@ -55,6 +55,11 @@ it('takes a catalogue only for a number that there is, and photos that the platf
   expect((await admin!.json('POST', url, sent)).data.errors.phone_number_id[0]).toContain('no existe')
   const { props } = await admin!.send('POST', url, { ...sent, phone_number_id: '562200410001' })
   expect(props.configuracion.catalog_id).toBe(sent.catalog_id)
+  const synchronise = async () => (await admin!.send('POST', '/whatsapp/catalogo/sincronizar')).props
+  expect((await synchronise()).flash.success).toMatch(/2 productos nuevos.*retirado/)
+  expect((await synchronise()).flash.success).toContain('ya estaba al día')
+  await admin!.send('POST', url, { ...sent, catalog_id: '99999', phone_number_id: '562200410001' })
+  expect((await synchronise()).flash.error).toContain('no encontró el catálogo 99999')
 
   const body = new FormData()
   body.append('photo', new File(['%PDF-1.7'], 'foto.pdf'))

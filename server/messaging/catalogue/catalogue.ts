@@ -1,6 +1,5 @@
-import { availabilityOf, type CatalogProduct, canBeSent, priceOf } from '@/messaging/model/catalogue'
+import { availabilityOf, canBeSent, priceOf } from '@/messaging/model/catalogue'
 import { filtered, linked, sentFilters } from '../../core/lists'
-import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
@@ -8,18 +7,9 @@ import { integer, matches, optional, type Rule, required, validate } from '../..
 import { sendRoute } from '../officialInbox/writable'
 import { MAY } from '../permissions'
 import { officialNumbers, shownNumber } from '../templates'
+import { catalogProducts, catalogueSettings } from './records'
+import { synchronise, synchroniseLater } from './synchronising'
 
-/** What the company offers in its WhatsApp catalogue. */
-export const catalogProducts = collection<CatalogProduct>('whatsapp_productos')
-
-/** Which catalogue of the platform is shown, and on which number. */
-type CatalogueSettings = {
-  id: number
-  catalog_id: string
-  business_id?: string | null
-  phone_number_id?: string | null
-}
-export const catalogueSettings = collection<CatalogueSettings>('whatsapp_catalogo_configuracion')
 const settings = () => catalogueSettings.all()[0]
 
 const writes = { permission: MAY.writeCatalogue }
@@ -40,6 +30,7 @@ export default [
         }),
       ),
       configurado: settings() !== undefined,
+      sincronizacion: settings() && { fecha: settings()!.sincronizado_at, error: settings()!.error },
       filtros: sentFilters(),
     }),
   ),
@@ -64,9 +55,15 @@ export default [
         labels: { catalog_id: 'ID del catálogo', business_id: 'ID del negocio' },
       },
     )
-    if (known) catalogueSettings.update(known.id, sent)
-    else catalogueSettings.create(sent)
+    const saved = known ? catalogueSettings.update(known.id, sent) : catalogueSettings.create(sent)
+    if (saved.catalog_id !== known?.catalog_id) synchroniseLater(saved)
     return redirect('whatsapp.catalogo.configuracion.index').with({ success: 'Configuración guardada.' })
+  }),
+
+  post('whatsapp.catalogo.sincronizar', writes, async () => {
+    const present = settings()
+    if (!present) throw refused('Primero conecta tu catálogo en la configuración.')
+    return redirect('whatsapp.catalogo.index').with({ success: await synchronise(present) })
   }),
 
   get('whatsapp.catalogo.api.productos', { permission: MAY.readInbox }, () => ({

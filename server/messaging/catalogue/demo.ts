@@ -1,5 +1,5 @@
 import { storeBytes } from '../../core/storage'
-import { catalogProducts } from './catalogue'
+import { catalogProducts } from './records'
 
 const picture = (color: string, shape: string) =>
   `/storage/${storeBytes(

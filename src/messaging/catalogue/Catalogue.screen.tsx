@@ -1,13 +1,18 @@
 import { Head } from '@inertiajs/react'
-import { Package, Settings } from 'lucide-react'
+import { Package, RefreshCw, Settings } from 'lucide-react'
+import { formatDateTime } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
+import { useTenantId } from '@/lib/useTenantId'
 import { availabilityOf, type CatalogProduct, priceOf, productStates } from '@/messaging/model/catalogue'
 import { mediaSource } from '@/messaging/thread/body/mediaSource'
+import { writeNow } from '@/messaging/writeNow'
 import { AppLayout } from '@/shell/AppLayout'
+import { useBusy } from '@/shell/forms/useBusy'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
-import { PageHeader } from '@/shell/PageHeader'
+import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Alert } from '@/ui/Alert'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
@@ -46,16 +51,34 @@ function Picture({ address }: { address?: string | null }) {
   )
 }
 
-type CatalogueProps = { productos: LinkedData<CatalogProduct>; configurado: boolean; filtros?: Filters }
+type CatalogueProps = {
+  productos: LinkedData<CatalogProduct>
+  configurado: boolean
+  /** How the products were last fetched from the platform. */
+  sincronizacion?: { fecha?: string | null; error?: string | null } | null
+  filtros?: Filters
+}
 
-export default function Catalogue({ productos, configurado, filtros = {} }: CatalogueProps) {
+export default function Catalogue({ productos, configurado, sincronizacion, filtros = {} }: CatalogueProps) {
   const list = useServerList(route('whatsapp.catalogo.index'), filtros)
+  const { busy, run } = useBusy<void>()
+  useTenantEntityRealtime('Catalogo', useTenantId())
+  const synchronise: PageHeaderAction = {
+    label: busy ? 'Sincronizando...' : 'Sincronizar',
+    icon: <RefreshCw className={busy ? 'animate-spin' : undefined} />,
+    disabled: busy,
+    onClick: () => void run(() => writeNow('POST', route('whatsapp.catalogo.sincronizar'))),
+  }
   return (
     <AppLayout
       header={
         <PageHeader
           title="Catálogo de WhatsApp"
-          subtitle="Productos que se pueden enviar por el chat"
+          subtitle={
+            sincronizacion?.fecha
+              ? `Sincronizado el ${formatDateTime(sincronizacion.fecha)}`
+              : 'Productos que se pueden enviar por el chat'
+          }
           icon={<Package />}
           actions={[
             {
@@ -64,6 +87,7 @@ export default function Catalogue({ productos, configurado, filtros = {} }: Cata
               href: route('whatsapp.catalogo.configuracion.index'),
               variant: 'outline',
             },
+            ...(configurado ? [synchronise] : []),
           ]}
         />
       }
@@ -72,6 +96,7 @@ export default function Catalogue({ productos, configurado, filtros = {} }: Cata
       {!configurado && (
         <Alert tone="warning">Conecta tu catálogo para mantener estos productos al día.</Alert>
       )}
+      {sincronizacion?.error && <Alert tone="error">{sincronizacion.error}</Alert>}
       <ListFilters list={list}>
         <SearchFilter list={list} placeholder="Buscar productos..." />
         <SelectFilter
