@@ -52,3 +52,35 @@ it('keeps professionals with appointments ahead, and rules whose days exist', as
   expect(late.data.errors.dias_anticipacion_min[0]).toContain('máxima')
   expect((await technician!.json('POST', `${URL}/citas`, CITA)).status).toBe(403)
 })
+
+it('gives an hour to one client only, and tells the other which are left', async () => {
+  const bot = (action: string, body: object) =>
+    server.webhook(`${URL}/bots/${action}`, { empresa_id: 2, ...body })
+  // The first weekday for which the demo's rules leave room.
+  const days = Array.from({ length: 10 }, (_, index) => dayIn(index + 8))
+  const offers = await Promise.all(days.map(fecha => bot('horas', { fecha, id_profesional: 2 })))
+  const place = offers.findIndex(({ data }) => data.horas.length > 3)
+  const [fecha, hora] = [days[place]!, offers[place]!.data.horas[0]]
+
+  const client = { cliente_telefono: '+56911112222', fecha, hora, id_profesional: 2 }
+  const answers = await Promise.all(
+    ['Rosa', 'Luis'].map(cliente_nombre => bot('reservar', { ...client, cliente_nombre })),
+  )
+  const [first, second] = answers.toSorted((a, b) => a.status - b.status)
+  expect([first!.status, second!.status]).toEqual([200, 422])
+  expect(second!.data.horas).not.toContain(hora)
+  expect(second!.data.horas.length).toBeGreaterThan(0)
+
+  const { cita } = first!.data
+  const staff = { ...CITA, fecha, hora_inicio: hora, hora_fin: cita.hora_fin, id_profesional: 2 }
+  const { flash } = (await agent!.send('POST', `${URL}/citas`, staff)).props
+  expect(flash.warning).toContain(`Andrés Quiroga ya tenía una cita de ${hora}`)
+  expect((await bot('responder', { cita_id: cita.id, estado: 'cancelada' })).data.cita.estado).toBe(
+    'cancelada',
+  )
+  expect((await bot('responder', { cita_id: cita.id, estado: 'confirmada' })).status).toBe(422)
+
+  const sunday = days.find(day => new Date(`${day}T12:00Z`).getUTCDay() === 0)
+  for (const closed of [sunday, dayIn(20), dayIn(-1), dayIn(60)])
+    expect((await bot('horas', { fecha: closed })).data.horas).toEqual([])
+})

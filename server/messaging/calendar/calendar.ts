@@ -4,14 +4,16 @@ import {
   type AppointmentStats,
   type AvailabilityRule,
   appointmentStates,
+  clashOf,
+  clashText,
   nextStates,
   type Professional,
   professionalName,
   shortTime,
   stateOf,
+  takesPlace,
 } from '@/messaging/model/appointments'
-import { broadcast } from '../../core/broadcast'
-import { currentTenant, wantsJson } from '../../core/context'
+import { wantsJson } from '../../core/context'
 import { dayIn, today } from '../../core/days'
 import { filtered } from '../../core/lists'
 import type { Saved } from '../../core/records'
@@ -37,6 +39,7 @@ import {
   validate,
 } from '../../core/validation'
 import { MAY } from '../permissions'
+import { announce } from './announce'
 import { appointments, availabilityRules, professionals } from './records'
 
 const TIME = matches(/^([01]\d|2[0-3]):[0-5]\d$/)
@@ -79,8 +82,13 @@ function countsOf(rows: readonly Appointment[]): AppointmentStats {
   }
 }
 
-const announce = (id: number) =>
-  broadcast(`empresa.${currentTenant()}`, '.CitaEvent', { id, accion: 'updated' })
+/** Colleagues may book an hour twice, but not without knowing it. */
+function clashNews(appointment: Saved<Appointment>): { warning?: string } {
+  const other =
+    takesPlace(appointment) && clashOf(appointment, appointments.where({ fecha: appointment.fecha }))
+  const who = professionals.find(appointment.id_profesional)
+  return other && who ? { warning: `${professionalName(who)} ya tenía una cita de ${clashText(other)}.` } : {}
+}
 
 function sentAppointment(record?: Saved<Appointment>) {
   const sent = validate(
@@ -180,9 +188,12 @@ export default [
   }),
 
   post('whatsapp.calendario.citas.store', writes, () => {
-    const { id } = appointments.create(sentAppointment())
-    announce(id)
-    return redirect('whatsapp.calendario.index').with({ success: 'Cita creada correctamente.' })
+    const cita = appointments.create(sentAppointment())
+    announce(cita.id)
+    return redirect('whatsapp.calendario.index').with({
+      success: 'Cita creada correctamente.',
+      ...clashNews(cita),
+    })
   }),
 
   // The whole record, or its state alone.
@@ -192,7 +203,10 @@ export default [
     const saved = isState ? changeState(record) : appointments.update(record.id, sentAppointment(record))
     announce(saved.id)
     if (wantsJson(visit)) return { success: true, cita: shown(saved) }
-    return redirect('whatsapp.calendario.index').with({ success: 'Cita actualizada correctamente.' })
+    return redirect('whatsapp.calendario.index').with({
+      success: 'Cita actualizada correctamente.',
+      ...clashNews(saved),
+    })
   }),
 
   ...resource<Professional>('whatsapp.calendario.profesionales', {

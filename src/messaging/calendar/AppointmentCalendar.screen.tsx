@@ -183,23 +183,28 @@ export default function AppointmentCalendarPage(props: AppointmentCalendarPagePr
         cita={citas.find(({ id }) => id === dialog.record?.id) ?? dialog.record}
         agentes={agentes}
         profesionales={profesionales}
+        citas={citas}
         onClose={() => setDialog({ ...dialog, open: false })}
       />
       <ProfessionalDialog
         open={professional.open}
-        profesional={professional.record}
+        profesional={newest(professional.record, profesionales)}
         usuarios={usuarios}
         nextColor={PROFESSIONAL_COLORS[profesionales.length % PROFESSIONAL_COLORS.length]!}
         onClose={() => setProfessional({ ...professional, open: false })}
       />
       <AvailabilityRuleDialog
         open={rule.open}
-        disponibilidad={rule.record}
+        disponibilidad={newest(rule.record, disponibilidades)}
         onClose={() => setRule({ ...rule, open: false })}
       />
     </AppLayout>
   )
 }
+
+/** As colleagues have left it since the dialog opened: the form takes up what its person doesn't change. */
+const newest = <Row extends { id: number }>(opened: Row | null, rows: Row[]): Row | null =>
+  rows.find(({ id }) => id === opened?.id) ?? opened
 
 /** In the professional's colour; those that won't take place, or didn't, are grey. */
 function eventOf(cita: Appointment) {

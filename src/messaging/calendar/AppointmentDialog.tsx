@@ -2,6 +2,8 @@ import { today } from '@/lib/format'
 import { peopleOptions } from '@/lib/people'
 import {
   type Appointment,
+  clashOf,
+  clashText,
   clientOf,
   hourChoices,
   type Professional,
@@ -12,6 +14,7 @@ import {
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
+import { Alert } from '@/ui/Alert'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 export type Agent = { id: number; nombre: string; apellido?: string | null }
@@ -23,6 +26,8 @@ type AppointmentDialogProps = {
   cita?: Partial<Appointment> | null
   agentes?: Agent[]
   profesionales?: Professional[]
+  /** Those that are known: whoever books an hour twice learns it before. */
+  citas?: Appointment[]
   modo?: 'crear' | 'editar'
   onSave?: () => void
 }
@@ -49,7 +54,7 @@ function fieldsOf(cita: Partial<Appointment>, isEdit: boolean, professionals: re
 }
 
 export function AppointmentDialog(props: AppointmentDialogProps) {
-  const { open, onClose, cita, agentes = [], profesionales = [], modo = 'crear', onSave } = props
+  const { open, onClose, cita, agentes = [], profesionales = [], citas = [], modo = 'crear', onSave } = props
   const isEdit = modo === 'editar'
   const { fields, errors, change, send, busy } = useDialogForm(
     open,
@@ -59,6 +64,8 @@ export function AppointmentDialog(props: AppointmentDialogProps) {
   )
   const professional = profesionales.find(({ id }) => id === fields.id_profesional)
   const { starts, ends } = hourChoices(professional, fields.hora_inicio, fields.hora_fin)
+
+  const clash = clashOf({ ...fields, id: isEdit ? cita?.id : undefined }, citas)
 
   const submit = async () => {
     const options = { preserveScroll: true }
@@ -149,6 +156,11 @@ export function AppointmentDialog(props: AppointmentDialogProps) {
           />
         </Field>
       </div>
+      {clash && professional && (
+        <Alert tone="warning">
+          {professionalName(professional)} ya tiene una cita de {clashText(clash)}.
+        </Alert>
+      )}
       {agentes.length > 0 && (
         <Field label="Agente asignado" error={errors.id_agente_asignado}>
           <NativeSelect

@@ -73,9 +73,17 @@ export const appointmentStates = defineVocabulary<AppointmentState>(
   {
     pendiente: PENDING,
     confirmada: { label: 'Confirmada', tone: 'success' },
-    completada: { label: 'Completada', tone: 'info' },
+    completada: {
+      label: 'Completada',
+      tone: 'success',
+      look: 'bg-emerald-600/15 text-emerald-800 dark:text-emerald-300',
+    },
     cancelada: { label: 'Cancelada', tone: 'error' },
-    reprogramada: { label: 'Reprogramada', tone: 'primary' },
+    reprogramada: {
+      label: 'Reprogramada',
+      tone: 'primary',
+      look: 'bg-purple-500/12 text-purple-800 dark:text-purple-300',
+    },
     no_asistio: { label: 'No asistió', tone: 'neutral' },
   },
   PENDING,
@@ -137,6 +145,36 @@ export const clientOf = (appointment: Appointment) => ({
   telefono: appointment.cliente_telefono || appointment.telefono || '',
   email: appointment.cliente_email || appointment.email || '',
 })
+
+/** The others leave their hour free. */
+export const takesPlace = (appointment: Pick<Appointment, 'estado'>) =>
+  !['cancelada', 'no_asistio'].includes(stateOf(appointment))
+
+type Span = Pick<Appointment, 'fecha' | 'hora_inicio' | 'hora_fin'>
+
+export const overlaps = (one: Span, other: Span) =>
+  one.fecha === other.fecha &&
+  shortTime(one.hora_inicio) < shortTime(other.hora_fin) &&
+  shortTime(other.hora_inicio) < shortTime(one.hora_fin)
+
+/** The appointment that the same professional has at that time already. */
+export const clashOf = <One extends Appointment>(
+  planned: Span & { id?: number; id_profesional?: number | '' | null },
+  others: readonly One[],
+): One | undefined =>
+  planned.id_profesional
+    ? others.find(
+        one =>
+          one.id !== planned.id &&
+          one.id_profesional === planned.id_profesional &&
+          takesPlace(one) &&
+          overlaps(one, planned),
+      )
+    : undefined
+
+/** `10:00 a 10:45 con Rosa Henríquez` */
+export const clashText = (other: Appointment) =>
+  `${shortTime(other.hora_inicio)} a ${shortTime(other.hora_fin)} con ${clientOf(other).nombre || 'otro cliente'}`
 
 export const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
 
