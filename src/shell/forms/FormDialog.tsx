@@ -6,6 +6,8 @@ import { Dialog } from '@/ui/Dialog'
 type FormDialogProps = {
   open: boolean
   onClose: () => void
+  /** Every way out but "Cancelar", where those mean something else. */
+  onDismiss?: () => void
   title: ReactNode
   description?: ReactNode
   submitText: ReactNode
@@ -37,7 +39,7 @@ const PATIENCE_MS = 20_000
  */
 export function FormDialog(props: FormDialogProps) {
   const { open, onClose, title, description, submitText, busyText, busy, disabled, onSubmit } = props
-  const { look, cancelText = 'Cancelar', layout = 'flex flex-col gap-4' } = props
+  const { look, cancelText = 'Cancelar', layout = 'flex flex-col gap-4', onDismiss = onClose } = props
   const form = useId()
   const [isTyped, setTyped] = useState(false)
   if (isTyped && !open) setTyped(false)
@@ -46,7 +48,7 @@ export function FormDialog(props: FormDialogProps) {
   return (
     <Dialog
       open={open}
-      onOpenChange={isOpen => isOpen || isHeld || onClose()}
+      onOpenChange={isOpen => isOpen || isHeld || onDismiss()}
       title={title}
       description={description}
       className={props.className}

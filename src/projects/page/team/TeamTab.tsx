@@ -161,6 +161,10 @@ function AddMembersDialog({ project, people, roles, open, onClose }: AddMembersD
     <FormDialog
       open={open}
       onClose={onClose}
+      onDismiss={() => {
+        form.reset({ ...NOBODY, rol: fields.rol })
+        onClose()
+      }}
       title="Agregar Miembros"
       description="Selecciona uno o más usuarios y su rol en el proyecto."
       submitText={`Agregar (${count})`}
