@@ -23,6 +23,10 @@ export const comments = collection<TaskComment>('proyecto_comentarios')
 export const guests = collection<ProjectGuest>('proyecto_invitados')
 export const projectDocuments = collection<ProjectDocument>('proyecto_documentos')
 export const automations = collection<StoredRule>('proyecto_automatizaciones')
+/** The due dates that a rule has seen to: each is announced once. */
+export const dueNotices = collection<{ id: number; regla_id: number; tarea_id: number; vence: string }>(
+  'proyecto_vencimientos',
+)
 
 // What each company makes its own.
 export const catalogValues = collection<ProjectCatalogValue>('proyecto_catalogos')

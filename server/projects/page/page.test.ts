@@ -102,3 +102,23 @@ it('a project is made by its form, and whoever joins may open it', async () => {
   await lead!.json('DELETE', at)
   expect((await lead!.json('GET', `${at}/kanban`)).status).toBe(404)
 })
+
+it('a due date sets off its rule once, also when it came later than the rule wanted', async () => {
+  await lead!.json('POST', `${HOTEL}/automatizaciones`, {
+    nombre: 'Cinco días antes',
+    trigger_tipo: 'fecha_vencimiento_cercana',
+    trigger_config: { dias_antes: 5 },
+    accion_tipo: 'cambiar_prioridad',
+    accion_config: { prioridad: 'alta' },
+    activo: true,
+  })
+  const at = `${HOTEL}/tareas/4`
+  const priority = async () => (await lead!.json('GET', at)).data.tarea.prioridad
+  await lead!.json('PUT', at, { fecha_vencimiento: dayIn(3), prioridad: 'baja' })
+  const day = 24 * 3_600_000
+  await server.control('clock', { offset: day })
+  expect(await priority()).toBe('alta')
+  await lead!.json('PUT', at, { prioridad: 'baja' })
+  await server.control('clock', { offset: 2 * day })
+  expect(await priority()).toBe('baja')
+})

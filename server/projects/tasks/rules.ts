@@ -1,14 +1,13 @@
 import type { StoredRule } from '@/projects/model/automation'
 import { assigneesOf, type ProjectTask } from '@/projects/model/tasks'
-import { asTenant } from '../../core/context'
-import { dayIn } from '../../core/days'
+import { dayIn, today } from '../../core/days'
 import { daily } from '../../core/due'
 import type { Saved } from '../../core/records'
-import { companies } from '../../core/staff'
+import { users } from '../../core/staff'
 import { notify } from '../../shell/notify'
-import { announce } from '../access'
+import { accessTo, announce } from '../access'
 import { subtasksOf } from '../progress'
-import { automations, milestones, projects, projectTasks } from '../records'
+import { automations, dueNotices, milestones, projects, projectTasks } from '../records'
 import { changeTask } from './change'
 
 type Task = Saved<ProjectTask>
@@ -44,7 +43,7 @@ function act({ nombre, accion_tipo, accion_config }: StoredRule, task: Task): Ch
     before: one,
     record: changeTask(one, values),
   })
-  const members = projects.find(task.proyecto_id)?.miembros ?? []
+  const project = projects.findOrFail(task.proyecto_id)
   switch (accion_tipo) {
     case 'cambiar_estado_tarea':
       return estado && estado !== task.estado ? change(task, { estado: String(estado) }) : undefined
@@ -55,7 +54,7 @@ function act({ nombre, accion_tipo, accion_config }: StoredRule, task: Task): Ch
         : undefined
     case 'asignar_usuario': {
       const id = Number(usuario_id)
-      if (!members.some(({ user_id }) => user_id === id)) return undefined
+      if (!project.miembros.some(({ user_id }) => user_id === id)) return undefined
       return change(task, { asignados_ids: [id, ...assigneesOf(task).filter(other => other !== id)] })
     }
     case 'mover_a_hito':
@@ -72,14 +71,16 @@ function act({ nombre, accion_tipo, accion_config }: StoredRule, task: Task): Ch
         creador: [task.creador_id],
         especifico: [Number(usuario_id)],
       }[String(destinatario)]
-      for (const person of people ?? []) {
-        if (!person) continue
+      for (const id of people ?? []) {
+        const person = users.find(id)
+        // Whoever has left the project hears no more of it.
+        if (!person || !accessTo(project, person).tabs.includes('tareas')) continue
         notify({
           tipo: 'info',
           titulo: nombre,
           mensaje: String(mensaje || task.titulo),
-          url: `/proyectos/${task.proyecto_id}`,
-          usuario_id: person,
+          url: `/proyectos/${project.id}`,
+          usuario_id: person.id,
         })
       }
     }
@@ -109,19 +110,26 @@ projectTasks.afterWrite(({ action, record, before }) => {
 
 const IS_OVER = ['completada', 'cancelada']
 
+const dueDayOf = ({ fecha_vencimiento }: ProjectTask) => fecha_vencimiento?.slice(0, 10) ?? ''
+
+/** Also what got its date, or its rule, when fewer days were left than the rule names. */
 daily('proyectos.vencimientos', '08:00', () => {
-  for (const { id } of companies.all())
-    asTenant(id, () => {
-      for (const rule of automations.where({ activo: true, trigger_tipo: 'fecha_vencimiento_cercana' })) {
-        const day = dayIn(Number(rule.trigger_config.dias_antes) || 1)
-        const due = projectTasks.where(
-          ({ proyecto_id, estado, fecha_vencimiento }) =>
-            proyecto_id === rule.proyecto_id &&
-            !IS_OVER.includes(estado) &&
-            fecha_vencimiento?.slice(0, 10) === day,
-        )
-        for (const task of due) act(rule, task)
-        if (due.length) announce(rule.proyecto_id)
-      }
+  const day = today()
+  for (const { id } of dueNotices.where(({ vence }) => vence < day)) dueNotices.remove(id)
+  for (const rule of automations.where({ activo: true, trigger_tipo: 'fecha_vencimiento_cercana' })) {
+    const last = dayIn(Number(rule.trigger_config.dias_antes) || 1)
+    const known = new Set(
+      dueNotices.where({ regla_id: rule.id }).map(({ tarea_id, vence }) => `${tarea_id} ${vence}`),
+    )
+    const due = projectTasks.where(task => {
+      const vence = dueDayOf(task)
+      if (task.proyecto_id !== rule.proyecto_id || IS_OVER.includes(task.estado)) return false
+      return vence >= day && vence <= last && !known.has(`${task.id} ${vence}`)
     })
+    for (const task of due) {
+      act(rule, task)
+      dueNotices.create({ regla_id: rule.id, tarea_id: task.id, vence: dueDayOf(task) })
+    }
+    if (due.length) announce(rule.proyecto_id)
+  }
 })
