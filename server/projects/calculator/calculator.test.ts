@@ -21,6 +21,13 @@ it('an estimate is saved whole and comes back with its totals', async () => {
   })
   const [saved] = (await lead!.visit(at)).props.estimaciones
   expect(saved).toMatchObject({ total_rrhh: 201, total_infra: 1, total_impl: 30 })
+  // Somebody whose page is older changes the name, and nothing else.
+  const older = { ...estimate, nombre: 'Antenas del sur', recursos_humanos: [] }
+  await lead!.json('PUT', `${at}/${made.id}`, older, {
+    'X-Untouched-Fields': 'recursos_humanos,infraestructura,implementacion',
+  })
+  const [renamed] = (await lead!.visit(at)).props.estimaciones
+  expect(renamed).toMatchObject({ nombre: 'Antenas del sur', total_rrhh: 201, total_impl: 30 })
   expect((await agent!.json('PUT', `${at}/${made.id}`, estimate)).status).toBe(403)
 })
 

@@ -61,8 +61,8 @@ const LINES = {
 
 const labels = { descripcion: 'descripción', meses_proyeccion: 'meses' }
 
-function sentEstimate(): Partial<CostEstimate> {
-  const sent = validate({ ...HEAD, ...LINES }, { labels }) as unknown as Partial<CostEstimate>
+function sentEstimate(held?: Saved<CostEstimate>): Partial<CostEstimate> {
+  const sent = validate({ ...HEAD, ...LINES }, { labels, record: held }) as unknown as Partial<CostEstimate>
   return {
     ...sent,
     meses_proyeccion: monthsOf(sent.meses_proyeccion),
@@ -96,8 +96,8 @@ export default [
     'proyectos.calculadora.update',
     { path: '/proyectos/calculadora/{estimacion}', permission },
     ({ params }) => {
-      const { id } = estimates.findOrFail(params.estimacion)
-      estimates.update(id, sentEstimate())
+      const estimate = estimates.findOrFail(params.estimacion)
+      estimates.update(estimate.id, sentEstimate(estimate))
       return back().with({ success: 'Estimación guardada exitosamente' })
     },
   ),

@@ -4,16 +4,13 @@ import { type ReactNode, useState } from 'react'
 import { EstimateEditor } from '@/projects/calculator/EstimateEditor'
 import { EstimateList } from '@/projects/calculator/EstimateList'
 import { NewEstimateDialog } from '@/projects/calculator/NewEstimateDialog'
-import { type OpenEstimate, opened, sentEstimate } from '@/projects/calculator/openEstimate'
+import { estimateFields, keysOf, newKeys, withKeys, withoutKeys } from '@/projects/calculator/openEstimate'
 import type { CostEstimateRecord } from '@/projects/model/estimates'
+import { useWithWaiting } from '@/projects/page/withWaiting'
 import { AppLayout } from '@/shell/AppLayout'
-import { isDone } from '@/shell/forms/judgedWrite'
-import { useBusy } from '@/shell/forms/useBusy'
-import { write } from '@/shell/forms/write'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { useBackStep } from '@/shell/frame/useBackStep'
 import { PageHeader } from '@/shell/PageHeader'
-import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
-import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -58,45 +55,34 @@ const HEADER = {
 type Add = { label: string; icon: ReactNode; variant: 'outline'; onClick: () => void }
 type OpenedEstimateProps = { estimate: CostEstimateRecord; add: Add; onBack: () => void }
 
-/** A copy to work on. What isn't saved yet stays on this device, and is there again when the estimate is opened. */
+/**
+ * What isn't saved yet stays on this device, and is there again when the estimate is opened. What colleagues save
+ * meanwhile joins it.
+ */
 function OpenedEstimate({ estimate, add, onBack }: OpenedEstimateProps) {
-  const place = draftKey('estimacion', estimate.id)
-  const [copy, setCopy] = useState(() => opened(estimate))
-  const [isChanged, setChanged] = useState(false)
+  const address = route('proyectos.calculadora.update', estimate.id)
+  const form = useWriteForm(useWithWaiting(estimateFields(estimate), address), { of: estimate.id })
+  const [keys, setKeys] = useState(() => newKeys(form.fields))
+  const [isTyping, setTyping] = useState(false)
   const [isFound, setFound] = useState(false)
-  const { busy, run } = useBusy<void>()
+  if (isFound !== (form.changed && (isFound || !isTyping))) setFound(!isFound)
   useBackStep(true, onBack)
-  useKeptDraft<OpenEstimate>(place, copy, isChanged, earlier => {
-    setCopy(earlier)
-    setChanged(true)
-    setFound(true)
-  })
+  const { fields, busy } = form
+  const open = withKeys(fields, keys)
   const save = () =>
-    run(async () => {
-      const outcome = await write(
-        'PUT',
-        route('proyectos.calculadora.update', copy.id),
-        sentEstimate(copy) as never,
-        { preserveScroll: true, queuedAs: { title: `Estimación ${copy.nombre}` } },
-      )
-      if (!isDone(outcome)) return
-      dropDraft(place)
-      setChanged(false)
-      setFound(false)
+    form.send('PUT', address, {
+      preserveScroll: true,
+      failed: 'La estimación no se guardó',
+      queuedAs: { title: `Estimación ${fields.nombre}` },
     })
-  const discard = () => {
-    dropDraft(place)
-    setCopy(opened(estimate))
-    setChanged(false)
-    setFound(false)
-  }
-  const isBlank = !copy.nombre.trim()
+  const isBlank = !fields.nombre.trim()
+  const complaints = new Set(Object.values(form.errors))
   return (
     <AppLayout
       header={
         <PageHeader
           {...HEADER}
-          badge={<Badge icon={null}>{copy.nombre}</Badge>}
+          badge={<Badge icon={null}>{fields.nombre}</Badge>}
           actions={[
             { label: 'Guardar', icon: <Save />, onClick: () => void save(), disabled: busy || isBlank },
             add,
@@ -108,18 +94,21 @@ function OpenedEstimate({ estimate, add, onBack }: OpenedEstimateProps) {
         <Alert>
           <span className="flex flex-wrap items-center justify-between gap-2">
             Hay cambios que todavía no guardaste: sigues donde quedaste.
-            <Button variant="outline" size="small" onClick={discard}>
+            <Button variant="outline" size="small" onClick={() => form.reset()}>
               Descartar
             </Button>
           </span>
         </Alert>
       )}
+      {complaints.size > 0 && <Alert tone="warning">{[...complaints].join(' ')}</Alert>}
       <EstimateEditor
-        estimate={copy}
+        estimate={open}
         onBack={onBack}
         onEdit={edit => {
-          setCopy(edit)
-          setChanged(true)
+          const next = edit(open)
+          setTyping(true)
+          setKeys(keysOf(next))
+          form.change(withoutKeys(next))
         }}
       />
     </AppLayout>

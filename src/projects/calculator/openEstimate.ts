@@ -1,45 +1,62 @@
-import type {
-  CostEstimate,
-  ImplementationLine,
-  InfrastructureLine,
-  StaffLine,
+import {
+  type CostEstimate,
+  type ImplementationLine,
+  type InfrastructureLine,
+  monthsOf,
+  type StaffLine,
 } from '@/projects/model/estimates'
 
+const GROUPS = ['recursos_humanos', 'infraestructura', 'implementacion'] as const
+export type Group = (typeof GROUPS)[number]
+
+/** What can be changed, as the server keeps it. */
+export type EstimateFields = {
+  nombre: string
+  descripcion: string
+  moneda: string
+  meses_proyeccion: number
+  recursos_humanos: StaffLine[]
+  infraestructura: InfrastructureLine[]
+  implementacion: ImplementationLine[]
+}
+
 /** Lines know each other by a key that only the page has. */
-export type Keyed<Line> = Line & { _id: string }
-export type OpenEstimate = Pick<
-  CostEstimate,
-  'id' | 'nombre' | 'descripcion' | 'moneda' | 'meses_proyeccion'
-> & {
+type Keyed<Line> = Line & { _id: string }
+export type OpenEstimate = Omit<EstimateFields, Group> & {
   recursos_humanos: Keyed<StaffLine>[]
   infraestructura: Keyed<InfrastructureLine>[]
   implementacion: Keyed<ImplementationLine>[]
 }
 export type SetEstimate = (edit: (now: OpenEstimate) => OpenEstimate) => void
-export type Group = 'recursos_humanos' | 'infraestructura' | 'implementacion'
+export type RowKeys = Record<Group, string[]>
 
 export const newRowKey = () => Date.now().toString(36) + Math.random().toString(36).slice(2, 7).padEnd(5, '0')
 
-const keyed = <Line extends object>(lines: Line[] | null | undefined): Keyed<Line>[] =>
-  (lines ?? []).map(line => ({ ...line, _id: newRowKey() }))
-
-export const opened = (estimate: CostEstimate): OpenEstimate => ({
-  id: estimate.id,
+export const estimateFields = (estimate: CostEstimate): EstimateFields => ({
   nombre: estimate.nombre,
-  descripcion: estimate.descripcion,
+  descripcion: estimate.descripcion ?? '',
   moneda: estimate.moneda,
-  meses_proyeccion: estimate.meses_proyeccion,
-  recursos_humanos: keyed(estimate.recursos_humanos),
-  infraestructura: keyed(estimate.infraestructura),
-  implementacion: keyed(estimate.implementacion),
+  meses_proyeccion: monthsOf(estimate.meses_proyeccion),
+  recursos_humanos: estimate.recursos_humanos ?? [],
+  infraestructura: estimate.infraestructura ?? [],
+  implementacion: estimate.implementacion ?? [],
 })
 
-const bare = <Line extends { _id: string }>(lines: Line[]) => lines.map(({ _id, ...line }) => line)
+const ofGroups = <Value>(of: (group: Group) => Value) =>
+  Object.fromEntries(GROUPS.map(group => [group, of(group)])) as Record<Group, Value>
 
-/** As the server keeps it. */
-export const sentEstimate = ({ id: _, ...estimate }: OpenEstimate) => ({
-  ...estimate,
-  recursos_humanos: bare(estimate.recursos_humanos),
-  infraestructura: bare(estimate.infraestructura),
-  implementacion: bare(estimate.implementacion),
-})
+export const newKeys = (fields: EstimateFields): RowKeys =>
+  ofGroups(group => fields[group].map(() => newRowKey()))
+
+/** A colleague may have added lines meanwhile: those are known by their place. */
+export const withKeys = (fields: EstimateFields, keys: RowKeys) =>
+  ({
+    ...fields,
+    ...ofGroups(group =>
+      fields[group].map((line, place) => ({ ...line, _id: keys[group][place] ?? `${group} ${place}` })),
+    ),
+  }) as OpenEstimate
+
+export const withoutKeys = (open: OpenEstimate) =>
+  ({ ...open, ...ofGroups(group => open[group].map(({ _id, ...line }) => line)) }) as EstimateFields
+export const keysOf = (open: OpenEstimate): RowKeys => ofGroups(group => open[group].map(({ _id }) => _id))
