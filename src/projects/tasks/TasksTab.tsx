@@ -9,13 +9,13 @@ import type { TabProps } from '@/projects/page/pageProps'
 import { useTasksWithWaiting } from '@/projects/page/withWaiting'
 import { BulkTasksDialog } from '@/projects/tasks/BulkTasksDialog'
 import { ImportTasksDialog } from '@/projects/tasks/ImportTasksDialog'
+import { LeftOutLines, useLeftOutLines } from '@/projects/tasks/LeftOutLines'
 import { TaskBoard } from '@/projects/tasks/TaskBoard'
 import { TaskDialog } from '@/projects/tasks/TaskDialog'
 import { TaskList } from '@/projects/tasks/TaskList'
 import { TaskSheet } from '@/projects/tasks/TaskSheet'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useDeletion } from '@/shell/lists/useDeletion'
-import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Loading } from '@/ui/Loading'
 import { TabList } from '@/ui/Tabs'
@@ -28,7 +28,7 @@ export function TasksTab(props: TabProps) {
   const [view, setView] = useState('kanban')
   const [dialog, setDialog] = useState<Dialog>()
   const [shown, setShown] = useState<number>()
-  const [leftOut, setLeftOut] = useState<string[]>([])
+  const leftOut = useLeftOutLines(proyecto.id)
   const { run } = useBusy<void>()
   const people = assignableUsers(miembros, invitados)
   const { remove } = useDeletion(
@@ -80,16 +80,7 @@ export function TasksTab(props: TabProps) {
           </div>
         )}
       </div>
-      {leftOut.length > 0 && (
-        <Alert tone="warning">
-          <div className="flex items-start justify-between gap-2">
-            <span>Del archivo no se importó todo: {leftOut.join(' | ')}</span>
-            <Button variant="ghost" size="small" onClick={() => setLeftOut([])}>
-              Entendido
-            </Button>
-          </div>
-        </Alert>
-      )}
+      {leftOut.lines.length > 0 && <LeftOutLines lines={leftOut.lines} onClose={() => leftOut.keep([])} />}
       {view === 'kanban' ? (
         <LoadedBoard {...common} tareas={tareas} canMove={canWork} />
       ) : (
@@ -97,7 +88,7 @@ export function TasksTab(props: TabProps) {
       )}
       {dialog?.kind === 'task' && <TaskDialog key={dialog.task?.id} {...dialogProps} task={dialog.task} />}
       <BulkTasksDialog {...dialogProps} open={dialog?.kind === 'bulk'} />
-      <ImportTasksDialog {...dialogProps} open={dialog?.kind === 'import'} onLeftOut={setLeftOut} />
+      <ImportTasksDialog {...dialogProps} open={dialog?.kind === 'import'} onLeftOut={leftOut.keep} />
       <TaskSheet
         project={proyecto.id}
         shown={shown}
