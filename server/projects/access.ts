@@ -6,6 +6,7 @@ import type { Visit } from '../core/context'
 import { today } from '../core/days'
 import type { Collection, Saved } from '../core/records'
 import { forbidden, notFound } from '../core/refusals'
+import { back, redirect } from '../core/replies'
 import { permissionsOf, type StaffUser } from '../core/staff'
 import type { Rule } from '../core/validation'
 import { MAY } from './permissions'
@@ -99,6 +100,10 @@ export const idIn = <T extends Part>(records: Collection<T>, project: { id: numb
 
 /** Tells those who have the project open that something changed: once for each request, without saying what. */
 export const announce = (project: number) => broadcast(`proyecto.${project}`, '.proyecto.actualizado')
+
+/** Where a write leads that may have closed the project to whoever made it. */
+export const backTo = ({ id }: { id: number }, user: StaffUser) =>
+  accessTo(projects.findOrFail(id), user).may('read') ? back() : redirect('dashboard')
 
 export default channel('proyecto.{id}', ({ user, params }) =>
   accessTo(projects.findOrFail(params.id), user).may('read'),

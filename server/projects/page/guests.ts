@@ -5,7 +5,7 @@ import { del, get, post, put } from '../../core/routes'
 import { users } from '../../core/staff'
 import { fold } from '../../core/text'
 import { date, idOf, list, max, oneOf, optional, type Rule, required, validate } from '../../core/validation'
-import { announce, asked, partOf } from '../access'
+import { announce, asked, backTo, partOf } from '../access'
 import { guests } from '../records'
 import { shownGuests } from '../shown'
 import { staffChoices, welcome } from './team'
@@ -77,13 +77,13 @@ export default [
     const guest = partOf(guests, project, visit.params.invitado)
     guests.update(guest.id, stored(validate(RULES, { record: guest })))
     announce(project.id)
-    return back().with({ success: 'Invitado actualizado' })
+    return backTo(project, visit.user).with({ success: 'Invitado actualizado' })
   }),
 
   del('proyectos.invitados.destroy', { path: ONE }, visit => {
     const { project } = asked(visit, { tab: 'invitados', level: 'manage' })
     guests.remove(partOf(guests, project, visit.params.invitado).id)
     announce(project.id)
-    return back().with({ success: 'Invitado eliminado' })
+    return backTo(project, visit.user).with({ success: 'Invitado eliminado' })
   }),
 ]

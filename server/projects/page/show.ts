@@ -1,4 +1,6 @@
 import type { ProjectTab } from '@/projects/model/guests'
+import type { ScheduledMilestone, ScheduledTask } from '@/projects/model/schedule'
+import type { ShownTask } from '@/projects/model/tasks'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
@@ -15,14 +17,37 @@ import { whiteboardsShare } from './whiteboards'
 
 const seesOneOf = ({ tabs }: Access, wanted: ProjectTab[]) => wanted.some(tab => tabs.includes(tab))
 
+/** The schedule alone needs neither words nor people. */
+const scheduled = (task: ShownTask): ScheduledTask => ({
+  id: task.id,
+  titulo: task.titulo,
+  estado: task.estado,
+  hito_id: task.hito_id,
+  fecha_inicio: task.fecha_inicio,
+  fecha_vencimiento: task.fecha_vencimiento,
+  porcentaje_avance: task.porcentaje_avance,
+  created_at: task.created_at,
+})
+const datesOf = ({ id, titulo, estado, color, fecha_limite }: ScheduledMilestone): ScheduledMilestone => ({
+  id,
+  titulo,
+  estado,
+  color,
+  fecha_limite,
+})
+
 export default get('proyectos.show', visit => {
   const { project, access } = asked(visit)
   const sees = (...tabs: ProjectTab[]) => seesOneOf(access, tabs)
   const tasks = () => {
     const all = shownTasks(tasksOf(project.id))
     if (sees('tareas')) return all
-    // The schedule alone needs neither words nor people.
-    return all.map(({ descripcion: _, asignado, asignados_ids, asignado_a, ...task }) => task)
+    return all.map(scheduled)
+  }
+  const milestones = () => {
+    const all = shownMilestones(project.id)
+    if (sees('hitos')) return all
+    return all.map(one => (sees('cronograma') ? datesOf(one) : { id: one.id, titulo: one.titulo }))
   }
   return page('projects/page/ProjectShow', {
     proyecto: shownProject(project),
@@ -33,7 +58,7 @@ export default get('proyectos.show', visit => {
     canList: permissionsOf(visit.user).includes(MAY.see),
     // What a tab doesn't need stays here: a guest's page holds nothing of what is hidden from them.
     ...(sees('tareas', 'cronograma', 'calendario') && { tareas: tasks() }),
-    ...(sees('tareas', 'hitos', 'cronograma', 'calendario') && { hitos: shownMilestones(project.id) }),
+    ...(sees('tareas', 'hitos', 'cronograma', 'calendario') && { hitos: milestones() }),
     ...(sees('tareas', 'hitos', 'equipo') && {
       miembros: sees('equipo') ? shownMembers(project) : shownMembers(project).map(namesOnly),
     }),

@@ -14,7 +14,13 @@ import { tasksOf } from '../progress'
 import { catalogValues, milestones, projectFields, projects } from '../records'
 import { achievementsOf, rankingOf } from './achievements'
 
-const dealName = ({ titulo }: { titulo: string }) => ({ nombre: titulo })
+type Deal = { titulo: string; valor_estimado?: number | string | null; moneda?: string | null }
+
+const shownDeal = ({ titulo, valor_estimado, moneda }: Deal) => ({
+  nombre: titulo,
+  monto: valor_estimado,
+  moneda,
+})
 
 const linksOf = ({ crm_contacto_id, crm_empresa_id, crm_deal_id }: ProjectRecord) => ({
   cliente_id: crm_contacto_id ?? null,
@@ -63,7 +69,7 @@ export function summaryShare(project: Saved<ProjectRecord>, access: Access): Sum
       responsable: personName(project.responsable_id),
       crm_contacto: contact && { nombre: contact.nombre, apellido: contact.apellido },
       crm_empresa: company && { nombre: company.nombre_empresa },
-      crm_deal: deal && dealName(deal),
+      crm_deal: deal && shownDeal(deal),
       datos: ownData(project),
     },
     canEdit,
@@ -71,14 +77,7 @@ export function summaryShare(project: Saved<ProjectRecord>, access: Access): Sum
     crmEmpresas: canEdit
       ? companies.all().map(({ id, nombre_empresa }) => ({ id, nombre: nombre_empresa }))
       : [],
-    crmDeals: canEdit
-      ? deals.all().map(({ id, titulo, valor_estimado, moneda }) => ({
-          id,
-          nombre: titulo,
-          monto: valor_estimado,
-          moneda,
-        }))
-      : [],
+    crmDeals: canEdit ? deals.all().map(deal => ({ id: deal.id, ...shownDeal(deal) })) : [],
     gamificacion: achievementsOf(tasks),
     ranking: rankingOf(tasks),
     cifras: {

@@ -7,7 +7,7 @@ import { del, post } from '../../core/routes'
 import { type StaffUser, users } from '../../core/staff'
 import { integer, list, oneOf, required, validate } from '../../core/validation'
 import { notify } from '../../shell/notify'
-import { type Access, announce, asked } from '../access'
+import { type Access, announce, asked, backTo } from '../access'
 import { projects } from '../records'
 
 const PATH = '/proyectos/{proyecto}/miembros'
@@ -68,6 +68,6 @@ export default [
     if (miembros.length === project.miembros.length) throw notFound()
     projects.update(project.id, { miembros })
     announce(project.id)
-    return back().with({ success: 'Miembro removido del proyecto' })
+    return backTo(project, visit.user).with({ success: 'Miembro removido del proyecto' })
   }),
 ]

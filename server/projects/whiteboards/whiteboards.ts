@@ -1,3 +1,4 @@
+import type { ProjectRecord } from '@/projects/model/projects'
 import {
   type DrawnElement,
   mergeElements,
@@ -61,6 +62,9 @@ function asked({ params, user }: Pick<Visit, 'params' | 'user'>, needs?: keyof R
   return { board, rights }
 }
 
+const hasBoards = (project: Saved<ProjectRecord>, user: StaffUser) =>
+  accessTo(project, user).tabs.includes('pizarrones')
+
 const tell = ({ proyecto_id }: Whiteboard) => {
   if (proyecto_id) announce(proyecto_id)
 }
@@ -78,7 +82,7 @@ export default [
     return true
   }),
 
-  get('proyectos.pizarron.index', { path: ALL, permission: MAY.seeWhiteboards }, () => {
+  get('proyectos.pizarron.index', { path: ALL, permission: MAY.seeWhiteboards }, ({ user }) => {
     const { data, ...place } = linked(
       filtered(whiteboards.all(), {
         search: ['nombre', 'descripcion'],
@@ -89,7 +93,10 @@ export default [
     )
     return page('projects/whiteboards/WhiteboardList', {
       pizarrones: { data: data.map(shownWhiteboard), ...place },
-      proyectos: projects.all().map(({ id, codigo, nombre }) => ({ id, codigo, nombre })),
+      proyectos: projects
+        .all()
+        .filter(project => hasBoards(project, user))
+        .map(({ id, codigo, nombre }) => ({ id, codigo, nombre })),
       filters: sentFilters(),
     })
   }),
@@ -97,8 +104,8 @@ export default [
   post('proyectos.pizarron.store', { path: ALL }, ({ user }) => {
     const sent = validate({ ...FIELDS, proyecto_id: [optional, idOf(projects)] }, { labels })
     const project = projects.find(sent.proyecto_id)
-    const isOfProject = project && accessTo(project, user).tabs.includes('pizarrones')
-    const mayHere = isOfProject && accessTo(project, user).may('manage')
+    if (project && !hasBoards(project, user)) throw forbidden()
+    const mayHere = project && accessTo(project, user).may('manage')
     if (!mayHere && !permissionsOf(user).includes(MAY.seeWhiteboards)) throw forbidden()
     const board = whiteboards.create({
       ...sent,

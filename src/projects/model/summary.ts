@@ -1,3 +1,5 @@
+import { formatNumber } from '@/lib/format'
+
 type Text = string | null
 
 export type ProjectGamification = {
@@ -14,10 +16,12 @@ export type UnlockedAchievement = {
 }
 export type ProjectRankingEntry = { user_id: number; nombre: string; logros_count: number; puntos: number }
 
+export type LinkedDeal = { nombre: string; monto?: number | string | null; moneda?: Text }
+
 export type CrmChoices = {
   crmContactos: { id: number; nombre: string; apellido?: Text }[]
   crmEmpresas: { id: number; nombre: string }[]
-  crmDeals: { id: number; nombre: string; monto?: number | string | null; moneda?: Text }[]
+  crmDeals: ({ id: number } & LinkedDeal)[]
 }
 
 export type CrmLinks = {
@@ -34,7 +38,7 @@ export type SummaryProps = CrmChoices & {
     responsable?: string | null
     crm_contacto?: { nombre: string; apellido?: Text } | null
     crm_empresa?: { nombre: string } | null
-    crm_deal?: { nombre: string } | null
+    crm_deal?: LinkedDeal | null
     /** The company's own lists and fields, as they are read. */
     datos: { nombre: string; tipo: string; valor: string }[]
   }
@@ -52,3 +56,9 @@ export type SummaryProps = CrmChoices & {
     miembros: number
   }
 }
+
+const SYMBOLS: Record<string, string> = { USD: 'US$', EUR: '€' }
+
+/** "$ 1.500.000", "US$ 12,5"; nothing and 0 are "—". */
+export const formatProjectAmount = (amount: number | string | null | undefined, currency?: Text): string =>
+  Number(amount) ? `${SYMBOLS[currency ?? ''] ?? '$'} ${formatNumber(Number(amount))}` : '—'

@@ -1,10 +1,10 @@
-import { CalendarDays, Clock, Flag, TriangleAlert, UserRound, Users } from 'lucide-react'
+import { CalendarDays, CircleDollarSign, Clock, Flag, TriangleAlert, UserRound, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatNumber } from '@/lib/format'
 import { priorities } from '@/lib/priorities'
 import { longDay as formatSummaryDate } from '@/projects/model/dates'
 import { safeColor } from '@/projects/model/projects'
-import type { SummaryProps } from '@/projects/model/summary'
+import { formatProjectAmount, type SummaryProps } from '@/projects/model/summary'
 import { taskStates } from '@/projects/model/tasks'
 import type { TabProps } from '@/projects/page/pageProps'
 import { AchievementsCard } from '@/projects/page/summary/AchievementsCard'
@@ -111,6 +111,13 @@ export function SummaryTab({ proyecto, ...props }: TabProps) {
           />
           <SummaryInfoRow icon={<Clock />} label="Horas estimadas" value={formatNumber(cifras.horas)} />
           <SummaryInfoRow icon={<Users />} label="Miembros" value={cifras.miembros} />
+          {details.crm_deal && (
+            <SummaryInfoRow
+              icon={<CircleDollarSign />}
+              label="Monto del deal"
+              value={formatProjectAmount(details.crm_deal.monto, details.crm_deal.moneda)}
+            />
+          )}
           <span className="h-1 rounded-full" style={{ background: safeColor(proyecto.color) }} />
         </Card>
         <CrmLinksCard project={proyecto.id} {...resumen} />

@@ -1,0 +1,92 @@
+// @vitest-environment node
+import { afterAll, expect, it } from 'vitest'
+import { WebSocket } from 'ws'
+import type { Assets } from '../core/assets'
+import { coreRoutes } from '../core/coreRoutes'
+import { loadParts } from '../core/parts'
+import { startTestServer, type TestClient } from '../core/testing'
+
+const server = await startTestServer()
+const routes = (await loadParts(coreRoutes({} as Assets))).filter(({ name }) => name.startsWith('proyectos.'))
+
+/** What belongs to the hotel's project. */
+const HOTEL: Record<string, number> = {
+  proyecto: 1,
+  tarea: 2,
+  hito: 1,
+  subtarea: 1,
+  dependencia: 1,
+  comentario: 1,
+  documento: 1,
+  invitado: 1,
+  automatizacion: 1,
+  pizarron: 1,
+  estimacion: 1,
+}
+
+/** The routes that answer somebody who calls them directly, with nothing in their bodies. */
+async function reachedBy(client: TestClient, ids = HOTEL): Promise<string[]> {
+  const reached: string[] = []
+  for (const { name, path, methods } of routes) {
+    if (!/\{(proyecto|pizarron|estimacion)\}/.test(path)) continue
+    const address = path.replace(/\{(\w+)\}/g, (_, param) => String(ids[param] ?? 1))
+    const method = methods.find(one => one !== 'HEAD')!
+    const body = method === 'GET' ? undefined : {}
+    const response = await client.request(method, address, { body, headers: { Accept: 'application/json' } })
+    if (![401, 403, 404].includes(response.status)) reached.push(name)
+  }
+  return reached
+}
+
+const socket = new WebSocket(`${server.url.replace('http', 'ws')}/app/velora`)
+const greeting = await new Promise<string>(done => socket.once('message', raw => done(String(raw))))
+const { socket_id } = JSON.parse(JSON.parse(greeting).data)
+afterAll(() => socket.close())
+
+async function hears(client: TestClient, channel: string): Promise<boolean> {
+  const body = { socket_id, channel_name: `private-${channel}` }
+  return (await client.json('POST', '/broadcasting/auth', body)).status === 200
+}
+
+it('a project is closed to whoever has no part in it, by every way', async () => {
+  const customer = server.visitor()
+  await customer.request('GET', '/login')
+  await customer.request('POST', '/portal-soporte/login', {
+    body: { email: 'cliente@velora.test', password: 'velora-demo' },
+  })
+  const [foreign, expired] = await Promise.all(['sur', 'bodega'].map(name => server.signIn(name)))
+  for (const client of [foreign!, expired!, customer]) {
+    expect(await reachedBy(client)).toEqual([])
+    expect(await hears(client, 'proyecto.1')).toBe(false)
+    expect(await hears(client, 'pizarron.1')).toBe(false)
+  }
+})
+
+it('a guest reaches the sections of the invitation, and reads in them', async () => {
+  const guest = await server.signIn('nuevo')
+  expect((await reachedBy(guest)).sort()).toEqual([
+    'proyectos.kanban',
+    'proyectos.show',
+    'proyectos.tareas.show',
+  ])
+  expect(await hears(guest, 'proyecto.1')).toBe(true)
+  expect(await hears(guest, 'pizarron.1')).toBe(false)
+  const { hitos } = (await guest.visit('/proyectos/1')).props
+  expect(hitos[0]).not.toHaveProperty('responsables_ids')
+  expect(await reachedBy(guest, { ...HOTEL, proyecto: 2 })).toEqual([])
+})
+
+it("what belongs to one project isn't found in another", async () => {
+  const lead = await server.signIn('coordinador')
+  const reached = await reachedBy(lead, { ...HOTEL, proyecto: 2 })
+  const nested = routes.filter(({ path }) => /^\/proyectos\/\{proyecto\}\/.*\{/.test(path))
+  expect(nested.map(({ name }) => name).filter(name => reached.includes(name))).toEqual([])
+})
+
+it('whoever closes a project to themselves is led away from it', async () => {
+  const [lead, newcomer] = await Promise.all(['coordinador', 'nuevo'].map(name => server.signIn(name)))
+  const team = '/proyectos/3/miembros'
+  await lead!.json('POST', team, { user_ids: [7], rol: 'lider' })
+  await newcomer!.visit('/proyectos/3')
+  expect((await newcomer!.send('DELETE', team, { user_id: 7 })).url).toBe('/dashboard')
+})
