@@ -14,7 +14,7 @@ import {
   Users,
   Zap,
 } from 'lucide-react'
-import { type FunctionComponent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { Activity, type FunctionComponent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { formatDay } from '@/lib/format'
 import { readStored, session, writeStored } from '@/lib/storage'
 import { useChannel } from '@/lib/useChannel'
@@ -94,7 +94,7 @@ export default function ProjectShow(props: ProjectShowProps) {
   useProjectNews(proyecto.id)
   // An invitation may have changed while the page was open.
   const open = pestanas.includes(chosen) ? chosen : pestanas[0]
-  const Panel = open && PANELS[open]
+  const visited = useVisited(open)
   return (
     <AppLayout
       header={
@@ -129,10 +129,19 @@ export default function ProjectShow(props: ProjectShowProps) {
         value={open ?? ''}
         onChange={value => setChosen(value as ProjectTab)}
         items={pestanas.map(value => ({ value, label: LABELS[value], icon: ICONS[value] }))}
-        className="-mx-4 overflow-x-auto border-border border-b px-4 [scrollbar-width:none] phone:mx-0 phone:px-0 [&_[role=tab]]:shrink-0"
+        className="-mx-4 overflow-x-auto border-border border-b px-4 [scrollbar-width:none] phone:mx-0 phone:px-0 [&_[role=tab]]:shrink-0 [&_[role=tab]]:gap-1 phone:[&_[role=tablist]]:gap-3"
       />
-      {Panel ? (
-        <Panel {...props} isOnline={isOnline} openTab={setChosen} />
+      {open ? (
+        visited
+          .filter(tab => pestanas.includes(tab))
+          .map(tab => {
+            const Panel = PANELS[tab]
+            return (
+              <Activity key={tab} mode={tab === open ? 'visible' : 'hidden'}>
+                <Panel {...props} isOnline={isOnline} openTab={setChosen} />
+              </Activity>
+            )
+          })
       ) : (
         <EmptyState icon={FolderKanban} title="No hay secciones para ti en este proyecto" />
       )}
@@ -149,6 +158,15 @@ function useOpenTab(project: number): [ProjectTab, (tab: ProjectTab) => void] {
     writeStored(key, next, session)
   }
   return [tab, open]
+}
+
+/** A tab that was open keeps its view, its filters and what was chosen there. */
+function useVisited(open: ProjectTab | undefined): ProjectTab[] {
+  const [visited, setVisited] = useState<ProjectTab[]>([])
+  if (!open || visited.includes(open)) return visited
+  const next = [...visited, open]
+  setVisited(next)
+  return next
 }
 
 /** What colleagues change appears by itself, whatever is open. */

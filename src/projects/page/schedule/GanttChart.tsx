@@ -40,16 +40,25 @@ const ROW = 36
 export function GanttChart(props: GanttChartProps) {
   const { label, rows, width, stateOf, onDrag } = props
   const [hint, setHint] = useState<{ id: string; x: number; y: number }>()
-  const [dragged, setDragged] = useState<ScheduleRow>()
+  /** Where rows stand that are being moved, until the server has them. */
+  const [pulled, setPulled] = useState<Record<string, ScheduleRow>>({})
   const [scroller, setScroller] = useState<HTMLElement | null>(null)
   const timeline = timelineOf(rows)
+  const shownOf = (row: ScheduleRow) => pulled[row.id] ?? row
+  const pull = (row: ScheduleRow) => setPulled(now => ({ ...now, [row.id]: row }))
+  const letGo = (row: ScheduleRow) =>
+    setPulled(({ [row.id]: held, ...others }) =>
+      held && held !== row ? { ...others, [row.id]: held } : others,
+    )
   const save = async (row: ScheduleRow, change: RowChange) => {
-    setDragged({ ...row, ...change })
+    const next = { ...row, ...change }
+    pull(next)
     await onDrag?.(row, change)
-    setDragged(undefined)
+    // Somebody may have gone on moving it.
+    letGo(next)
   }
   const today = dayNumber(new Date()) - timeline.first
-  const hinted = dragged?.id === hint?.id ? dragged : rows.find(({ id }) => id === hint?.id)
+  const hinted = rows.find(({ id }) => id === hint?.id)
   // What goes on now is in sight, however long ago the project began.
   const showToday = useEffectEvent((chart: HTMLElement) => {
     chart.scrollLeft = Math.max(0, today * width - chart.clientWidth / 3)
@@ -63,6 +72,7 @@ export function GanttChart(props: GanttChartProps) {
       aria-label={label}
       className="card relative h-[calc(100dvh-18rem)] min-h-96 overflow-auto [--names:16rem] max-phone:[--names:9rem]"
       onScroll={() => hint && setHint(undefined)}
+      onPointerDown={({ target }) => (target as Element).closest('[data-bar]') || setHint(undefined)}
     >
       <div style={{ width: `calc(var(--names) + ${(timeline.last - timeline.first + 1) * width}px)` }}>
         <Heading timeline={timeline} width={width} />
@@ -78,7 +88,7 @@ export function GanttChart(props: GanttChartProps) {
             rows={rows}
             scroller={scroller}
             draw={row => {
-              const shown = dragged?.id === row.id ? dragged : row
+              const shown = shownOf(row)
               return (
                 <>
                   <span
@@ -94,8 +104,9 @@ export function GanttChart(props: GanttChartProps) {
                     timeline={timeline}
                     width={width}
                     onHint={place => setHint(place && { ...place, id: row.id })}
-                    onChange={onDrag && row.type === 'task' && !row.isDisabled ? setDragged : undefined}
-                    onSave={change => void save(row, change)}
+                    onPull={onDrag && row.type === 'task' && !row.isDisabled ? pull : undefined}
+                    onLetGo={letGo}
+                    onSave={change => void save(shown, change)}
                   />
                 </>
               )
@@ -103,7 +114,7 @@ export function GanttChart(props: GanttChartProps) {
           />
         </div>
       </div>
-      {hinted && hint && <RowHint x={hint.x} y={hint.y} row={hinted} state={stateOf(hinted)} />}
+      {hinted && hint && <RowHint x={hint.x} y={hint.y} row={shownOf(hinted)} state={stateOf(hinted)} />}
     </section>
   )
 }
@@ -173,19 +184,22 @@ type BarProps = {
   timeline: Timeline
   width: number
   onHint: (place: { x: number; y: number } | undefined) => void
-  /** Draws it elsewhere while it is dragged; missing where nothing can be. */
-  onChange?: (row: ScheduleRow) => void
+  /** Draws it elsewhere while it is moved; missing where nothing can be. */
+  onPull?: (row: ScheduleRow) => void
+  onLetGo: (row: ScheduleRow) => void
   onSave: (change: RowChange) => void
 }
 
-function Bar({ row, timeline, width, onHint, onChange, onSave }: BarProps) {
+function Bar({ row, timeline, width, onHint, onPull, onLetGo, onSave }: BarProps) {
   const { type, name, start, end, progress, styles } = row
   const left = (dayNumber(start) - timeline.first) * width
   const length = Math.max(width, (dayNumber(end) - dayNumber(start)) * width)
   const says = `${name.trim()}, ${start.toLocaleDateString('es-CL')} a ${end.toLocaleDateString('es-CL')}`
   const hints = {
+    'data-bar': true,
     onPointerEnter: ({ clientX, clientY }: PointerEvent) => onHint({ x: clientX, y: clientY }),
-    onPointerLeave: () => onHint(undefined),
+    // A finger leaves at once: what it pressed stays to be read.
+    onPointerLeave: ({ pointerType }: PointerEvent) => pointerType === 'mouse' && onHint(undefined),
     onBlur: () => onHint(undefined),
     onFocus: ({ currentTarget }: { currentTarget: Element }) => {
       const { left, bottom } = currentTarget.getBoundingClientRect()
@@ -211,7 +225,8 @@ function Bar({ row, timeline, width, onHint, onChange, onSave }: BarProps) {
       row={row}
       perUnit={kind === 'progress' ? length / 100 : width}
       at={kind === 'start' ? 0 : kind === 'end' ? length : (length * progress) / 100}
-      onChange={onChange!}
+      onPull={onPull!}
+      onLetGo={onLetGo}
       onSave={onSave}
     />
   )
@@ -227,7 +242,7 @@ function Bar({ row, timeline, width, onHint, onChange, onSave }: BarProps) {
           className="absolute inset-y-0 left-0 rounded-sm"
           style={{ width: `${progress}%`, background: styles.progressColor }}
         />
-        {onChange && (
+        {onPull && (
           <>
             {edge('start')}
             {edge('progress')}
@@ -239,13 +254,13 @@ function Bar({ row, timeline, width, onHint, onChange, onSave }: BarProps) {
   )
 }
 
-type HandleProps = Pick<BarProps, 'row' | 'onSave'> & {
+type HandleProps = Pick<BarProps, 'row' | 'onLetGo' | 'onSave'> & {
   kind: 'start' | 'end' | 'progress'
   name: string
   at: number
   /** Pixels for a day, or for one percent. */
   perUnit: number
-  onChange: (row: ScheduleRow) => void
+  onPull: (row: ScheduleRow) => void
 }
 
 const NAMES = { start: 'Inicio', end: 'Fin', progress: 'Avance' }
@@ -262,24 +277,30 @@ function moved(row: ScheduleRow, kind: HandleProps['kind'], by: number): RowChan
 const isSame = (row: ScheduleRow, change: RowChange) =>
   Object.entries(change).every(([name, value]) => Number(value) === Number(row[name as keyof RowChange]))
 
-function Handle({ kind, name, row, at, perUnit, onChange, onSave }: HandleProps) {
-  const grip = useRef<{ x: number; row: ScheduleRow; change: RowChange }>(undefined)
+/** After the last key: several steps are one change. */
+const PAUSE_MS = 700
+const LAST_DAY = 100_000
+
+function Handle({ kind, name, row, at, perUnit, onPull, onLetGo, onSave }: HandleProps) {
+  const grip = useRef<{ x: number; row: ScheduleRow; now: ScheduleRow; change: RowChange }>(undefined)
+  const steps = useRef<{ change: RowChange; timer: ReturnType<typeof setTimeout> }>(undefined)
   const press = (event: PointerEvent<HTMLElement>) => {
     event.preventDefault()
     event.currentTarget.setPointerCapture(event.pointerId)
-    grip.current = { x: event.clientX, row, change: {} }
+    grip.current = { x: event.clientX, row, now: row, change: {} }
   }
   const pull = ({ clientX }: PointerEvent) => {
     const held = grip.current
     if (!held) return
     held.change = moved(held.row, kind, (clientX - held.x) / perUnit)
-    onChange({ ...held.row, ...held.change })
+    held.now = { ...held.row, ...held.change }
+    onPull(held.now)
   }
   const drop = () => {
     const held = grip.current
     grip.current = undefined
     if (!held) return
-    if (isSame(held.row, held.change)) onChange(held.row)
+    if (isSame(held.row, held.change)) onLetGo(held.now)
     else onSave(held.change)
   }
   const walk = (event: KeyboardEvent) => {
@@ -287,7 +308,17 @@ function Handle({ kind, name, row, at, perUnit, onChange, onSave }: HandleProps)
     if (!by) return
     event.preventDefault()
     const change = moved(row, kind, kind === 'progress' ? by * 10 : by)
-    if (!isSame(row, change)) onSave(change)
+    if (isSame(row, change)) return
+    onPull({ ...row, ...change })
+    clearTimeout(steps.current?.timer)
+    steps.current = { change, timer: setTimeout(arrive, PAUSE_MS) }
+  }
+  const arrive = () => {
+    const walked = steps.current
+    if (!walked) return
+    clearTimeout(walked.timer)
+    steps.current = undefined
+    onSave(walked.change)
   }
   const value = kind === 'progress' ? row.progress : dayNumber(row[kind])
   return (
@@ -296,17 +327,23 @@ function Handle({ kind, name, row, at, perUnit, onChange, onSave }: HandleProps)
       tabIndex={0}
       aria-label={`${NAMES[kind]} de ${name}`}
       aria-valuenow={value}
+      aria-valuemin={kind === 'end' ? dayNumber(row.start) + 1 : 0}
+      aria-valuemax={kind === 'progress' ? 100 : kind === 'start' ? dayNumber(row.end) - 1 : LAST_DAY}
       aria-valuetext={kind === 'progress' ? `${value}%` : row[kind].toLocaleDateString('es-CL')}
       onPointerDown={press}
       onPointerMove={pull}
       onPointerUp={drop}
       onPointerCancel={drop}
       onKeyDown={walk}
+      onBlur={arrive}
       className={clsx(
-        'absolute z-1 touch-none opacity-0 focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100',
+        // Fingers need more room than the eye.
+        'absolute z-1 touch-none opacity-0 before:absolute focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100',
         kind === 'progress'
-          ? '-bottom-1.5 size-3 -translate-x-1/2 cursor-ew-resize rounded-full border-2 border-card bg-foreground'
-          : 'inset-y-0 w-2 -translate-x-1/2 cursor-col-resize rounded-sm bg-foreground/60',
+          ? '-bottom-1.5 size-3 -translate-x-1/2 cursor-ew-resize rounded-full border-2 border-card bg-foreground before:-inset-1 pointer-coarse:before:-inset-2.5'
+          : 'inset-y-0 w-2 -translate-x-1/2 cursor-col-resize rounded-sm bg-foreground/60 pointer-coarse:before:-inset-y-2',
+        kind === 'start' && 'pointer-coarse:before:right-0 pointer-coarse:before:-left-6',
+        kind === 'end' && 'pointer-coarse:before:-right-6 pointer-coarse:before:left-0',
       )}
       style={{ left: at }}
     />
