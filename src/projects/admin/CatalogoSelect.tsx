@@ -26,25 +26,24 @@ type CatalogoSelectProps = CatalogueRoutes & {
 /** A choice out of one of the company's lists, which can be changed on the spot. */
 export function CatalogoSelect({ label, items, value, onChange, error, ...routes }: CatalogoSelectProps) {
   return (
-    <div className="flex min-w-0 flex-col gap-2">
+    <div className="relative flex min-w-0 flex-col gap-2">
       <Field label={label} required error={error}>
-        <span className="flex items-center gap-2">
-          <span
-            className="size-2.5 shrink-0 rounded-full"
-            style={{ background: safeColor(items.find(({ slug }) => slug === value)?.color, GREY) }}
-          />
-          <SearchableSelect
-            placeholder="Seleccionar..."
-            value={value}
-            options={items.map(({ slug, nombre }) => ({ value: slug, label: nombre }))}
-            onValueChange={onChange}
-          />
-        </span>
+        <SearchableSelect
+          placeholder="Seleccionar..."
+          value={value}
+          options={items.map(({ slug, nombre, color }) => ({
+            value: slug,
+            label: nombre,
+            color: safeColor(color, GREY),
+          }))}
+          onValueChange={onChange}
+        />
       </Field>
       <CatalogueValues
         {...routes}
         label={label}
         items={items}
+        addClassName="absolute -top-2 right-0"
         onRemoved={({ slug }) => slug === value && onChange('')}
       />
     </div>
@@ -54,11 +53,14 @@ export function CatalogoSelect({ label, items, value, onChange, error, ...routes
 type CatalogueValuesProps = CatalogueRoutes & {
   label: string
   items: ProjectCatalogValue[]
+  /** Where the button stands that adds one, if not behind them. */
+  addClassName?: string
   onRemoved?: (value: ProjectCatalogValue) => void
 }
 
 /** The values of a list as chips, with what can be done to them. */
-export function CatalogueValues({ label, items, onRemoved, ...routes }: CatalogueValuesProps) {
+export function CatalogueValues(props: CatalogueValuesProps) {
+  const { label, items, addClassName, onRemoved, ...routes } = props
   const [edited, setEdited] = useState<ProjectCatalogValue | 'new'>()
   const remove = async (value: ProjectCatalogValue) => {
     const isSure = await ask({
@@ -97,7 +99,7 @@ export function CatalogueValues({ label, items, onRemoved, ...routes }: Catalogu
           </ChipButton>
         </span>
       ))}
-      <Button variant="ghost" size="small" onClick={() => setEdited('new')}>
+      <Button variant="ghost" size="small" className={addClassName} onClick={() => setEdited('new')}>
         <Plus /> Agregar
       </Button>
       {edited && (
