@@ -30,9 +30,9 @@ async function reachedBy(client: TestClient, ids = HOTEL): Promise<string[]> {
   for (const { name, path, methods } of routes) {
     if (!/\{(proyecto|pizarron|estimacion)\}/.test(path)) continue
     const address = path.replace(/\{(\w+)\}/g, (_, param) => String(ids[param] ?? 1))
-    const method = methods.find(one => one !== 'HEAD')!
+    const [method] = methods
     const body = method === 'GET' ? undefined : {}
-    const response = await client.request(method, address, { body, headers: { Accept: 'application/json' } })
+    const response = await client.request(method!, address, { body, headers: { Accept: 'application/json' } })
     if (![401, 403, 404].includes(response.status)) reached.push(name)
   }
   return reached
