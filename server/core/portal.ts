@@ -1,3 +1,4 @@
+import { nowIso } from './clock'
 import type { Guard } from './guards'
 import { forgiveMisses, noteMiss, secondsShut } from './guessing'
 import { noteLeaver, takeAddress } from './intended'
@@ -20,6 +21,8 @@ export type PortalPerson = {
   password: string
   activo: boolean
   ultimo_login_at?: string | null
+  /** The sign-in before the present one: only that one is news to whoever has just signed in. */
+  acceso_anterior_at?: string | null
 }
 
 type PortalOptions<Person extends PortalPerson> = {
@@ -99,9 +102,10 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
       const intended = takeAddress(session, guard.entrance, person.id)
       renewCustomer(session, name, person.id)
       session.remember ||= remember ?? false
-      people
-        .of(tenantOf(person))
-        .update(person.id, { ultimo_login_at: new Date().toISOString() } as Partial<Person>)
+      people.of(tenantOf(person)).update(person.id, {
+        ultimo_login_at: nowIso(),
+        acceso_anterior_at: person.ultimo_login_at ?? null,
+      } as Partial<Person>)
       return new RedirectReply(intended ?? urlOf(`${name}.dashboard`))
     }),
 

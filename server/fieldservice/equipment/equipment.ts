@@ -15,6 +15,7 @@ import {
   equipmentFields,
   equipmentHistory,
   equipmentTypes,
+  named,
   type StoredEquipment,
   stockLocations,
   stockMovements,
@@ -43,24 +44,31 @@ const RULES = {
 } as const
 const LABELS = { tipo_equipo_id: 'tipo de equipo', condicion: 'condición' }
 
-/** What was entered for the piece's type; a ticked box reads "Sí". */
-function valuesOf(sent: Record<string, unknown>, type: number): Record<string, string> {
+/** What was entered for the piece's type; a ticked box reads "Sí". An option that is gone may stay where it was. */
+function valuesOf(
+  sent: Record<string, unknown>,
+  type: number,
+  held: Record<string, string> = {},
+): Record<string, string> {
   const errors: FieldErrors = {}
   const values: Record<string, string> = {}
-  for (const field of equipmentFields.all()) {
+  for (const field of equipmentFields.where({ activo: true })) {
     const given = sent[field.id]
     const value = given === true ? 'Sí' : given === false ? '' : String(given ?? '').trim()
     const applies = !field.tipo_equipo_id || field.tipo_equipo_id === type
     if (value.length > 2000) errors[`campos_custom.${field.id}`] = 'Es demasiado largo.'
     else if (applies && field.requerido && !value)
       errors[`campos_custom.${field.id}`] = `El campo ${field.etiqueta} es obligatorio.`
-    else if (applies && field.tipo === 'select' && value && !field.opciones.includes(value))
+    else if (applies && isUnknown(field, value) && value !== held[field.id])
       errors[`campos_custom.${field.id}`] = `El campo ${field.etiqueta} no es válido.`
     if (value) values[field.id] = value
   }
   if (Object.keys(errors).length > 0) throw invalid(errors)
   return values
 }
+
+const isUnknown = ({ tipo, opciones }: { tipo: string; opciones: string[] }, value: string) =>
+  tipo === 'select' && value !== '' && !opciones.includes(value)
 
 const SIGNS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 function newCode(): string {
@@ -73,9 +81,10 @@ type Change = { accion: string; a_id?: number | null; de_id?: number | null; obs
 export const note = (user: Pick<StaffUser, 'id'>, equipo_id: number, change: Change) =>
   equipmentHistory.create({ de_id: null, a_id: null, ...change, equipo_id, usuario_id: user.id })
 
-const formProps = () => ({
-  tiposEquipo: equipmentTypes.where({ activo: true }).map(({ id, nombre }) => ({ id, nombre })),
-  ubicaciones: stockLocations.where({ activo: true }).map(({ id, nombre }) => ({ id, nombre })),
+/** Retired types and places are offered no more; a piece keeps its own. */
+const formProps = (piece?: StoredEquipment) => ({
+  tiposEquipo: equipmentTypes.where(({ id, activo }) => activo || id === piece?.tipo_equipo_id).map(named),
+  ubicaciones: stockLocations.where(({ id, activo }) => activo || id === piece?.ubicacion_id).map(named),
   camposCustom: equipmentFields
     .where({ activo: true })
     .map(field => ({ ...field, obligatorio: field.requerido })),
@@ -122,15 +131,20 @@ export default [
     ownCompany(visit)
     const rows = filtered(equipment.all(), {
       search: ['codigo_interno', 'numero_serie', 'modelo', 'marca'],
-      filters: ['tipo_equipo_id', 'estado', 'condicion', 'ubicacion_id'],
+      filters: [
+        'tipo_equipo_id',
+        'estado',
+        'condicion',
+        { ubicacion_id: ({ ubicacion_id }, asked) => String(ubicacion_id ?? 'ninguna') === asked },
+      ],
       sort: '-id',
     })
     const { data, meta } = paginated(rows)
-    const { tiposEquipo, ubicaciones } = formProps()
     return page('fieldservice/equipment/EquiposIndex', {
       equipos: { data: data.map(shownEquipment), meta },
-      tiposEquipo,
-      ubicaciones,
+      // Retired ones too: their pieces have to be found.
+      tiposEquipo: equipmentTypes.all().map(named),
+      ubicaciones: stockLocations.all().map(named),
       filters: sentFilters(),
     })
   }),
@@ -196,9 +210,10 @@ export default [
 
   get('fieldservice.inventario.equipos.edit', writing('equipos/{equipo}/edit'), visit => {
     ownCompany(visit)
+    const piece = asked(visit.params.equipo)
     return page('fieldservice/equipment/EquipoEdit', {
-      ...formProps(),
-      equipo: shownEquipment(asked(visit.params.equipo)),
+      ...formProps(piece),
+      equipo: shownEquipment(piece),
     })
   }),
 
@@ -210,7 +225,7 @@ export default [
       { ...RULES, estado: [required, oneOf(...STATES)] },
       { labels: LABELS, record: piece, shown },
     )
-    const valores = valuesOf(campos_custom ?? {}, sent.tipo_equipo_id)
+    const valores = valuesOf(campos_custom ?? {}, sent.tipo_equipo_id, piece.valores)
     transaction(() => {
       const next = equipment.update(piece.id, { ...sent, valores } as Partial<StoredEquipment>)
       const isMoved = next.ubicacion_id !== piece.ubicacion_id

@@ -182,8 +182,10 @@ export default [
     })
     if (gone) throw refused(`${gone.codigo} ya se movió otra vez: anula primero lo que vino después.`)
     transaction(() => {
-      for (const { equipo_id, ubicacion_id, estado } of movement.items) {
+      for (const { equipo_id, ubicacion_id: before, estado } of movement.items) {
         if (!equipment.find(equipo_id)) continue
+        // The place that it came from may be gone.
+        const ubicacion_id = stockLocations.find(before)?.id ?? null
         equipment.update(equipo_id, { ubicacion_id, estado })
         note(visit.user, equipo_id, {
           accion: 'Anulación',

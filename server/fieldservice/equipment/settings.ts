@@ -4,6 +4,7 @@ import { personName, users } from '../../core/staff'
 import { flag, idOf, integer, list, max, min, oneOf, optional, required, unique } from '../../core/validation'
 import { MAY } from '../permissions'
 import { equipment, equipmentFields, equipmentTypes, servicePoints, stockLocations } from '../records'
+import { note } from './equipment'
 
 const BASE = '/fieldservice/{empresa}/inventario'
 const writing = {
@@ -60,10 +61,12 @@ export default [
       updated: 'Ubicación actualizada exitosamente.',
       destroyed: 'Ubicación eliminada exitosamente.',
     },
-    saved: ({ id }, action) => {
+    saved: ({ id, nombre }, action, { user }) => {
       if (action !== 'destroyed') return
-      for (const piece of equipment.where({ ubicacion_id: id }))
+      for (const piece of equipment.where({ ubicacion_id: id })) {
         equipment.update(piece.id, { ubicacion_id: null })
+        note(user, piece.id, { accion: 'Ubicación eliminada', observacion: nombre })
+      }
     },
   }),
 

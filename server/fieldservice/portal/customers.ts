@@ -24,6 +24,14 @@ export const fieldPortalPeople = collection<FieldPortalPerson>('fs_usuarios_port
   },
 })
 
+/** Whom their conversations still name, though they are gone. */
+export const formerPortalPeople = collection<{ id: number; nombre: string; apellido: string }>(
+  'fs_usuarios_portal_eliminados',
+)
+fieldPortalPeople.whenSaved(({ action, record: { id, nombre, apellido } }) => {
+  if (action === 'removed') formerPortalPeople.replace({ id, nombre, apellido })
+})
+
 type PortalRole = {
   id: number
   nombre: string
@@ -55,7 +63,7 @@ function shownPerson(person: FieldPortalPerson) {
     cargo: person.cargo,
     rol: roleOf(person)?.nombre ?? null,
     punto_servicio: point?.nombre ?? null,
-    ultimo_login_at: person.ultimo_login_at ? shownMoment(person.ultimo_login_at) : null,
+    ultimo_login_at: person.acceso_anterior_at ? shownMoment(person.acceso_anterior_at) : null,
     items_permitidos: sectionsOf(person),
   }
 }

@@ -1,6 +1,7 @@
+import { siteAddress } from '@/fieldservice/model/sites'
 import { type FieldServiceTicketRecord, isFinished } from '@/fieldservice/model/tickets'
 import { visitsOf } from '@/fieldservice/model/visits'
-import { shownMoment } from '../../core/days'
+import { localDay, shownMoment, today } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { notFound } from '../../core/refusals'
@@ -26,6 +27,9 @@ const NOWHERE = -1
 const ticketsOf = ({ punto_servicio_id }: FieldPortalPerson) =>
   fieldTickets.where({ punto_servicio_id: punto_servicio_id ?? NOWHERE })
 
+/** Under way for the customer: somebody is on it, or has begun. */
+const UNDER_WAY = ['en_ruta', 'en_camino', 'en_progreso', 'en_sitio', 'diagnostico', 'pausado']
+
 const moment = (value: string | null | undefined) => (value ? shownMoment(value) : null)
 
 /** What a customer may read in a list; the rest of a ticket is the company's own. */
@@ -47,12 +51,23 @@ const siteOf = ({ punto_servicio_id }: FieldPortalPerson) => {
   return point
 }
 
+/** What its own people read of a site. */
+function ownSite(person: FieldPortalPerson) {
+  const { id, nombre, direccion, numero_direccion, comuna, latitud, longitud, activo, ...rest } = shownSite(
+    siteOf(person),
+  )
+  const { contactos, contactos_activos, horarios } = rest
+  const place = { direccion, numero_direccion, comuna, latitud, longitud }
+  return { id, nombre, ...place, activo, contactos, contactos_activos, horarios }
+}
+
 const upcoming = (person: FieldPortalPerson) =>
   activities
     .where({ punto_servicio_id: person.punto_servicio_id ?? NOWHERE })
     .filter(
       ({ fecha_programada, estado }) =>
-        estado === 'programada' && fecha_programada >= new Date().toISOString().slice(0, 10),
+        ['programada', 'reprogramada', 'en_progreso'].includes(estado) &&
+        localDay(fecha_programada) >= today(),
     )
     .sort((a, b) => a.fecha_programada.localeCompare(b.fecha_programada))
     .slice(0, 8)
@@ -85,10 +100,12 @@ export default [
     ({ user }) => {
       if (!seesHome(user)) return redirect(firstPage(user))
       const tickets = ticketsOf(user)
+      const open = tickets.filter(isOpen)
+      const underWay = open.filter(({ estado }) => UNDER_WAY.includes(estado))
       return page('fieldservice/portal/FieldServicePortalDashboard', {
         resumen: {
-          abiertos: tickets.filter(ticket => isOpen(ticket) && !ticket.estado.startsWith('en_')).length,
-          en_curso: tickets.filter(ticket => isOpen(ticket) && ticket.estado.startsWith('en_')).length,
+          abiertos: open.length - underWay.length,
+          en_curso: underWay.length,
           resueltos: tickets.filter(({ estado }) => estado.startsWith('resuelto') || estado === 'cerrado')
             .length,
         },
@@ -117,14 +134,13 @@ export default [
     ({ user, params }) => {
       const ticket = ticketsOf(user).find(({ id }) => id === Number(params.ticket))
       if (!ticket) throw notFound()
-      const site = siteOf(user)
       return page('fieldservice/portal/tickets/FieldPortalTicketDetalle', {
         ticket: {
           ...row(ticket),
           descripcion: ticket.descripcion,
           tipo: ticketTypes.find(ticket.tipo_ticket_id)?.nombre ?? null,
           lugar: ticket.ubicacion_descripcion,
-          local: site.nombre,
+          direccion: siteAddress(shownSite(siteOf(user))) ?? null,
           created_at: moment(ticket.created_at),
           fecha_cierre: moment(ticket.fecha_cierre),
           visitas: visitsOf(ticket.historial_visitas).map(visit => ({
@@ -132,7 +148,7 @@ export default [
             resultado: visit.resultado,
             fecha_cierre: moment(visit.fecha_cierre),
             tecnico_datos: visit.tecnico_datos?.nombre ? { nombre: visit.tecnico_datos.nombre } : null,
-            series: visit.series,
+            series: visit.series?.map(({ serie, modelo }) => ({ serie, modelo })),
             direccion_retiro: visit.direccion_retiro,
             nombre_entrega: visit.nombre_entrega,
             contacto_entrega: visit.contacto_entrega,
@@ -141,7 +157,7 @@ export default [
             observaciones: visit.observaciones,
             fotos: visit.fotos,
             firmas: visit.firmas,
-            cue: visit.cue,
+            cue: visit.cue?.numero_cue ? { numero_cue: visit.cue.numero_cue } : null,
           })),
         },
       })
@@ -159,7 +175,10 @@ export default [
       const to = String(query.end ?? '').slice(0, 10)
       return activities
         .where({ punto_servicio_id: user.punto_servicio_id ?? NOWHERE })
-        .filter(({ fecha_programada: day }) => (!from || day >= from) && (!to || day.slice(0, 10) <= to))
+        .filter(({ fecha_programada }) => {
+          const day = localDay(fecha_programada)
+          return (!from || day >= from) && (!to || day <= to)
+        })
         .map(activity => ({
           id: activity.id,
           title: activity.titulo,
@@ -177,7 +196,7 @@ export default [
 
   get('fieldservice.portal.local', inSection('local', 'mi-local'), ({ user }) =>
     page('fieldservice/portal/site/MiLocal', {
-      punto: user.punto_servicio_id ? shownSite(siteOf(user)) : null,
+      punto: user.punto_servicio_id ? ownSite(user) : null,
       tickets: ticketsOf(user).toReversed().slice(0, 20).map(row),
       googleMapsApiKey: process.env.GOOGLE_MAPS_API_KEY ?? null,
     }),

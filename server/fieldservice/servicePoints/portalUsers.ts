@@ -5,7 +5,7 @@ import { ownAddress } from '../../core/address'
 import { currentTenant } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
-import { hashPassword } from '../../core/passwords'
+import { hashPassword, passwordMatches } from '../../core/passwords'
 import { invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
@@ -35,7 +35,13 @@ const RULES = {
 const LABELS = { rol_id: 'rol', telefono: 'teléfono' }
 
 export function shownPortalUser(person: FieldPortalPerson): FieldPortalUserRecord {
-  const { password: _, id_empresa_pertenece: __, ultimo_login_at: ___, ...known } = person
+  const {
+    password: _,
+    id_empresa_pertenece: __,
+    ultimo_login_at: ___,
+    acceso_anterior_at: ____,
+    ...known
+  } = person
   const point = servicePoints.find(person.punto_servicio_id)
   const role = fieldPortalRoles.find(person.rol_id)
   return {
@@ -181,6 +187,8 @@ export default [
     // Only to people of the company: else anybody of the staff could write to anybody in its name.
     const person = fieldPortalPeople.first(one => one.email === sent.email)
     if (!person) throw refused('Este correo no es de un usuario del portal.')
+    if (!passwordMatches(sent.password, person.password))
+      throw refused('Esta contraseña ya no es la del usuario: genera otra.')
     if (sent.via === 'whatsapp' && !person.telefono) throw refused('El usuario no tiene teléfono.')
     if (sent.via === 'email') mail(person, sent.password)
     else sendWhatsApp(person.telefono!, greeting(person, sent.password))

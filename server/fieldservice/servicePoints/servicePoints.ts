@@ -1,26 +1,32 @@
+import { type FieldServiceTicketRecord, isFinished } from '@/fieldservice/model/tickets'
 import { communes, regionsOf } from '../../accounts/geography/records'
 import { shownMoment } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
+import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid, notFound, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
-import { permissionsOf } from '../../core/staff'
+import { permissionsOf, type StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { flag, idOf, integer, max, min, optional, required, validate } from '../../core/validation'
-import { merchantOf, contactsOf as merchantPeople } from '../../servicedesk/merchants/records'
 import { position } from '../clients/clients'
 import { ownCompany } from '../ownCompany'
+import { mayRead } from '../ownWork'
 import { MAY } from '../permissions'
 import { fieldPortalPeople, fieldPortalRoles } from '../portal/customers'
 import {
+  changeFieldTicket,
   clients,
+  type FieldTicket,
   fieldTickets,
   type StoredServicePoint,
   servicePointContacts,
   servicePoints,
   shownTicket,
+  stockLocations,
 } from '../records'
 import { keepContact } from './contacts'
+import { siteFromMerchant } from './fromMerchant'
 import { createPortalUser, shownPortalUser, updatePortalUser } from './portalUsers'
 import { shownSite } from './shown'
 
@@ -58,6 +64,28 @@ function clientOf(sent: { cliente_id?: number | null; nombre: string; direccion?
   return clients.create({ nombre: sent.nombre, direccion: sent.direccion ?? null, activo: true }).id
 }
 
+/** Open work goes to the site's new client; what is done stays with whom it was done for. */
+function bringTickets(author: StaffUser, site: number, cliente_id: number) {
+  for (const ticket of fieldTickets.where({ punto_servicio_id: site }))
+    if (ticket.cliente_id !== cliente_id && !isFinished(ticket as FieldServiceTicketRecord))
+      changeFieldTicket(
+        author,
+        ticket,
+        { cliente_id },
+        {
+          accion: 'ticket_editado',
+          descripcion: 'Cambió: cliente, junto con su punto de servicio',
+        },
+      )
+}
+
+/** What the site's page lists of a ticket. */
+function listedTicket(ticket: Saved<FieldTicket>) {
+  const { id, numero_ticket, titulo, estado, prioridad, servicio, tipo_ticket, tecnico } = shownTicket(ticket)
+  const created_at = shownMoment(ticket.created_at)
+  return { id, numero_ticket, titulo, estado, prioridad, servicio, tipo_ticket, tecnico, created_at }
+}
+
 const asked = (id: string | undefined) => servicePoints.findOrFail(id)
 
 /** Somebody of this site, not of another one. */
@@ -65,40 +93,6 @@ function person(site: number, id: string | undefined) {
   const found = fieldPortalPeople.findOrFail(id)
   if (found.punto_servicio_id !== site) throw notFound()
   return found
-}
-
-function merchantData(code: string) {
-  const merchant = merchantOf({ codigo_comercio: code }) as Record<string, unknown> | undefined
-  if (!merchant) throw notFound()
-  const text = (...names: string[]) => names.map(name => merchant[name]).find(Boolean) as string | undefined
-  const commune = communes.first({ nombre: text('comuna') ?? '' })
-  return {
-    punto: {
-      nombre: text('nombre_fantasia', 'razon_social') ?? code,
-      documento: text('rut') ?? '',
-      codigo_referencia: code,
-      direccion: text('direccion', 'calle') ?? '',
-      numero_direccion: text('numero', 'numero_direccion') ?? '',
-      comuna_id: commune?.id ?? null,
-      region_id: commune ? String(commune.region_id) : undefined,
-      latitud: merchant.latitud ?? null,
-      longitud: merchant.longitud ?? null,
-      activo: true,
-    },
-    contactos: merchantPeople({ codigo_comercio: code }).map((contact, index) => {
-      const known = contact as unknown as Record<string, string | undefined>
-      const data = [
-        ['telefono', known.telefono ?? known.celular],
-        ['email', known.email],
-      ].flatMap(([tipo, valor]) => (valor ? [{ tipo, valor, etiqueta: '', es_principal: false }] : []))
-      return {
-        nombre_completo: known.nombre_completo ?? known.nombre ?? 'Contacto',
-        cargo: known.cargo ?? '',
-        es_principal: index === 0,
-        datos: data.map((datum, at) => ({ ...datum, es_principal: at === 0 })),
-      }
-    }),
-  }
 }
 
 const isTime = (value: string | null | undefined) => /^([01]\d|2[0-3]):[0-5]\d$/.test(value ?? '')
@@ -130,7 +124,7 @@ export default [
   post('fieldservice.api.puntos-servicio.importar-comercio', at(`${BASE}/importar-comercio`), visit => {
     ownCompany(visit)
     const { codigo_comercio } = validate({ codigo_comercio: [required, max(50)] })
-    return merchantData(codigo_comercio)
+    return siteFromMerchant(codigo_comercio)
   }),
 
   post('fieldservice.puntos-servicio.store', at(BASE), visit => {
@@ -156,8 +150,14 @@ export default [
         horarios: [],
         notas: [],
       } as never)
-      for (const contact of contactos ?? [])
-        servicePointContacts.create({ ...contact, punto_servicio_id: made.id, activo: true } as never)
+      const main = contactos?.findIndex(({ es_principal }) => es_principal)
+      for (const [index, contact] of (contactos ?? []).entries())
+        servicePointContacts.create({
+          ...contact,
+          es_principal: index === main,
+          punto_servicio_id: made.id,
+          activo: true,
+        } as never)
       return made
     })
     return redirect('fieldservice.puntos-servicio.show', {
@@ -169,19 +169,22 @@ export default [
   get('fieldservice.puntos-servicio.show', at(ONE), visit => {
     ownCompany(visit)
     const point = asked(visit.params.puntosServicio)
-    const tickets = fieldTickets.where({ punto_servicio_id: point.id }).toReversed()
+    const managesPortal = permissionsOf(visit.user).includes(MAY.seePortalUsers)
     return page('fieldservice/servicePoints/PuntoServicioShow', {
       punto: {
         ...shownSite(point),
         notas: point.notas ?? [],
-        tickets: tickets.slice(0, 50).map(ticket => {
-          const { historial: _, historial_visitas: __, ...shown } = shownTicket(ticket)
-          return { ...shown, created_at: shownMoment(ticket.created_at) }
-        }),
+        tickets: fieldTickets
+          .where(ticket => ticket.punto_servicio_id === point.id && mayRead(visit.user, ticket))
+          .toReversed()
+          .slice(0, 50)
+          .map(listedTicket),
       },
-      usuariosPortal: fieldPortalPeople.where({ punto_servicio_id: point.id }).map(shownPortalUser),
-      rolesPortal: fieldPortalRoles.all(),
-      canManagePortal: permissionsOf(visit.user).includes(MAY.seePortalUsers),
+      usuariosPortal: managesPortal
+        ? fieldPortalPeople.where({ punto_servicio_id: point.id }).map(shownPortalUser)
+        : [],
+      rolesPortal: managesPortal ? fieldPortalRoles.all() : [],
+      canManagePortal: managesPortal,
     })
   }),
 
@@ -197,7 +200,11 @@ export default [
     ownCompany(visit)
     const point = asked(visit.params.puntosServicio)
     const sent = validate(RULES, { labels: LABELS, record: point })
-    servicePoints.update(point.id, { ...sent, cliente_id: clientOf(sent) } as never)
+    transaction(() => {
+      const cliente_id = clientOf(sent)
+      servicePoints.update(point.id, { ...sent, cliente_id } as never)
+      bringTickets(visit.user, point.id, cliente_id)
+    })
     return redirect('fieldservice.puntos-servicio.show', {
       empresa: visit.params.empresa!,
       puntosServicio: point.id,
@@ -213,6 +220,8 @@ export default [
       throw refused(`${point.nombre} tiene usuarios del portal: asígnalos a otro local primero.`)
     for (const { id } of servicePointContacts.where({ punto_servicio_id: point.id }))
       servicePointContacts.remove(id)
+    for (const { id } of stockLocations.where({ punto_servicio_id: point.id }))
+      stockLocations.update(id, { punto_servicio_id: null })
     servicePoints.remove(point.id)
     return redirect('fieldservice.puntos-servicio.index', { empresa: visit.params.empresa! }).with({
       success: 'Punto de servicio eliminado exitosamente.',
@@ -248,6 +257,8 @@ export default [
       nota: [required, max(2000)],
       contacto_id: [optional, idOf(servicePointContacts)],
     })
+    if (contacto_id && servicePointContacts.find(contacto_id)?.punto_servicio_id !== point.id)
+      throw invalid({ contacto_id: 'Este contacto es de otro local.' })
     const notes = point.notas ?? []
     const id = Math.max(0, ...notes.map(note => note.id)) + 1
     servicePoints.update(point.id, { notas: [{ id, nota, contacto_id: contacto_id ?? null }, ...notes] })

@@ -58,3 +58,102 @@ it('a movement takes its pieces along, refuses those that moved meanwhile, and c
   await admin!.json('POST', at(`inventario/movimientos/${movimientos.data[0].id}/anular`))
   expect(await find(piece.numero_serie)).toMatchObject({ ubicacion_id: 1 })
 })
+
+it('brings a merchant with its people, and follows a site to its right client', async () => {
+  const imported = await admin!.json('POST', at('puntos-servicio/importar-comercio'), {
+    codigo_comercio: 'C-3003',
+  })
+  const { punto, contactos } = imported.data
+  expect(punto).toMatchObject({ codigo_referencia: 'C-3003', activo: true })
+  expect(contactos[0]).toMatchObject({ es_principal: true, datos: [{ tipo: 'telefono' }, { tipo: 'email' }] })
+  expect(contactos[0].nombre_completo).toMatch(/^\S+ \S+$/)
+  const unknown = await admin!.json('POST', at('puntos-servicio/importar-comercio'), {
+    codigo_comercio: 'V-9001',
+  })
+  expect(unknown.status).toBe(404)
+
+  const TICKET_AT_1 = at('coordinador/tickets/1')
+  await admin!.json('PUT', at('puntos-servicio/1'), { nombre: 'Sucursal Providencia', cliente_id: 2 })
+  expect((await admin!.visit(TICKET_AT_1)).props.ticket.cliente.nombre).toBe('Farmacias del Valle')
+  await admin!.json('PUT', at('puntos-servicio/1'), { nombre: 'Sucursal Providencia', cliente_id: 1 })
+
+  await admin!.json('PUT', at('clientes/3'), {
+    nombre: 'Logística Pehuén',
+    direccion: 'Camino La Farfana 400',
+    activo: false,
+  })
+  const { clientes } = (await admin!.visit(at('coordinador/tickets/create'))).props
+  expect(clientes.map(({ id }: { id: number }) => id)).not.toContain(3)
+  expect((await admin!.json('DELETE', at('clientes/1'))).status).toBe(422)
+})
+
+it('shows a technician how to get in', async () => {
+  await admin!.json('PUT', at('clientes/1'), {
+    nombre: 'Banco Austral',
+    direccion: 'Bandera 140',
+    instrucciones_acceso: 'Pedir la tarjeta en conserjería',
+  })
+  const technician = await server.signIn('tecnico')
+  expect((await technician.visit(at('mi-panel/tickets/1'))).props.acceso).toMatchObject({
+    instrucciones: 'Pedir la tarjeta en conserjería',
+    notas: ['El estacionamiento está por la calle de atrás.'],
+  })
+})
+
+it('opens to the people of a site what is theirs, whatever address they call', async () => {
+  const signIn = async (email: string) => {
+    const visitor = server.visitor()
+    await visitor.visit('/portal-fieldservice/login')
+    await visitor.json('POST', '/portal-fieldservice/login', { email, password: 'velora-demo' })
+    return visitor
+  }
+  const portal = (path: string) => `/portal-fieldservice/${path}`
+  const macarena = await signIn('local@velora.test')
+  // A ticket, a contact and a project of others, and what is the staff's.
+  for (const address of ['mis-tickets/1', 'mis-proyectos/1', 'mi-chat/api/conversaciones/1/mensajes'])
+    expect([address, (await macarena.json('GET', portal(address))).status]).toEqual([address, 404])
+  for (const method of ['PUT', 'DELETE'] as const)
+    expect((await macarena.json(method, portal('mi-local/contactos/1'), {})).status).toBe(404)
+  for (const address of ['puntos-servicio/3', 'coordinador/tickets/3', 'inventario/equipos', 'tarifas'])
+    expect([address, (await macarena.json('GET', at(address))).status]).toEqual([address, 401])
+
+  const { tickets } = (await macarena.visit(portal('mis-tickets'))).props
+  const { ticket } = (await macarena.visit(portal(`mis-tickets/${tickets.data[0].id}`))).props
+  expect(Object.keys(ticket)).not.toContain('historial')
+  const { punto } = (await macarena.visit(portal('mi-local'))).props
+  expect([punto.id, punto.notas, punto.documento]).toEqual([3, undefined, undefined])
+  const day = await macarena.json('GET', portal('actividades/eventos?start=2000-01-01&end=2100-01-01'))
+  expect(new Set(day.data.map((one: { punto_servicio: string }) => one.punto_servicio))).toEqual(
+    new Set(['Farmacia Plaza Ñuñoa']),
+  )
+
+  // Her conversation about a ticket stays with the site when she leaves it; her name stays in it for good.
+  const chats = async () => (await macarena.json('GET', portal('mi-chat/api/conversaciones'))).data.data
+  expect(await chats()).toHaveLength(1)
+  const user = { nombre: 'Macarena', apellido: 'Silva', email: 'local@velora.test', rol_id: 1 }
+  await admin!.json('PUT', at('usuarios-portal/1'), { ...user, punto_servicio_id: 1 })
+  expect(await chats()).toHaveLength(0)
+  await admin!.json('DELETE', at('usuarios-portal/1'))
+  const coordinator = await server.signIn('coordinador')
+  const { data } = await coordinator.json('GET', '/chat/api/conversaciones/7/mensajes')
+  expect(data.data.map((one: { autor_nombre: string }) => one.autor_nombre)).toContain('Macarena Silva')
+})
+
+it('keeps the rest of the staff away from sites, prices and equipment', async () => {
+  const technician = await server.signIn('tecnico')
+  for (const [method, address] of [
+    ['GET', 'clientes'],
+    ['GET', 'puntos-servicio/1'],
+    ['POST', 'puntos-servicio/importar-comercio'],
+    ['POST', 'usuarios-portal/1/reset-password'],
+    ['POST', 'usuarios-portal/enviar-credenciales'],
+    ['POST', 'tarifas/precios'],
+    ['GET', 'inventario/equipos/buscar?codigo=INV'],
+    ['POST', 'inventario/movimientos'],
+  ] as const)
+    expect([
+      address,
+      (await technician.json(method, at(address), method === 'GET' ? undefined : {})).status,
+    ]).toEqual([address, 403])
+  expect((await admin!.json('GET', '/fieldservice/1/clientes')).status).toBe(404)
+})

@@ -1,3 +1,4 @@
+import type { SiteAccessInfo } from '@/fieldservice/technician/SiteAccess'
 import { forbidden } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
@@ -7,7 +8,19 @@ import { expenseReports, withPeople } from '../../servicedesk/expenses/reports'
 import { PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
-import { servicePointContacts, shownTicket } from '../records'
+import { clients, type FieldTicket, servicePointContacts, servicePoints, shownTicket } from '../records'
+
+/** What was written for whoever has to get in. */
+function accessTo({ cliente_id, punto_servicio_id }: FieldTicket): SiteAccessInfo {
+  const client = clients.find(cliente_id)
+  const site = servicePoints.find(punto_servicio_id)
+  return {
+    instrucciones: client?.instrucciones_acceso,
+    horario: client?.horario_atencion,
+    horarios: site?.horarios ?? [],
+    notas: (site?.notas ?? []).map(({ nota }) => nota),
+  }
+}
 
 export default [
   get(
@@ -23,6 +36,7 @@ export default [
         contactos: servicePointContacts
           .where(({ punto_servicio_id }) => punto_servicio_id === ticket.punto_servicio_id)
           .sort((one, other) => Number(other.es_principal ?? 0) - Number(one.es_principal ?? 0)),
+        acceso: accessTo(ticket),
         rendiciones: expenseReports
           .where({ field_service_ticket_id: ticket.id, user_id: visit.user.id })
           .map(withPeople),

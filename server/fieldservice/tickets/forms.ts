@@ -30,15 +30,15 @@ const askedAt = (moments: Moment[]) =>
   dynamicFields.where(({ momento_uso }) => moments.some(moment => moment === momento_uso))
 
 /** Retired entries of a catalogue are offered no more; a ticket keeps its own. */
-const offered = <Entry extends { id: number; activo: boolean }>(
+const offered = <Entry extends { id: number; activo?: boolean }>(
   entries: readonly Entry[],
   own: number | null | undefined,
-) => entries.filter(({ id, activo }) => activo || id === own)
+) => entries.filter(({ id, activo }) => activo !== false || id === own)
 
 function choicesFor(moments: Moment[], ticket?: FieldTicket) {
   const named = ({ id, nombre }: { id: number; nombre: string }) => ({ id, nombre })
   return {
-    clientes: clients.all().map(named),
+    clientes: offered(clients.all(), ticket?.cliente_id).map(named),
     servicios: offered(services.all(), ticket?.servicio_id).map(named),
     tiposTicket: ticketTypes.all(),
     tiposEquipo: offered(equipmentTypes.all(), ticket?.tipo_equipo_id).map(named),
@@ -93,6 +93,12 @@ function readTicket(moments: Moment[], ticket?: FieldTicket) {
   const point = servicePoints.find(sent.punto_servicio_id)
   if (point && point.cliente_id !== sent.cliente_id) {
     errors.punto_servicio_id = 'Este punto de servicio es de otro cliente.'
+  }
+  if (clients.find(sent.cliente_id)?.activo === false && sent.cliente_id !== ticket?.cliente_id) {
+    errors.cliente_id = 'Este cliente está inactivo.'
+  }
+  if (point?.activo === false && point.id !== ticket?.punto_servicio_id) {
+    errors.punto_servicio_id = 'Este punto de servicio está inactivo.'
   }
   const isAssignable = technicians().some(({ id }) => id === sent.tecnico_id)
   if (sent.tecnico_id && !isAssignable && sent.tecnico_id !== ticket?.tecnico_id) {
@@ -206,7 +212,7 @@ export default [
     visit => {
       inOwnCompany(visit)
       const points = servicePoints.where({ cliente_id: clients.findOrFail(visit.params.cliente).id })
-      return points.map(({ id, nombre }) => ({ id, nombre }))
+      return offered(points, Number(visit.query.actual)).map(({ id, nombre }) => ({ id, nombre }))
     },
   ),
 ]

@@ -13,7 +13,12 @@ import { type Guard, personKey, staff } from '../../core/guards'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { listenersOn } from '../../core/websocket'
 import { companies } from '../../crm/records'
-import { type FieldPortalPerson, fieldPortal, fieldPortalPeople } from '../../fieldservice/portal/customers'
+import {
+  type FieldPortalPerson,
+  fieldPortal,
+  fieldPortalPeople,
+  formerPortalPeople,
+} from '../../fieldservice/portal/customers'
 import { customers, type PortalCustomer, sectionsOf, supportPortal } from '../../support/portal/customers'
 import { MAY } from '../permissions'
 import { portalSettings, presences } from './records'
@@ -37,12 +42,13 @@ export const isSameSide = (one: ReceiptKey, other: ReceiptKey) =>
 
 export const positionOf = ({ id_cargo }: StaffUser) => positions.find(id_cargo)?.nombre_cargo ?? null
 
-type Known = { nombre: string; apellido: string; email: string; cargo?: string | null }
+type Known = { nombre: string; apellido: string; email?: string; cargo?: string | null }
 
 export function recordOf(key: ReceiptKey): Known | undefined {
   const { tipo, id } = personOfKey(key)
   if (tipo === 'portal') return customers.find(id)
-  return tipo === 'portal_fs' ? fieldPortalPeople.find(id) : users.find(id)
+  if (tipo === 'portal_fs') return fieldPortalPeople.find(id) ?? formerPortalPeople.find(id)
+  return users.find(id)
 }
 
 export const nameOf = (key: ReceiptKey) => {

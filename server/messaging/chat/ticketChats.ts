@@ -2,6 +2,7 @@ import type { ReceiptKey } from '@/messaging/model/chatPeople'
 import { fieldPortalPeople } from '../../fieldservice/portal/customers'
 import { fieldTickets } from '../../fieldservice/records'
 import { mayChat, staffKey } from './people'
+import { chats } from './records'
 import { openChat } from './writing'
 
 /** Each new ticket of a service point brings its people a conversation with whoever coordinates it. */
@@ -18,4 +19,15 @@ fieldTickets.whenSaved(({ action, record: ticket }) => {
     fs_ticket_id: ticket.id,
     punto_servicio_id: ticket.punto_servicio_id,
   })
+})
+
+/** Whoever goes to work at another site hears no more of the tickets of the former one. */
+fieldPortalPeople.whenSaved(({ action, record, before }) => {
+  if (action !== 'updated' || before?.punto_servicio_id === record.punto_servicio_id) return
+  const person: ReceiptKey = `portal_fs_${record.id}`
+  for (const { id, punto_servicio_id, participantes } of chats.where({ tipo: 'ticket' })) {
+    const others = participantes.filter(({ persona }) => persona !== person)
+    if (punto_servicio_id !== record.punto_servicio_id && others.length < participantes.length)
+      chats.update(id, { participantes: others })
+  }
 })

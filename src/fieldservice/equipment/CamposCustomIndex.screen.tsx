@@ -1,9 +1,11 @@
 import { Head } from '@inertiajs/react'
 import { Pencil, Plus, Settings, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { SettingsTabs } from '@/fieldservice/equipment/SettingsTabs'
+import { useSettingsTabs } from '@/fieldservice/equipment/useSettingsTabs'
 import { CUSTOM_FIELD_KINDS, type EquipmentCustomFieldRecord } from '@/fieldservice/model/equipment'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -22,6 +24,8 @@ type CamposCustomIndexProps = { camposCustom?: EquipmentCustomFieldRecord[]; tip
 
 export default function CamposCustomIndex({ camposCustom = [], tiposEquipo = [] }: CamposCustomIndexProps) {
   const empresa = useTenantId()
+  const mayWrite = can(useUser(), 'gestionar inventario field service')
+  const tabs = useSettingsTabs('campos-custom')
   const [edited, setEdited] = useState<EquipmentCustomFieldRecord | 'new' | null>(null)
   const { list: shown, remove } = useDeletion(
     { data: camposCustom },
@@ -109,17 +113,19 @@ export default function CamposCustomIndex({ camposCustom = [], tiposEquipo = [] 
           title="Configuración"
           subtitle="Ubicaciones y campos personalizados del inventario"
           icon={<Settings />}
-          actions={[{ label: 'Nuevo Campo', icon: <Plus />, onClick: () => setEdited('new') }]}
+          tabs={tabs}
+          actions={
+            mayWrite ? [{ label: 'Nuevo Campo', icon: <Plus />, onClick: () => setEdited('new') }] : []
+          }
         />
       }
     >
       <Head title="Inventario - Campos Custom" />
-      <SettingsTabs value="campos-custom" />
       <DataTable
         label="Campos personalizados"
         rows={shown.data}
         rowKey={({ id }) => id}
-        columns={columns}
+        columns={mayWrite ? columns : columns.slice(0, -1)}
         empty={<EmptyState icon={Settings} title="No hay campos personalizados definidos" />}
       />
       {edited && (

@@ -1,15 +1,7 @@
 import { ArrowDownToLine, ArrowLeftRight, ArrowUpFromLine, type LucideIcon, RotateCcw } from 'lucide-react'
-import { conditions, equipmentStates } from '@/fieldservice/model/equipment'
+import { conditions, equipmentStates, movementKinds } from '@/fieldservice/model/equipment'
 import { Badge } from '@/ui/Badge'
 import { StatusBadge } from '@/ui/StatusBadge'
-import { defineVocabulary } from '@/ui/vocabulary'
-
-export const movementKinds = defineVocabulary({
-  ingreso: { label: 'Ingreso', tone: 'success' },
-  egreso: { label: 'Egreso', tone: 'error' },
-  transferencia: { label: 'Transferencia', tone: 'info' },
-  devolucion: { label: 'Devolución', tone: 'warning' },
-})
 
 const ICONS: Record<string, [icon: LucideIcon, ink: string]> = {
   ingreso: [ArrowDownToLine, 'text-success-ink'],

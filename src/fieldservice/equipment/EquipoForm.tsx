@@ -1,5 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { Package } from 'lucide-react'
+import { CustomInput, type CustomValue } from '@/fieldservice/equipment/CustomInput'
 import {
   conditions,
   type EquipmentCustomFieldRecord,
@@ -12,7 +13,6 @@ import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
-import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 type Choice = { id: number; nombre: string }
@@ -22,7 +22,6 @@ export type EquipoFormProps = {
   ubicaciones?: Choice[]
   camposCustom?: EquipmentCustomFieldRecord[]
 }
-type CustomValue = string | boolean
 
 const fieldsOf = (piece?: EquipmentRecord) => ({
   tipo_equipo_id: String(piece?.tipo_equipo_id ?? ''),
@@ -30,7 +29,7 @@ const fieldsOf = (piece?: EquipmentRecord) => ({
   marca: piece?.marca ?? '',
   modelo: piece?.modelo ?? '',
   estado: piece?.estado || 'disponible',
-  condicion: piece?.condicion || 'bueno',
+  condicion: piece ? piece.condicion || 'bueno' : 'nuevo',
   ubicacion_id: String(piece?.ubicacion_id ?? ''),
   notas: piece?.notas ?? '',
   campos_custom: Object.fromEntries(
@@ -45,11 +44,13 @@ export function EquipoForm(props: EquipoFormProps) {
   const empresa = useTenantId()
   const form = useWriteForm(() => fieldsOf(equipo), { of: equipo?.id })
   const { fields, errors, change, send, busy } = form
-  const list = route('fieldservice.inventario.equipos.index', empresa)
-  const title = equipo ? `Editar ${equipo.codigo_interno}` : 'Nuevo Equipo'
+  const place = { empresa, equipo: equipo?.id ?? 0 }
+  const back = equipo
+    ? route('fieldservice.inventario.equipos.show', place)
+    : route('fieldservice.inventario.equipos.index', empresa)
+  const title = equipo ? 'Editar Equipo' : 'Nuevo Equipo'
   const submit = () => {
-    if (equipo)
-      return send('PUT', route('fieldservice.inventario.equipos.update', { empresa, equipo: equipo.id }))
+    if (equipo) return send('PUT', route('fieldservice.inventario.equipos.update', place))
     const { estado: _, ...data } = fields
     return send('POST', route('fieldservice.inventario.equipos.store', empresa), { data })
   }
@@ -60,6 +61,7 @@ export function EquipoForm(props: EquipoFormProps) {
     <Field label={label} error={errors[name]}>
       <Input
         value={fields[name]}
+        className={name === 'numero_serie' ? 'font-mono' : undefined}
         placeholder={placeholder}
         onChange={event => change({ [name]: event.target.value })}
       />
@@ -70,76 +72,84 @@ export function EquipoForm(props: EquipoFormProps) {
       header={
         <PageHeader
           title={title}
-          subtitle={equipo ? equipo.tipo_equipo?.nombre : 'Registra un equipo en el inventario'}
+          subtitle={equipo ? equipo.codigo_interno : 'Registrar un equipo en el inventario'}
           icon={<Package />}
-          actions={[backAction(list)]}
+          actions={[backAction(back)]}
         />
       }
     >
-      <Head title={title} />
+      <Head title={equipo ? `${title} - ${equipo.codigo_interno}` : title} />
       <FormCard
         draft={form.draft}
         onSubmit={submit}
         footer={
           <SubmitBar
-            cancelHref={list}
+            cancelHref={back}
             submitText={equipo ? 'Guardar Cambios' : 'Crear Equipo'}
             busyText="Guardando..."
             busy={busy}
           />
         }
       >
-        <Card title="Información del Equipo" className="grid gap-4 phone:grid-cols-2">
+        <Card title="Información del Equipo" className="flex flex-col gap-4">
+          {equipo && (
+            <Field label="Código Interno">
+              <Input readOnly className="font-bold font-mono" value={equipo.codigo_interno} />
+            </Field>
+          )}
           <Field
-            label="Código Interno"
-            hint={equipo ? undefined : 'Se asigna al crear: INV-XXXXXXXX'}
-            className="col-span-full"
+            label="Tipo de Equipo"
+            required
+            error={errors.tipo_equipo_id}
+            hint={!equipo && 'El código interno se generará automáticamente (INV-XXXXXXXX).'}
           >
-            <Input
-              readOnly
-              className="font-mono font-semibold"
-              value={equipo?.codigo_interno ?? 'INV-XXXXXXXX'}
-            />
-          </Field>
-          <Field label="Tipo de Equipo" required error={errors.tipo_equipo_id} className="col-span-full">
             <NativeSelect
               value={fields.tipo_equipo_id}
-              placeholder="Selecciona tipo"
+              placeholder={equipo ? 'Selecciona tipo' : 'Selecciona tipo de equipo'}
               options={options(tiposEquipo)}
               onChange={event => change({ tipo_equipo_id: event.target.value })}
             />
           </Field>
-          {text('marca', 'Marca', 'Marca')}
-          {text('modelo', 'Modelo', 'Modelo')}
-          {text('numero_serie', 'Número de Serie', 'S/N')}
-          {equipo && (
-            <Field label="Estado" required error={errors.estado}>
+          <div className="grid gap-4 phone:grid-cols-2">
+            {text('marca', 'Marca', equipo ? 'Marca' : 'Ej: HP, Dell...')}
+            {text('modelo', 'Modelo', equipo ? 'Modelo' : 'Ej: LaserJet Pro')}
+          </div>
+          {text('numero_serie', 'Número de Serie', equipo ? 'S/N' : 'Número de serie del fabricante')}
+          <div className="grid gap-4 phone:grid-cols-2">
+            {equipo && (
+              <Field label="Estado" required error={errors.estado}>
+                <NativeSelect
+                  value={fields.estado}
+                  options={equipmentStates.options}
+                  onChange={event => change({ estado: event.target.value })}
+                />
+              </Field>
+            )}
+            <Field label="Condición" required error={errors.condicion}>
               <NativeSelect
-                value={fields.estado}
-                options={equipmentStates.options}
-                onChange={event => change({ estado: event.target.value })}
+                value={fields.condicion}
+                options={conditions.options}
+                onChange={event => change({ condicion: event.target.value })}
               />
             </Field>
-          )}
-          <Field label="Condición" required error={errors.condicion}>
-            <NativeSelect
-              value={fields.condicion}
-              options={conditions.options}
-              onChange={event => change({ condicion: event.target.value })}
-            />
-          </Field>
-          <Field label="Ubicación" error={errors.ubicacion_id}>
-            <NativeSelect
-              value={fields.ubicacion_id}
-              placeholder="Sin ubicación"
-              options={options(ubicaciones)}
-              onChange={event => change({ ubicacion_id: event.target.value })}
-            />
-          </Field>
-          <Field label="Notas" error={errors.notas} className="col-span-full">
+            <Field
+              label={equipo ? 'Ubicación' : 'Ubicación Inicial'}
+              error={errors.ubicacion_id}
+              className={equipo && 'col-span-full'}
+            >
+              <NativeSelect
+                value={fields.ubicacion_id}
+                placeholder={fields.ubicacion_id ? undefined : 'Sin ubicación'}
+                options={options(ubicaciones)}
+                onChange={event => change({ ubicacion_id: event.target.value })}
+              />
+            </Field>
+          </div>
+          <Field label="Notas" error={errors.notas}>
             <Textarea
               rows={3}
               value={fields.notas}
+              placeholder={equipo ? undefined : 'Observaciones adicionales...'}
               onChange={event => change({ notas: event.target.value })}
             />
           </Field>
@@ -162,58 +172,5 @@ export function EquipoForm(props: EquipoFormProps) {
         )}
       </FormCard>
     </AppLayout>
-  )
-}
-
-type CustomInputProps = {
-  field: EquipmentCustomFieldRecord
-  value?: CustomValue
-  error?: string
-  /** New pieces show what belongs where. */
-  isNew: boolean
-  onChange: (value: CustomValue) => void
-}
-
-function CustomInput({ field, value, error, isNew, onChange }: CustomInputProps) {
-  const { nombre, tipo, opciones, obligatorio } = field
-  const placeholder = isNew ? nombre : undefined
-  const text = typeof value === 'string' ? value : ''
-  if (tipo === 'checkbox')
-    return (
-      <Field label={nombre} required={obligatorio} error={error}>
-        <CheckboxField label={nombre} checked={Boolean(value)} onCheckedChange={onChange} />
-      </Field>
-    )
-  return (
-    <Field
-      label={nombre}
-      required={obligatorio}
-      error={error}
-      className={tipo === 'textarea' ? 'col-span-full' : undefined}
-    >
-      {tipo === 'select' && opciones ? (
-        <NativeSelect
-          value={text}
-          placeholder={`Seleccionar ${nombre}`}
-          options={opciones.map(option => ({ value: option, label: option }))}
-          onChange={event => onChange(event.target.value)}
-        />
-      ) : tipo === 'textarea' ? (
-        <Textarea
-          rows={2}
-          value={text}
-          placeholder={placeholder}
-          onChange={event => onChange(event.target.value)}
-        />
-      ) : (
-        <Input
-          type={tipo === 'number' || tipo === 'date' ? tipo : 'text'}
-          step="any"
-          value={text}
-          placeholder={placeholder}
-          onChange={event => onChange(event.target.value)}
-        />
-      )}
-    </Field>
   )
 }

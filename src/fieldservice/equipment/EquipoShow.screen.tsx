@@ -2,7 +2,9 @@ import { Head } from '@inertiajs/react'
 import { History as HistoryIcon, Package, Pencil } from 'lucide-react'
 import { Condition, EquipmentState } from '@/fieldservice/equipment/EquipmentBadges'
 import type { EquipmentHistoryEntry, EquipmentRecord } from '@/fieldservice/model/equipment'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -43,6 +45,7 @@ const COLUMNS: Column<EquipmentHistoryEntry>[] = [
 
 export default function EquipoShow({ equipo, historial = [] }: EquipoShowProps) {
   const empresa = useTenantId()
+  const mayWrite = can(useUser(), 'gestionar inventario field service')
   const { codigo_interno, tipo_equipo, ubicacion, campo_valores = [], notas } = equipo
   const model = [equipo.marca, equipo.modelo].filter(Boolean).join(' ')
   return (
@@ -54,12 +57,16 @@ export default function EquipoShow({ equipo, historial = [] }: EquipoShowProps) 
           icon={<Package />}
           actions={[
             backAction(route('fieldservice.inventario.equipos.index', empresa)),
-            {
-              label: 'Editar',
-              icon: <Pencil />,
-              variant: 'outline',
-              href: route('fieldservice.inventario.equipos.edit', { empresa, equipo: equipo.id }),
-            },
+            ...(mayWrite
+              ? [
+                  {
+                    label: 'Editar',
+                    icon: <Pencil />,
+                    variant: 'outline' as const,
+                    href: route('fieldservice.inventario.equipos.edit', { empresa, equipo: equipo.id }),
+                  },
+                ]
+              : []),
           ]}
         />
       }
@@ -118,12 +125,14 @@ export default function EquipoShow({ equipo, historial = [] }: EquipoShowProps) 
       </div>
       {campo_valores.length > 0 && (
         <Card title="Campos Personalizados">
-          <Facts
-            facts={campo_valores.map(({ valor, campo_custom }): [string, string] => [
-              campo_custom?.nombre ?? 'Campo',
-              valor || '—',
-            ])}
-          />
+          <dl className="grid gap-4 phone:grid-cols-2 lg:grid-cols-3">
+            {campo_valores.map(({ id, valor, campo_custom }) => (
+              <div key={id} className="wrap-anywhere min-w-0">
+                <dt className="text-muted-foreground text-sm">{campo_custom?.nombre ?? 'Campo'}</dt>
+                <dd>{valor || '—'}</dd>
+              </div>
+            ))}
+          </dl>
         </Card>
       )}
       <Card title="Historial de Movimientos">

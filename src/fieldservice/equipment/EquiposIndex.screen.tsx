@@ -1,7 +1,7 @@
 import { Head, Link, router } from '@inertiajs/react'
 import { Barcode, Eye, Package, Pencil, Plus, Trash2 } from 'lucide-react'
 import { Condition, EquipmentState } from '@/fieldservice/equipment/EquipmentBadges'
-import { type EquipmentRecord, equipmentStates } from '@/fieldservice/model/equipment'
+import { conditions, type EquipmentRecord, equipmentStates } from '@/fieldservice/model/equipment'
 import type { PaginatedData } from '@/lib/page'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
@@ -14,7 +14,7 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
-import { MenuItem } from '@/ui/Menu'
+import { MenuItem, MenuSeparator } from '@/ui/Menu'
 
 type Choice = { id: number; nombre: string }
 type EquiposIndexProps = {
@@ -23,6 +23,9 @@ type EquiposIndexProps = {
   tiposEquipo?: Choice[]
   ubicaciones?: Choice[]
 }
+
+/** The inventory's dashboard also leads to pieces without a place, and to those in one condition. */
+const NOWHERE = 'ninguna'
 
 const COLUMNS: Column<EquipmentRecord>[] = [
   {
@@ -111,8 +114,20 @@ export default function EquiposIndex(props: EquiposIndexProps) {
           list={list}
           name="ubicacion_id"
           all="Todas las ubicaciones"
-          options={choices(ubicaciones)}
+          options={
+            filters.ubicacion_id === NOWHERE
+              ? [...choices(ubicaciones), { value: NOWHERE, label: 'Sin ubicación' }]
+              : choices(ubicaciones)
+          }
         />
+        {filters.condicion && (
+          <SelectFilter
+            list={list}
+            name="condicion"
+            all="Todas las condiciones"
+            options={conditions.options}
+          />
+        )}
       </ListFilters>
       <DataTable
         label="Equipos"
@@ -131,6 +146,7 @@ export default function EquiposIndex(props: EquiposIndexProps) {
                 <MenuItem icon={<Pencil />} render={<Link href={at('edit', piece.id)} />}>
                   Editar
                 </MenuItem>
+                <MenuSeparator />
                 <MenuItem icon={<Trash2 />} destructive onClick={() => remove(piece)}>
                   Eliminar
                 </MenuItem>

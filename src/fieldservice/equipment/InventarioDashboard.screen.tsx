@@ -62,7 +62,7 @@ export default function InventarioDashboard(props: InventarioDashboardProps) {
       value: sin_ubicacion,
       icon: <TriangleAlert />,
       tone: 'error',
-      href: equipment(),
+      href: equipment({ ubicacion_id: 'ninguna' }),
     },
   ] as const
   return (

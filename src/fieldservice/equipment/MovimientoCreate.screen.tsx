@@ -1,8 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { ArrowLeftRight, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { movementKinds } from '@/fieldservice/equipment/EquipmentBadges'
-import type { EquipmentRecord } from '@/fieldservice/model/equipment'
+import { type EquipmentRecord, movementKinds } from '@/fieldservice/model/equipment'
 import { call } from '@/lib/http'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
@@ -52,8 +51,9 @@ export default function MovimientoCreate({
   const add = (piece: EquipmentRecord): CodeVerdict => {
     const isKnown = fields.items.some(({ equipo_id }) => equipo_id === piece.id)
     change(now => {
-      if (now.items.some(({ equipo_id }) => equipo_id === piece.id)) return {}
-      return { items: [...now.items, scanned(piece)] }
+      const known = now.items.findIndex(({ equipo_id }) => equipo_id === piece.id)
+      // Scanned again it is where somebody has put it meanwhile.
+      return { items: known < 0 ? [...now.items, scanned(piece)] : now.items.with(known, scanned(piece)) }
     })
     return isKnown
       ? { tone: 'warning', text: 'Ya está en la lista' }

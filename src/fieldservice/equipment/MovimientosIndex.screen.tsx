@@ -1,9 +1,11 @@
 import { Head, router } from '@inertiajs/react'
 import { ArrowLeftRight, FileText, Plus } from 'lucide-react'
-import { MovementKind, movementKinds } from '@/fieldservice/equipment/EquipmentBadges'
-import { movementStates, type StockMovementRecord } from '@/fieldservice/model/equipment'
+import { MovementKind } from '@/fieldservice/equipment/EquipmentBadges'
+import { movementKinds, movementStates, type StockMovementRecord } from '@/fieldservice/model/equipment'
 import type { PaginatedData } from '@/lib/page'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -61,6 +63,7 @@ const COLUMNS: Column<StockMovementRecord>[] = [
 
 export default function MovimientosIndex({ movimientos, filters = {} }: MovimientosIndexProps) {
   const empresa = useTenantId()
+  const mayWrite = can(useUser(), 'gestionar inventario field service')
   const list = useServerList(route('fieldservice.inventario.movimientos.index', empresa), filters, {
     only: ['movimientos', 'filters'],
     wait: 0,
@@ -72,13 +75,17 @@ export default function MovimientosIndex({ movimientos, filters = {} }: Movimien
           title="Movimientos"
           subtitle="Ingresos, egresos, transferencias y devoluciones"
           icon={<ArrowLeftRight />}
-          actions={[
-            {
-              label: 'Nuevo Movimiento',
-              icon: <Plus />,
-              href: route('fieldservice.inventario.movimientos.create', empresa),
-            },
-          ]}
+          actions={
+            mayWrite
+              ? [
+                  {
+                    label: 'Nuevo Movimiento',
+                    icon: <Plus />,
+                    href: route('fieldservice.inventario.movimientos.create', empresa),
+                  },
+                ]
+              : []
+          }
         />
       }
     >

@@ -89,7 +89,7 @@ export function UbicacionForm({ ubicacion, puntosServicio = [], usuarios = [] }:
           <Field label="Punto de Servicio" error={errors.punto_servicio_id}>
             <NativeSelect
               value={fields.punto_servicio_id}
-              placeholder="Selecciona punto de servicio"
+              placeholder={fields.punto_servicio_id ? undefined : 'Selecciona punto de servicio'}
               options={puntosServicio.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
               onChange={event => change({ punto_servicio_id: event.target.value })}
             />
@@ -105,7 +105,7 @@ export function UbicacionForm({ ubicacion, puntosServicio = [], usuarios = [] }:
         <Field label="Responsable" error={errors.responsable_id}>
           <NativeSelect
             value={fields.responsable_id}
-            placeholder="Selecciona responsable"
+            placeholder={fields.responsable_id ? undefined : 'Selecciona responsable'}
             options={usuarios.map(({ id, name }) => ({ value: String(id), label: name }))}
             onChange={event => change({ responsable_id: event.target.value })}
           />

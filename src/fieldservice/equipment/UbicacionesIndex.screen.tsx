@@ -1,9 +1,11 @@
 import { Head } from '@inertiajs/react'
 import { Package, Pencil, Plus, Trash2, Warehouse } from 'lucide-react'
 import { useDeferredValue } from 'react'
-import { SettingsTabs } from '@/fieldservice/equipment/SettingsTabs'
+import { useSettingsTabs } from '@/fieldservice/equipment/useSettingsTabs'
 import { locationKinds, type StockLocationRecord } from '@/fieldservice/model/equipment'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -19,6 +21,8 @@ type UbicacionesIndexProps = { ubicaciones?: StockLocationRecord[]; filters?: Fi
 
 export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: UbicacionesIndexProps) {
   const empresa = useTenantId()
+  const mayWrite = can(useUser(), 'gestionar inventario field service')
+  const tabs = useSettingsTabs('ubicaciones')
   const at = (name: string, id: number) =>
     route(`fieldservice.inventario.ubicaciones.${name}`, { empresa, ubicacion: id })
   const list = useServerList(route('fieldservice.inventario.ubicaciones.index', empresa), filters, {
@@ -98,18 +102,22 @@ export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: Ubi
           title="Configuración"
           subtitle="Ubicaciones y campos personalizados del inventario"
           icon={<Warehouse />}
-          actions={[
-            {
-              label: 'Nueva Ubicación',
-              icon: <Plus />,
-              href: route('fieldservice.inventario.ubicaciones.create', empresa),
-            },
-          ]}
+          tabs={tabs}
+          actions={
+            mayWrite
+              ? [
+                  {
+                    label: 'Nueva Ubicación',
+                    icon: <Plus />,
+                    href: route('fieldservice.inventario.ubicaciones.create', empresa),
+                  },
+                ]
+              : []
+          }
         />
       }
     >
       <Head title="Inventario - Ubicaciones" />
-      <SettingsTabs value="ubicaciones" />
       <ListFilters list={list}>
         <SearchFilter list={list} placeholder="Buscar ubicaciones..." />
         <SelectFilter list={list} name="tipo" all="Todos los tipos" options={locationKinds.options} />
@@ -118,7 +126,7 @@ export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: Ubi
         label="Ubicaciones"
         rows={rows}
         rowKey={({ id }) => id}
-        columns={columns}
+        columns={mayWrite ? columns : columns.slice(0, -1)}
         loading={list.loading}
         empty={<EmptyState icon={Warehouse} title="No se encontraron ubicaciones" />}
       />

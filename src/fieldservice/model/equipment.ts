@@ -1,6 +1,18 @@
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null
+
+/** There are more states than tones. */
+const LOOKS = {
+  green: 'bg-green-100 text-green-800 dark:bg-green-900 dark:text-green-200',
+  yellow: 'bg-yellow-100 text-yellow-800 dark:bg-yellow-900 dark:text-yellow-200',
+  blue: 'bg-blue-100 text-blue-800 dark:bg-blue-900 dark:text-blue-200',
+  indigo: 'bg-indigo-100 text-indigo-800 dark:bg-indigo-900 dark:text-indigo-200',
+  orange: 'bg-orange-100 text-orange-800 dark:bg-orange-900 dark:text-orange-200',
+  purple: 'bg-purple-100 text-purple-800 dark:bg-purple-900 dark:text-purple-200',
+  cyan: 'bg-cyan-100 text-cyan-800 dark:bg-cyan-900 dark:text-cyan-200',
+  red: 'bg-red-100 text-red-800 dark:bg-red-900 dark:text-red-200',
+}
 type Named = { id?: number; nombre: string }
 
 /** One piece of the company's equipment, with a code that nobody changes. */
@@ -22,13 +34,13 @@ export type EquipmentRecord = {
 }
 
 export const equipmentStates = defineVocabulary({
-  disponible: { label: 'Disponible', tone: 'success' },
-  asignado: { label: 'Asignado', tone: 'warning' },
-  en_transito: { label: 'En Tránsito', tone: 'info' },
-  en_mantenimiento: { label: 'En Mantención', tone: 'warning' },
-  enviado: { label: 'Enviado', tone: 'primary' },
-  devuelto: { label: 'Devuelto', tone: 'info' },
-  baja: { label: 'Baja', tone: 'error' },
+  disponible: { label: 'Disponible', tone: 'success', look: LOOKS.green },
+  asignado: { label: 'Asignado', tone: 'warning', look: LOOKS.yellow },
+  en_transito: { label: 'En Tránsito', tone: 'info', look: LOOKS.blue },
+  en_mantenimiento: { label: 'En Mantención', tone: 'warning', look: LOOKS.orange },
+  enviado: { label: 'Enviado', tone: 'primary', look: LOOKS.purple },
+  devuelto: { label: 'Devuelto', tone: 'info', look: LOOKS.cyan },
+  baja: { label: 'Baja', tone: 'error', look: LOOKS.red },
 })
 
 export const conditions = defineVocabulary({
@@ -80,11 +92,11 @@ export type StockLocationRecord = {
 }
 
 export const locationKinds = defineVocabulary({
-  bodega_central: { label: 'Bodega Central', tone: 'info' },
-  bodega: { label: 'Bodega', tone: 'primary' },
-  punto_servicio: { label: 'Punto Servicio', tone: 'success' },
-  cliente: { label: 'Cliente', tone: 'warning' },
-  transito: { label: 'En Tránsito', tone: 'warning' },
+  bodega_central: { label: 'Bodega Central', tone: 'info', look: LOOKS.blue },
+  bodega: { label: 'Bodega', tone: 'primary', look: LOOKS.indigo },
+  punto_servicio: { label: 'Punto Servicio', tone: 'success', look: LOOKS.green },
+  cliente: { label: 'Cliente', tone: 'warning', look: LOOKS.yellow },
+  transito: { label: 'En Tránsito', tone: 'warning', look: LOOKS.orange },
 })
 
 /** Equipment that comes in, goes out or changes its place. */
@@ -103,10 +115,17 @@ export type StockMovementRecord = {
   fecha: string
 }
 
+export const movementKinds = defineVocabulary({
+  ingreso: { label: 'Ingreso', tone: 'success', look: LOOKS.green },
+  egreso: { label: 'Egreso', tone: 'error', look: LOOKS.red },
+  transferencia: { label: 'Transferencia', tone: 'info', look: LOOKS.blue },
+  devolucion: { label: 'Devolución', tone: 'warning', look: LOOKS.orange },
+})
+
 export const movementStates = defineVocabulary({
-  pendiente: { label: 'Pendiente', tone: 'warning' },
-  completado: { label: 'Completado', tone: 'success' },
-  anulado: { label: 'Anulado', tone: 'error' },
+  pendiente: { label: 'Pendiente', tone: 'warning', look: LOOKS.yellow },
+  completado: { label: 'Completado', tone: 'success', look: LOOKS.green },
+  anulado: { label: 'Anulado', tone: 'error', look: LOOKS.red },
 })
 
 export type EquipmentHistoryEntry = {

@@ -16,8 +16,8 @@ type FieldServicePortalDashboardProps = {
 }
 
 export default function FieldServicePortalDashboard(props: FieldServicePortalDashboardProps) {
-  const { resumen, proxima, tickets } = props
-  useFsTicketsOffline(tickets as never)
+  const { resumen, proxima } = props
+  const { data: tickets } = useFsTicketsOffline(props.tickets)
   const list = routeIfKnown('fieldservice.portal.tickets')
   return (
     <>

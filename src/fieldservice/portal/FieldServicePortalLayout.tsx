@@ -11,6 +11,7 @@ import {
 } from '@/shell/portal/icons'
 import { menuItem, PortalFrame, type PortalPageProps, type PortalUser } from '@/shell/portal/PortalFrame'
 import type { PortalMenuGroup } from '@/shell/portal/portalMenu'
+import { useToastsAtTop } from '@/ui/toastPlace'
 
 /** Somebody of a service point, as every signed-in page of the portal knows him. */
 export type FieldPortalCurrentUser = PortalUser & {
@@ -57,6 +58,8 @@ const menu = (): PortalMenuGroup[] => [
 /** The layout of every signed-in screen of the field-service portal: `Home.layout = FieldServicePortalLayout` */
 export function FieldServicePortalLayout({ children }: { children: ReactNode }) {
   const { usuario } = usePage<FieldPortalPageProps>().props
+  // Below, they would lie on the chat's composer.
+  useToastsAtTop()
   return (
     <PortalFrame
       base="fieldservice.portal"

@@ -10,7 +10,6 @@ import { ChatContainer } from '@/messaging/portals/ChatContainer'
 import { NoChat } from '@/messaging/portals/NoChat'
 import { usePortalChat } from '@/messaging/portals/useFieldChat'
 import { WHOLE_PAGE } from '@/shell/portal/wholePage'
-import { useToastsAtTop } from '@/ui/toastPlace'
 
 type MiChatProps = FieldPortalPageProps & {
   chatHabilitado: boolean
@@ -44,7 +43,5 @@ type OpenChatProps = Pick<MiChatProps, 'broadcastConfig'> & {
 function OpenChat({ usuario, broadcastConfig }: OpenChatProps) {
   const realtimeConnection = useOwnRealtime(broadcastConfig)
   const chat = usePortalChat({ usuario, baseRoute: 'fieldservice.portal.chat.api', realtimeConnection })
-  // Below, they would lie on the composer.
-  useToastsAtTop()
   return <ChatContainer chat={chat} tipo="portal_fs" usuario={usuario} className={WHOLE_PAGE} />
 }

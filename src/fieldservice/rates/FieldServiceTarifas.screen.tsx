@@ -3,11 +3,12 @@ import { BadgeDollarSign, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { FieldServiceRate, Zone } from '@/fieldservice/model/rates'
 import { isBasePrice, rateMoney } from '@/fieldservice/model/rates'
+import { OneEditedCell } from '@/fieldservice/rates/editedCell'
 import { RateFields, rateFields } from '@/fieldservice/rates/RateFields'
 import { RegionDialog } from '@/fieldservice/rates/RegionDialog'
 import { RegionPrices } from '@/fieldservice/rates/RegionPrices'
 import { Surcharges } from '@/fieldservice/rates/Surcharges'
-import { formatDay } from '@/lib/format'
+import { counted, formatDay } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useSelection } from '@/lib/useSelection'
 import { useTenantId } from '@/lib/useTenantId'
@@ -23,7 +24,7 @@ import { ask } from '@/ui/ask'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { Checkbox } from '@/ui/Checkbox'
+import { Checkbox, CheckboxField } from '@/ui/Checkbox'
 import { EmptyState } from '@/ui/EmptyState'
 
 type Choice = { id: number; nombre: string }
@@ -49,21 +50,21 @@ export default function FieldServiceTarifas(props: FieldServiceTarifasProps) {
   const selection = useSelection()
   const [isCreating, setCreating] = useState(false)
   const [growing, setGrowing] = useState<FieldServiceRate | null>(null)
+  const rates = tarifas.map(({ id }) => id)
+  const chosen = rates.filter(id => selection.has(id))
 
   const remove = async (rate: FieldServiceRate) => {
-    const title = '¿Estás seguro de que deseas eliminar esta tarifa?'
-    if (!(await ask({ title, description: rate.nombre, variant: 'destructive' }))) return
+    if (!confirm('¿Estás seguro de que deseas eliminar esta tarifa?')) return
     const address = route('fieldservice.tarifas.destroy', { empresa, tarifa: rate.id })
     await run(() => write('DELETE', address, {}, { preserveScroll: true }))
   }
   const removeChosen = async () => {
-    const ids = [...selection.ids]
+    const ids = [...chosen]
     const title = `¿Eliminar ${ids.length} tarifa(s)?`
     if (ids.length === 0 || !(await ask({ title, variant: 'destructive' }))) return
     const address = route('fieldservice.tarifas.bulk-destroy', empresa)
-    await run(async () => {
-      if (isDone(await write('POST', address, { ids }, { preserveScroll: true }))) selection.clear()
-    })
+    await run(() => write('POST', address, { ids }, { preserveScroll: true }))
+    selection.clear()
   }
 
   return (
@@ -83,91 +84,100 @@ export default function FieldServiceTarifas(props: FieldServiceTarifasProps) {
       }
     >
       <Head title={`Tarifas: ${tipoTicket.nombre}`} />
-      {mayWrite && selection.ids.length > 0 && (
-        <p className="flex items-center gap-3">
-          {selection.ids.length} seleccionada(s)
-          <Button variant="destructive" size="small" disabled={busy} onClick={() => void removeChosen()}>
-            <Trash2 /> Eliminar seleccionadas
-          </Button>
-        </p>
+      {mayWrite && tarifas.length > 1 && (
+        <div className="flex min-h-9 items-center gap-4">
+          <CheckboxField
+            label="Seleccionar todas"
+            checked={chosen.length === rates.length}
+            mixed={chosen.length > 0 && chosen.length < rates.length}
+            onCheckedChange={isAll => selection.setAll(rates, isAll)}
+          />
+          {chosen.length > 0 && (
+            <Button variant="destructive" size="small" disabled={busy} onClick={() => void removeChosen()}>
+              <Trash2 /> Eliminar {counted(chosen.length, 'tarifa')}
+            </Button>
+          )}
+        </div>
       )}
       {tarifas.length === 0 && (
         <div className="card">
           <EmptyState icon={BadgeDollarSign} title="Este tipo de ticket no tiene tarifas" />
         </div>
       )}
-      {tarifas.map(rate => {
-        const own = new Set(rate.precios.filter(isBasePrice).map(({ region_id }) => Number(region_id)))
-        return (
-          <Card
-            key={rate.id}
-            title={
-              <span className="flex flex-wrap items-center gap-2">
-                {mayWrite && (
-                  <Checkbox
-                    aria-label={`Seleccionar ${rate.nombre}`}
-                    checked={selection.has(rate.id)}
-                    onCheckedChange={() => selection.toggle(rate.id)}
-                  />
-                )}
-                {rate.nombre}
-                <Badge icon={null}>{rate.tipo === 'por_hora' ? 'Por Hora' : 'Tarifa Fija'}</Badge>
-                {!rate.activo && <Badge tone="warning">Inactiva</Badge>}
-              </span>
-            }
-            action={
-              mayWrite && (
-                <span className="flex">
-                  <ButtonLink
-                    variant="ghost"
-                    size="icon"
-                    aria-label={`Editar ${rate.nombre}`}
-                    href={route('fieldservice.tarifas.edit', { empresa, tarifa: rate.id })}
-                  >
-                    <Pencil />
-                  </ButtonLink>
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    disabled={busy}
-                    aria-label={`Eliminar ${rate.nombre}`}
-                    onClick={() => void remove(rate)}
-                  >
-                    <Trash2 className="text-error-ink" />
-                  </Button>
+      <OneEditedCell>
+        {tarifas.map(rate => {
+          const own = new Set(rate.precios.filter(isBasePrice).map(({ region_id }) => Number(region_id)))
+          return (
+            <Card
+              key={rate.id}
+              title={
+                <span className="flex flex-wrap items-center gap-2">
+                  {mayWrite && (
+                    <Checkbox
+                      aria-label={`Seleccionar ${rate.nombre}`}
+                      checked={selection.has(rate.id)}
+                      onCheckedChange={() => selection.toggle(rate.id)}
+                    />
+                  )}
+                  {rate.nombre}
+                  <Badge icon={null}>{rate.tipo === 'por_hora' ? 'Por Hora' : 'Tarifa Fija'}</Badge>
+                  {!rate.activo && <Badge tone="warning">Inactiva</Badge>}
                 </span>
-              )
-            }
-            className="flex flex-col gap-4"
-          >
-            <p className="text-muted-foreground">
-              {rateMoney(rate.monto, rate.moneda)} · desde {formatDay(rate.vigencia_desde)}
-              {rate.vigencia_hasta && ` hasta ${formatDay(rate.vigencia_hasta)}`}
-              {rate.tipo_equipo_id &&
-                ` · ${tiposEquipo.find(({ id }) => id === rate.tipo_equipo_id)?.nombre ?? ''}`}
-            </p>
-            <section aria-label="Precios por región" className="flex flex-col gap-2">
-              {regiones
-                .filter(({ id }) => own.has(id))
-                .map(region => (
-                  <RegionPrices
-                    key={region.id}
-                    rate={rate}
-                    region={region}
-                    zones={zonas}
-                    mayWrite={mayWrite}
-                  />
-                ))}
-              {mayWrite && (
-                <Button variant="outline" className="self-start" onClick={() => setGrowing(rate)}>
-                  <Plus /> Agregar Región
-                </Button>
-              )}
-            </section>
-            <Surcharges rate={rate} mayWrite={mayWrite} />
-          </Card>
-        )
-      })}
+              }
+              action={
+                mayWrite && (
+                  <span className="flex">
+                    <ButtonLink
+                      variant="ghost"
+                      size="icon"
+                      aria-label={`Editar ${rate.nombre}`}
+                      href={route('fieldservice.tarifas.edit', { empresa, tarifa: rate.id })}
+                    >
+                      <Pencil />
+                    </ButtonLink>
+                    <Button
+                      variant="ghost"
+                      size="icon"
+                      disabled={busy}
+                      aria-label={`Eliminar ${rate.nombre}`}
+                      onClick={() => void remove(rate)}
+                    >
+                      <Trash2 className="text-error-ink" />
+                    </Button>
+                  </span>
+                )
+              }
+              className="flex flex-col gap-4"
+            >
+              <p className="text-muted-foreground">
+                {rateMoney(rate.monto, rate.moneda)} · desde {formatDay(rate.vigencia_desde)}
+                {rate.vigencia_hasta && ` hasta ${formatDay(rate.vigencia_hasta)}`}
+                {rate.tipo_equipo_id &&
+                  ` · ${tiposEquipo.find(({ id }) => id === rate.tipo_equipo_id)?.nombre ?? ''}`}
+              </p>
+              <section aria-label="Precios por región" className="flex flex-col gap-2">
+                {regiones
+                  .filter(({ id }) => own.has(id))
+                  .map(region => (
+                    <RegionPrices
+                      key={region.id}
+                      rate={rate}
+                      region={region}
+                      zones={zonas}
+                      mayWrite={mayWrite}
+                    />
+                  ))}
+                {mayWrite && (
+                  <Button variant="outline" className="self-start" onClick={() => setGrowing(rate)}>
+                    <Plus /> Agregar Región
+                  </Button>
+                )}
+              </section>
+              <Surcharges rate={rate} mayWrite={mayWrite} />
+            </Card>
+          )
+        })}
+      </OneEditedCell>
       {isCreating && (
         <RateDialog type={tipoTicket.id} equipment={tiposEquipo} onClose={() => setCreating(false)} />
       )}

@@ -7,7 +7,6 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { AmountInput } from '@/ui/AmountInput'
 import { Field, NativeSelect } from '@/ui/Field'
-import { appToast } from '@/ui/toast'
 
 type RegionDialogProps = {
   rate: FieldServiceRate
@@ -44,22 +43,22 @@ export function RegionDialog({ rate, countries, regions, onClose }: RegionDialog
   const offered = regions.filter(
     ({ id, id_pais }) => !known.has(id) && (!fields.pais_id || String(id_pais) === fields.pais_id),
   )
+  const priced = ZONES.filter(([zona]) => fields[`precio_${zona}`] !== '')
+  /** The server counts the rows that were sent. */
+  const errorOf = (zona: Zone, name: 'monto' | 'pago_tecnico') =>
+    (errors as Record<string, string>)[`precios.${priced.findIndex(([one]) => one === zona)}.${name}`]
   const submit = async () => {
     if (!fields.region_id) return
-    const precios = ZONES.flatMap(([zona]) =>
-      fields[`precio_${zona}`] === ''
-        ? []
-        : {
-            tarifa_id: rate.id,
-            region_id: fields.region_id,
-            zona,
-            monto: fields[`precio_${zona}`],
-            pago_tecnico: fields[`pago_tecnico_${zona}`] || null,
-            es_precio_base: true,
-          },
-    )
+    const precios = priced.map(([zona]) => ({
+      tarifa_id: rate.id,
+      region_id: fields.region_id,
+      zona,
+      monto: fields[`precio_${zona}`],
+      pago_tecnico: fields[`pago_tecnico_${zona}`] || null,
+      es_precio_base: true,
+    }))
     if (precios.length === 0) {
-      appToast.error('Debes ingresar al menos un precio')
+      alert('Debes ingresar al menos un precio')
       return
     }
     const address = route('fieldservice.tarifas.precios.store-bulk', empresa)
@@ -97,13 +96,13 @@ export function RegionDialog({ rate, countries, regions, onClose }: RegionDialog
       </div>
       {ZONES.map(([zona, label]) => (
         <div key={zona} className="grid grid-cols-2 gap-4">
-          <Field label={`Precio zona ${label}`}>
+          <Field label={`Precio zona ${label}`} error={errorOf(zona, 'monto')}>
             <AmountInput
               value={fields[`precio_${zona}`]}
               onValueChange={value => change({ [`precio_${zona}`]: value })}
             />
           </Field>
-          <Field label="Pago técnico (CLP)">
+          <Field label="Pago técnico (CLP)" error={errorOf(zona, 'pago_tecnico')}>
             <AmountInput
               value={fields[`pago_tecnico_${zona}`]}
               onValueChange={value => change({ [`pago_tecnico_${zona}`]: value })}

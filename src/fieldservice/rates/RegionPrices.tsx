@@ -1,6 +1,7 @@
 import { Check, ChevronRight, MapPin, Pencil, Trash2, X } from 'lucide-react'
-import { memo, useState } from 'react'
+import { memo, useEffect, useState } from 'react'
 import { type FieldServiceRate, priceIn, rateMoney } from '@/fieldservice/model/rates'
+import { useEditedCell } from '@/fieldservice/rates/editedCell'
 import type { Region, ZoneOption } from '@/fieldservice/rates/FieldServiceTarifas.screen'
 import { useTenantId } from '@/lib/useTenantId'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -9,7 +10,6 @@ import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
 import { AmountInput } from '@/ui/AmountInput'
-import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field } from '@/ui/Field'
@@ -25,7 +25,7 @@ export const RegionPrices = memo(function RegionPrices({ rate, region, zones, ma
   const [isOpen, setOpen] = useState(false)
   const { busy, run } = useBusy()
   const remove = async () => {
-    if (!(await ask({ title: '¿Eliminar todos los precios de esta región?', variant: 'destructive' }))) return
+    if (!confirm('¿Eliminar todos los precios de esta región?')) return
     const address = route('fieldservice.tarifas.precios.destroy-region', empresa)
     await run(() =>
       write('POST', address, { tarifa_id: rate.id, region_id: region.id }, { preserveScroll: true }),
@@ -91,10 +91,11 @@ export const RegionPrices = memo(function RegionPrices({ rate, region, zones, ma
 type PriceRowProps = { rate: FieldServiceRate; region: number; zone: ZoneOption; mayWrite: boolean }
 
 function PriceRow({ rate, region, zone, mayWrite }: PriceRowProps) {
-  const [isEditing, setEditing] = useState(false)
+  const cell = `${rate.id}-${region}-${zone.value}`
+  const edited = useEditedCell()
   const price = priceIn(rate, region, zone.value)
-  if (isEditing)
-    return <PriceEditor rate={rate} region={region} zone={zone} onClose={() => setEditing(false)} />
+  if (edited.key === cell)
+    return <PriceEditor rate={rate} region={region} zone={zone} onClose={() => edited.close(cell)} />
   return (
     <tr>
       <td>
@@ -116,7 +117,7 @@ function PriceRow({ rate, region, zone, mayWrite }: PriceRowProps) {
             variant="ghost"
             size="icon"
             aria-label={`Editar la zona ${zone.label}`}
-            onClick={() => setEditing(true)}
+            onClick={() => void edited.open(cell)}
           >
             <Pencil />
           </Button>
@@ -131,7 +132,8 @@ type PriceEditorProps = Omit<PriceRowProps, 'mayWrite'> & { onClose: () => void 
 function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
   const empresa = useTenantId()
   const price = priceIn(rate, region, zone.value)
-  const { fields, errors, change, changed, send, busy } = useWriteForm(
+  const { holds } = useEditedCell()
+  const { fields, errors, change, changed, send, busy, reset } = useWriteForm(
     () => ({
       // A zone that costs nothing has a price: only one without any starts from the rate's.
       monto: String((price ? price.monto : rate.monto) ?? ''),
@@ -140,6 +142,15 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
     { of: `${rate.id} ${region} ${zone.value}` },
   )
   useLeaveQuestion(changed, 'El precio que escribiste se perderá.')
+  // What is on its way to the server isn't lost with its cell.
+  useEffect(() => {
+    holds(changed && !busy ? reset : undefined)
+    return () => holds()
+  })
+  const cancel = () => {
+    reset()
+    onClose()
+  }
   const save = async () => {
     const { monto_mano_obra = '', monto_transporte = '', monto_materiales = '' } = price ?? {}
     const outcome = await send('POST', route('fieldservice.tarifas.precios.store', empresa), {
@@ -192,7 +203,7 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
           >
             <Check className="text-success-ink" />
           </Button>
-          <Button variant="ghost" size="icon" aria-label="Cancelar" onClick={onClose}>
+          <Button variant="ghost" size="icon" aria-label="Cancelar" onClick={cancel}>
             <X />
           </Button>
         </span>

@@ -28,22 +28,22 @@ export function Surcharges({ rate, mayWrite }: SurchargesProps) {
   const empresa = useTenantId()
   const rows = rate.precios.filter(isSurcharge)
   const selection = useSelection()
+  const ids = rows.map(({ id }) => id).filter(selection.has)
   const { busy, run } = useBusy()
   const [isAdding, setAdding] = useState(false)
   const remove = async (row: RatePriceRow) => {
-    if (!(await ask({ title: '¿Eliminar este recargo?', variant: 'destructive' }))) return
+    if (!confirm('¿Eliminar este recargo?')) return
     const address = route('fieldservice.tarifas.precios.destroy', { empresa, precio: row.id })
     await run(() => write('DELETE', address, {}, { preserveScroll: true }))
   }
   const removeChosen = async () => {
-    const ids = [...selection.ids]
     if (!(await ask({ title: `¿Eliminar ${ids.length} recargo(s)?`, variant: 'destructive' }))) return
     const address = route('fieldservice.tarifas.precios.bulk-destroy', empresa)
     await run(async () => {
       if (isDone(await write('POST', address, { ids }, { preserveScroll: true }))) selection.clear()
     })
   }
-  const chosen = selection.ids.length
+  const chosen = ids.length
   return (
     <section aria-label="Recargos" className="flex flex-col gap-3 border-border border-t pt-4">
       <header className="flex flex-wrap items-center justify-between gap-2">
@@ -221,7 +221,12 @@ function SurchargeDialog({ rate, onClose }: { rate: FieldServiceRate; onClose: (
       </Field>
       {fields.tipo_recargo === 'equipos_extra' && (
         <>
-          <Field label="Equipos incluidos" required hint="Se cobra desde el siguiente">
+          <Field
+            label="Equipos incluidos"
+            required
+            hint="Se cobra desde el siguiente"
+            error={(errors as Record<string, string>).cantidad_equipos_min}
+          >
             <Input
               type="number"
               required

@@ -4,7 +4,6 @@ import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
-import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { Settling } from '@/ui/Settling'
 
@@ -23,9 +22,8 @@ export function PortalUserActions({ user }: { user: FieldPortalUserRecord }) {
       ),
     )
   const reset = async () => {
-    const title = `¿Resetear contraseña de ${user.nombre}?`
-    const description = 'Se generará una nueva contraseña temporal.'
-    if (await ask({ title, description, confirmText: 'Resetear' })) await post('reset-password')
+    const question = `¿Resetear contraseña de ${user.nombre}? Se generará una nueva contraseña temporal.`
+    if (confirm(question)) await post('reset-password')
   }
   const toggle = user.activo ? 'Desactivar' : 'Activar'
   return (

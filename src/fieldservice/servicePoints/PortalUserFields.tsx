@@ -1,6 +1,7 @@
 import type { FieldPortalRole, FieldPortalUserRecord } from '@/fieldservice/model/sites'
 import { CheckboxField } from '@/ui/Checkbox'
-import { Field, Input, NativeSelect } from '@/ui/Field'
+import { Field, Input } from '@/ui/Field'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 
 export const portalUserFields = (user?: FieldPortalUserRecord, punto?: number | null) => ({
   nombre: user?.nombre ?? '',
@@ -30,7 +31,12 @@ export function PersonFields({ fields, errors, onChange }: Part) {
     label: string,
     more: object = {},
   ) => (
-    <Field label={label} error={errors[name]} required={name === 'nombre' || name === 'email'}>
+    <Field
+      label={label}
+      error={errors[name]}
+      required={name === 'nombre' || name === 'email'}
+      className={name === 'cargo' ? 'col-span-full' : undefined}
+    >
       <Input value={fields[name]} onChange={event => onChange({ [name]: event.target.value })} {...more} />
     </Field>
   )
@@ -52,14 +58,16 @@ export const RoleField = ({
   roles,
 }: Part & { roles: readonly FieldPortalRole[] }) => (
   <Field label="Rol" required error={errors.rol_id}>
-    <NativeSelect
+    <SearchableSelect
       value={fields.rol_id}
       placeholder="Seleccionar rol"
-      options={roles.map(({ id, nombre, es_gerente }) => ({
+      options={roles.map(({ id, nombre, color, es_gerente }) => ({
         value: String(id),
-        label: es_gerente ? `${nombre} (Gerente)` : nombre,
+        label: nombre,
+        ...(es_gerente && { note: '(Gerente)' }),
+        ...(color && CSS.supports('color', color) && { color }),
       }))}
-      onChange={event => onChange({ rol_id: event.target.value })}
+      onValueChange={rol_id => onChange({ rol_id })}
     />
   </Field>
 )

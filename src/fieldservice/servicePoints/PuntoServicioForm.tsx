@@ -23,11 +23,12 @@ import { Loading } from '@/ui/Loading'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 import { SwitchField } from '@/ui/Switch'
 
-type Region = { id: number; nombre: string; comunas?: { id: number; nombre: string }[] }
+type Choice = { id: number; nombre: string }
+type Region = Choice & { comunas?: Choice[] }
 export type PuntoServicioFormProps = {
   punto?: Site
   regiones?: Region[]
-  clientes?: { id: number; nombre: string }[]
+  clientes?: Choice[]
   from_comercio?: string | null
 }
 
@@ -68,14 +69,18 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
   const { fields, errors, change, send, busy } = form
   const regionOf = (commune: string) =>
     regiones.find(({ comunas }) => comunas?.some(({ id }) => String(id) === commune))
-  const [region, setRegion] = useState(() => text(regionOf(fields.comuna_id)?.id))
-  const [communes, setCommunes] = useState(() => regionOf(fields.comuna_id)?.comunas ?? [])
+  // Until somebody chooses one it is that of the commune, which may come back with a draft.
+  const [chosen, setChosen] = useState<{ region: string; communes: Choice[] }>()
+  const { region, communes } = chosen ?? {
+    region: text(regionOf(fields.comuna_id)?.id),
+    communes: regionOf(fields.comuna_id)?.comunas ?? [],
+  }
   const [isImporting, setImporting] = useState(Boolean(from_comercio))
   const [error, setError] = useState('')
   const [isAsking, setAsking] = useState(false)
   const asking = useRef<AbortController>(undefined)
 
-  const importMerchant = useEffectEvent(async (codigo_comercio: string) => {
+  const importMerchant = useEffectEvent(async (codigo_comercio: string, isFirst = false) => {
     // Only the merchant that was chosen last counts.
     asking.current?.abort()
     const question = new AbortController()
@@ -89,6 +94,8 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
     )
     if (signal.aborted) return
     setAsking(false)
+    // After a reload it stands there already, with what was corrected since.
+    if (isFirst && isTyped.current) return setImporting(false)
     if (!reply?.ok) {
       setError(
         reply?.status === 404
@@ -99,9 +106,8 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
     }
     const { punto: found = {}, contactos = [] } = reply.data
     if (found.region_id !== undefined) {
-      setRegion(text(found.region_id))
       const known = regiones.find(({ id }) => String(id) === text(found.region_id))
-      if (known) setCommunes(known.comunas ?? [])
+      setChosen({ region: text(found.region_id), communes: known ? (known.comunas ?? []) : communes })
     }
     change({
       nombre: text(found.nombre),
@@ -117,10 +123,12 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
     })
     setImporting(false)
   })
-  const isFilled = useRef(false)
+  const isTyped = useRef(false)
   useEffect(() => {
-    if (from_comercio && !isFilled.current && !form.draft) void importMerchant(from_comercio)
-    isFilled.current = true
+    isTyped.current = form.changed
+  })
+  useEffect(() => {
+    if (from_comercio) void importMerchant(from_comercio, true)
     return () => asking.current?.abort()
   }, [from_comercio])
 
@@ -140,7 +148,10 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
   const address = useSettled(street || commune ? [street, commune, 'Chile'].filter(Boolean).join(', ') : '')
   const setContact = (index: number, changes: Partial<TypedContact>) =>
     change(now => ({
-      contactos: now.contactos.map((one, at) => (at === index ? { ...one, ...changes } : one)) as never,
+      contactos: now.contactos.map((one, at) => {
+        if (at === index) return { ...one, ...changes }
+        return changes.es_principal ? { ...one, es_principal: false } : one
+      }) as never,
     }))
 
   return (
@@ -211,8 +222,9 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
               placeholder="Elegir región"
               options={regiones.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
               onChange={event => {
-                setRegion(event.target.value)
-                setCommunes(regiones.find(({ id }) => String(id) === event.target.value)?.comunas ?? [])
+                const region = event.target.value
+                const communes = regiones.find(({ id }) => String(id) === region)?.comunas ?? []
+                setChosen({ region, communes })
                 change({ comuna_id: '' })
               }}
             />

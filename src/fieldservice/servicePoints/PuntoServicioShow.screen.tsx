@@ -1,4 +1,4 @@
-import { Head, Link } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Pencil, Plus, Store, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { positionOf } from '@/fieldservice/model/place'
@@ -11,18 +11,15 @@ import {
   siteAddress,
   weekOf,
 } from '@/fieldservice/model/sites'
-import {
-  EstadoTicketBadge,
-  type FieldServiceTicketRecord,
-  PrioridadTicketBadge,
-} from '@/fieldservice/model/tickets'
+import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import { ContactList } from '@/fieldservice/servicePoints/ContactData'
 import { ContactDialog } from '@/fieldservice/servicePoints/ContactDialog'
 import { NoteDialog } from '@/fieldservice/servicePoints/NoteDialog'
 import { PortalUserActions } from '@/fieldservice/servicePoints/PortalUserActions'
+import { SiteTickets } from '@/fieldservice/servicePoints/SiteTickets'
 import { SiteUserDialog } from '@/fieldservice/servicePoints/SiteUserDialog'
 import { TemporaryPassword } from '@/fieldservice/servicePoints/TemporaryPassword'
-import { WeekEditor } from '@/fieldservice/servicePoints/WeekHours'
+import { WeekEditor } from '@/fieldservice/servicePoints/WeekEditor'
 import { fullName } from '@/lib/people'
 import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
@@ -76,13 +73,19 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
       <Plus /> {label}
     </Button>
   )
-  const trash = (label: string, onClick: () => void) => (
-    <Button variant="ghost" size="icon" aria-label={`Eliminar ${label}`} onClick={onClick}>
+  const trash = (label: string, onClick: () => void, disabled = false) => (
+    <Button
+      variant="ghost"
+      size="icon"
+      disabled={disabled}
+      aria-label={`Eliminar ${label}`}
+      onClick={onClick}
+    >
       <Trash2 className="text-error-ink" />
     </Button>
   )
-  const pencil = (label: string, onClick: () => void) => (
-    <Button variant="ghost" size="icon" aria-label={`Editar ${label}`} onClick={onClick}>
+  const pencil = (label: string, onClick: () => void, disabled = false) => (
+    <Button variant="ghost" size="icon" disabled={disabled} aria-label={`Editar ${label}`} onClick={onClick}>
       <Pencil />
     </Button>
   )
@@ -104,7 +107,7 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
       }
     >
       <Head title={punto.nombre} />
-      <TabList value={tab} onChange={setTab} items={tabs} className="overflow-x-auto" />
+      <TabList value={tab} onChange={setTab} items={tabs} className="overflow-x-auto [&_button]:shrink-0" />
       {tab === 'informacion' && (
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
           <Card title="Local">
@@ -153,11 +156,12 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
           />
         </Card>
       )}
-      {tab === 'horarios' && (
+      {/* What was typed there outlives a look at another tab. */}
+      <div hidden={tab !== 'horarios'}>
         <Card title="Horarios de atención">
-          <WeekEditor week={weekOf(punto.horarios)} address={at('horarios.store')} />
+          <WeekEditor key={punto.id} week={weekOf(punto.horarios)} address={at('horarios.store')} />
         </Card>
-      )}
+      </div>
       {tab === 'notas' && (
         <Card title="Notas" action={add('Nota', { what: 'note' })}>
           {notas.length === 0 && <p className="text-muted-foreground">Sin notas</p>}
@@ -199,11 +203,12 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
                 </div>
                 <span className="flex">
                   <PortalUserActions user={user} />
-                  {pencil(user.nombre, () => setOpened({ what: 'user', user }))}
+                  {pencil(user.nombre, () => setOpened({ what: 'user', user }), !isOnline)}
                   {trash(
                     user.nombre,
                     () =>
                       void remove('usuario', fullName(user), at('usuarios.destroy', { usuario: user.id })),
+                    !isOnline,
                   )}
                 </span>
               </li>
@@ -237,42 +242,5 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
       )}
       <TemporaryPassword />
     </AppLayout>
-  )
-}
-
-function SiteTickets({ tickets }: { tickets: FieldServiceTicketRecord[] }) {
-  const empresa = useTenantId()
-  if (tickets.length === 0) return <p className="text-muted-foreground">Este local no tiene tickets.</p>
-  return (
-    <ul className="flex flex-col gap-2">
-      {tickets.map(ticket => {
-        const line = [
-          ticket.servicio?.nombre,
-          ticket.tipo_ticket?.nombre,
-          ticket.tecnico && `Téc: ${fullName(ticket.tecnico)}`,
-        ]
-        return (
-          <li key={ticket.id}>
-            <Link
-              href={route('fieldservice.coordinador.tickets.show', { empresa, ticket: ticket.id })}
-              className="card flex items-start justify-between gap-3 p-3 hover:border-input"
-            >
-              <span className="min-w-0">
-                <span className="flex flex-wrap items-center gap-2">
-                  <b>#{ticket.numero_ticket}</b>
-                  <EstadoTicketBadge estado={ticket.estado} />
-                  <PrioridadTicketBadge prioridad={ticket.prioridad} />
-                </span>
-                <span className="block truncate">{ticket.titulo}</span>
-                <span className="block text-muted-foreground text-xs">
-                  {line.filter(Boolean).join(' • ')}
-                </span>
-              </span>
-              <span className="shrink-0 text-muted-foreground text-xs">{ticket.created_at}</span>
-            </Link>
-          </li>
-        )
-      })}
-    </ul>
   )
 }

@@ -10,6 +10,7 @@ import {
   type ServicePointContactRecord,
 } from '@/fieldservice/model/tickets'
 import { ContactCards } from '@/fieldservice/technician/ContactCards'
+import type { SiteAccessInfo } from '@/fieldservice/technician/SiteAccess'
 import { ScheduledVisit, TicketState } from '@/fieldservice/technician/TicketParts'
 import { TicketVisits } from '@/fieldservice/technician/TicketVisits'
 import { TicketWay } from '@/fieldservice/technician/TicketWay'
@@ -40,12 +41,14 @@ const FEW = 5
 type VerTicketProps = {
   ticket: FieldServiceTicketRecord
   contactos?: ServicePointContactRecord[]
+  acceso?: SiteAccessInfo
   /** The technician's own, of all visits. */
   rendiciones?: ExpenseReportRecord[]
 }
 
 /** One ticket for its technician: where to go, whom to call, what happened so far, and the way to the closing. */
-export default function FieldServiceVerTicket({ ticket, contactos = [], rendiciones = [] }: VerTicketProps) {
+export default function FieldServiceVerTicket(props: VerTicketProps) {
+  const { ticket, contactos = [], acceso, rendiciones = [] } = props
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const { isMobile } = useDeviceDetection()
@@ -103,7 +106,7 @@ export default function FieldServiceVerTicket({ ticket, contactos = [], rendicio
       )}
       <div className="grid items-start gap-4 lg:grid-cols-2">
         <div className="flex min-w-0 flex-col gap-4">
-          <TicketWay key={ticket.id} ticket={ticket} isOnline={isOnline} />
+          <TicketWay key={ticket.id} ticket={ticket} access={acceso} isOnline={isOnline} />
           <ContactCards contacts={contactos} ticketNumber={numero_ticket} />
         </div>
         <div className="flex min-w-0 flex-col gap-4">

@@ -3,6 +3,7 @@ import { Navigation, Route } from 'lucide-react'
 import { useState } from 'react'
 import { destinationOf } from '@/fieldservice/model/place'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
+import { SiteAccess, type SiteAccessInfo } from '@/fieldservice/technician/SiteAccess'
 import { ticketMap, wayToTicket } from '@/fieldservice/technician/ticketMap'
 import { placeName } from '@/fieldservice/technician/ticketTexts'
 import type { SharedPageProps } from '@/lib/page'
@@ -16,10 +17,10 @@ import { appToast } from '@/ui/toast'
 
 const PATIENCE_MS = 10_000
 
-type TicketWayProps = { ticket: FieldServiceTicketRecord; isOnline: boolean }
+type TicketWayProps = { ticket: FieldServiceTicketRecord; access?: SiteAccessInfo; isOnline: boolean }
 
-/** Where the site is and how to get there. */
-export function TicketWay({ ticket, isOnline }: TicketWayProps) {
+/** Where the site is, how to get there, and how to get in. */
+export function TicketWay({ ticket, access, isOnline }: TicketWayProps) {
   const { googleMapsApiKey } = usePage<SharedPageProps>().props
   const [from, setFrom] = useState<Coordinates>()
   const [mode, setMode] = useState<TravelMode>('driving')
@@ -77,6 +78,7 @@ export function TicketWay({ ticket, isOnline }: TicketWayProps) {
             </a>
           </div>
         )}
+        {access && <SiteAccess access={access} visit={ticket.fecha_agendada} />}
       </div>
     </section>
   )

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { CampoDinamicoInput } from '@/fieldservice/CampoDinamicoInput'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
 import type { TicketForm } from '@/fieldservice/tickets/ticketForm'
@@ -186,8 +186,16 @@ type ServicePointFieldProps = {
 /** Clients may have hundreds of sites: only those of the chosen one are asked for. */
 function ServicePointField({ client, value, error, onChange }: ServicePointFieldProps) {
   const empresa = useTenantId()
+  // A ticket keeps its site though new ones are no longer offered it.
+  const [actual] = useState(value)
   const points = useLookup<Choice[]>(
-    client ? route('fieldservice.coordinador.puntos-servicio', { empresa, cliente: client }) : null,
+    client
+      ? route('fieldservice.coordinador.puntos-servicio', {
+          empresa,
+          cliente: client,
+          ...(actual && { actual }),
+        })
+      : null,
   )
   if (!client) return null
   return (

@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { ClipboardList, Pencil, Trash2 } from 'lucide-react'
+import { BadgeDollarSign, ClipboardList, Pencil, Trash2 } from 'lucide-react'
 import type { TicketTypeRecord } from '@/fieldservice/model/catalogue'
 import { PrioridadBadgeCompacta } from '@/fieldservice/model/tickets'
 import { can } from '@/lib/user'
@@ -22,7 +22,8 @@ type TipoTicketShowProps = {
 export default function TipoTicketShow(props: TipoTicketShowProps) {
   const { servicio, tipoTicket: type, tickets_count, campos_count } = props
   const empresa = useTenantId()
-  const mayManage = can(useUser(), 'editar configuración field service')
+  const user = useUser()
+  const mayManage = can(user, 'editar configuración field service')
   const place = { empresa, servicio: servicio.id, tipoTicket: type.id }
   const { busy, run } = useBusy()
   const remove = () => {
@@ -47,25 +48,35 @@ export default function TipoTicketShow(props: TipoTicketShowProps) {
           subtitle={servicio.nombre}
           icon={<ClipboardList />}
           backHref={route('fieldservice.configuracion.show', { empresa, servicio: servicio.id })}
-          actions={
-            mayManage
+          actions={[
+            ...(can(user, 'ver tarifas field service')
+              ? [
+                  {
+                    label: 'Tarifas',
+                    icon: <BadgeDollarSign />,
+                    variant: 'outline' as const,
+                    href: route('fieldservice.tarifas.tipo', { empresa, tipo: type.id }),
+                  },
+                ]
+              : []),
+            ...(mayManage
               ? [
                   {
                     label: 'Editar',
                     icon: <Pencil />,
-                    variant: 'outline',
+                    variant: 'outline' as const,
                     href: route('fieldservice.servicios.tipos-tickets.edit', place),
                   },
                   {
                     label: 'Eliminar',
                     icon: <Trash2 />,
-                    variant: 'destructive',
+                    variant: 'destructive' as const,
                     disabled: busy,
                     onClick: remove,
                   },
                 ]
-              : []
-          }
+              : []),
+          ]}
         />
       }
     >

@@ -46,6 +46,7 @@ const short = new Intl.DateTimeFormat('es-CL', {
   month: 'short',
   hour: '2-digit',
   minute: '2-digit',
+  hourCycle: 'h23',
 })
 const long = new Intl.DateTimeFormat('es-CL', {
   weekday: 'long',
@@ -53,6 +54,7 @@ const long = new Intl.DateTimeFormat('es-CL', {
   month: 'long',
   hour: '2-digit',
   minute: '2-digit',
+  hourCycle: 'h23',
 })
 const written = (format: Intl.DateTimeFormat, moment: string) => {
   const date = toDate(moment)

@@ -4,11 +4,11 @@ import { useState } from 'react'
 import { positionOf } from '@/fieldservice/model/place'
 import { type Site, type SiteContact, siteAddress, weekOf } from '@/fieldservice/model/sites'
 import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
-import type { PortalTicket } from '@/fieldservice/portal/tickets/portalTicket'
+import { type PortalTicket, siteEndings } from '@/fieldservice/portal/tickets/portalTicket'
 import { TicketRow } from '@/fieldservice/portal/tickets/TicketRow'
 import { ContactList } from '@/fieldservice/servicePoints/ContactData'
 import { ContactDialog } from '@/fieldservice/servicePoints/ContactDialog'
-import { WeekTable } from '@/fieldservice/servicePoints/WeekHours'
+import { WeekTable } from '@/fieldservice/servicePoints/WeekTable'
 import { write } from '@/shell/forms/write'
 import { GoogleMap } from '@/shell/places/GoogleMap'
 import { PortalStorefrontIcon } from '@/shell/portal/icons'
@@ -62,7 +62,7 @@ export default function MiLocal({ punto, tickets }: MiLocalProps) {
           <p className="text-muted-foreground">{siteAddress(punto)}</p>
         </div>
       </header>
-      <TabList value={tab} onChange={setTab} items={TABS} className="overflow-x-auto" />
+      <TabList value={tab} onChange={setTab} items={TABS} className="overflow-x-auto [&_button]:shrink-0" />
       {tab === 'informacion' && (
         <GoogleMap
           address={siteAddress(punto)}
@@ -116,7 +116,7 @@ export default function MiLocal({ punto, tickets }: MiLocalProps) {
           {tickets.length === 0 && <p className="p-4 text-muted-foreground">Tu local no tiene tickets.</p>}
           <ul className="divide-y divide-border">
             {tickets.map(ticket => (
-              <TicketRow key={ticket.id} ticket={ticket} />
+              <TicketRow key={ticket.id} ticket={ticket} words={siteEndings} />
             ))}
           </ul>
         </section>

@@ -2,11 +2,10 @@ import { Head, Link } from '@inertiajs/react'
 import { ArrowLeft } from 'lucide-react'
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
 import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
-import { type PortalTicket, pageStates, portalPriorities } from '@/fieldservice/portal/tickets/portalTicket'
+import { type PortalTicket, pagePriorities, pageStates } from '@/fieldservice/portal/tickets/portalTicket'
+import { CompactRow, DetailRow } from '@/fieldservice/portal/tickets/Rows'
 import { VisitCard } from '@/fieldservice/portal/tickets/VisitCard'
-import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
-import { Facts } from '@/ui/Facts'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type FieldPortalTicketDetalleProps = {
@@ -14,17 +13,14 @@ type FieldPortalTicketDetalleProps = {
     descripcion?: string | null
     tipo?: string | null
     lugar?: string | null
-    local?: string | null
+    direccion?: string | null
     created_at?: string | null
     fecha_cierre?: string | null
     visitas: FieldServiceVisitRecord[]
   }
 }
 
-const orDash = (value: string | null | undefined) => value || <i className="text-muted-foreground">—</i>
-
 export default function FieldPortalTicketDetalle({ ticket }: FieldPortalTicketDetalleProps) {
-  const { label, tone } = pageStates(ticket.estado)
   return (
     <>
       <Head title={`Ticket #${ticket.numero_ticket} - Portal Field Service`} />
@@ -36,17 +32,21 @@ export default function FieldPortalTicketDetalle({ ticket }: FieldPortalTicketDe
           <ArrowLeft className="size-4" aria-hidden /> Volver
         </Link>
         <h1 className="flex flex-wrap items-center gap-2 font-semibold text-xl">
-          #{ticket.numero_ticket} <Badge tone={tone}>{label}</Badge>
-          {portalPriorities.has(ticket.prioridad) && (
-            <StatusBadge of={portalPriorities} value={ticket.prioridad} />
+          #{ticket.numero_ticket} <StatusBadge of={pageStates} value={ticket.estado} />
+          {pagePriorities.has(ticket.prioridad) && (
+            <StatusBadge of={pagePriorities} value={ticket.prioridad} />
           )}
         </h1>
         <p>{ticket.titulo}</p>
       </header>
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_20rem]">
         <div className="flex min-w-0 flex-col gap-4">
-          <Card title="Descripción">
-            <p className="whitespace-pre-line">{orDash(ticket.descripcion)}</p>
+          <Card title="Detalle">
+            <dl className="flex flex-col gap-2.5">
+              <DetailRow label="Descripción" value={ticket.descripcion} multiline />
+              <DetailRow label="Dirección" value={ticket.direccion} />
+              <DetailRow label="Lugar en el local" value={ticket.lugar} />
+            </dl>
           </Card>
           {ticket.visitas.map((visit, place) => (
             <VisitCard key={place} visit={visit} place={place} />
@@ -56,17 +56,14 @@ export default function FieldPortalTicketDetalle({ ticket }: FieldPortalTicketDe
           )}
         </div>
         <Card title="Datos">
-          <Facts
-            facts={[
-              ['Servicio', orDash(ticket.servicio)],
-              ['Tipo', orDash(ticket.tipo)],
-              ['Técnico', orDash(ticket.tecnico)],
-              ['Agendado', orDash(ticket.fecha_agendada)],
-              ['Local', orDash([ticket.local, ticket.lugar].filter(Boolean).join(', '))],
-              ['Creado', orDash(ticket.created_at)],
-              ['Cerrado', ticket.fecha_cierre || false],
-            ]}
-          />
+          <dl className="flex flex-col gap-2.5">
+            <CompactRow label="Servicio" value={ticket.servicio} />
+            <CompactRow label="Tipo" value={ticket.tipo} />
+            <CompactRow label="Técnico" value={ticket.tecnico} />
+            <CompactRow label="Agendado" value={ticket.fecha_agendada} />
+            <CompactRow label="Creado" value={ticket.created_at} />
+            {ticket.fecha_cierre && <CompactRow label="Cerrado" value={ticket.fecha_cierre} />}
+          </dl>
         </Card>
       </div>
     </>

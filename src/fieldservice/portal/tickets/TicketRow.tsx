@@ -2,9 +2,16 @@ import { Link } from '@inertiajs/react'
 import { ChevronRight } from 'lucide-react'
 import { listStates, type PortalTicket, portalPriorities } from '@/fieldservice/portal/tickets/portalTicket'
 import { StatusBadge } from '@/ui/StatusBadge'
+import type { Vocabulary } from '@/ui/vocabulary'
+
+type TicketRowProps = {
+  ticket: PortalTicket
+  /** Words for some states, where a page has its own. */
+  words?: Vocabulary<string>
+}
 
 /** One ticket; all of it leads to its page. */
-export function TicketRow({ ticket }: { ticket: PortalTicket }) {
+export function TicketRow({ ticket, words }: TicketRowProps) {
   const line = [
     ticket.servicio,
     ticket.tecnico && `Técnico: ${ticket.tecnico}`,
@@ -20,7 +27,7 @@ export function TicketRow({ ticket }: { ticket: PortalTicket }) {
         <span className="min-w-0 flex-1">
           <span className="flex flex-wrap items-center gap-2">
             <b className="text-primary-ink">#{ticket.numero_ticket}</b>
-            <StatusBadge of={listStates} value={ticket.estado} />
+            <StatusBadge of={words?.has(ticket.estado) ? words : listStates} value={ticket.estado} />
             {portalPriorities.has(ticket.prioridad) && (
               <StatusBadge of={portalPriorities} value={ticket.prioridad} className="max-phone:hidden" />
             )}

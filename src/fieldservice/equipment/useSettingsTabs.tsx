@@ -1,7 +1,7 @@
 import { router } from '@inertiajs/react'
 import { Settings, Warehouse } from 'lucide-react'
 import { useTenantId } from '@/lib/useTenantId'
-import { TabList } from '@/ui/Tabs'
+import type { PageHeaderTabs } from '@/shell/PageHeader'
 
 const ITEMS = [
   { value: 'ubicaciones', label: 'Ubicaciones', icon: <Warehouse /> },
@@ -9,13 +9,11 @@ const ITEMS = [
 ]
 
 /** The two halves of the inventory's settings, each a page of its own. */
-export function SettingsTabs({ value }: { value: 'ubicaciones' | 'campos-custom' }) {
+export function useSettingsTabs(value: 'ubicaciones' | 'campos-custom'): PageHeaderTabs {
   const empresa = useTenantId()
-  return (
-    <TabList
-      value={value}
-      items={ITEMS}
-      onChange={next => router.visit(route(`fieldservice.inventario.${next}.index`, empresa))}
-    />
-  )
+  return {
+    value,
+    items: ITEMS,
+    onChange: next => next !== value && router.visit(route(`fieldservice.inventario.${next}.index`, empresa)),
+  }
 }
