@@ -34,11 +34,16 @@ export async function inBrowser<Result>(
   }
 }
 
-export async function signIn(context: BrowserContext, email = 'admin@velora.test'): Promise<void> {
+/** Customers name their portal: `signIn(context, 'local@velora.test', '/portal-fieldservice')`. */
+export async function signIn(
+  context: BrowserContext,
+  email = 'admin@velora.test',
+  portal = '',
+): Promise<void> {
   const page = await context.newPage()
-  await page.goto('/login')
+  await page.goto(`${portal}/login`)
   const token = await page.locator('meta[name="csrf-token"]').getAttribute('content')
-  await page.request.post('/login', {
+  await page.request.post(`${portal}/login`, {
     headers: { 'X-CSRF-TOKEN': token ?? '' },
     data: { email, password: process.env.DEMO_PASSWORD ?? 'velora-demo' },
   })

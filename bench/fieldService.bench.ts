@@ -1,9 +1,10 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { BrowserContext } from '@playwright/test'
 import { crearBloque } from '@/fieldservice/workOrders/bloqueDefaults'
 import { generarHtmlOt } from '@/fieldservice/workOrders/document/generarHtmlOt'
 import type { BlockType } from '@/fieldservice/workOrders/template'
 import { pressAndPaint, usual } from './acts'
 import { computingOf, signIn, withClient } from './browser'
+import { copies, openWith, type Row } from './otherRows'
 import type { Figure } from './run'
 import { allWorkDuring } from './tasks'
 
@@ -26,41 +27,6 @@ export default (): Promise<Figure[]> =>
       { name: 'offline_history_20000', value: await goOffline(context), unit: 'ms', goal: 200 },
     ]
   })
-
-type Row = Record<string, unknown>
-
-/** Opens a screen with other rows than the server has. */
-async function openWith(page: Page, address: string, change: (props: Record<string, Row[]>) => void) {
-  await page.route(`**${address}*`, async route => {
-    const response = await route.fetch()
-    const changed = (text: string) => {
-      const answer = JSON.parse(text)
-      change(answer.props)
-      return JSON.stringify(answer)
-    }
-    const text = await response.text()
-    const body = response.headers()['x-inertia']
-      ? changed(text)
-      : text.replace(
-          /data-page="([^"]*)"/,
-          (_, page: string) => `data-page="${quoted(changed(unquoted(page)))}"`,
-        )
-    await route.fulfill({ response, body })
-  })
-  await page.goto(address)
-}
-
-const quoted = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
-const unquoted = (text: string) =>
-  text.replace(/&(amp|quot|lt|gt|#39|#x27);/g, (_, name: string) => SIGNS[name] ?? '')
-const SIGNS: Record<string, string> = { amp: '&', quot: '"', lt: '<', gt: '>', '#39': "'", '#x27': "'" }
-
-const copies = (rows: Row[], count: number, change: (index: number) => Row) =>
-  Array.from({ length: count }, (_, index) => ({
-    ...rows[index % rows.length],
-    id: index + 1,
-    ...change(index),
-  }))
 
 /** A thousand tickets and a hundred people around Santiago; one row of the filters at a time. */
 async function filterMap(context: BrowserContext): Promise<number> {

@@ -2,6 +2,9 @@ import type { BrowserContext } from '@playwright/test'
 import { signIn, withClient } from './browser'
 import type { Figure } from './run'
 
+/** The portal of field service, which customers open on their phones. */
+const FIELD = '/portal-fieldservice'
+
 /** How much script travels, compressed, before a page shows its content. The table of named routes is part of it. */
 export default (): Promise<Figure[]> =>
   withClient(async context => {
@@ -12,11 +15,17 @@ export default (): Promise<Figure[]> =>
     await context.clearCookies()
     await signIn(context, 'superadmin@velora.test')
     const wiki = await scriptBefore(context, '/wiki/admin', 'table')
+    await context.clearCookies()
+    const customersSignIn = await scriptBefore(context, `${FIELD}/login`, 'form')
+    await signIn(context, 'local@velora.test', FIELD)
+    const customersTickets = await scriptBefore(context, `${FIELD}/mis-tickets`, 'main li')
     return [
       { name: 'script_before_sign_in', value: signInPage, unit: 'kB', goal: 150 },
       { name: 'script_before_staff_screen', value: staffScreen, unit: 'kB', goal: 170 },
       { name: 'script_before_portal', value: portal, unit: 'kB', goal: 170 },
       { name: 'script_before_wiki_administration', value: wiki, unit: 'kB', goal: 170 },
+      { name: 'script_before_customers_sign_in', value: customersSignIn, unit: 'kB', goal: 150 },
+      { name: 'script_before_customers_tickets', value: customersTickets, unit: 'kB', goal: 200 },
     ]
   })
 
