@@ -81,6 +81,7 @@ export default function CamposCustomIndex({ camposCustom = [], tiposEquipo = [] 
     },
     {
       key: 'acciones',
+      phone: 'foot',
       header: 'Acciones',
       align: 'end',
       width: '7rem',

@@ -70,6 +70,7 @@ export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: Ubi
     },
     {
       key: 'acciones',
+      phone: 'foot',
       header: 'Acciones',
       align: 'end',
       width: '7rem',

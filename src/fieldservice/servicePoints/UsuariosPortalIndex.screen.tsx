@@ -55,6 +55,7 @@ export default function UsuariosPortalIndex(props: UsuariosPortalIndexProps) {
     },
     {
       key: 'acciones',
+      phone: 'foot',
       header: 'Acciones',
       align: 'end',
       width: '12rem',
