@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
-import { ModulePanelPlace } from '@/shell/navigation/ModulePanelPlace'
-import { ModuleRail } from '@/shell/navigation/ModuleRail'
+import { ModulePanelPlace } from '@/shell/navigation/desk/ModulePanelPlace'
+import { ModuleRail } from '@/shell/navigation/desk/ModuleRail'
 import { findModule, isMenuGroup, type Navigation } from '@/shell/navigation/menu'
 import type { CurrentModule } from '@/shell/navigation/useCurrentModule'
 import { fetchMenuDetails } from '@/shell/navigation/useMenuDetails'
@@ -12,7 +12,7 @@ import { onDemand } from '@/ui/onDemand'
 const ModulePanel = onDemand(
   async () => {
     const [{ ModulePanel }] = await Promise.all([
-      import('@/shell/navigation/ModulePanel'),
+      import('@/shell/navigation/desk/ModulePanel'),
       fetchMenuDetails(),
     ])
     return ModulePanel

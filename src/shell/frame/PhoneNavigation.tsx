@@ -1,11 +1,11 @@
 import { useState } from 'react'
-import { MobileBottomBar } from '@/shell/navigation/MobileBottomBar'
 import type { Navigation } from '@/shell/navigation/menu'
+import { MobileBottomBar } from '@/shell/navigation/phone/MobileBottomBar'
 import type { CurrentModule } from '@/shell/navigation/useCurrentModule'
 import { onDemand } from '@/ui/onDemand'
 
 const MobileModulePanel = onDemand(() =>
-  import('@/shell/navigation/MobileModulePanel').then(file => file.MobileModulePanel),
+  import('@/shell/navigation/phone/MobileModulePanel').then(file => file.MobileModulePanel),
 )
 
 type PhoneNavigationProps = { navigation: Navigation; modules: CurrentModule }

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { CountBadge } from '@/ui/Badge'
-import { MenuItemLink } from './MenuItemLink'
-import type { MenuItem } from './menu'
+import { MenuItemLink } from '../MenuItemLink'
+import type { MenuItem } from '../menu'
 
 export function MobileModulePanelItem({ item, onItemClick }: { item: MenuItem; onItemClick: () => void }) {
   const { name, icon: Icon, current, badge, external } = item

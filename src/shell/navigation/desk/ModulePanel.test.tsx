@@ -1,8 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, test } from 'vitest'
+import { menu } from '../testMenu'
 import { ModulePanel } from './ModulePanel'
-import { menu } from './testMenu'
 
 function Panel({ module }: { module: string }) {
   const [text, setText] = useState('')

@@ -1,6 +1,6 @@
 import { Dialog } from '@base-ui/react/dialog'
+import { findModule, type Navigation } from '../menu'
 import { MobileModulePanelItem } from './MobileModulePanelItem'
-import { findModule, type Navigation } from './menu'
 
 type MobileModulePanelProps = {
   navigation: Navigation

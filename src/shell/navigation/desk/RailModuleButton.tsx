@@ -1,8 +1,8 @@
 import clsx from 'clsx'
 import { CountBadge } from '@/ui/Badge'
 import { Tooltip } from '@/ui/Tooltip'
-import { type MenuGroup, moduleBadgeTotal } from './menu'
-import { MODULE_STYLES } from './moduleStyles'
+import { type MenuGroup, moduleBadgeTotal } from '../menu'
+import { MODULE_STYLES } from '../moduleStyles'
 import { RAIL_BADGE, railButtonClass } from './railButton'
 
 type RailModuleButtonProps = {

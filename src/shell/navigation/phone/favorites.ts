@@ -1,5 +1,5 @@
-import type { MenuGroup, MenuItem } from './menu'
-import { MODULE_STYLES } from './moduleStyles'
+import type { MenuGroup, MenuItem } from '../menu'
+import { MODULE_STYLES } from '../moduleStyles'
 
 /** A shortcut of the phone's bottom bar: a whole module, or one entry of it. */
 export type MobileFavorite =

@@ -1,9 +1,9 @@
 import clsx from 'clsx'
 import { Check, ChevronDown, ChevronRight } from 'lucide-react'
 import { CountBadge } from '@/ui/Badge'
+import { type MenuGroup, moduleItems } from '../menu'
+import { MODULE_STYLES } from '../moduleStyles'
 import { favoriteOf, hasRoom, isChosenItem, type MobileFavorite, toggleItem, toggleModule } from './favorites'
-import { type MenuGroup, moduleItems } from './menu'
-import { MODULE_STYLES } from './moduleStyles'
 
 type FavoriteModuleChoiceProps = {
   module: MenuGroup

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { CountBadge } from '@/ui/Badge'
-import { MenuItemLink } from './MenuItemLink'
-import type { MenuItem } from './menu'
+import { MenuItemLink } from '../MenuItemLink'
+import type { MenuItem } from '../menu'
 
 type ModulePanelItemProps = { item: MenuItem; onItemClick?: () => void; compact?: boolean }
 

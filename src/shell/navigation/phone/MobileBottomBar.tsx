@@ -4,10 +4,10 @@ import { useState } from 'react'
 import { routeIfKnown } from '@/lib/routes'
 import { useLocalStorage } from '@/shell/useLocalStorage'
 import { onDemand } from '@/ui/onDemand'
+import { isMenuGroup, moduleBadgeTotal, type Navigation } from '../menu'
+import { MODULE_STYLES } from '../moduleStyles'
 import { BottomBarButton } from './BottomBarButton'
 import { FAVORITES_KEY, favoriteFace, type MobileFavorite, shortcutsFor } from './favorites'
-import { isMenuGroup, moduleBadgeTotal, type Navigation } from './menu'
-import { MODULE_STYLES } from './moduleStyles'
 
 const FavoritesSheet = onDemand(() => import('./FavoritesSheet').then(file => file.FavoritesSheet))
 

@@ -1,8 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import type * as TooltipModule from '@/ui/Tooltip'
+import { menu } from '../testMenu'
 import { ModuleRail } from './ModuleRail'
-import { menu } from './testMenu'
 
 const drawn = vi.hoisted(() => ({ tooltips: 0 }))
 vi.mock('@/ui/Tooltip', async original => {

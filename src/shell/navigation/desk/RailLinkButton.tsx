@@ -2,8 +2,8 @@ import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { CountBadge } from '@/ui/Badge'
 import { Tooltip } from '@/ui/Tooltip'
-import type { MenuItem } from './menu'
-import { MODULE_STYLES } from './moduleStyles'
+import type { MenuItem } from '../menu'
+import { MODULE_STYLES } from '../moduleStyles'
 import { RAIL_BADGE, railButtonClass } from './railButton'
 
 export function RailLinkButton({ item }: { item: MenuItem }) {

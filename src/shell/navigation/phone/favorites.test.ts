@@ -1,7 +1,7 @@
 import { Circle } from 'lucide-react'
 import { expect, test } from 'vitest'
+import type { MenuGroup } from '../menu'
 import { type MobileFavorite, normalizeFavorites, shortcutsFor, toggleItem, toggleModule } from './favorites'
-import type { MenuGroup } from './menu'
 
 const module = (moduleId: string): MobileFavorite => ({ type: 'module', moduleId })
 const section = (moduleId: string, label: string): MobileFavorite => ({

@@ -1,7 +1,7 @@
 import { ChevronDown, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
+import type { MenuGroup, MenuSubgroup } from '../menu'
 import { ModulePanelItem } from './ModulePanelItem'
-import type { MenuGroup, MenuSubgroup } from './menu'
 
 type ModulePanelEntriesProps = {
   module: MenuGroup

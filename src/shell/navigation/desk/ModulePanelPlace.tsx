@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { MenuGroup } from './menu'
+import type { MenuGroup } from '../menu'
 import { moveFocusWithArrows } from './moveFocusWithArrows'
 
 /** The module's name above its entries, which come a moment later. */

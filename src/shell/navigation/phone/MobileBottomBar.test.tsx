@@ -2,8 +2,8 @@ import { router } from '@inertiajs/react'
 import { fireEvent, render, screen, within } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { readStored, writeStored } from '@/lib/storage'
+import { menu } from '../testMenu'
 import { MobileBottomBar } from './MobileBottomBar'
-import { menu } from './testMenu'
 
 let url = '/contactos'
 vi.mock('@inertiajs/react', async original => ({ ...(await original<object>()), usePage: () => ({ url }) }))

@@ -1,6 +1,6 @@
 import { ChevronsLeft, ChevronsRight } from 'lucide-react'
 import { Tooltip } from '@/ui/Tooltip'
-import { isDirectLink, isMenuGroup, type MenuGroup, moduleHasCurrent, type Navigation } from './menu'
+import { isDirectLink, isMenuGroup, type MenuGroup, moduleHasCurrent, type Navigation } from '../menu'
 import { moveFocusWithArrows } from './moveFocusWithArrows'
 import { RailLinkButton } from './RailLinkButton'
 import { RailModuleButton } from './RailModuleButton'

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { Button } from '@/ui/Button'
 import { Sheet } from '@/ui/Sheet'
+import type { MenuGroup } from '../menu'
 import { FavoriteModuleChoice } from './FavoriteModuleChoice'
 import { favoriteFace, MAX_FAVORITES, type MobileFavorite } from './favorites'
-import type { MenuGroup } from './menu'
 
 type FavoritesSheetProps = {
   open: boolean

@@ -1,9 +1,9 @@
 import clsx from 'clsx'
-import { filterModule } from './filterModule'
+import { filterModule } from '../filterModule'
+import { findModule, moduleItems, type Navigation } from '../menu'
 import { ModulePanelEntries } from './ModulePanelEntries'
 import { ModulePanelPlace } from './ModulePanelPlace'
 import { ModulePanelSearch } from './ModulePanelSearch'
-import { findModule, moduleItems, type Navigation } from './menu'
 
 type ModulePanelProps = {
   navigation: Navigation
