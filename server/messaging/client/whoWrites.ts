@@ -2,7 +2,7 @@ import { samePhone } from '@/lib/phones'
 import { companies, contacts } from '../../crm/records'
 import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
-import { moduleIsOn } from '../officialInbox/assignmentRules'
+import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
 import { inboxConversations, type StoredConversation } from '../officialInbox/records'
 
 const hasNumber =

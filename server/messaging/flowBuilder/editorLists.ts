@@ -3,7 +3,7 @@ import { RECORD_BOUND_CATEGORIES, type VariableCatalogue } from '@/messaging/mod
 import { roles, users } from '../../core/staff'
 import { expenseCategories } from '../../finance/records'
 import { categories } from '../../support/tickets/records'
-import { moduleIsOn } from '../officialInbox/assignmentRules'
+import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
 import { inboxTags, shownTag } from '../officialInbox/records'
 import { variableCatalogue } from '../officialInbox/templateData'
 import { mayPick } from './pickableRecords'

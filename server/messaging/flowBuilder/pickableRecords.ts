@@ -11,7 +11,7 @@ import { MAY as CRM } from '../../crm/permissions'
 import { companies, contacts, deals, proposals } from '../../crm/records'
 import { MAY as FINANCE } from '../../finance/permissions'
 import { budgets, expenses, invoices } from '../../finance/records'
-import { moduleIsOn } from '../officialInbox/assignmentRules'
+import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
 import { MAY } from '../permissions'
 
 const MOST = 50

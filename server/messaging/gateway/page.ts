@@ -8,7 +8,7 @@ import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { companies, contacts, deals, pipelineStages } from '../../crm/records'
 import { type Incident, incidents } from '../../servicedesk/incidents/records'
-import { moduleIsOn } from '../officialInbox/assignmentRules'
+import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
 import { MAY } from '../permissions'
 import {
   askedConversation,

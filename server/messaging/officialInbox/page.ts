@@ -9,7 +9,7 @@ import { permissionsOf, type StaffUser } from '../../core/staff'
 import { integer, required, validate } from '../../core/validation'
 import { flows } from '../flowBuilder/records'
 import { MAY } from '../permissions'
-import { moduleIsOn } from './assignmentRules'
+import { moduleIsOn } from './assignment/assignmentRules'
 import {
   askedConversation,
   changeConversation,

@@ -3,7 +3,7 @@ import { back, page } from '../../core/replies'
 import { get, post, urlOf } from '../../core/routes'
 import { record, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { moduleIsOn } from './assignmentRules'
+import { moduleIsOn } from './assignment/assignmentRules'
 
 /** Which buttons the company's agents find beside the message field. */
 const visibleButtons = collection<{ id: number; botones: Record<string, boolean> }>('inbox_botones')

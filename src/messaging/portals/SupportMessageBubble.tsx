@@ -9,8 +9,8 @@ import { shortened } from '@/messaging/thread/body/payload'
 import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
 import { MessageTools } from '@/messaging/thread/MessageTools'
 import type { MessageActions } from '@/messaging/thread/messageActions'
-import { ReactionChips } from '@/messaging/thread/ReactionChips'
-import { groupReactions } from '@/messaging/thread/reactions'
+import { ReactionChips } from '@/messaging/thread/reactions/ReactionChips'
+import { groupReactions } from '@/messaging/thread/reactions/reactions'
 
 type SupportMessageBubbleProps = {
   mensaje: ChatMessage

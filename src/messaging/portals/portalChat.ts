@@ -5,7 +5,7 @@ import { useChatEngine } from '@/messaging/engine/useChatEngine'
 import type { ChatMessage } from '@/messaging/model/chat'
 import type { PersonKind } from '@/messaging/model/chatPeople'
 import type { ChatBase, ChatReplies } from '@/messaging/model/chatRequests'
-import { withReaction } from '@/messaging/thread/reactions'
+import { withReaction } from '@/messaging/thread/reactions/reactions'
 import { judgedCall } from '@/shell/forms/judgedCall'
 
 /** So long somebody waits for an answer that may never come. */

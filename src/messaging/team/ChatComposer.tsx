@@ -2,7 +2,7 @@ import { BarChart3 } from 'lucide-react'
 import { type ComponentProps, useState } from 'react'
 import { MessageComposer, NoWriting } from '@/messaging/engine/composer/MessageComposer'
 import { type ComposerOptions, useComposer } from '@/messaging/engine/composer/useComposer'
-import { PollCreator } from '@/messaging/thread/PollCreator'
+import { PollCreator } from '@/messaging/thread/polls/PollCreator'
 
 type ChatComposerProps = ComposerOptions & {
   onEnviarUbicacion: (latitud: number, longitud: number) => Promise<unknown>

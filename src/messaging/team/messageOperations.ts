@@ -2,7 +2,7 @@ import { withPoll } from '@/messaging/engine/chatState'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
 import { type ChatMessage, DELETED_TEXT } from '@/messaging/model/chat'
 import type { ChatReplies, TeamChatReplies } from '@/messaging/model/chatRequests'
-import { withReaction } from '@/messaging/thread/reactions'
+import { withReaction } from '@/messaging/thread/reactions/reactions'
 import { writeJson } from '@/shell/forms/write'
 
 type Replies = TeamChatReplies & Pick<ChatReplies, 'toggle-reaccion'>

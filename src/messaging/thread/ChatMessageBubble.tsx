@@ -9,10 +9,10 @@ import { renderMessageContent } from '@/messaging/thread/body/messageContent'
 import { attachmentPreviewLabel } from '@/messaging/thread/chatHelpers'
 import { MessageTools } from '@/messaging/thread/MessageTools'
 import type { MessageActions } from '@/messaging/thread/messageActions'
-import { PollCard } from '@/messaging/thread/PollCard'
-import { ReactionChips } from '@/messaging/thread/ReactionChips'
+import { PollCard } from '@/messaging/thread/polls/PollCard'
 import { ReadReceiptsPopover } from '@/messaging/thread/ReadReceiptsPopover'
-import { groupReactions } from '@/messaging/thread/reactions'
+import { ReactionChips } from '@/messaging/thread/reactions/ReactionChips'
+import { groupReactions } from '@/messaging/thread/reactions/reactions'
 
 type ChatMessageBubbleProps = {
   mensaje: ChatMessage

@@ -3,7 +3,7 @@ import { Reply } from 'lucide-react'
 import { useState } from 'react'
 import type { ChatMessage } from '@/messaging/model/chat'
 import type { MessageActions } from '@/messaging/thread/messageActions'
-import { QuickReactionPicker } from '@/messaging/thread/QuickReactionPicker'
+import { QuickReactionPicker } from '@/messaging/thread/reactions/QuickReactionPicker'
 import { ToolButton } from '@/messaging/thread/ToolButton'
 
 type MessageToolsProps = {

@@ -2,13 +2,13 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import type { ChatConversation, ChatMessage, ChatPoll } from '@/messaging/model/chat'
-import { EmojiCategoryPanel } from '@/messaging/thread/EmojiCategoryPanel'
 import { ForwardPicker } from '@/messaging/thread/ForwardPicker'
 import { PendingAttachmentChip } from '@/messaging/thread/PendingAttachmentChip'
-import { PollCard } from '@/messaging/thread/PollCard'
-import { PollCreator } from '@/messaging/thread/PollCreator'
+import { PollCard } from '@/messaging/thread/polls/PollCard'
+import { PollCreator } from '@/messaging/thread/polls/PollCreator'
 import { ReadReceiptsPopover, readerName } from '@/messaging/thread/ReadReceiptsPopover'
-import { groupReactions } from '@/messaging/thread/reactions'
+import { EmojiCategoryPanel } from '@/messaging/thread/reactions/EmojiCategoryPanel'
+import { groupReactions } from '@/messaging/thread/reactions/reactions'
 
 const message = (values: Partial<ChatMessage>): ChatMessage => ({
   ...{ id: 1, conversacion_id: 1, usuario_id: 4 },

@@ -5,7 +5,7 @@ import { onDemand } from '@/ui/onDemand'
 import { Popover } from '@/ui/Popover'
 
 const EmojiCategoryPanel = onDemand(
-  () => import('@/messaging/thread/EmojiCategoryPanel').then(file => file.EmojiCategoryPanel),
+  () => import('@/messaging/thread/reactions/EmojiCategoryPanel').then(file => file.EmojiCategoryPanel),
   () => <Loading />,
 )
 

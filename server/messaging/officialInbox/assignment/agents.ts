@@ -1,12 +1,12 @@
 import { fullName } from '@/lib/people'
 import { type InboxAgent, shownName } from '@/messaging/model/officialInbox'
-import { chosenOf } from '../../core/chosen'
-import { get, post } from '../../core/routes'
-import { permissionsOf, type StaffUser, users } from '../../core/staff'
-import { integer, list, optional, required, validate } from '../../core/validation'
-import { MAY } from '../permissions'
+import { chosenOf } from '../../../core/chosen'
+import { get, post } from '../../../core/routes'
+import { permissionsOf, type StaffUser, users } from '../../../core/staff'
+import { integer, list, optional, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
+import { askedConversation, inboxConversations, isOpenTo, shownConversation, takenBy } from '../records'
 import { assign } from './assignment'
-import { askedConversation, inboxConversations, isOpenTo, shownConversation, takenBy } from './records'
 
 const shownAgent = (agent: StaffUser): InboxAgent => ({
   id: agent.id,

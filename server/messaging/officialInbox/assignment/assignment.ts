@@ -1,10 +1,10 @@
 import type { InboxConversation } from '@/messaging/model/officialInbox'
-import { broadcast } from '../../core/broadcast'
-import { refused } from '../../core/refusals'
-import { permissionsOf, personName, type StaffUser, users } from '../../core/staff'
-import { tellHistory } from '../client/history'
-import { MAY } from '../permissions'
-import { changeConversation, type StoredConversation } from './records'
+import { broadcast } from '../../../core/broadcast'
+import { refused } from '../../../core/refusals'
+import { permissionsOf, personName, type StaffUser, users } from '../../../core/staff'
+import { tellHistory } from '../../client/history'
+import { MAY } from '../../permissions'
+import { changeConversation, type StoredConversation } from '../records'
 
 /** Wherever the agent is, in the words that the inbox page uses too. */
 function tellAgent(

@@ -6,8 +6,8 @@ import {
   type InboxConversation,
   type LinkedIncident,
 } from '@/messaging/model/officialInbox'
-import { NotesTab } from '@/messaging/officialInbox/client/NotesTab'
-import { SidebarChatNotes } from '@/messaging/officialInbox/client/SidebarChatNotes'
+import { NotesTab } from '@/messaging/officialInbox/client/notes/NotesTab'
+import { SidebarChatNotes } from '@/messaging/officialInbox/client/notes/SidebarChatNotes'
 import { noteDrafts } from '@/messaging/officialInbox/notes/noteDrafts'
 import { useInbox } from '@/messaging/officialInbox/state/useInbox'
 import { inOneParagraph, readNotes } from '@/servicedesk/model/notes'

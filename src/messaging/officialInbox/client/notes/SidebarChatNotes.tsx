@@ -1,7 +1,7 @@
 import type { InboxChatNote } from '@/messaging/model/clientData'
 import { chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
 import { useKnownClients } from '@/messaging/officialInbox/client/knownClients'
-import { NotesTab } from '@/messaging/officialInbox/client/NotesTab'
+import { NotesTab } from '@/messaging/officialInbox/client/notes/NotesTab'
 import { keptInput } from '@/offline/typed/keptInput'
 import { judgedCall } from '@/shell/forms/judgedCall'
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { EMOJI_CATEGORIES } from '@/messaging/thread/emojiCategories'
+import { EMOJI_CATEGORIES } from '@/messaging/thread/reactions/emojiCategories'
 
 /** The emoji palette of the chats. It stays open after a choice: whoever opened it closes it. */
 export function EmojiCategoryPanel({ onSelect }: { onSelect: (emoji: string) => void }) {

@@ -6,15 +6,15 @@ import {
   type AutoAssignConfig,
   usualRule,
 } from '@/messaging/model/autoAssignment'
-import { tenantModules } from '../../accounts/modules/records'
-import { collection } from '../../core/records'
-import { get, post } from '../../core/routes'
-import { openSessions } from '../../core/sessions'
-import { roles, type StaffUser } from '../../core/staff'
-import { flag, idOf, integer, min, oneOf, optional, required, validate } from '../../core/validation'
-import { MAY } from '../permissions'
+import { tenantModules } from '../../../accounts/modules/records'
+import { collection } from '../../../core/records'
+import { get, post } from '../../../core/routes'
+import { openSessions } from '../../../core/sessions'
+import { roles, type StaffUser } from '../../../core/staff'
+import { flag, idOf, integer, min, oneOf, optional, required, validate } from '../../../core/validation'
+import { MAY } from '../../permissions'
+import { inboxConversations } from '../records'
 import { inboxAgents } from './agents'
-import { inboxConversations } from './records'
 
 type StoredRule = AutoAssignConfig & {
   id: number

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { withReaction } from '@/messaging/thread/reactions'
+import { withReaction } from '@/messaging/thread/reactions/reactions'
 
 test('a reaction that is taken back leaves those of others, also of a colleague with the same number', () => {
   const colleague = { emoji: '👍', usuario_id: 4 }

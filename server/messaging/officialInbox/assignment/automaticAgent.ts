@@ -1,14 +1,14 @@
 import { samePhone } from '@/lib/phones'
 import type { AssignmentContext } from '@/messaging/model/autoAssignment'
 import { countsAsClosed } from '@/servicedesk/model/closedStates'
-import { roles, type StaffUser } from '../../core/staff'
-import { contacts } from '../../crm/records'
-import { type Incident, incidents } from '../../servicedesk/incidents/records'
-import { merchantContacts } from '../../servicedesk/merchants/records'
+import { roles, type StaffUser } from '../../../core/staff'
+import { contacts } from '../../../crm/records'
+import { type Incident, incidents } from '../../../servicedesk/incidents/records'
+import { merchantContacts } from '../../../servicedesk/merchants/records'
+import { inboxConversations, inboxMessages, type StoredConversation } from '../records'
 import { inboxAgents } from './agents'
 import { assign } from './assignment'
 import { moduleIsOn, onlineUsers, rememberTurn, ruleFor } from './assignmentRules'
-import { inboxConversations, inboxMessages, type StoredConversation } from './records'
 
 type Found = { agent: StaffUser /** The incident's number, where it decided. */; ticket?: string }
 

@@ -1,6 +1,6 @@
 import { SmilePlus } from 'lucide-react'
 import { useState } from 'react'
-import { QUICK_REACTIONS } from '@/messaging/thread/emojiCategories'
+import { QUICK_REACTIONS } from '@/messaging/thread/reactions/emojiCategories'
 import { ToolButton } from '@/messaging/thread/ToolButton'
 import { Popover } from '@/ui/Popover'
 

@@ -1,4 +1,4 @@
-import type { ReactionGroup } from '@/messaging/thread/reactions'
+import type { ReactionGroup } from '@/messaging/thread/reactions/reactions'
 
 type ReactionChipsProps = { reactions: ReactionGroup[]; onToggle?: (emoji: string) => unknown }
 
