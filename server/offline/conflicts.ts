@@ -3,5 +3,5 @@ import { get } from '../core/routes'
 
 /** The screen reads everything from the device. */
 export default get('offline.conflicts', { path: '/offline/conflicts' }, () =>
-  page('offline/conflicts/Conflicts'),
+  page('shell/conflicts/Conflicts'),
 )

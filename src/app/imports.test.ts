@@ -19,8 +19,6 @@ const EXCEPTIONS = [
   'fieldservice → servicedesk/expenses/eliminarRendicion',
   'fieldservice → servicedesk/serials/SeriesInput',
   'messaging → support/portal/SoporteClienteLayout',
-  'offline → shell/AppLayout',
-  'offline → shell/PageHeader',
 ]
 
 function isAllowed(from: string, target: string): boolean {

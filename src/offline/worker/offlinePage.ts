@@ -3,7 +3,7 @@ import { findLastPage, findPage, findSimilarPage } from '@/offline/worker/keptPa
 import { documentFor } from '@/offline/worker/pageShell'
 
 /** Screens that show only what the device has, so that no copy is needed. */
-const LOCAL_SCREENS: Record<string, string> = { '/offline/conflicts': 'offline/conflicts/Conflicts' }
+const LOCAL_SCREENS: Record<string, string> = { '/offline/conflicts': 'shell/conflicts/Conflicts' }
 
 const NOBODY = { props: { auth: { user: null }, errors: {} }, version: null, flash: {}, rememberedState: {} }
 

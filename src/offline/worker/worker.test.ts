@@ -95,7 +95,7 @@ test('a copy opens in the shell of its build, without the token and without old 
   const elsewhere = await (await pageWithoutCopy('http://localhost/cargos'))?.text()
   expect(elsewhere).toContain('offline/connection/NotKept')
   const conflicts = await (await pageWithoutCopy('http://localhost/offline/conflicts'))?.text()
-  expect(conflicts).toContain('offline/conflicts/Conflicts')
+  expect(conflicts).toContain('shell/conflicts/Conflicts')
 })
 
 test('a copy opens in the document of any server: whole addresses, the page in a script, single quotes', async () => {
