@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { BookOpen, Pencil, Plus, Trash2 } from 'lucide-react'
+import { BookOpen, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { SectionDialog } from '@/admin/guide/SectionDialog'
 import { SectionIcon } from '@/admin/guide/sectionIcons'
@@ -8,10 +8,10 @@ import { formatDateTime } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
-import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -72,22 +72,11 @@ export default function DocumentacionAdmin({ secciones = [] }: { secciones?: Doc
       phone: 'corner',
       cell: section => (
         <span className="flex justify-end">
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label={`Editar ${section.titulo}`}
-            onClick={() => setEdited(section)}
-          >
-            <Pencil />
-          </Button>
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label={`Eliminar ${section.titulo}`}
-            onClick={() => void remove(section)}
-          >
-            <Trash2 className="text-error-ink" />
-          </Button>
+          <EditAndDeleteIcons
+            of={section.titulo}
+            edit={() => setEdited(section)}
+            onDelete={() => void remove(section)}
+          />
         </span>
       ),
     },

@@ -1,11 +1,12 @@
 import { router } from '@inertiajs/react'
-import { Pencil, Plus, Tag, Trash2, Volume2 } from 'lucide-react'
+import { Plus, Tag, Volume2 } from 'lucide-react'
 import { useState } from 'react'
 import { CATEGORY_PRIORITIES, type NotificationCategory } from '@/admin/model/notifications'
 import { CategoriasModal } from '@/admin/notifications/CategoriasModal'
 import { Dot } from '@/admin/notifications/EstadisticasTab'
 import { counted } from '@/lib/format'
 import { writeJson } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { playSound } from '@/shell/notifications/sounds'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
@@ -55,23 +56,13 @@ export function CategoriasTab({ categorias, sonidosPredefinidos }: CategoriasTab
                 ) : (
                   <span className="text-muted-foreground text-sm">Sin sonido</span>
                 )}
-                <Button
-                  variant="ghost"
-                  size="icon"
-                  className="ml-auto"
-                  aria-label={`Editar ${category.nombre}`}
-                  onClick={() => setEdited(category)}
-                >
-                  <Pencil />
-                </Button>
-                <Button
-                  variant="ghost"
-                  size="icon"
-                  aria-label={`Eliminar ${category.nombre}`}
-                  onClick={() => void remove(category)}
-                >
-                  <Trash2 className="text-error-ink" />
-                </Button>
+                <span className="ml-auto flex">
+                  <EditAndDeleteIcons
+                    of={category.nombre}
+                    edit={() => setEdited(category)}
+                    onDelete={() => void remove(category)}
+                  />
+                </span>
               </div>
             </li>
           )

@@ -1,11 +1,12 @@
 import { router } from '@inertiajs/react'
-import { Bell, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Bell, Plus } from 'lucide-react'
 import { useState } from 'react'
 import type { NotificationCategory, NotificationTemplate } from '@/admin/model/notifications'
 import { Dot } from '@/admin/notifications/EstadisticasTab'
 import { NotificationTemplatesModal } from '@/admin/notifications/NotificationTemplatesModal'
 import { useLookup } from '@/lib/useLookup'
 import { writeJson } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Looked } from '@/ui/Looked'
@@ -44,22 +45,11 @@ export function TemplatesTab({ categorias }: { categorias: NotificationCategory[
                     <p className="font-medium">{template.titulo_template}</p>
                     <p className="line-clamp-2 text-muted-foreground">{template.mensaje_template}</p>
                   </div>
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    aria-label={`Editar ${template.tipo}`}
-                    onClick={() => setEdited(template)}
-                  >
-                    <Pencil />
-                  </Button>
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    aria-label={`Eliminar ${template.tipo}`}
-                    onClick={() => void remove(template)}
-                  >
-                    <Trash2 className="text-error-ink" />
-                  </Button>
+                  <EditAndDeleteIcons
+                    of={template.tipo}
+                    edit={() => setEdited(template)}
+                    onDelete={() => void remove(template)}
+                  />
                 </li>
               ))}
             </ul>

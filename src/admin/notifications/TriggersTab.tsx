@@ -1,11 +1,12 @@
 import { router } from '@inertiajs/react'
 import clsx from 'clsx'
-import { ArrowRight, Pencil, Plus, Trash2, Zap } from 'lucide-react'
+import { ArrowRight, Plus, Zap } from 'lucide-react'
 import { useState } from 'react'
 import { type NotificationTrigger, TriggerModelCatalogue } from '@/admin/model/notifications'
 import { TriggerDialog } from '@/admin/notifications/TriggerDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
@@ -108,12 +109,7 @@ function TriggerCard({ trigger, onEdit }: { trigger: NotificationTrigger; onEdit
             aria-label={`Activar ${nombre}`}
             onCheckedChange={() => void toggle()}
           />
-          <Button variant="ghost" size="icon" aria-label={`Editar ${nombre}`} onClick={onEdit}>
-            <Pencil />
-          </Button>
-          <Button variant="ghost" size="icon" aria-label={`Eliminar ${nombre}`} onClick={() => void remove()}>
-            <Trash2 className="text-error-ink" />
-          </Button>
+          <EditAndDeleteIcons of={nombre} edit={onEdit} onDelete={() => void remove()} />
         </div>
       </header>
       <div className="flex flex-wrap items-center gap-2">

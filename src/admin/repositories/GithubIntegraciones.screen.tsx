@@ -1,12 +1,12 @@
 import { Head } from '@inertiajs/react'
-import { GitBranch, Pencil, Plus, Trash2 } from 'lucide-react'
+import { GitBranch, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { RepositoryDialog } from '@/admin/repositories/RepositoryDialog'
 import { AppLayout } from '@/shell/AppLayout'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -68,22 +68,11 @@ export default function GithubIntegraciones({
       phone: 'corner',
       cell: repository => (
         <span className="flex justify-end">
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label={`Editar ${repository.repositorio}`}
-            onClick={() => setEdited(repository)}
-          >
-            <Pencil />
-          </Button>
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label={`Eliminar ${repository.repositorio}`}
-            onClick={() => remove(repository)}
-          >
-            <Trash2 className="text-error-ink" />
-          </Button>
+          <EditAndDeleteIcons
+            of={repository.repositorio}
+            edit={() => setEdited(repository)}
+            onDelete={() => remove(repository)}
+          />
         </span>
       ),
     },

@@ -1,5 +1,5 @@
 import { Head, router } from '@inertiajs/react'
-import { LibraryBig, Pencil, Plus, Trash2 } from 'lucide-react'
+import { LibraryBig, Plus } from 'lucide-react'
 import { useRef, useState } from 'react'
 import type { ChangelogEntry, WikiArticle, WikiCategory } from '@/admin/model/wiki'
 import { formatDate, formatDay } from '@/lib/format'
@@ -7,12 +7,12 @@ import { call } from '@/lib/http'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
-import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { onDemand } from '@/ui/onDemand'
@@ -109,17 +109,7 @@ export default function WikiAdminPage({
     phone: 'corner',
     cell: row => (
       <span className="flex justify-end">
-        <Button variant="ghost" size="icon" aria-label={`Editar ${name(row)}`} onClick={() => onEdit(row)}>
-          <Pencil />
-        </Button>
-        <Button
-          variant="ghost"
-          size="icon"
-          aria-label={`Eliminar ${name(row)}`}
-          onClick={() => onRemove(row)}
-        >
-          <Trash2 className="text-error-ink" />
-        </Button>
+        <EditAndDeleteIcons of={name(row)} edit={() => onEdit(row)} onDelete={() => onRemove(row)} />
       </span>
     ),
   })

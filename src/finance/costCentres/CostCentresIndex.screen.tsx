@@ -1,17 +1,19 @@
 import { Head, Link } from '@inertiajs/react'
-import { Building, Eye, Landmark, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Building, Eye, Landmark, Plus } from 'lucide-react'
 import type { CentroCosto } from '@/finance/model/costCentres'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { SearchForm } from '@/finance/SearchForm'
 import type { LinkedData } from '@/lib/page'
+import { fullName } from '@/lib/people'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { Button, ButtonLink } from '@/ui/Button'
+import { ButtonLink } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
 /** A centre with whom and what it belongs to. */
@@ -111,11 +113,7 @@ function CentreCard({ centre, onRemove }: { centre: CostCentre; onRemove?: () =>
         <Badge tone={activo ? 'success' : 'neutral'}>{activo ? 'Activo' : 'Inactivo'}</Badge>
       </div>
       {parent && <p className="text-muted-foreground">↳ {parent.nombre}</p>}
-      {responsable && (
-        <p>
-          Responsable: {responsable.nombre} {responsable.apellido}
-        </p>
-      )}
+      {responsable && <p>Responsable: {fullName(responsable)}</p>}
       {Number(presupuesto_mensual) > 0 && (
         <p>Presupuesto: {formatMontoDocumento(presupuesto_mensual, moneda)}</p>
       )}
@@ -137,25 +135,11 @@ function CentreCard({ centre, onRemove }: { centre: CostCentre; onRemove?: () =>
           <Eye />
         </ButtonLink>
         {onRemove && (
-          <>
-            <ButtonLink
-              variant="ghost"
-              size="icon"
-              href={route('finanzas.centros-costos.edit', id)}
-              aria-label={`Editar ${nombre}`}
-            >
-              <Pencil />
-            </ButtonLink>
-            <Button
-              variant="ghost"
-              size="icon"
-              className="text-error-ink"
-              aria-label={`Eliminar ${nombre}`}
-              onClick={onRemove}
-            >
-              <Trash2 />
-            </Button>
-          </>
+          <EditAndDeleteIcons
+            of={nombre}
+            edit={route('finanzas.centros-costos.edit', id)}
+            onDelete={onRemove}
+          />
         )}
       </div>
     </li>

@@ -1,5 +1,5 @@
 import { Head, Link } from '@inertiajs/react'
-import { Eye, Mail, MapPin, Pencil, Phone, Plus, Receipt, Trash2, Truck } from 'lucide-react'
+import { Eye, Mail, MapPin, Phone, Plus, Receipt, Truck } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Proveedor } from '@/finance/model/suppliers'
 import { SearchForm } from '@/finance/SearchForm'
@@ -7,11 +7,12 @@ import type { LinkedData } from '@/lib/page'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { Button, ButtonLink } from '@/ui/Button'
+import { ButtonLink } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
 export type SupplierRow = Proveedor & {
@@ -121,25 +122,11 @@ function SupplierCard({ supplier, onRemove }: { supplier: SupplierRow; onRemove?
           <Eye />
         </ButtonLink>
         {onRemove && (
-          <>
-            <ButtonLink
-              variant="ghost"
-              size="icon"
-              href={route('finanzas.proveedores.edit', id)}
-              aria-label={`Editar ${razon_social}`}
-            >
-              <Pencil />
-            </ButtonLink>
-            <Button
-              variant="ghost"
-              size="icon"
-              className="text-error-ink"
-              aria-label={`Eliminar ${razon_social}`}
-              onClick={onRemove}
-            >
-              <Trash2 />
-            </Button>
-          </>
+          <EditAndDeleteIcons
+            of={razon_social}
+            edit={route('finanzas.proveedores.edit', id)}
+            onDelete={onRemove}
+          />
         )}
       </div>
     </li>

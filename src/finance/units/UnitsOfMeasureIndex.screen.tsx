@@ -1,11 +1,12 @@
 import { Head } from '@inertiajs/react'
-import { Pencil, Plus, Ruler, Trash2 } from 'lucide-react'
+import { Plus, Ruler } from 'lucide-react'
 import { useState } from 'react'
 import type { UnidadMedida } from '@/finance/model/catalogues'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -62,25 +63,7 @@ export default function UnitsOfMeasureIndex({ unidades = [], filters = {} }: Uni
       width: '7rem',
       cell: unit => (
         <span className="flex justify-end">
-          <Button
-            variant="ghost"
-            size="icon"
-            title="Editar"
-            aria-label="Editar"
-            onClick={() => setEdited(unit)}
-          >
-            <Pencil />
-          </Button>
-          <Button
-            variant="ghost"
-            size="icon"
-            title="Eliminar"
-            aria-label="Eliminar"
-            className="text-error-ink"
-            onClick={() => remove(unit)}
-          >
-            <Trash2 />
-          </Button>
+          <EditAndDeleteIcons of={unit.nombre} edit={() => setEdited(unit)} onDelete={() => remove(unit)} />
         </span>
       ),
     },

@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Check, Pencil, Plus, Settings, Trash2, X } from 'lucide-react'
+import { Check, Plus, Settings, X } from 'lucide-react'
 import { useState } from 'react'
 import type {
   HrMasterTableColumn,
@@ -13,6 +13,7 @@ import { sectionIcon } from '@/hr/settings/sectionIcons'
 import { formatDay, formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
@@ -66,9 +67,13 @@ export default function HrSettings({ secciones, seccionActiva, datos }: HrSettin
   const Icon = sectionIcon(section?.icono)
   const rows = matching(items, items.length > FEW ? term : '')
 
-  const remove = async (row: MasterRow) => {
+  /** By its first column people tell a row from the others. */
+  const nameOf = (row: MasterRow) => {
     const [first] = columnas ?? []
-    const name = String((first && cellOf(first, row)) ?? row.id)
+    return String((first && cellOf(first, row)) ?? row.id)
+  }
+  const remove = async (row: MasterRow) => {
+    const name = nameOf(row)
     const title = `¿Eliminar "${name}"?`
     if (!(await ask({ title, confirmText: 'Eliminar', variant: 'destructive' }))) return
     await write(
@@ -97,25 +102,11 @@ export default function HrSettings({ secciones, seccionActiva, datos }: HrSettin
             phone: 'corner' as const,
             cell: (row: MasterRow) => (
               <span className="flex justify-end">
-                <Button
-                  variant="ghost"
-                  size="icon"
-                  aria-label="Editar"
-                  title="Editar"
-                  onClick={() => setEdited(row)}
-                >
-                  <Pencil />
-                </Button>
-                <Button
-                  variant="ghost"
-                  size="icon"
-                  className="text-error-ink"
-                  aria-label="Eliminar"
-                  title="Eliminar"
-                  onClick={() => void remove(row)}
-                >
-                  <Trash2 />
-                </Button>
+                <EditAndDeleteIcons
+                  of={nameOf(row)}
+                  edit={() => setEdited(row)}
+                  onDelete={() => void remove(row)}
+                />
               </span>
             ),
           },

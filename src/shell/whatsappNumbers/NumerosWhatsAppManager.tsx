@@ -1,10 +1,11 @@
-import { Pencil, Phone, Plus, Star, Trash2 } from 'lucide-react'
+import { Phone, Plus, Star } from 'lucide-react'
 import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { numberTitle, type WhatsAppNumber } from '@/shell/templates/templates'
 import { NumberForm } from '@/shell/whatsappNumbers/NumberForm'
 import { ask } from '@/ui/ask'
@@ -84,26 +85,12 @@ export function NumerosWhatsAppManager() {
                             <Star />
                           </Button>
                         )}
-                        <Button
-                          variant="ghost"
-                          size="icon"
-                          aria-label={`Editar ${numberTitle(number)}`}
-                          title="Editar"
+                        <EditAndDeleteIcons
+                          of={numberTitle(number)}
+                          edit={() => setEdited(number)}
+                          onDelete={() => void remove(number)}
                           disabled={busy}
-                          onClick={() => setEdited(number)}
-                        >
-                          <Pencil />
-                        </Button>
-                        <Button
-                          variant="ghost"
-                          size="icon"
-                          aria-label={`Eliminar ${numberTitle(number)}`}
-                          title="Eliminar"
-                          disabled={busy}
-                          onClick={() => void remove(number)}
-                        >
-                          <Trash2 />
-                        </Button>
+                        />
                       </span>
                     )}
                   </li>

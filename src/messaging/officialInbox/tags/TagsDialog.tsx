@@ -1,4 +1,4 @@
-import { Pencil, Plus, Trash2 } from 'lucide-react'
+import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
 import { TagDot } from '@/messaging/inbox/tagLook'
@@ -7,6 +7,7 @@ import { TagForm } from '@/messaging/officialInbox/tags/TagForm'
 import type { TagsCRUDProps } from '@/messaging/officialInbox/tags/TagsCRUD'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Loading } from '@/ui/Loading'
@@ -82,24 +83,12 @@ export function TagsDialog(props: TagsDialogProps) {
                       <p className="truncate text-muted-foreground text-xs">{tag.descripcion}</p>
                     )}
                   </div>
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    aria-label={`Editar ${tag.nombre}`}
+                  <EditAndDeleteIcons
+                    of={tag.nombre}
+                    edit={() => setEdited(tag)}
+                    onDelete={() => remove(tag)}
                     disabled={busy}
-                    onClick={() => setEdited(tag)}
-                  >
-                    <Pencil />
-                  </Button>
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    aria-label={`Eliminar ${tag.nombre}`}
-                    disabled={busy}
-                    onClick={() => remove(tag)}
-                  >
-                    <Trash2 />
-                  </Button>
+                  />
                 </div>
               )}
             </SortableList>

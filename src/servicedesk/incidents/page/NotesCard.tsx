@@ -1,4 +1,3 @@
-import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import { CardAction } from '@/servicedesk/incidents/page/CardAction'
@@ -7,6 +6,7 @@ import { readNotes } from '@/servicedesk/model/notes'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { ask } from '@/ui/ask'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -116,24 +116,11 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
             text={note.descripcion}
             actions={
               canEdit && (
-                <>
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    aria-label="Editar nota"
-                    onClick={() => setEdited(note)}
-                  >
-                    <Pencil />
-                  </Button>
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    aria-label="Eliminar nota"
-                    onClick={() => void remove(note)}
-                  >
-                    <Trash2 />
-                  </Button>
-                </>
+                <EditAndDeleteIcons
+                  of="nota"
+                  edit={() => setEdited(note)}
+                  onDelete={() => void remove(note)}
+                />
               )
             }
           />
