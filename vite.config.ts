@@ -59,7 +59,12 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: { name: 'server', include: ['server/**/*.test.ts', ...WITHOUT_DOCUMENT], pool: 'forks' },
+        test: {
+          name: 'server',
+          include: ['server/**/*.test.ts', ...WITHOUT_DOCUMENT],
+          pool: 'forks',
+          globalSetup: 'server/core/filledOnce.ts',
+        },
       },
     ],
   },

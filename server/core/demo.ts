@@ -28,10 +28,13 @@ export async function prepareDemo({ isToReturn = false } = {}) {
   if (isNew && isToReturn) keepCopy()
 }
 
-/** Filled tables are copied back sooner than filled again. */
+/** Filled tables are copied back sooner than filled again, after a restart too. */
 function keepCopy() {
-  for (const table of TABLES)
-    database().exec(`CREATE TEMP TABLE fresh_${table} AS SELECT * FROM main.${table}`)
+  for (const table of TABLES) {
+    database().exec(
+      `DROP TABLE IF EXISTS fresh_${table}; CREATE TABLE fresh_${table} AS SELECT * FROM ${table}`,
+    )
+  }
 }
 
 async function demos() {
@@ -50,16 +53,16 @@ const TABLES = ['records', 'last_ids', 'settings']
 /** Throws away what was done since and begins the demo again. Whoever is signed in stays so. */
 export async function resetDemo() {
   const db = database()
-  const isKept = db.get("SELECT name FROM temp.sqlite_master WHERE name = 'fresh_records'") !== null
+  const isKept = db.get("SELECT name FROM sqlite_master WHERE name = 'fresh_records'") !== null
   inFile(() => {
     db.exec('DELETE FROM replies')
     for (const table of TABLES) {
-      db.exec(`DELETE FROM main.${table}`)
-      if (isKept) db.exec(`INSERT INTO main.${table} SELECT * FROM temp.fresh_${table}`)
+      db.exec(`DELETE FROM ${table}`)
+      if (isKept) db.exec(`INSERT INTO ${table} SELECT * FROM fresh_${table}`)
     }
   })
   databaseChanged()
-  if (!isKept) await prepareDemo({ isToReturn: true })
+  await prepareDemo({ isToReturn: true })
 }
 
 /** Adds an area's permissions to a role of the demo company. */

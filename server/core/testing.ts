@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll } from 'vitest'
+import { leaveFilled, takeFilled } from './filledOnce'
 import { createServer, type RunningServer, type ServerOptions } from './server'
 import { webhookHeaders } from './webhooks'
 
@@ -20,7 +21,9 @@ type Headers = Record<string, string>
 export async function startTestServer(options: ServerOptions = {}) {
   const dataDir = mkdtempSync(join(tmpdir(), 'velora-'))
   const settings = { port: 0, dataDir, buildDir: join(dataDir, 'build'), control: true, ...options }
+  const isFilled = takeFilled(dataDir)
   let server: RunningServer = await createServer(settings)
+  if (!isFilled) leaveFilled(dataDir)
   afterAll(async () => {
     await server.close()
     rmSync(dataDir, { recursive: true, force: true })
