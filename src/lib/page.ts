@@ -75,6 +75,8 @@ export type SharedPageProps = {
   gpsTracking?: boolean
   textmebotUrl?: string | null
   iceServers?: RTCIceServer[]
+  /** What a kilometre of a trip is worth, for those who file what their trips cost. */
+  valorKilometro?: number | null
 }
 
 /** A server list with its place in the whole. */

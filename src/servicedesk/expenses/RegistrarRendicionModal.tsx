@@ -2,6 +2,7 @@ import { usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { useState } from 'react'
 import { formatNumber, formatPesos } from '@/lib/format'
+import type { SharedPageProps } from '@/lib/page'
 import { useOnceReady } from '@/lib/useOnceReady'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import {
@@ -241,7 +242,7 @@ function Amount({
 type DistanceProps = { distance: TripDistance | null; isMeasuring: boolean; toll: number }
 
 function Distance({ distance, isMeasuring, toll }: DistanceProps) {
-  const { valorKilometro } = usePage<{ valorKilometro?: number | null }>().props
+  const { valorKilometro } = usePage<SharedPageProps>().props
   if (isMeasuring) return <p className="text-muted-foreground">Calculando la distancia…</p>
   if (!distance) return null
   const { kilometres, minutes, source } = distance
