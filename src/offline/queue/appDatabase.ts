@@ -46,6 +46,9 @@ async function begin<Access extends Mode>(name: string, access: Access) {
   }
 }
 
+/** For the start of a page: once it is drawn, what is typed need not wait until the device has found the database. */
+export const openAhead = (): void => void open().catch(() => undefined)
+
 function open(): Promise<IDBPDatabase> {
   connection ??= openDB(NAME, 1, {
     upgrade: database => {

@@ -1,5 +1,6 @@
 import type { VisitOptions } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
+import { openAhead } from '@/offline/queue/appDatabase'
 import { isConfidential } from '@/offline/queue/confidential'
 import { currentUser, followPages, type Identity } from '@/offline/queue/currentUser'
 import { nameWriters } from '@/offline/queue/nameWriters'
@@ -69,6 +70,7 @@ function whatIsKept(): string | undefined {
 
 /** Called once, before the first page: from then on every write can wait for a connection. */
 export function installOfflineRouter(): void {
+  openAhead()
   Object.assign(router, {
     post: offlineAwareMethod(router.post.bind(router), 'POST'),
     put: offlineAwareMethod(router.put.bind(router), 'PUT'),

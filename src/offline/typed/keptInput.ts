@@ -132,10 +132,11 @@ function noteTyping(isTyping: boolean): void {
 
 const PAUSE_MS = 400
 /** Some never pause. */
-const LONGEST_MS = 2000
+const LONGEST_MS = 1000
 
 const unwritten = new Set<string>()
 let unwrittenSince = 0
+let writtenAt = 0
 let timer: ReturnType<typeof setTimeout> | undefined
 
 function writeSoon(place: Place, isGone: boolean): void {
@@ -148,6 +149,8 @@ function writeSoon(place: Place, isGone: boolean): void {
     void keepAtOnce()
     return
   }
+  // The browser may be gone before typing pauses. What changes together is written together.
+  if (Date.now() - writtenAt > LONGEST_MS) queueMicrotask(keepAtOnce)
   const longest = unwrittenSince + LONGEST_MS - Date.now()
   timer = setTimeout(keepAtOnce, Math.max(0, Math.min(PAUSE_MS, longest)))
 }
@@ -159,6 +162,7 @@ export async function keepAtOnce(): Promise<void> {
   const ids = [...unwritten]
   unwritten.clear()
   const typedAt = Date.now()
+  writtenAt = typedAt
   const changes = ids.map(id => {
     const { place, copy, present } = entries.get(id)!
     const value = present?.lasting()
