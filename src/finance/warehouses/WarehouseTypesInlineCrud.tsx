@@ -1,11 +1,12 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { TipoAlmacen } from '@/finance/model/stock'
+import { safeColor } from '@/finance/stock/choices'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
-import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { ColorField } from '@/ui/ColorField'
 import { Field, Input } from '@/ui/Field'
@@ -23,33 +24,38 @@ type WarehouseTypesInlineCrudProps = {
 }
 
 const GREY = '#6B7280'
-/** Nothing but a colour reaches the page's styles. */
-const safeColor = (color: string | null | undefined) => (/^#[0-9a-f]{6}$/i.test(color ?? '') ? color! : GREY)
 
 /** A choice whose list is kept beside it. */
 export function WarehouseTypesInlineCrud(props: WarehouseTypesInlineCrudProps) {
   const { label, items, value, onChange, error, routeDestroy } = props
   const [edited, setEdited] = useState<TipoAlmacen | 'new' | null>(null)
+  const { busy, run } = useBusy()
   const remove = async ({ id, nombre }: TipoAlmacen) => {
-    if (!(await ask({ title: `¿Eliminar "${nombre}"?`, confirmText: 'Eliminar', variant: 'destructive' })))
-      return
+    if (!window.confirm(`¿Eliminar "${nombre}"?`)) return
     await write('DELETE', route(routeDestroy, id), {}, { preserveScroll: true, preserveState: true })
   }
   return (
-    <div className="flex flex-col gap-2">
-      <div className="flex items-end gap-1">
-        <Field label={label} required error={error} className="min-w-0 flex-1">
-          <SearchableSelect
-            value={value}
-            onValueChange={onChange}
-            placeholder="Seleccionar..."
-            options={items.map(({ slug, nombre }) => ({ value: slug, label: nombre }))}
-          />
-        </Field>
-        <Button variant="outline" onClick={() => setEdited('new')}>
-          <Plus /> Agregar
-        </Button>
-      </div>
+    <div className="relative flex min-w-0 flex-col gap-2">
+      <Field label={label} required error={error}>
+        <SearchableSelect
+          value={value}
+          onValueChange={onChange}
+          placeholder="Seleccionar..."
+          options={items.map(({ slug, nombre, color }) => ({
+            value: slug,
+            label: nombre,
+            color: safeColor(color),
+          }))}
+        />
+      </Field>
+      <Button
+        variant="ghost"
+        size="small"
+        className="absolute -top-1.5 right-0"
+        onClick={() => setEdited('new')}
+      >
+        <Plus /> Agregar
+      </Button>
       {items.length > 0 && (
         <ul className="flex flex-wrap gap-1.5">
           {items.map(item => (
@@ -67,6 +73,7 @@ export function WarehouseTypesInlineCrud(props: WarehouseTypesInlineCrudProps) {
               <Button
                 variant="ghost"
                 size="icon"
+                className="size-7 max-phone:size-10"
                 aria-label={`Editar ${item.nombre}`}
                 onClick={() => setEdited(item)}
               >
@@ -75,8 +82,10 @@ export function WarehouseTypesInlineCrud(props: WarehouseTypesInlineCrudProps) {
               <Button
                 variant="ghost"
                 size="icon"
+                className="size-7 max-phone:size-10"
                 aria-label={`Eliminar ${item.nombre}`}
-                onClick={() => void remove(item)}
+                disabled={busy}
+                onClick={() => void run(() => remove(item))}
               >
                 <Trash2 />
               </Button>
@@ -132,6 +141,7 @@ function TypeDialog({ label, routeStore, routeUpdate, type, onClose }: TypeDialo
       </Field>
       <ColorField
         label="Color"
+        usual={GREY}
         value={fields.color}
         onChange={color => change({ color })}
         error={errors.color}
