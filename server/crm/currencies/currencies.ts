@@ -27,6 +27,7 @@ const INLINE = [
   FINANCE.writeInvoices,
   FINANCE.seeBudgets,
   FINANCE.seeProformas,
+  FINANCE.writeStock,
 ]
 
 const names = {

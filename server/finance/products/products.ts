@@ -25,6 +25,7 @@ import { purchases } from '../../crm/contacts/records'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
 import {
+  adjustments,
   movements,
   priceHistory,
   productFields,
@@ -62,6 +63,9 @@ const knownUnit: Rule = {
     products.find(record?.id)?.unidad_medida !== value &&
     'La unidad no es válida.',
 }
+
+const hasStock = (producto_id: number) =>
+  stock.first(row => row.producto_id === producto_id && row.cantidad !== 0) !== undefined
 
 const heldValue = ({ id }: { id: number }, field: { id: number | string }) =>
   products.find(id)?.campos_custom?.[String(field.id)]
@@ -224,6 +228,8 @@ export default [
       destroyed: 'Producto eliminado exitosamente.',
     },
     saving: ({ variantes, accesorios, campos_custom, ...values }, product, { user }) => {
+      if (product && values.tipo === 'servicio' && hasStock(product.id))
+        throw invalid({ tipo: 'Tiene stock: un servicio no se guarda en almacenes.' })
       const next = {
         ...values,
         variantes: variantsOf(variantes ?? [], product),
@@ -233,13 +239,18 @@ export default [
       if (product) notePrices(product, { ...product, ...next }, personName(user.id) ?? '')
       return { ...next, stock_total: next.variantes.reduce((sum, { stock }) => sum + stock, 0) }
     },
-    saved: (product, action, { user }) =>
-      action === 'stored' && notePrices(undefined, product, personName(user.id) ?? ''),
+    saved: (product, action, { user }) => {
+      if (action === 'stored') notePrices(undefined, product, personName(user.id) ?? '')
+      if (action !== 'destroyed') return
+      for (const row of stock.where({ producto_id: product.id })) stock.remove(row.id)
+    },
     removing: ({ id, nombre }) => {
       const reason =
-        (stock.first(row => row.producto_id === id && row.cantidad !== 0) && 'tiene stock') ||
+        (hasStock(id) && 'tiene stock') ||
         (movements.first(({ items }) => items.some(({ producto_id }) => producto_id === id)) &&
           'tiene movimientos') ||
+        (adjustments.first(({ items }) => items.some(({ producto_id }) => producto_id === id)) &&
+          'está en un conteo') ||
         (purchases.first({ producto_id: id }) && 'está entre las compras de un contacto')
       if (reason) throw refused(`${nombre} ${reason} y se queda.`)
     },

@@ -1,6 +1,9 @@
 import type { CategoriaInventario } from '@/finance/model/products'
 import { FormDialog } from '@/shell/forms/FormDialog'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { firstComplaint, tellEndedSession } from '@/shell/forms/write'
 import { ColorField } from '@/ui/ColorField'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
@@ -9,26 +12,31 @@ type CategoryDialogProps = { onClose: () => void; onCreated: (category: Categori
 
 /** A category that was missing, made without leaving the product. */
 export function CategoryDialog({ onClose, onCreated }: CategoryDialogProps) {
-  const { fields, errors, change, sendJson, busy } = useWriteForm({
-    nombre: '',
-    descripcion: '',
-    color: '#3B82F6',
-  })
+  const { fields, filling, change, reset } = useWriteForm({ nombre: '', descripcion: '', color: '#3B82F6' })
+  const { busy, run } = useBusy<void>()
   const submit = async () => {
     if (!fields.nombre.trim()) {
       appToast.error('El nombre de la categoría es obligatorio')
       return
     }
-    const outcome = await sendJson<CategoriaInventario>(
-      'POST',
-      route('finanzas.productos.categorias.store'),
-      {
-        success: 'Categoría creada exitosamente',
-      },
-    )
-    if (outcome.kind !== 'recorded') return
-    onCreated(outcome.data)
-    onClose()
+    const address = route('finanzas.productos.categorias.store')
+    const outcome = await judgedCall<CategoriaInventario>('POST', address, { body: fields, filling })
+    switch (outcome.kind) {
+      case 'recorded':
+        reset()
+        onCreated(outcome.data)
+        onClose()
+        appToast.success('Categoría creada exitosamente')
+        break
+      case 'refused':
+        appToast.error(firstComplaint(outcome.errors) ?? 'Error al crear categoría')
+        break
+      case 'signedOut':
+        tellEndedSession(false)
+        break
+      case 'unanswered':
+        appToast.error('Error de conexión al crear categoría')
+    }
   }
   return (
     <FormDialog
@@ -39,24 +47,19 @@ export function CategoryDialog({ onClose, onCreated }: CategoryDialogProps) {
       busyText="Guardando..."
       busy={busy}
       checksItself
-      onSubmit={() => void submit()}
+      onSubmit={() => void run(submit)}
     >
-      <Field label="Nombre" required error={errors.nombre}>
+      <Field label="Nombre" required>
         <Input value={fields.nombre} onChange={event => change({ nombre: event.target.value })} />
       </Field>
-      <Field label="Descripción" error={errors.descripcion}>
+      <Field label="Descripción">
         <Textarea
           rows={2}
           value={fields.descripcion}
           onChange={event => change({ descripcion: event.target.value })}
         />
       </Field>
-      <ColorField
-        label="Color"
-        value={fields.color}
-        onChange={color => change({ color })}
-        error={errors.color}
-      />
+      <ColorField label="Color" usual="#3B82F6" value={fields.color} onChange={color => change({ color })} />
     </FormDialog>
   )
 }

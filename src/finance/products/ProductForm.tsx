@@ -16,6 +16,8 @@ import { type PriceChange, PriceHistory } from '@/finance/products/PriceHistory'
 import { AccesoriosSection, type ProductoAccesorio } from '@/finance/products/parts/AccesoriosSection'
 import { ProductoCamposCustomSection } from '@/finance/products/parts/ProductoCamposCustomSection'
 import { type ProductoVariante, VariantesEditor } from '@/finance/products/parts/VariantesEditor'
+import { safeColor, withHeld } from '@/finance/stock/choices'
+import { WaitingNotice } from '@/finance/stock/WaitingNotice'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { AppLayout } from '@/shell/AppLayout'
 import { CodeInput } from '@/shell/codes/CodeInput'
@@ -41,14 +43,18 @@ export type ProductFormProps = {
 
 const typed = (value: number | string | null | undefined) => ((value ?? '') === '' ? '' : String(value))
 
-const fieldsOf = (product?: Product) => ({
+/** Most things are sold by the piece, where the company knows such a unit. */
+const usualUnit = (units: readonly UnidadMedida[]) =>
+  units.some(({ abreviatura }) => abreviatura === 'unidad') ? 'unidad' : ''
+
+const fieldsOf = (product: Product | undefined, units: readonly UnidadMedida[]) => ({
   codigo: product?.codigo ?? '',
   codigo_barras: product?.codigo_barras ?? '',
   nombre: product?.nombre ?? '',
   descripcion: product?.descripcion ?? '',
   tipo: product?.tipo ?? 'producto',
   categoria_id: String(product?.categoria_id ?? ''),
-  unidad_medida: product ? (product.unidad_medida ?? '') : 'unidad',
+  unidad_medida: product ? (product.unidad_medida ?? '') : usualUnit(units),
   moneda: product?.moneda || 'CLP',
   precio_unitario: typed(product?.precio_unitario),
   precio_compra: typed(product?.precio_compra),
@@ -77,8 +83,9 @@ export function ProductForm(props: ProductFormProps) {
   const [units, setUnits] = useState(props.unidades ?? [])
   const [currencies, setCurrencies] = useState(props.monedas ?? [])
   const [customFields, setCustomFields] = useState(props.camposCustom ?? [])
-  const [isAdding, setAdding] = useState(false)
-  const form = useWriteForm(() => fieldsOf(producto), { of: producto?.id })
+  /** The category that was chosen when a new one was asked for. */
+  const [replaced, setReplaced] = useState<string>()
+  const form = useWriteForm(() => fieldsOf(producto, props.unidades ?? []), { of: producto?.id })
   const { fields, errors, change, send, busy } = form
   const list = route('finanzas.productos.index')
   const title = producto ? `Editar: ${producto.nombre}` : 'Nuevo Producto'
@@ -103,7 +110,6 @@ export function ProductForm(props: ProductFormProps) {
       <AmountInput value={fields[name]} onValueChange={value => change({ [name]: value })} />
     </Field>
   )
-  const isKnownUnit = units.some(({ abreviatura }) => abreviatura === fields.unidad_medida)
   return (
     <AppLayout header={<PageHeader title={title} icon={<Package />} actions={[backAction(list)]} />}>
       <Head title={title} />
@@ -116,9 +122,11 @@ export function ProductForm(props: ProductFormProps) {
             submitText={producto ? 'Guardar Cambios' : 'Crear Producto'}
             busyText="Guardando..."
             busy={busy}
+            disabled={form.waiting !== undefined}
           />
         }
       >
+        <WaitingNotice id={form.waiting} />
         <Card title="Producto" className="grid gap-4 phone:grid-cols-2">
           <Field label="Nombre" required error={errors.nombre} className="col-span-full">
             <Input value={fields.nombre} onChange={event => change({ nombre: event.target.value })} />
@@ -148,11 +156,20 @@ export function ProductForm(props: ProductFormProps) {
                 onValueChange={categoria_id => change({ categoria_id })}
                 options={[
                   { value: '', label: 'Sin categoría' },
-                  ...categories.map(({ id, nombre }) => ({ value: String(id), label: nombre })),
+                  ...categories.map(({ id, nombre, color }) => ({
+                    value: String(id),
+                    label: nombre,
+                    color: safeColor(color),
+                  })),
                 ]}
               />
             </Field>
-            <Button variant="ghost" size="icon" aria-label="Nueva categoría" onClick={() => setAdding(true)}>
+            <Button
+              variant="ghost"
+              size="icon"
+              aria-label="Nueva categoría"
+              onClick={() => setReplaced(fields.categoria_id)}
+            >
               <Plus />
             </Button>
           </div>
@@ -160,11 +177,14 @@ export function ProductForm(props: ProductFormProps) {
             <Field label="Unidad de medida" error={errors.unidad_medida} className="min-w-0 flex-1">
               <NativeSelect
                 value={fields.unidad_medida}
-                placeholder={isKnownUnit || !fields.unidad_medida ? 'Elegir' : fields.unidad_medida}
-                options={units.map(({ abreviatura, nombre }) => ({
-                  value: abreviatura,
-                  label: `${nombre} (${abreviatura})`,
-                }))}
+                placeholder="Elegir"
+                options={withHeld(
+                  units.map(({ abreviatura, nombre }) => ({
+                    value: abreviatura,
+                    label: `${nombre} (${abreviatura})`,
+                  })),
+                  fields.unidad_medida,
+                )}
                 onChange={event => change({ unidad_medida: event.target.value })}
               />
             </Field>
@@ -183,10 +203,13 @@ export function ProductForm(props: ProductFormProps) {
             <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
               <NativeSelect
                 value={fields.moneda}
-                options={currencies.map(({ codigo, nombre }) => ({
-                  value: codigo,
-                  label: `${codigo} - ${nombre}`,
-                }))}
+                options={withHeld(
+                  currencies.map(({ codigo, nombre }) => ({
+                    value: codigo,
+                    label: `${codigo} - ${nombre}`,
+                  })),
+                  fields.moneda,
+                )}
                 onChange={event => change({ moneda: event.target.value })}
               />
             </Field>
@@ -247,14 +270,15 @@ export function ProductForm(props: ProductFormProps) {
         </Card>
         {producto && <PriceHistory entries={historialPrecios} />}
       </FormCard>
-      {isAdding && (
+      {replaced !== undefined && (
         <CategoryDialog
-          onClose={() => setAdding(false)}
+          onClose={() => setReplaced(undefined)}
           onCreated={category => {
             setCategories(known =>
               [...known, category].sort((a, b) => a.nombre.localeCompare(b.nombre, 'es')),
             )
-            change({ categoria_id: String(category.id) })
+            // Whoever chose another one meanwhile means that one.
+            change(now => (now.categoria_id === replaced ? { categoria_id: String(category.id) } : {}))
           }}
         />
       )}

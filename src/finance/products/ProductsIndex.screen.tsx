@@ -2,6 +2,7 @@ import { Head, router } from '@inertiajs/react'
 import { Package, Plus } from 'lucide-react'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { type Product, productKinds } from '@/finance/model/products'
+import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { formatNumber } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
@@ -67,6 +68,7 @@ export default function ProductsIndex({ productos, filters, categorias }: Produc
     address: id => route('finanzas.productos.destroy', id),
     question: ({ nombre }: Row) => `¿Eliminar ${nombre}?`,
   })
+  const mayWrite = useMayWriteStock()
   return (
     <AppLayout
       header={
@@ -74,7 +76,11 @@ export default function ProductsIndex({ productos, filters, categorias }: Produc
           title="Productos"
           subtitle="Lo que se compra, se guarda y se vende"
           icon={<Package />}
-          actions={[{ label: 'Nuevo Producto', icon: <Plus />, href: route('finanzas.productos.create') }]}
+          actions={
+            mayWrite
+              ? [{ label: 'Nuevo Producto', icon: <Plus />, href: route('finanzas.productos.create') }]
+              : []
+          }
         />
       }
     >
@@ -96,13 +102,17 @@ export default function ProductsIndex({ productos, filters, categorias }: Produc
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('finanzas.productos.edit', id))}
-        actions={product => (
-          <EditAndDelete
-            editHref={route('finanzas.productos.edit', product.id)}
-            onDelete={() => remove(product)}
-          />
-        )}
+        onOpen={mayWrite ? ({ id }) => router.visit(route('finanzas.productos.edit', id)) : undefined}
+        actions={
+          mayWrite
+            ? product => (
+                <EditAndDelete
+                  editHref={route('finanzas.productos.edit', product.id)}
+                  onDelete={() => remove(product)}
+                />
+              )
+            : undefined
+        }
         empty={
           <EmptyState
             icon={Package}

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { Plus, Trash2 } from 'lucide-react'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
@@ -12,6 +13,9 @@ type AccesoriosSectionProps = {
   errors?: Partial<Record<string, string>>
   disabled?: boolean
 }
+
+/** At a desk the rows share one line of headings. */
+const COLUMNS = 'phone:grid-cols-[minmax(0,1fr)_minmax(0,1fr)_8rem_5rem_2.5rem]'
 
 export function AccesoriosSection(props: AccesoriosSectionProps) {
   const { accesorios = [], onChange, errors = {}, disabled = false } = props
@@ -33,11 +37,25 @@ export function AccesoriosSection(props: AccesoriosSectionProps) {
       {accesorios.length === 0 && (
         <p className="text-muted-foreground">Sin accesorios. Haz clic en "Agregar" para añadir uno.</p>
       )}
+      {accesorios.length > 0 && (
+        <div
+          aria-hidden
+          className={clsx('hidden gap-3 font-medium text-muted-foreground text-sm phone:grid', COLUMNS)}
+        >
+          <span>Nombre *</span>
+          <span>Valor / Descripción</span>
+          <span>Precio</span>
+          <span>Incluido</span>
+        </div>
+      )}
       <ul className="flex flex-col gap-3">
         {accesorios.map((accessory, index) => (
           <li
             key={index}
-            className="grid items-start gap-3 max-phone:rounded-md max-phone:border max-phone:border-border max-phone:p-3 phone:grid-cols-[minmax(0,1fr)_minmax(0,1fr)_8rem_5rem_2.5rem]"
+            className={clsx(
+              'grid items-start gap-3 max-phone:rounded-md max-phone:border max-phone:border-border max-phone:p-3 phone:[&_label]:sr-only',
+              COLUMNS,
+            )}
           >
             <Field label="Nombre *" error={errors[`accesorios.${index}.nombre`]}>
               <Input
@@ -47,7 +65,7 @@ export function AccesoriosSection(props: AccesoriosSectionProps) {
                 onChange={event => set(index, { nombre: event.target.value })}
               />
             </Field>
-            <Field label="Valor / Descripción">
+            <Field label="Valor">
               <Input
                 value={accessory.valor}
                 disabled={disabled}
@@ -73,7 +91,7 @@ export function AccesoriosSection(props: AccesoriosSectionProps) {
             <Button
               variant="ghost"
               size="icon"
-              className="self-end"
+              className="justify-self-end"
               disabled={disabled}
               aria-label={`Quitar el accesorio ${index + 1}`}
               onClick={() => onChange(accesorios.toSpliced(index, 1))}

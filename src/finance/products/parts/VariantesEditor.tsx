@@ -1,12 +1,13 @@
-import clsx from 'clsx'
 import { ChevronDown, ChevronUp, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { AtributoVariante } from '@/finance/model/products'
+import { withHeld } from '@/finance/stock/choices'
 import { AmountInput } from '@/ui/AmountInput'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
-import { Field, Input, NativeSelect } from '@/ui/Field'
-import { SwitchField } from '@/ui/Switch'
+import { Field, Input } from '@/ui/Field'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+import { Switch } from '@/ui/Switch'
 
 /** As it is edited: prices are texts, and an empty one is the product's. */
 export type ProductoVariante = {
@@ -134,21 +135,25 @@ function VariantFields(props: VariantFieldsProps) {
     </Field>
   )
   return (
-    <div className={clsx('grid gap-4 border-border border-t p-3 phone:grid-cols-2')}>
+    <div className="grid gap-4 border-border border-t p-3 phone:grid-cols-2">
       {attributes.length > 0 && (
         <fieldset className="col-span-full grid gap-4 phone:grid-cols-3">
           <legend className="pb-1.5 font-medium text-muted-foreground text-sm">Atributos</legend>
           {attributes.map(({ id, nombre, valores }) => (
             <Field key={id} label={nombre}>
-              <NativeSelect
-                value={variant.atributos[nombre] ?? ''}
+              <SearchableSelect
+                value={variant.atributos[nombre] || null}
                 disabled={disabled}
+                placeholder={`Seleccione ${nombre.toLowerCase()}...`}
                 options={[
                   { value: '', label: 'Sin selección' },
-                  ...valores.map(value => ({ value, label: value })),
+                  ...withHeld(
+                    valores.map(value => ({ value, label: value })),
+                    variant.atributos[nombre] ?? '',
+                  ),
                 ]}
-                onChange={event => {
-                  const atributos = { ...variant.atributos, [nombre]: event.target.value }
+                onValueChange={value => {
+                  const atributos = { ...variant.atributos, [nombre]: value }
                   onChange({ atributos, nombre: variantName(atributos) })
                 }}
               />
@@ -179,17 +184,22 @@ function VariantFields(props: VariantFieldsProps) {
           type="number"
           min={0}
           step={1}
-          value={variant.stock}
+          value={variant.stock || ''}
+          placeholder="0"
           disabled={disabled}
           onChange={event => onChange({ stock: Number.parseInt(event.target.value, 10) || 0 })}
         />
       </Field>
-      <SwitchField
-        label={variant.activo ? 'Activa' : 'Inactiva'}
-        checked={variant.activo}
-        disabled={disabled}
-        onCheckedChange={activo => onChange({ activo })}
-      />
+      <Field label="Estado">
+        <span className="flex h-control items-center gap-2.5">
+          <Switch
+            checked={variant.activo}
+            disabled={disabled}
+            onCheckedChange={activo => onChange({ activo })}
+          />
+          {variant.activo ? 'Activa' : 'Inactiva'}
+        </span>
+      </Field>
     </div>
   )
 }
