@@ -1,24 +1,22 @@
-import { adjustmentReasons } from '@/finance/model/stock'
-import { sum } from '@/lib/amounts'
+import { type AjusteInventario, adjustmentReasons } from '@/finance/model/stock'
+import { nowIso } from '../../core/clock'
 import { filtered, sentFilters } from '../../core/lists'
+import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
-import { get, post } from '../../core/routes'
+import { get, post, put } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
-import { transaction } from '../../core/transaction'
 import { date, idOf, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { adjustments, products, stock, warehouses } from '../records'
-import { book } from '../stock/book'
-import { shownAdjustment, withProducts } from '../stock/shown'
+import { adjustments, stock, warehouses } from '../records'
+import { someLines, stocked } from '../stock/lines'
+import { nameOf, shownAdjustment, withProducts } from '../stock/shown'
 import { warehouseChoices } from '../stock/stock'
+import { apply, changesOf, undo } from './counts'
 
-const MOST_LINES = 1000
 const REASONS = adjustmentReasons.options.map(({ value }) => value)
-const on = (name: string) => ({
-  path: `/inventario/ajustes/{ajuste}/${name}`,
-  permission: MAY.applyAdjustments,
-})
+const one = '/inventario/ajustes/{ajuste}'
+const decision = (name: string) => ({ path: `${one}/${name}`, permission: MAY.applyAdjustments })
 
 const nextNumber = () => {
   const highest = adjustments
@@ -28,6 +26,70 @@ const nextNumber = () => {
 }
 
 const isOpen = ({ estado }: { estado: string }) => ['borrador', 'en_revision', 'aprobado'].includes(estado)
+/** Whoever counted may go on with it until it has changed the stock. */
+const isCorrectable = (count: { estado: string }) => isOpen(count) || count.estado === 'rechazado'
+
+/** Counts are compared with what the warehouse holds at this moment. */
+function sentCount(record?: Saved<AjusteInventario>) {
+  const { items, ...sent } = validate(
+    {
+      almacen_id: [required, idOf(warehouses)],
+      tipo: [required, oneOf(...REASONS)],
+      fecha: [required, date],
+      descripcion: [optional, max(500)],
+      'items.*.producto_id': [required, stocked],
+      'items.*.cantidad_sistema': [required, number],
+      'items.*.cantidad_contada': [optional, number, min(0), max(999_999_999)],
+      'items.*.costo_unitario': [optional, number, min(0), max(999_999_999)],
+    },
+    { record, labels: { almacen_id: 'almacén', 'items.*.producto_id': 'producto' } },
+  )
+  const errors: FieldErrors = {}
+  const held = new Map(
+    stock.where({ almacen_id: sent.almacen_id }).map(row => [row.producto_id, row.cantidad] as const),
+  )
+  const seen = new Set<number>()
+  const lines = someLines(items).map((line, index) => {
+    const at = `items.${index}.producto_id`
+    const present = held.get(line.producto_id) ?? 0
+    if (seen.has(line.producto_id)) errors[at] = 'Este producto ya está en otra línea.'
+    else if (line.cantidad_contada === null || line.cantidad_contada === undefined)
+      errors[at] = 'Falta contar este producto.'
+    // It was booked while somebody counted: the difference would be taken off twice.
+    else if (present !== line.cantidad_sistema)
+      errors[at] = `Mientras contabas, el stock cambió: ahora hay ${present}. Revisa la diferencia.`
+    seen.add(line.producto_id)
+    return {
+      ...line,
+      cantidad_contada: line.cantidad_contada ?? 0,
+      costo_unitario: line.costo_unitario ?? null,
+    }
+  })
+  if (Object.keys(errors).length > 0) throw invalid(errors)
+  return {
+    ...sent,
+    fecha: sent.fecha.slice(0, 10),
+    descripcion: sent.descripcion ?? null,
+    items: lines,
+    estado: 'en_revision',
+    contado_el: nowIso(),
+  }
+}
+
+/** Two people needn't count the same shelf. */
+const formProps = (own?: { id: number }) => ({
+  almacenes: warehouseChoices(),
+  enRevision: adjustments
+    .where(count => isOpen(count) && count.id !== own?.id)
+    .map(({ id, numero, almacen_id, creador_id }) => ({
+      id,
+      numero,
+      almacen_id,
+      creador: nameOf(creador_id)?.name ?? null,
+    })),
+})
+
+const show = (ajuste: number) => redirect('inventario.ajustes.show', { ajuste })
 
 export default [
   get('inventario.ajustes.index', { permission: MAY.seeAdjustments }, () => {
@@ -44,109 +106,70 @@ export default [
   }),
 
   get('inventario.ajustes.create', { permission: MAY.writeStock }, () =>
-    page('finance/adjustments/StockAdjustmentCreate', { almacenes: warehouseChoices() }),
+    page('finance/adjustments/StockAdjustmentCreate', formProps()),
   ),
 
   post('inventario.ajustes.store', { permission: MAY.writeStock }, ({ user }) => {
-    const { items, ...sent } = validate(
-      {
-        almacen_id: [required, idOf(warehouses)],
-        tipo: [required, oneOf(...REASONS)],
-        fecha: [required, date],
-        descripcion: [optional, max(500)],
-        'items.*.producto_id': [required, idOf(products)],
-        'items.*.cantidad_sistema': [required, number],
-        'items.*.cantidad_contada': [optional, number, min(0)],
-        'items.*.costo_unitario': [optional, number, min(0)],
-      },
-      { labels: { almacen_id: 'almacén', 'items.*.producto_id': 'producto' } },
-    )
-    if (!items?.length) throw invalid({ items: 'Agrega al menos un producto.' })
-    if (items.length > MOST_LINES) throw invalid({ items: `Un ajuste lleva ${MOST_LINES} líneas a lo más.` })
-    const errors: FieldErrors = {}
-    const seen = new Set<number>()
-    const lines = items.map((line, index) => {
-      const at = `items.${index}.producto_id`
-      const held = stock.first({ producto_id: line.producto_id, almacen_id: sent.almacen_id })?.cantidad ?? 0
-      if (seen.has(line.producto_id)) errors[at] = 'Este producto ya está en otra línea.'
-      else if (line.cantidad_contada === null || line.cantidad_contada === undefined)
-        errors[at] = 'Falta contar este producto.'
-      // It was booked while somebody counted: the difference would be taken off twice.
-      else if (held !== line.cantidad_sistema)
-        errors[at] = `Mientras contabas, el stock cambió: ahora hay ${held}. Revisa la diferencia.`
-      seen.add(line.producto_id)
-      return {
-        ...line,
-        cantidad_contada: line.cantidad_contada ?? 0,
-        costo_unitario: line.costo_unitario ?? null,
-      }
-    })
-    if (Object.keys(errors).length > 0) throw invalid(errors)
-    const adjustment = adjustments.create({
-      ...sent,
-      fecha: sent.fecha.slice(0, 10),
-      descripcion: sent.descripcion ?? null,
-      numero: nextNumber(),
-      estado: 'en_revision',
-      items: lines,
-      creador_id: user.id,
-    })
-    return redirect('inventario.ajustes.show', { ajuste: adjustment.id }).with({
-      success: `Ajuste ${adjustment.numero} guardado: queda en revisión.`,
-    })
+    const count = adjustments.create({ ...sentCount(), numero: nextNumber(), creador_id: user.id })
+    return show(count.id).with({ success: `Ajuste ${count.numero} guardado: queda en revisión.` })
   }),
 
   get(
     'inventario.ajustes.show',
-    { path: '/inventario/ajustes/{ajuste}', permission: MAY.seeAdjustments },
+    { path: one, permission: [MAY.seeAdjustments, MAY.writeStock] },
     ({ params, user }) => {
-      const adjustment = adjustments.findOrFail(params.ajuste)
+      const count = adjustments.findOrFail(params.ajuste)
+      const changes = isOpen(count) ? changesOf(count) : []
+      const may = (permission: string) => permissionsOf(user).includes(permission)
       return page('finance/adjustments/AjusteShow', {
-        ajuste: { ...shownAdjustment(adjustment), items: withProducts(adjustment.items) },
-        canApply: isOpen(adjustment) && permissionsOf(user).includes(MAY.applyAdjustments),
+        ajuste: {
+          ...shownAdjustment(count),
+          items: withProducts(count.items).map((line, index) => ({
+            ...line,
+            ...(changes[index] && { aplicado: changes[index].cantidad, otro: changes[index].otro ?? null }),
+          })),
+          revisor: nameOf(count.revisor_id),
+        },
+        canApply: isOpen(count) && may(MAY.applyAdjustments),
+        canUndo: count.estado === 'aplicado' && may(MAY.applyAdjustments),
+        canCorrect: isCorrectable(count) && may(MAY.writeStock),
       })
     },
   ),
 
-  post('inventario.ajustes.aplicar', on('aplicar'), ({ params, user }) => {
-    const adjustment = adjustments.findOrFail(params.ajuste)
-    if (!isOpen(adjustment)) throw refused('Este ajuste ya se aplicó o se rechazó.')
-    const differences = adjustment.items.map(line => ({
-      producto_id: line.producto_id,
-      costo_unitario: line.costo_unitario,
-      cantidad: sum([line.cantidad_contada, -line.cantidad_sistema]),
-    }))
-    transaction(() => {
-      const entry = (isMore: boolean) => {
-        const items = differences
-          .filter(({ cantidad }) => (isMore ? cantidad > 0 : cantidad < 0))
-          .map(line => ({ ...line, cantidad: Math.abs(line.cantidad) }))
-        if (items.length === 0) return
-        book(
-          {
-            tipo: isMore ? 'ajuste_positivo' : 'ajuste_negativo',
-            fecha: adjustment.fecha,
-            motivo: `Ajuste ${adjustment.numero}`,
-            almacen_origen_id: isMore ? null : adjustment.almacen_id,
-            almacen_destino_id: isMore ? adjustment.almacen_id : null,
-            items,
-            creador_id: user.id,
-          },
-          { isCount: true },
-        )
-      }
-      entry(true)
-      entry(false)
-      adjustments.update(adjustment.id, { estado: 'aplicado' })
-    })
-    return back().with({ success: `Ajuste ${adjustment.numero} aplicado al stock` })
+  get('inventario.ajustes.edit', { path: `${one}/edit`, permission: MAY.writeStock }, ({ params }) => {
+    const count = adjustments.findOrFail(params.ajuste)
+    if (!isCorrectable(count)) return show(count.id).with({ error: 'Este ajuste ya se aplicó.' })
+    return page('finance/adjustments/StockAdjustmentCreate', { ajuste: count, ...formProps(count) })
   }),
 
-  post('inventario.ajustes.rechazar', on('rechazar'), ({ params }) => {
-    const adjustment = adjustments.findOrFail(params.ajuste)
-    if (!isOpen(adjustment)) throw refused('Este ajuste ya se aplicó o se rechazó.')
+  put('inventario.ajustes.update', { path: one, permission: MAY.writeStock }, ({ params }) => {
+    const count = adjustments.findOrFail(params.ajuste)
+    if (!isCorrectable(count)) throw refused('Este ajuste ya se aplicó.')
+    adjustments.update(count.id, { ...sentCount(count), motivo_rechazo: null, revisor_id: null })
+    return show(count.id).with({ success: `Ajuste ${count.numero} corregido: queda en revisión.` })
+  }),
+
+  post('inventario.ajustes.aplicar', decision('aplicar'), ({ params, user }) => {
+    const count = adjustments.findOrFail(params.ajuste)
+    if (!isOpen(count)) throw refused('Este ajuste ya se aplicó o se rechazó.')
+    apply(count, user.id)
+    return back().with({ success: `Ajuste ${count.numero} aplicado al stock` })
+  }),
+
+  post('inventario.ajustes.rechazar', decision('rechazar'), ({ params, user }) => {
+    const count = adjustments.findOrFail(params.ajuste)
+    if (!isOpen(count)) throw refused('Este ajuste ya se aplicó o se rechazó.')
     const { motivo } = validate({ motivo: [required, max(500)] })
-    adjustments.update(adjustment.id, { estado: 'rechazado', motivo_rechazo: motivo })
-    return back().with({ success: `Ajuste ${adjustment.numero} rechazado` })
+    adjustments.update(count.id, { estado: 'rechazado', motivo_rechazo: motivo, revisor_id: user.id })
+    return back().with({ success: `Ajuste ${count.numero} rechazado` })
+  }),
+
+  post('inventario.ajustes.anular', decision('anular'), ({ params, user }) => {
+    const count = adjustments.findOrFail(params.ajuste)
+    if (count.estado !== 'aplicado') throw refused('Este ajuste no está aplicado.')
+    const { motivo } = validate({ motivo: [required, max(500)] })
+    undo(count, motivo, user.id)
+    return back().with({ success: `Ajuste ${count.numero} anulado: el stock es el de antes` })
   }),
 ]

@@ -1,8 +1,10 @@
 import { type MovimientoInventario, movementKinds } from '@/finance/model/stock'
 import { filtered, linked, sentFilters } from '../../core/lists'
-import { type FieldErrors, invalid } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
-import { get, post } from '../../core/routes'
+import type { Saved } from '../../core/records'
+import { type FieldErrors, invalid, refused } from '../../core/refusals'
+import { back, page, redirect } from '../../core/replies'
+import { get, post, put } from '../../core/routes'
+import { permissionsOf, type StaffUser } from '../../core/staff'
 import {
   date,
   idOf,
@@ -17,11 +19,11 @@ import {
 } from '../../core/validation'
 import { MAY } from '../permissions'
 import { movements, products, warehouses } from '../records'
-import { book } from '../stock/book'
-import { shownMovement, withProducts } from '../stock/shown'
+import { book, correct, takeBack } from '../stock/book'
+import { someLines, stocked } from '../stock/lines'
+import { nameOf, shownMovement, withProducts } from '../stock/shown'
 import { warehouseChoices } from '../stock/stock'
 
-const MOST_LINES = 1000
 const MOST = 999_999_999
 
 const quantity: Rule<number> = {
@@ -61,6 +63,45 @@ function checkedWarehouses(kind: Kind, from: number | null, to: number | null) {
   }
 }
 
+function sentMovement(record?: Saved<MovimientoInventario>) {
+  const sent = validate(
+    {
+      tipo: [required, oneOf(...KINDS)],
+      fecha: [required, date],
+      almacen_origen_id: [optional, idOf(warehouses)],
+      almacen_destino_id: [optional, idOf(warehouses)],
+      motivo: [optional, max(500)],
+      'items.*.producto_id': [required, stocked],
+      'items.*.cantidad': [required, quantity],
+      'items.*.costo_unitario': [optional, number, min(0), max(MOST)],
+    },
+    { record, labels: { 'items.*.producto_id': 'producto', 'items.*.costo_unitario': 'costo' } },
+  )
+  return {
+    tipo: sent.tipo,
+    fecha: sent.fecha.slice(0, 10),
+    motivo: sent.motivo ?? null,
+    ...checkedWarehouses(sent.tipo, sent.almacen_origen_id ?? null, sent.almacen_destino_id ?? null),
+    items: someLines(sent.items),
+  }
+}
+
+const ALREADY = 'Este movimiento ya se anuló.'
+
+/** What a count has booked is put right with the count, and what wasn't booked has changed nothing. */
+const isCorrectable = ({ estado, ajuste_id }: MovimientoInventario) => estado === 'completado' && !ajuste_id
+const mayCorrect = (user: StaffUser, movement: MovimientoInventario) =>
+  isCorrectable(movement) && permissionsOf(user).includes(MAY.writeStock)
+
+function correctable(id: string | undefined) {
+  const movement = movements.findOrFail(id)
+  if (!isCorrectable(movement)) throw refused(ALREADY)
+  return movement
+}
+
+const show = (movimiento: number) => redirect('inventario.movimientos.show', { movimiento })
+const one = '/inventario/movimientos/{movimiento}'
+
 export default [
   get('inventario.movimientos.index', { permission: MAY.seeMovements }, () => {
     const rows = filtered<MovimientoInventario & { id: number }>(movements.all(), {
@@ -92,43 +133,57 @@ export default [
   ),
 
   post('inventario.movimientos.store', { permission: MAY.writeStock }, ({ user }) => {
-    const sent = validate(
-      {
-        tipo: [required, oneOf(...KINDS)],
-        fecha: [required, date],
-        almacen_origen_id: [optional, idOf(warehouses)],
-        almacen_destino_id: [optional, idOf(warehouses)],
-        motivo: [optional, max(500)],
-        'items.*.producto_id': [required, idOf(products)],
-        'items.*.cantidad': [required, quantity],
-        'items.*.costo_unitario': [optional, number, min(0)],
-      },
-      { labels: { 'items.*.producto_id': 'producto', 'items.*.costo_unitario': 'costo' } },
-    )
-    if (!sent.items?.length) throw invalid({ items: 'Agrega al menos un producto.' })
-    if (sent.items.length > MOST_LINES)
-      throw invalid({ items: `Un movimiento lleva ${MOST_LINES} líneas a lo más.` })
-    const movement = book({
-      tipo: sent.tipo,
-      fecha: sent.fecha.slice(0, 10),
-      motivo: sent.motivo ?? null,
-      ...checkedWarehouses(sent.tipo, sent.almacen_origen_id ?? null, sent.almacen_destino_id ?? null),
-      items: sent.items,
-      creador_id: user.id,
-    })
-    return redirect('inventario.movimientos.show', { movimiento: movement.id }).with({
-      success: `${movementKinds.label(movement.tipo)} ${movement.numero} registrada`,
-    })
+    const movement = book({ ...sentMovement(), creador_id: user.id })
+    const kind = movementKinds.label(movement.tipo)
+    return show(movement.id).with({ success: `${kind} ${movement.numero} registrada` })
   }),
 
   get(
     'inventario.movimientos.show',
-    { path: '/inventario/movimientos/{movimiento}', permission: MAY.seeMovements },
-    ({ params }) => {
+    { path: one, permission: [MAY.seeMovements, MAY.writeStock] },
+    ({ params, user }) => {
       const movement = movements.findOrFail(params.movimiento)
       return page('finance/movements/MovimientoShow', {
-        movimiento: { ...shownMovement(movement), items: withProducts(movement.items) },
+        movimiento: {
+          ...shownMovement(movement),
+          items: withProducts(movement.items),
+          corrector: nameOf(movement.corrector_id),
+        },
+        canCorrect: mayCorrect(user, movement),
       })
+    },
+  ),
+
+  get(
+    'inventario.movimientos.edit',
+    { path: `${one}/edit`, permission: MAY.writeStock },
+    ({ params, user }) => {
+      const movement = movements.findOrFail(params.movimiento)
+      if (!mayCorrect(user, movement)) return show(movement.id).with({ error: ALREADY })
+      return page('finance/movements/StockMovementCreate', {
+        movimiento: movement,
+        tipo: movement.tipo,
+        productos: productChoices(),
+        almacenes: warehouseChoices(),
+      })
+    },
+  ),
+
+  put('inventario.movimientos.update', { path: one, permission: MAY.writeStock }, ({ params, user }) => {
+    const movement = correctable(params.movimiento)
+    correct(movement, { ...sentMovement(movement), corrector_id: user.id })
+    return show(movement.id).with({ success: `${movement.numero} corregido: el stock es el que corresponde` })
+  }),
+
+  post(
+    'inventario.movimientos.anular',
+    { path: `${one}/anular`, permission: MAY.writeStock },
+    ({ params, user }) => {
+      const movement = correctable(params.movimiento)
+      const { motivo } = validate({ motivo: [required, max(500)] })
+      takeBack(movement, motivo)
+      movements.update(movement.id, { corrector_id: user.id })
+      return back().with({ success: `${movement.numero} anulado: el stock es el de antes` })
     },
   ),
 ]

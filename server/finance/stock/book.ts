@@ -1,13 +1,117 @@
-import type { MovementLine, MovimientoInventario } from '@/finance/model/stock'
+import { isDeepStrictEqual } from 'node:util'
+import type { MovementLine, MovimientoInventario, StockItem } from '@/finance/model/stock'
 import { product, round, sum } from '@/lib/amounts'
 import type { Saved } from '../../core/records'
-import { type FieldErrors, invalid } from '../../core/refusals'
+import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { transaction } from '../../core/transaction'
 import { movements, products, stock, warehouses } from '../records'
 
-type Entry = Omit<MovimientoInventario, 'id' | 'numero' | 'estado' | 'created_at'>
+type Movement = Saved<MovimientoInventario>
+export type Entry = Omit<MovimientoInventario, 'id' | 'numero' | 'estado'>
 
-const rowOf = (producto_id: number, almacen_id: number) => stock.first({ producto_id, almacen_id })
+type Held = Pick<StockItem, 'cantidad' | 'costo_promedio'>
+/** What a line does to the stock of its product in one warehouse. Without a cost it leaves the average as it is. */
+type Step = { cantidad: number; costo?: number | null }
+
+const NOTHING: Held = { cantidad: 0, costo_promedio: 0 }
+const DECIMALS = 6
+
+/** What comes in weighs into the average cost, and begins it anew where nothing was left. */
+function after({ cantidad, costo_promedio }: Held, { cantidad: more, costo = null }: Step): Held {
+  const total = sum([cantidad, more])
+  if (more <= 0 || costo === null) return { cantidad: total, costo_promedio }
+  const before = Math.max(0, cantidad)
+  const worth = sum([product(before, costo_promedio), product(more, costo)])
+  return { cantidad: total, costo_promedio: round(worth / sum([before, more]), DECIMALS) }
+}
+
+/** The way back. What the average was before it began anew nobody knows, and nothing depends on it. */
+function before({ cantidad, costo_promedio }: Held, { cantidad: more, costo = null }: Step): Held {
+  const rest = sum([cantidad, -more])
+  if (more <= 0 || costo === null || rest <= 0) return { cantidad: rest, costo_promedio }
+  const worth = sum([product(cantidad, costo_promedio), -product(more, costo)])
+  return { cantidad: rest, costo_promedio: Math.max(0, round(worth / rest, DECIMALS)) }
+}
+
+const placeOf = (producto_id: number, almacen_id: number) => `${producto_id} ${almacen_id}`
+
+/** By place: a product in a warehouse. */
+function stepsOf(moved: readonly Entry[]): Map<string, Step[]> {
+  const steps = new Map<string, Step[]>()
+  const note = (producto_id: number, almacen_id: number | null | undefined, step: Step) => {
+    if (!almacen_id) return
+    const place = placeOf(producto_id, almacen_id)
+    const known = steps.get(place)
+    if (known) known.push(step)
+    else steps.set(place, [step])
+  }
+  for (const { items, almacen_origen_id, almacen_destino_id } of moved)
+    for (const { producto_id, cantidad, costo_unitario } of items) {
+      note(producto_id, almacen_origen_id, { cantidad: -cantidad })
+      note(producto_id, almacen_destino_id, { cantidad, costo: costo_unitario })
+    }
+  return steps
+}
+
+const rowsByPlace = () =>
+  new Map(stock.all().map(row => [placeOf(row.producto_id, row.almacen_id), row] as const))
+
+type Shortage = { producto_id: number; almacen_id: number; cantidad: number }
+
+/**
+ * Puts one movement in the place of another, as if it had been booked then: what came later weighs in anew, so that
+ * quantity and average cost are those of now. Tells what would be missing.
+ */
+function settle(former: Movement | undefined, next: Entry | undefined): Shortage[] {
+  const old = stepsOf(former ? [former] : [])
+  const fresh = stepsOf(next ? [next] : [])
+  const isLater = ({ id, estado }: MovimientoInventario) => id > former!.id && estado === 'completado'
+  const later = stepsOf(former ? movements.where(isLater) : [])
+  const rows = rowsByPlace()
+  const missing: Shortage[] = []
+  for (const place of new Set([...old.keys(), ...fresh.keys()])) {
+    const at = (steps: Map<string, Step[]>) => steps.get(place) ?? []
+    if (isDeepStrictEqual(at(old), at(fresh))) continue
+    const row = rows.get(place)
+    const then = [...at(old), ...at(later)].reduceRight(before, row ?? NOTHING)
+    const now = [...at(fresh), ...at(later)].reduce(after, then)
+    const [producto_id = 0, almacen_id = 0] = place.split(' ').map(Number)
+    if (now.cantidad < Math.min(0, row?.cantidad ?? 0))
+      missing.push({ producto_id, almacen_id, cantidad: -now.cantidad })
+    if (row) stock.update(row.id, now)
+    else stock.create({ producto_id, almacen_id, cantidad_reservada: 0, ...now })
+  }
+  return missing
+}
+
+/** Nobody takes out more than there is, counted over all lines of a product. */
+function refuseShortages(missing: readonly Shortage[], next?: Entry): void {
+  const errors: FieldErrors = {}
+  for (const { producto_id, almacen_id, cantidad } of missing) {
+    const name = products.find(producto_id)?.nombre ?? 'Un producto'
+    const place = warehouses.find(almacen_id)?.nombre
+    const own = next?.items.filter(line => line.producto_id === producto_id) ?? []
+    const line = next ? next.items.findLastIndex(line => line.producto_id === producto_id) : -1
+    if (line < 0) throw refused(`${name} ya salió de ${place}: faltarían ${cantidad}.`)
+    const asked = sum(own.map(line => line.cantidad))
+    errors[`items.${line}.cantidad`] =
+      almacen_id === next!.almacen_origen_id
+        ? `Hay ${sum([asked, -cantidad])} de ${name} en ${place}.`
+        : `Llegaron al menos ${sum([asked, cantidad])} de ${name}: ya salieron de ${place}.`
+  }
+  if (Object.keys(errors).length > 0) throw invalid(errors)
+}
+
+/** Goods keep what they cost when they change their warehouse. */
+function carried({ items, almacen_origen_id, almacen_destino_id }: Entry, former?: Movement): MovementLine[] {
+  if (!almacen_origen_id || !almacen_destino_id) return items
+  const rows = rowsByPlace()
+  const known = new Map(former?.items.map(line => [line.producto_id, line.costo_unitario]))
+  return items.map(line => {
+    const cost = rows.get(placeOf(line.producto_id, almacen_origen_id))?.costo_promedio
+    return { ...line, costo_unitario: known.get(line.producto_id) ?? cost ?? line.costo_unitario }
+  })
+}
 
 const nextNumber = () => {
   const highest = movements
@@ -16,69 +120,32 @@ const nextNumber = () => {
   return `MOV-${String(highest + 1).padStart(5, '0')}`
 }
 
-/** More comes in: the average cost is weighted by it, and starts anew where nothing was left. */
-function add(line: MovementLine, almacen_id: number): void {
-  const row = rowOf(line.producto_id, almacen_id)
-  const before = Math.max(0, row?.cantidad ?? 0)
-  const cost = line.costo_unitario ?? row?.costo_promedio ?? 0
-  const worth = sum([product(before, row?.costo_promedio), product(line.cantidad, cost)])
-  const costo_promedio = round(worth / sum([before, line.cantidad]), 4)
-  const cantidad = sum([row?.cantidad, line.cantidad])
-  if (row) stock.update(row.id, { cantidad, costo_promedio })
-  else
-    stock.create({
-      producto_id: line.producto_id,
-      almacen_id,
-      cantidad,
-      cantidad_reservada: 0,
-      costo_promedio,
-    })
-}
+// Stock changes in the three functions below and nowhere else: all lines or none, with the movement that explains them.
 
-function take(line: MovementLine, almacen_id: number): void {
-  const row = rowOf(line.producto_id, almacen_id)
-  if (row) stock.update(row.id, { cantidad: sum([row.cantidad, -line.cantidad]) })
-  else
-    stock.create({
-      producto_id: line.producto_id,
-      almacen_id,
-      cantidad: -line.cantidad,
-      cantidad_reservada: 0,
-      costo_promedio: line.costo_unitario ?? 0,
-    })
-}
-
-/** Every line that asks for more than there is, counted over all lines of its product. */
-function shortages({ items, almacen_origen_id }: Entry): FieldErrors {
-  const errors: FieldErrors = {}
-  const asked = new Map<number, number>()
-  for (const [index, { producto_id, cantidad }] of items.entries()) {
-    const total = sum([asked.get(producto_id), cantidad])
-    asked.set(producto_id, total)
-    const held = rowOf(producto_id, almacen_origen_id!)?.cantidad ?? 0
-    if (total > held) {
-      const name = products.find(producto_id)?.nombre ?? 'este producto'
-      errors[`items.${index}.cantidad`] =
-        `Hay ${held} de ${name} en ${warehouses.find(almacen_origen_id)?.nombre}.`
-    }
-  }
-  return errors
-}
-
-/** The only place where stock changes: all lines or none, with the movement that explains them. */
-export function book(entry: Entry, { isCount = false } = {}): Saved<MovimientoInventario> {
-  const { items, almacen_origen_id, almacen_destino_id } = entry
+export function book(entry: Entry, { isCount = false } = {}): Movement {
   return transaction(() => {
+    const next = { ...entry, items: carried(entry) }
+    const missing = settle(undefined, next)
     // What a count didn't find is gone, whatever the books say.
-    const errors = almacen_origen_id && !isCount ? shortages(entry) : {}
-    if (Object.keys(errors).length > 0) throw invalid(errors)
-    for (const line of items) {
-      const cost = almacen_origen_id ? rowOf(line.producto_id, almacen_origen_id)?.costo_promedio : undefined
-      if (almacen_origen_id) take(line, almacen_origen_id)
-      // Goods keep what they cost when they change their warehouse.
-      if (almacen_destino_id)
-        add({ ...line, costo_unitario: cost ?? line.costo_unitario }, almacen_destino_id)
-    }
-    return movements.create({ ...entry, numero: nextNumber(), estado: 'completado' })
+    if (!isCount) refuseShortages(missing, next)
+    return movements.create({ ...next, numero: nextNumber(), estado: 'completado' })
+  })
+}
+
+/** A delivery that was written down wrong. */
+export function correct(movement: Movement, entry: Partial<Entry>): Movement {
+  return transaction(() => {
+    const changed = { ...movement, ...entry }
+    const next = { ...changed, items: carried(changed, movement) }
+    refuseShortages(settle(movement, next), next)
+    return movements.update(movement.id, { ...entry, items: next.items })
+  })
+}
+
+/** One that never happened. */
+export function takeBack(movement: Movement, motivo_anulacion: string): Movement {
+  return transaction(() => {
+    refuseShortages(settle(movement, undefined))
+    return movements.update(movement.id, { estado: 'cancelado', motivo_anulacion })
   })
 }

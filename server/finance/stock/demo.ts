@@ -1,6 +1,7 @@
 import type { Product } from '@/finance/model/products'
 import { dayIn } from '../../core/days'
 import { grant } from '../../core/demo'
+import { apply } from '../adjustments/counts'
 import { MAY } from '../permissions'
 import {
   adjustments,
@@ -231,21 +232,22 @@ function fillStock() {
   const REASONS = ['conteo_fisico', 'merma', 'vencimiento', 'robo', 'donacion', 'correccion', 'otro']
   for (const [index, estado] of STATES.entries()) {
     const rows = stock.where({ almacen_id: 1 }).slice(index * 2 + 2, index * 2 + 5)
-    adjustments.create({
+    const count = adjustments.create({
       numero: `AJU-${String(index + 1).padStart(5, '0')}`,
       tipo: REASONS[index]!,
       fecha: dayIn(-60 + index * 9),
       almacen_id: 1,
-      estado,
+      estado: estado === 'aplicado' ? 'en_revision' : estado,
       descripcion: 'Conteo del pasillo 3',
       motivo_rechazo: estado === 'rechazado' ? 'Falta contar la repisa de arriba.' : null,
       items: rows.map(({ producto_id, cantidad, costo_promedio }, at) => ({
         producto_id,
         cantidad_sistema: cantidad,
-        cantidad_contada: Math.max(0, cantidad - at),
+        cantidad_contada: at === 1 ? cantidad + 2 : Math.max(0, cantidad - at),
         costo_unitario: costo_promedio,
       })),
       creador_id: 83,
     })
+    if (estado === 'aplicado') apply(count, 1)
   }
 }

@@ -44,7 +44,7 @@ export const shownStock = (row: Saved<StockItem>) => ({
   almacen: named(row.almacen_id),
 })
 
-const creator = (id: number | null | undefined) => {
+export const nameOf = (id: number | null | undefined) => {
   const name = personName(id)
   return name ? { name } : null
 }
@@ -54,14 +54,14 @@ export const shownMovement = ({ items, ...movement }: Saved<MovimientoInventario
   items_count: items.length,
   origen: named(movement.almacen_origen_id),
   destino: named(movement.almacen_destino_id),
-  creador: creator(movement.creador_id),
+  creador: nameOf(movement.creador_id),
 })
 
 export const shownAdjustment = ({ items, ...adjustment }: Saved<AjusteInventario>) => ({
   ...adjustment,
   items_count: items.length,
   almacen: named(adjustment.almacen_id),
-  creador: creator(adjustment.creador_id),
+  creador: nameOf(adjustment.creador_id),
 })
 
 export const withProducts = <Line extends { producto_id: number }>(items: readonly Line[]) =>

@@ -7,9 +7,13 @@ const server = await startTestServer()
 const [keeper, admin] = await Promise.all(['bodega', 'admin'].map(name => server.signIn(name)))
 
 const product = 110
-const held = async (almacen: number) => {
+const held = async (almacen: number, producto = product) => {
   const { data } = await keeper!.json('GET', `/inventario/stock?almacen_id=${almacen}`)
-  return data.data.find(({ producto_id }: { producto_id: number }) => producto_id === product)
+  return data.data.find(({ producto_id }: { producto_id: number }) => producto_id === producto)
+}
+const newest = async (list: 'movimientos' | 'ajustes') => {
+  const { props } = await admin!.visit(`/inventario/${list}`)
+  return (props[list].data ?? props[list])[0].id as number
 }
 const move = (changes: object) =>
   keeper!.json('POST', '/inventario/movimientos', {
@@ -57,3 +61,73 @@ it('a count waits for somebody else, and changes the stock by its difference, on
     'ya se aplicó',
   )
 })
+
+it('a delivery put right or taken back leaves quantity and cost as if it had been written so', async () => {
+  const goods = 111
+  const write = async (changes: object, cantidad: number, costo_unitario = 0) => {
+    await move({ ...changes, items: [{ producto_id: goods, cantidad, costo_unitario }] })
+    return newest('movimientos')
+  }
+  await write({ almacen_destino_id: 4 }, 50, 20)
+  const wrong = await write({ almacen_destino_id: 4 }, 100, 10)
+  const sold = await write({ tipo: 'salida', almacen_origen_id: 4 }, 120)
+  const correct = (cantidad: number) =>
+    keeper!.json('PUT', `/inventario/movimientos/${wrong}`, {
+      tipo: 'entrada',
+      fecha: today(),
+      almacen_destino_id: 4,
+      items: [{ producto_id: goods, cantidad, costo_unitario: 16 }],
+    })
+  expect((await correct(60)).data.errors['items.0.cantidad'][0]).toContain('al menos 70')
+  await correct(100)
+  const left = await held(4, goods)
+  expect(left.cantidad).toBe(30)
+  expect(left.costo_promedio).toBeCloseTo((50 * 20 + 100 * 16) / 150, 4)
+
+  const takeBack = (id: number) =>
+    keeper!.json('POST', `/inventario/movimientos/${id}/anular`, { motivo: 'Era de otra bodega' })
+  expect((await takeBack(wrong)).data.message).toContain('ya salió')
+  await takeBack(sold)
+  await takeBack(wrong)
+  expect((await takeBack(wrong)).data.message).toContain('ya se anuló')
+  const before = await held(4, goods)
+  expect(before.cantidad).toBe(50)
+  expect(before.costo_promedio).toBeCloseTo(20, 3)
+})
+
+it.each([
+  ['the newer one', [1, 0], [7, 7]],
+  ['the older one', [0, 1], [8, 7]],
+])(
+  'of two people who counted the same shelf, the last count holds, with %s applied first',
+  async (_, order, after) => {
+    const goods = 112
+    const present = (await held(4, goods))?.cantidad ?? 0
+    const delivery = { almacen_destino_id: 4, items: [{ producto_id: goods, cantidad: 10 - present }] }
+    if (present < 10) await move(delivery)
+    const counts: number[] = []
+    for (const cantidad_contada of [8, 7]) {
+      const items = [{ producto_id: goods, cantidad_sistema: 10, cantidad_contada }]
+      await keeper!.json('POST', '/inventario/ajustes', {
+        almacen_id: 4,
+        tipo: 'conteo_fisico',
+        fecha: today(),
+        items,
+      })
+      counts.push(await newest('ajustes'))
+    }
+    for (const [turn, which] of order.entries()) {
+      await admin!.json('POST', `/inventario/ajustes/${counts[which]}/aplicar`)
+      expect(await held(4, goods)).toMatchObject({ cantidad: after[turn] })
+    }
+
+    // Taken back, it can be put right and applied anew.
+    const newer = `/inventario/ajustes/${counts[1]}`
+    await admin!.json('POST', `${newer}/anular`, { motivo: 'Faltaba una caja' })
+    const { cantidad } = await held(4, goods)
+    const items = [{ producto_id: goods, cantidad_sistema: cantidad, cantidad_contada: 9 }]
+    await keeper!.json('PUT', newer, { almacen_id: 4, tipo: 'conteo_fisico', fecha: today(), items })
+    await admin!.json('POST', `${newer}/aplicar`)
+    expect(await held(4, goods)).toMatchObject({ cantidad: 9 })
+  },
+)

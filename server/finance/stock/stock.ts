@@ -8,8 +8,13 @@ import { MAY } from '../permissions'
 import { adjustments, movements, products, stock, warehouses } from '../records'
 import { shownMovement, shownStock, stateOf } from './shown'
 
-export const warehouseChoices = () =>
-  warehouses.where({ activo: true }).map(({ id, nombre }) => ({ id, nombre }))
+/** Those in use, and those that still hold something: it has to get out of there. */
+export const warehouseChoices = () => {
+  const filled = new Set(stock.where(({ cantidad }) => cantidad !== 0).map(({ almacen_id }) => almacen_id))
+  return warehouses
+    .where(({ id, activo }) => activo || filled.has(id))
+    .map(({ id, nombre }) => ({ id, nombre }))
+}
 
 const PENDING = ['borrador', 'confirmado']
 
@@ -30,7 +35,7 @@ export default [
         valorizacion_total: round(
           sum(rows.map(({ cantidad, costo_promedio }) => product(cantidad, costo_promedio))),
         ),
-        movimientos_hoy: movements.count({ fecha: day }),
+        movimientos_hoy: movements.count(({ fecha, estado }) => fecha === day && estado !== 'cancelado'),
         movimientos_pendientes: movements.count(({ estado }) => PENDING.includes(estado)),
         ajustes_pendientes: adjustments.count(({ estado }) =>
           ['borrador', 'en_revision', 'aprobado'].includes(estado),

@@ -1,6 +1,7 @@
 import { Head, Link } from '@inertiajs/react'
 import { ClipboardCheck, Eye, Plus } from 'lucide-react'
 import { type AjusteInventario, adjustmentReasons, adjustmentStates } from '@/finance/model/stock'
+import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { formatDay } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -51,6 +52,7 @@ const COLUMNS: Column<AdjustmentRow>[] = [
     header: 'Acciones',
     align: 'end',
     width: '6rem',
+    phone: 'none',
     cell: ({ id, numero }) => (
       <ButtonLink variant="ghost" size="icon" aria-label={`Ver ${numero}`} href={show(id)}>
         <Eye />
@@ -62,6 +64,7 @@ const COLUMNS: Column<AdjustmentRow>[] = [
 export default function AjustesIndex({ ajustes = [], almacenes = [], filters = {} }: AjustesIndexProps) {
   const list = useServerList(route('inventario.ajustes.index'), filters, { only: ['ajustes', 'filters'] })
   const create = route('inventario.ajustes.create')
+  const mayWrite = useMayWriteStock()
   return (
     <AppLayout
       header={
@@ -69,7 +72,7 @@ export default function AjustesIndex({ ajustes = [], almacenes = [], filters = {
           title="Ajustes de Inventario"
           subtitle="Conteos físicos, mermas y correcciones de stock"
           icon={<ClipboardCheck />}
-          actions={[{ label: 'Nuevo Ajuste', icon: <Plus />, href: create }]}
+          actions={mayWrite ? [{ label: 'Nuevo Ajuste', icon: <Plus />, href: create }] : []}
         />
       }
     >
@@ -96,7 +99,7 @@ export default function AjustesIndex({ ajustes = [], almacenes = [], filters = {
             icon={ClipboardCheck}
             title="Sin ajustes"
             description="Crea tu primer ajuste de inventario."
-            action={<ButtonLink href={create}>Nuevo Ajuste</ButtonLink>}
+            action={mayWrite && <ButtonLink href={create}>Nuevo Ajuste</ButtonLink>}
           />
         }
       />

@@ -1,30 +1,40 @@
-import { Head } from '@inertiajs/react'
-import { ClipboardCheck, Plus } from 'lucide-react'
+import { Link } from '@inertiajs/react'
+import { ClipboardCheck } from 'lucide-react'
 import { useMemo, useState } from 'react'
-import { AdjustmentItemRow, type AjusteItem } from '@/finance/adjustments/AdjustmentItemRow'
-import { adjustmentReasons, type StockItem } from '@/finance/model/stock'
-import { tellLines } from '@/finance/movements/tellLines'
+import {
+  AdjustmentItemRow,
+  type AjusteItem,
+  COUNT_HEADS,
+  COUNT_LAYOUT,
+} from '@/finance/adjustments/AdjustmentItemRow'
+import { type AjusteInventario, adjustmentReasons, type StockItem } from '@/finance/model/stock'
+import { LinesPage } from '@/finance/movements/LinesPage'
+import { LineTable } from '@/finance/movements/LineTable'
+import { filledLines } from '@/finance/movements/lines'
+import { choicesOf } from '@/finance/movements/ProductChoice'
+import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
 import { round } from '@/lib/amounts'
 import { today } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
-import { AppLayout } from '@/shell/AppLayout'
-import { CodeField } from '@/shell/codes/CodeField'
-import { DraftNotice } from '@/shell/forms/DraftNotice'
-import { SubmitBar } from '@/shell/forms/FormCard'
 import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
-import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { Looked } from '@/ui/Looked'
 
 type Held = StockItem & { producto: { codigo: string; codigo_barras?: string | null; nombre: string } }
+type StockAdjustmentCreateProps = {
+  /** One that goes on after somebody looked at it. */
+  ajuste?: AjusteInventario
+  almacenes?: { id: number; nombre: string }[]
+  /** Counts that wait for a decision: nobody need count the same shelf again. */
+  enRevision?: { id: number; numero: string; almacen_id: number; creador: string | null }[]
+}
 
-const empty = (): AjusteItem => ({
+const emptyLine = (): AjusteItem => ({
   producto_id: '',
   cantidad_sistema: '0',
   cantidad_contada: '',
@@ -33,53 +43,66 @@ const empty = (): AjusteItem => ({
 const asText = (value: number | null | undefined) => String(value ?? '')
 const NOTHING: Held[] = []
 
+const stored = (count: AjusteInventario) => ({
+  almacen_id: String(count.almacen_id),
+  tipo: String(count.tipo),
+  fecha: count.fecha,
+  descripcion: count.descripcion ?? '',
+  items: count.items.map(
+    (line): AjusteItem => ({
+      producto_id: String(line.producto_id),
+      cantidad_sistema: String(line.cantidad_sistema),
+      cantidad_contada: String(line.cantidad_contada),
+      costo_unitario: asText(line.costo_unitario),
+    }),
+  ),
+})
+
 /** What somebody counted between the shelves, beside what the books say. */
-export default function StockAdjustmentCreate({
-  almacenes = [],
-}: {
-  almacenes?: { id: number; nombre: string }[]
-}) {
-  const form = useWriteForm(() => ({
-    almacen_id: almacenes.length === 1 ? String(almacenes[0]!.id) : '',
-    tipo: 'conteo_fisico',
-    fecha: today(),
-    descripcion: '',
-    items: [empty()],
-  }))
-  const { fields, errors, change, send, busy, waiting } = form
+export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps) {
+  const { ajuste, almacenes = [], enRevision = [] } = props
+  const form = useWriteForm(
+    () =>
+      ajuste
+        ? stored(ajuste)
+        : {
+            almacen_id: almacenes.length === 1 ? String(almacenes[0]!.id) : '',
+            tipo: 'conteo_fisico',
+            fecha: today(),
+            descripcion: '',
+            items: [emptyLine()],
+          },
+    { of: ajuste?.id },
+  )
+  const { fields, errors, change, send } = form
   const stock = useLookup<{ data: Held[] }>(
     fields.almacen_id ? route('inventario.stock.index', { almacen_id: fields.almacen_id }) : null,
   )
   const held = stock.data?.data ?? NOTHING
-  const byProduct = useMemo(() => new Map(held.map(row => [String(row.producto_id), row])), [held])
-  const options = useMemo(
+  const choices = useMemo(
     () =>
-      held.map(({ producto_id, cantidad, producto }) => ({
-        value: String(producto_id),
-        label: `${producto.codigo} - ${producto.nombre} (${round(cantidad)})`,
-      })),
+      choicesOf(
+        held.map(({ producto_id, cantidad, producto }) => ({
+          value: String(producto_id),
+          label: `${producto.codigo} - ${producto.nombre} (${round(cantidad)})`,
+        })),
+      ),
     [held],
   )
   // Stock that moved while somebody counted: the counts stay, and their differences are those of now.
   const [known, setKnown] = useState(held)
   if (known !== held) {
     setKnown(held)
-    if (held.length > 0 && fields.items.some(({ producto_id }) => producto_id))
+    const present = new Map(held.map(row => [String(row.producto_id), asText(row.cantidad)]))
+    if (fields.items.some(line => isOutdated(line, present)))
       change(now => ({
-        items: now.items.map(line => {
-          const row = byProduct.get(line.producto_id)
-          return row ? { ...line, cantidad_sistema: asText(row.cantidad) } : line
-        }),
+        items: now.items.map(line =>
+          isOutdated(line, present) ? { ...line, cantidad_sistema: present.get(line.producto_id)! } : line,
+        ),
       }))
   }
 
-  const newLine = (row: Held): AjusteItem => ({
-    producto_id: String(row.producto_id),
-    cantidad_sistema: asText(row.cantidad || 0),
-    cantidad_contada: '1',
-    costo_unitario: asText(row.costo_promedio),
-  })
-  const { addByCode, setLine, removeLine } = useLines<Held, AjusteItem>({
+  const lines = useLines<Held, AjusteItem>({
     lines: fields.items,
     change: edit => change(now => ({ items: edit(now.items) })),
     candidates: held,
@@ -87,18 +110,21 @@ export default function StockAdjustmentCreate({
     nameOf: ({ producto }) => producto.nombre,
     idOf: ({ producto_id }) => producto_id,
     counted: 'cantidad_contada',
-    newLine,
+    newLine: row => ({
+      producto_id: String(row.producto_id),
+      cantidad_sistema: String(row.cantidad || 0),
+      cantidad_contada: '1',
+      costo_unitario: asText(row.costo_promedio),
+    }),
+    // What was typed stays.
+    chosen: (line, row) => ({
+      ...line,
+      cantidad_sistema: String(row.cantidad || 0),
+      costo_unitario: line.costo_unitario || asText(row.costo_promedio),
+    }),
+    emptyLine,
     where: 'en el almacén seleccionado',
   })
-  const choose = (index: number, producto_id: string) => {
-    const row = byProduct.get(producto_id)
-    setLine(index, {
-      producto_id,
-      cantidad_sistema: asText(row?.cantidad ?? 0),
-      // What was typed stays.
-      ...(!fields.items[index]?.costo_unitario && { costo_unitario: asText(row?.costo_promedio) }),
-    })
-  }
   const chooseWarehouse = async (almacen_id: string) => {
     const isCounted = fields.items.some(({ cantidad_contada }) => cantidad_contada !== '')
     const question = {
@@ -107,111 +133,101 @@ export default function StockAdjustmentCreate({
       confirmText: 'Cambiar de almacén',
     }
     if (isCounted && !(await ask(question))) return
-    change({ almacen_id, items: [empty()] })
+    change({ almacen_id, items: [emptyLine()] })
   }
   const submit = async () => {
-    const outcome = await send('POST', route('inventario.ajustes.store'))
-    tellLines(outcome, ['producto_id'])
+    const options = {
+      data: (now: typeof fields) => ({ ...now, items: filledLines(now.items, 'cantidad_contada') }),
+    }
+    const outcome = ajuste
+      ? await send('PUT', route('inventario.ajustes.update', ajuste.id), options)
+      : await send('POST', route('inventario.ajustes.store'), options)
+    tellRefusal(outcome, fields)
     if (outcome.kind === 'refused') stock.reload()
   }
-  const list = route('inventario.ajustes.index')
+  const others = enRevision.filter(({ almacen_id }) => String(almacen_id) === fields.almacen_id)
   return (
-    <AppLayout
-      header={
-        <PageHeader
-          title="Nuevo Ajuste"
-          subtitle="Cuenta lo que hay: la diferencia se revisa antes de cambiar el stock"
-          icon={<ClipboardCheck />}
-          actions={[backAction(list)]}
-        />
-      }
+    <LinesPage
+      title={ajuste ? `Corregir ${ajuste.numero}` : 'Nuevo Ajuste'}
+      subtitle="Cuenta lo que hay: la diferencia se revisa antes de cambiar el stock"
+      icon={<ClipboardCheck />}
+      back={ajuste ? route('inventario.ajustes.show', ajuste.id) : route('inventario.ajustes.index')}
+      form={form}
+      submitText={ajuste ? 'Guardar Cambios' : 'Guardar Ajuste'}
+      disabled={!fields.almacen_id}
+      onSubmit={() => void submit()}
     >
-      <Head title="Nuevo Ajuste" />
-      <form
-        noValidate
-        className="flex max-w-5xl flex-col gap-4"
-        onSubmit={event => {
-          event.preventDefault()
-          void submit()
-        }}
-      >
-        {form.draft && <DraftNotice {...form.draft} />}
-        {waiting !== undefined && (
-          <Alert tone="info">Guardado en este dispositivo: se enviará cuando vuelva la conexión.</Alert>
-        )}
-        <Card title="Ajuste" className="grid gap-4 phone:grid-cols-3">
-          <Field label="Almacén" required error={errors.almacen_id}>
-            <NativeSelect
-              value={fields.almacen_id}
-              placeholder="Elegir almacén"
-              options={almacenes.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
-              onChange={event => void chooseWarehouse(event.target.value)}
-            />
-          </Field>
-          <Field label="Tipo" required error={errors.tipo}>
-            <NativeSelect
-              value={fields.tipo}
-              options={adjustmentReasons.options}
-              onChange={event => change({ tipo: event.target.value })}
-            />
-          </Field>
-          <Field label="Fecha" required error={errors.fecha}>
-            <Input
-              type="date"
-              value={fields.fecha}
-              onChange={event => change({ fecha: event.target.value })}
-            />
-          </Field>
-          <Field label="Motivo" error={errors.descripcion} className="phone:col-span-3">
-            <Input
-              value={fields.descripcion}
-              placeholder="Qué se contó y por qué"
-              onChange={event => change({ descripcion: event.target.value })}
-            />
-          </Field>
-        </Card>
-        {fields.almacen_id && (
-          <Looked of={stock}>
-            {() => (
-              <div className="flex flex-col gap-4">
-                <CodeField aria-label="Código" placeholder="Escanea o escribe un código" onCode={addByCode} />
-                <section className="card" aria-label="Productos contados">
-                  <ul>
-                    {fields.items.map((line, index) => (
-                      <AdjustmentItemRow
-                        key={index}
-                        line={line}
-                        index={index}
-                        options={options}
-                        error={lineErrors(errors, 'items', index)?.producto_id}
-                        canRemove={fields.items.length > 1}
-                        onChange={setLine}
-                        onChoose={choose}
-                        onRemove={removeLine}
-                      />
-                    ))}
-                  </ul>
-                  <div className="p-3">
-                    <Button
-                      variant="outline"
-                      onClick={() => change(now => ({ items: [...now.items, empty()] }))}
-                    >
-                      <Plus /> Agregar línea
-                    </Button>
-                  </div>
-                </section>
-              </div>
-            )}
-          </Looked>
-        )}
-        <SubmitBar
-          cancelHref={list}
-          submitText="Guardar Ajuste"
-          busyText="Guardando..."
-          busy={busy}
-          disabled={waiting !== undefined || !fields.almacen_id}
-        />
-      </form>
-    </AppLayout>
+      {ajuste?.motivo_rechazo && <Alert tone="warning">Rechazado: {ajuste.motivo_rechazo}</Alert>}
+      <Card title="Ajuste" className="grid gap-4 phone:grid-cols-3">
+        <Field label="Almacén" required error={errors.almacen_id}>
+          <NativeSelect
+            value={fields.almacen_id}
+            placeholder="Elegir almacén"
+            options={almacenes.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
+            onChange={event => void chooseWarehouse(event.target.value)}
+          />
+        </Field>
+        <Field label="Tipo" required error={errors.tipo}>
+          <NativeSelect
+            value={fields.tipo}
+            options={adjustmentReasons.options}
+            onChange={event => change({ tipo: event.target.value })}
+          />
+        </Field>
+        <Field label="Fecha" required error={errors.fecha}>
+          <Input type="date" value={fields.fecha} onChange={event => change({ fecha: event.target.value })} />
+        </Field>
+        <Field label="Motivo" error={errors.descripcion} className="phone:col-span-3">
+          <Input
+            value={fields.descripcion}
+            placeholder="Qué se contó y por qué"
+            onChange={event => change({ descripcion: event.target.value })}
+          />
+        </Field>
+      </Card>
+      {others.length > 0 && (
+        <Alert tone="info">
+          En este almacén ya hay conteos en revisión:{' '}
+          {others.map(({ id, numero, creador }, place) => (
+            <span key={id}>
+              {place > 0 && ', '}
+              <Link href={route('inventario.ajustes.show', id)} className="underline">
+                {numero}
+              </Link>
+              {creador && ` de ${creador}`}
+            </span>
+          ))}
+          . Si cuentas lo mismo, vale el último conteo.
+        </Alert>
+      )}
+      {fields.almacen_id && (
+        <Looked of={stock}>
+          {() => (
+            <LineTable
+              label="Productos contados"
+              layout={COUNT_LAYOUT}
+              heads={COUNT_HEADS}
+              onCode={lines.addByCode}
+              onAdd={lines.add}
+            >
+              {fields.items.map((line, index) => (
+                <AdjustmentItemRow
+                  key={index}
+                  line={line}
+                  index={index}
+                  choices={choices}
+                  error={lineErrors(errors, 'items', index)?.producto_id}
+                  canRemove={fields.items.length > 1}
+                  actions={lines}
+                />
+              ))}
+            </LineTable>
+          )}
+        </Looked>
+      )}
+    </LinesPage>
   )
 }
+
+const isOutdated = ({ producto_id, cantidad_sistema }: AjusteItem, present: ReadonlyMap<string, string>) =>
+  present.has(producto_id) && present.get(producto_id) !== cantidad_sistema

@@ -1,8 +1,10 @@
 import { Head } from '@inertiajs/react'
 import { FolderTree, Plus } from 'lucide-react'
 import type { CategoriaInventario } from '@/finance/model/products'
+import { safeColor } from '@/finance/stock/choices'
 import { localRows } from '@/finance/stock/localRows'
 import { CARD_GRID, RecordCard } from '@/finance/stock/RecordCard'
+import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { useInvCategoriasOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
@@ -19,9 +21,6 @@ type Row = CategoriaInventario & {
   stocks_count?: number
 }
 type CategoriasInventarioIndexProps = { categorias?: Row[]; filters?: Filters }
-
-const safeColor = (color: string | null | undefined) =>
-  /^#[0-9a-f]{6}$/i.test(color ?? '') ? color! : '#6B7280'
 
 export default function CategoriasInventarioIndex(props: CategoriasInventarioIndexProps) {
   const { categorias = [], filters = {} } = props
@@ -43,6 +42,7 @@ export default function CategoriasInventarioIndex(props: CategoriasInventarioInd
     },
   )
   const create = route('inventario.categorias.create')
+  const mayWrite = useMayWriteStock()
   return (
     <AppLayout
       header={
@@ -50,7 +50,7 @@ export default function CategoriasInventarioIndex(props: CategoriasInventarioInd
           title="Categorías"
           subtitle="Organiza tus productos de inventario en categorías"
           icon={<FolderTree />}
-          actions={[{ label: 'Nueva Categoría', icon: <Plus />, href: create }]}
+          actions={mayWrite ? [{ label: 'Nueva Categoría', icon: <Plus />, href: create }] : []}
         />
       }
     >
@@ -64,7 +64,7 @@ export default function CategoriasInventarioIndex(props: CategoriasInventarioInd
             icon={FolderTree}
             title="Sin categorías"
             description="Crea categorías para organizar tu inventario."
-            action={<ButtonLink href={create}>Nueva Categoría</ButtonLink>}
+            action={mayWrite && <ButtonLink href={create}>Nueva Categoría</ButtonLink>}
           />
         </div>
       ) : (

@@ -80,6 +80,11 @@ export type MovimientoInventario = {
   motivo?: Text
   items: MovementLine[]
   creador_id?: number | null
+  /** Of the count that it comes from. */
+  ajuste_id?: number | null
+  /** Who put it right last, and why it was taken back. */
+  corrector_id?: number | null
+  motivo_anulacion?: Text
 }
 
 export type MovementLine = { producto_id: number; cantidad: number; costo_unitario?: number | null }
@@ -113,6 +118,11 @@ export type AjusteInventario = {
   motivo_rechazo?: Text
   items: CountLine[]
   creador_id?: number | null
+  /** When the counts were compared with the stock, and when they changed it. */
+  contado_el?: Text
+  aplicado_el?: Text
+  /** Who applied or rejected it. */
+  revisor_id?: number | null
 }
 
 export type CountLine = {
@@ -120,6 +130,8 @@ export type CountLine = {
   cantidad_sistema: number
   cantidad_contada: number
   costo_unitario?: number | null
+  /** By how much it changed the stock in the end. */
+  aplicado?: number
 }
 
 export const adjustmentReasons = defineVocabulary({

@@ -1,67 +1,56 @@
-import { Trash2 } from 'lucide-react'
 import { memo } from 'react'
+import { LineFigure, LineRow } from '@/finance/movements/LineTable'
 import type { TypedLine } from '@/finance/movements/lines'
+import { type Choices, ProductChoice } from '@/finance/movements/ProductChoice'
+import type { LineActions } from '@/finance/movements/useLines'
 import { product } from '@/lib/amounts'
 import { formatPesos } from '@/lib/format'
 import { AmountInput } from '@/ui/AmountInput'
-import { Button } from '@/ui/Button'
 import { Field } from '@/ui/Field'
-import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 
 export type MovimientoItem = TypedLine & { cantidad: string; costo_unitario: string }
 
 type MovementItemRowProps = {
   line: MovimientoItem
   index: number
-  options: { value: string; label: string }[]
+  choices: Choices
   errors?: Partial<Record<string, string>>
   canRemove: boolean
-  onChange: (index: number, changes: Partial<MovimientoItem>) => void
-  onChoose: (index: number, producto_id: string) => void
-  onRemove: (index: number) => void
+  actions: LineActions<MovimientoItem>
 }
 
+export const MOVEMENT_LAYOUT = 'grid-cols-2 phone:grid-cols-[1.5rem_minmax(0,1fr)_7rem_8rem_8rem_2.5rem]'
+export const MOVEMENT_HEADS = ['Producto', 'Cantidad', 'Costo unitario', 'Subtotal']
+
 export const MovementItemRow = memo(function MovementItemRow(props: MovementItemRowProps) {
-  const { line, index, options, errors = {}, canRemove, onChange, onChoose, onRemove } = props
+  const { line, index, choices, errors = {}, canRemove, actions } = props
   const amount = (name: 'cantidad' | 'costo_unitario', label: string) => (
     <Field label={label} error={errors[name]}>
       <AmountInput
         value={line[name]}
         placeholder="0"
         className="text-right"
+        // "Cantidad" alone would name two hundred fields.
+        aria-labelledby={undefined}
         aria-label={`${label}, línea ${index + 1}`}
-        onValueChange={value => onChange(index, { [name]: value })}
+        onValueChange={value => actions.set(index, { [name]: value })}
       />
     </Field>
   )
   return (
-    <li className="grid grid-cols-2 items-start gap-3 border-border border-b p-3 phone:grid-cols-[minmax(0,1fr)_7rem_8rem_8rem_2.5rem]">
+    <LineRow index={index} layout={MOVEMENT_LAYOUT} canRemove={canRemove} onRemove={actions.remove}>
       <Field label={`Producto ${index + 1}`} error={errors.producto_id} className="max-phone:col-span-full">
-        <SearchableSelect
+        <ProductChoice
           value={line.producto_id}
-          placeholder="Seleccionar producto"
-          options={options}
-          onValueChange={id => onChoose(index, id)}
+          choices={choices}
+          onChoose={id => actions.choose(index, id)}
         />
       </Field>
       {amount('cantidad', 'Cantidad')}
       {amount('costo_unitario', 'Costo unitario')}
-      <Field label="Subtotal" className="text-right">
-        <output className="pt-1.5 tabular-nums">
-          {formatPesos(product(line.cantidad, line.costo_unitario))}
-        </output>
+      <Field label="Subtotal">
+        <LineFigure>{formatPesos(product(line.cantidad, line.costo_unitario))}</LineFigure>
       </Field>
-      {canRemove && (
-        <Button
-          variant="ghost"
-          size="icon"
-          className="self-end justify-self-end text-error-ink"
-          aria-label={`Quitar la línea ${index + 1}`}
-          onClick={() => onRemove(index)}
-        >
-          <Trash2 />
-        </Button>
-      )}
-    </li>
+    </LineRow>
   )
 })

@@ -2,7 +2,7 @@ import { Head, router } from '@inertiajs/react'
 import { Truck } from 'lucide-react'
 import { type MovimientoInventario, movementKinds } from '@/finance/model/stock'
 import { MovementState } from '@/finance/stock/MovementState'
-import { movementActions } from '@/finance/stock/movementActions'
+import { useMovementActions } from '@/finance/stock/stockRights'
 import { formatDay } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
@@ -67,7 +67,7 @@ export default function MovimientosIndex({ movimientos, almacenes, filters }: Mo
           title="Movimientos"
           subtitle="Entradas, salidas y traslados"
           icon={<Truck />}
-          actions={movementActions()}
+          actions={useMovementActions()}
         />
       }
     >

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { named, type TypedLine, withOneMore } from '@/finance/movements/lines'
+import { filledLines, named, type TypedLine, withOneMore } from '@/finance/movements/lines'
 
 const products = [
   { id: 1, codigo: 'RoL-57', codigo_barras: '' },
@@ -30,4 +30,10 @@ test('a scan fills the empty last line, counts on in a known one, and leaves oth
   lines = withOneMore(lines.with(0, { producto_id: '1', cantidad: '2.5' }), first, rules).lines
   expect(lines).toEqual([{ producto_id: '1', cantidad: '3.5' }])
   expect(withOneMore([empty, ...lines], second, rules).lines).toHaveLength(3)
+})
+
+test('empty lines at the end are not sent, those between others are', () => {
+  const line = { producto_id: '1', cantidad: '2' }
+  expect(filledLines([empty, line, empty, empty], 'cantidad')).toEqual([empty, line])
+  expect(filledLines([empty], 'cantidad')).toEqual([empty])
 })

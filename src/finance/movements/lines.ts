@@ -43,3 +43,9 @@ export function withOneMore<Candidate, Line extends TypedLine>(
   const kept = lines.at(-1)?.producto_id === '' ? lines.slice(0, -1) : lines
   return { lines: [...kept, newLine(candidate)], isNew: true }
 }
+
+/** Without the empty lines at the end, which somebody added and didn't need. */
+export function filledLines<Line extends TypedLine>(lines: readonly Line[], counted: keyof Line & string) {
+  const last = lines.findLastIndex(line => line.producto_id !== '' || line[counted] !== '')
+  return lines.slice(0, Math.max(1, last + 1))
+}

@@ -13,8 +13,8 @@ import {
 import { movementKinds } from '@/finance/model/stock'
 import type { MovementRow } from '@/finance/movements/MovimientosIndex.screen'
 import { MovementState } from '@/finance/stock/MovementState'
-import { movementActions } from '@/finance/stock/movementActions'
 import type { StockRow } from '@/finance/stock/StockIndex.screen'
+import { useMovementActions } from '@/finance/stock/stockRights'
 import { round } from '@/lib/amounts'
 import { formatPesos } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
@@ -40,7 +40,7 @@ type Figures = {
 export default function InventoryDashboard({ estadisticas: now = {} }: { estadisticas?: Figures }) {
   const { ultimos_movimientos = [], stock_bajo = [] } = now
   return (
-    <AppLayout header={<PageHeader title="Inventario" icon={<Boxes />} actions={movementActions()} />}>
+    <AppLayout header={<PageHeader title="Inventario" icon={<Boxes />} actions={useMovementActions()} />}>
       <Head title="Dashboard Inventario" />
       <div className="grid grid-cols-1 gap-3 sm:grid-cols-2 lg:grid-cols-4">
         <MetricCard

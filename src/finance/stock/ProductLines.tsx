@@ -1,51 +1,40 @@
 import type { ReactNode } from 'react'
-import { Card } from '@/ui/Card'
+import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 
 export type LineProduct = { codigo: string; nombre: string; unidad_medida: string }
 
+export type LineColumn<Line> = readonly [title: string, cell: (line: Line) => ReactNode]
+
 type ProductLinesProps<Line> = {
-  lines: readonly Line[]
-  columns: readonly [title: string, cell: (line: Line) => ReactNode][]
+  lines: Line[]
+  columns: readonly LineColumn<Line>[]
   foot?: ReactNode
 }
 
 /** The lines of a stored movement or count. */
 export function ProductLines<Line extends { producto: LineProduct }>(props: ProductLinesProps<Line>) {
   const { lines, columns, foot } = props
+  const all: Column<Line>[] = [
+    {
+      key: 'producto',
+      header: 'Producto',
+      phone: 'title',
+      cell: ({ producto }) => <TwoLines first={producto.nombre} second={producto.codigo} />,
+    },
+    ...columns.map(
+      ([header, cell]): Column<Line> => ({ key: header, header, align: 'end', width: '8rem', cell }),
+    ),
+  ]
   return (
-    <Card title="Productos">
-      <div className="overflow-x-auto">
-        <table className="w-full [&_td]:py-2 [&_td]:pr-3 [&_th]:pr-3 [&_th]:pb-2">
-          <thead className="border-border border-b text-muted-foreground text-sm">
-            <tr>
-              <th className="text-left">Producto</th>
-              {columns.map(([title]) => (
-                <th key={title} className="text-right">
-                  {title}
-                </th>
-              ))}
-            </tr>
-          </thead>
-          <tbody className="divide-y divide-border">
-            {lines.map((line, index) => (
-              <tr key={index}>
-                <td>
-                  {line.producto.nombre}
-                  <span className="block font-mono text-muted-foreground text-xs">
-                    {line.producto.codigo}
-                  </span>
-                </td>
-                {columns.map(([title, cell]) => (
-                  <td key={title} className="whitespace-nowrap text-right tabular-nums">
-                    {cell(line)}
-                  </td>
-                ))}
-              </tr>
-            ))}
-          </tbody>
-        </table>
-      </div>
-      {foot && <p className="border-border border-t pt-3 text-right font-semibold">{foot}</p>}
-    </Card>
+    <section className="flex min-w-0 flex-col gap-3">
+      <DataTable
+        label="Productos"
+        rows={lines}
+        rowKey={line => lines.indexOf(line)}
+        columns={all}
+        empty={<p className="p-4 text-muted-foreground">Sin productos.</p>}
+      />
+      {foot && <p className="px-4 text-right font-semibold tabular-nums">{foot}</p>}
+    </section>
   )
 }

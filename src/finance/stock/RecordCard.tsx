@@ -1,5 +1,6 @@
 import { Pencil, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { useQueuedRequestsTo } from '@/offline/queue/useQueuedRequests'
 import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
@@ -22,33 +23,36 @@ export function RecordCard(props: RecordCardProps) {
   const isLeaving = useQueuedRequestsTo(address).some(
     ({ method, failure }) => method === 'DELETE' && !failure?.refused,
   )
+  const mayWrite = useMayWriteStock()
   return (
     <li className="card flex flex-col gap-3 p-4">
       <div className="flex items-center gap-3">
         {icon}
         <div className="min-w-0 flex-1">
-          <p className="truncate font-semibold" title={name}>
+          <p className="line-clamp-2 break-words font-semibold" title={name}>
             {name}
           </p>
           <p className="font-mono text-muted-foreground text-xs">{code}</p>
         </div>
-        <span className="flex flex-wrap justify-end gap-1">{badges}</span>
+        <span className="flex shrink-0 flex-col items-end gap-1">{badges}</span>
       </div>
       <div className="flex flex-col gap-1 text-muted-foreground">{children}</div>
-      <div className="mt-auto flex items-center gap-2 border-border border-t pt-3">
-        {isLeaving ? (
-          <Badge tone="warning">Se eliminará al volver la conexión</Badge>
-        ) : (
-          <>
-            <ButtonLink variant="ghost" size="small" href={editHref}>
-              <Pencil /> Editar
-            </ButtonLink>
-            <Button variant="ghost" size="small" className="text-error-ink" onClick={onRemove}>
-              <Trash2 /> Eliminar
-            </Button>
-          </>
-        )}
-      </div>
+      {mayWrite && (
+        <div className="mt-auto flex items-center gap-2 border-border border-t pt-3">
+          {isLeaving ? (
+            <Badge tone="warning">Se eliminará al volver la conexión</Badge>
+          ) : (
+            <>
+              <ButtonLink variant="ghost" size="small" href={editHref}>
+                <Pencil /> Editar
+              </ButtonLink>
+              <Button variant="ghost" size="small" className="text-error-ink" onClick={onRemove}>
+                <Trash2 /> Eliminar
+              </Button>
+            </>
+          )}
+        </div>
+      )}
     </li>
   )
 }

@@ -1,8 +1,10 @@
-import { Head } from '@inertiajs/react'
+import { Head, Link, router } from '@inertiajs/react'
 import { Boxes, Eye, Package } from 'lucide-react'
-import { useDeferredValue } from 'react'
+import { useMemo } from 'react'
 import { availableStock, type StockItem, stockState, stockStates } from '@/finance/model/stock'
 import { localRows } from '@/finance/stock/localRows'
+import { useMayWriteStock } from '@/finance/stock/stockRights'
+import { useGrowingRows } from '@/finance/stock/useGrowingRows'
 import { product } from '@/lib/amounts'
 import { formatNumber, formatPesos } from '@/lib/format'
 import { useInvStockOffline } from '@/offline/hooks/collections'
@@ -28,61 +30,76 @@ type StockIndexProps = {
 const quantity = (amount: unknown) => formatNumber(Number(amount) || 0, '0', [0, 3])
 const worth = ({ cantidad, costo_promedio }: StockRow) => product(cantidad, costo_promedio)
 
+const show = (id: number) => route('inventario.stock.show', id)
+
 const COLUMNS: Column<StockRow>[] = [
   {
     key: 'producto',
     header: 'Producto',
     phone: 'title',
-    width: '20%',
-    cell: ({ producto }) => (
+    cell: ({ id, producto }) => (
       <span className="flex items-center gap-2.5">
         <Package className="size-4 shrink-0 text-muted-foreground" aria-hidden />
         <span className="min-w-0">
-          <span className="block truncate">{producto.nombre}</span>
+          <Link href={show(id)} className="line-clamp-2 hover:underline">
+            {producto.nombre}
+          </Link>
           <span className="block font-mono text-muted-foreground text-xs">{producto.codigo}</span>
         </span>
       </span>
     ),
   },
-  { key: 'almacen', header: 'Almacén', width: '13%', cell: ({ almacen }) => almacen?.nombre ?? '-' },
+  { key: 'almacen', header: 'Almacén', width: '9rem', cell: ({ almacen }) => almacen?.nombre ?? '-' },
   {
     key: 'cantidad',
     header: 'Cantidad',
     align: 'end',
+    width: '7.5rem',
     cell: ({ cantidad, producto }) => `${quantity(cantidad)} ${producto.unidad_medida}`,
   },
   {
     key: 'reservado',
     header: 'Reservado',
     align: 'end',
+    width: '5.75rem',
     cell: ({ cantidad_reservada }) => quantity(cantidad_reservada),
   },
-  { key: 'disponible', header: 'Disponible', align: 'end', cell: row => quantity(availableStock(row)) },
+  {
+    key: 'disponible',
+    header: 'Disponible',
+    align: 'end',
+    width: '6rem',
+    cell: row => quantity(availableStock(row)),
+  },
   {
     key: 'costo',
     header: 'Costo Unit.',
     align: 'end',
+    width: '7rem',
     cell: ({ costo_promedio }) => formatPesos(costo_promedio || 0),
   },
-  { key: 'valor', header: 'Valor Total', align: 'end', cell: row => formatPesos(worth(row)) },
+  {
+    key: 'valor',
+    header: 'Valor Total',
+    align: 'end',
+    width: '7.5rem',
+    cell: row => formatPesos(worth(row)),
+  },
   {
     key: 'estado',
     header: 'Estado',
     phone: 'corner',
+    width: '7.5rem',
     cell: row => <StatusBadge of={stockStates} value={stockState(row)} />,
   },
   {
     key: 'acciones',
     header: 'Acciones',
     align: 'end',
-    width: '6rem',
+    width: '5.5rem',
+    phone: 'none',
     cell: ({ id, producto }) => (
-      <ButtonLink
-        variant="ghost"
-        size="icon"
-        aria-label={`Ver ${producto.nombre}`}
-        href={route('inventario.stock.show', id)}
-      >
+      <ButtonLink variant="ghost" size="icon" aria-label={`Ver ${producto.nombre}`} href={show(id)}>
         <Eye />
       </ButtonLink>
     ),
@@ -96,9 +113,9 @@ const STATES = ['bajo', 'sin_stock', 'normal', 'sobre_stock'].map(value => ({
 
 export default function StockIndex({ stocks = [], almacenes = [], filters = {} }: StockIndexProps) {
   const list = useServerList(route('inventario.stock.index'), filters, { only: ['stocks', 'filters'] })
-  useInvStockOffline(localRows.stock(stocks))
-  // All rows come at once: those below the window are drawn when it has been painted.
-  const rows = useDeferredValue(stocks, stocks.slice(0, 50))
+  useInvStockOffline(useMemo(() => localRows.stock(stocks), [stocks]))
+  const { shown, end } = useGrowingRows(stocks)
+  const mayWrite = useMayWriteStock()
   return (
     <AppLayout
       header={
@@ -118,23 +135,27 @@ export default function StockIndex({ stocks = [], almacenes = [], filters = {} }
       </ListFilters>
       <DataTable
         label="Stock"
-        rows={rows}
+        rows={shown}
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
+        onOpen={({ id }) => router.visit(show(id))}
         empty={
           <EmptyState
             icon={Package}
             title="Sin registros de stock"
             description="Los registros de stock se crean automáticamente al registrar movimientos de inventario."
             action={
-              <ButtonLink href={route('inventario.movimientos.create', { tipo: 'entrada' })}>
-                Registrar Entrada
-              </ButtonLink>
+              mayWrite && (
+                <ButtonLink href={route('inventario.movimientos.create', { tipo: 'entrada' })}>
+                  Registrar Entrada
+                </ButtonLink>
+              )
             }
           />
         }
       />
+      {end}
     </AppLayout>
   )
 }

@@ -1,7 +1,9 @@
 import { Head, Link } from '@inertiajs/react'
+import clsx from 'clsx'
 import { Boxes } from 'lucide-react'
 import { availableStock, movementKinds, stockState, stockStates } from '@/finance/model/stock'
 import type { MovementRow } from '@/finance/movements/MovimientosIndex.screen'
+import { MovementState } from '@/finance/stock/MovementState'
 import type { StockRow } from '@/finance/stock/StockIndex.screen'
 import { product } from '@/lib/amounts'
 import { formatDay, formatNumber, formatPesos } from '@/lib/format'
@@ -62,8 +64,16 @@ export default function StockShow({ stock, movimientos }: StockShowProps) {
                   </span>
                 </span>
                 <span className="flex items-center gap-3">
+                  {movement.estado !== 'completado' && <MovementState estado={movement.estado} />}
                   <StatusBadge of={movementKinds} value={movement.tipo} />
-                  <b className={movement.cantidad < 0 ? 'text-error-ink' : 'text-success-ink'}>
+                  <b
+                    className={clsx(
+                      movement.cantidad < 0 ? 'text-error-ink' : 'text-success-ink',
+                      // Not booked yet, or taken back.
+                      movement.estado !== 'completado' && 'font-normal opacity-60',
+                      movement.estado === 'cancelado' && 'line-through',
+                    )}
+                  >
                     {movement.cantidad > 0 && '+'}
                     {amount(movement.cantidad)}
                   </b>

@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { Plus, Ruler } from 'lucide-react'
 import { useState } from 'react'
 import type { UnidadMedida } from '@/finance/model/catalogues'
+import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -29,7 +30,6 @@ const COLUMNS: Column<UnidadMedida>[] = [
   {
     key: 'activo',
     header: 'Estado',
-    phone: 'corner',
     cell: ({ activo }) => (
       <Badge tone={activo ? 'success' : 'neutral'}>{activo ? 'Activa' : 'Inactiva'}</Badge>
     ),
@@ -54,6 +54,7 @@ export default function UnitsOfMeasureIndex({ unidades = [], filters = {} }: Uni
   )
   const [edited, setEdited] = useState<UnidadMedida | 'new' | null>(null)
   const create = { label: 'Nueva Unidad', icon: <Plus />, onClick: () => setEdited('new') }
+  const mayWrite = useMayWriteStock()
   const columns: Column<UnidadMedida>[] = [
     ...COLUMNS,
     {
@@ -61,6 +62,7 @@ export default function UnitsOfMeasureIndex({ unidades = [], filters = {} }: Uni
       header: 'Acciones',
       align: 'end',
       width: '7rem',
+      phone: 'corner',
       cell: unit => (
         <span className="flex justify-end">
           <EditAndDeleteIcons of={unit.nombre} edit={() => setEdited(unit)} onDelete={() => remove(unit)} />
@@ -75,7 +77,7 @@ export default function UnitsOfMeasureIndex({ unidades = [], filters = {} }: Uni
           title="Unidades de Medida"
           subtitle="Gestión de unidades para productos y presupuestos"
           icon={<Ruler />}
-          actions={[create]}
+          actions={mayWrite ? [create] : []}
         />
       }
     >
@@ -87,14 +89,14 @@ export default function UnitsOfMeasureIndex({ unidades = [], filters = {} }: Uni
         label="Unidades de medida"
         rows={shown.data}
         rowKey={({ id }) => id}
-        columns={columns}
+        columns={mayWrite ? columns : COLUMNS}
         loading={list.loading}
         empty={
           <EmptyState
             icon={Ruler}
             title="No hay unidades de medida"
             description="Crea tu primera unidad de medida para comenzar."
-            action={<Button onClick={create.onClick}>Nueva Unidad</Button>}
+            action={mayWrite && <Button onClick={create.onClick}>Nueva Unidad</Button>}
           />
         }
       />

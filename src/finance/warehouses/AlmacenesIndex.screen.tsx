@@ -3,6 +3,7 @@ import { MapPin, Plus, Warehouse } from 'lucide-react'
 import type { Almacen, TipoAlmacen } from '@/finance/model/stock'
 import { localRows } from '@/finance/stock/localRows'
 import { CARD_GRID, RecordCard } from '@/finance/stock/RecordCard'
+import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { fullName } from '@/lib/people'
 import { useInvAlmacenesOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
@@ -50,6 +51,7 @@ export default function AlmacenesIndex(props: AlmacenesIndexProps) {
     ? tiposAlmacen.map(({ slug, nombre }) => ({ value: slug, label: nombre }))
     : Object.entries(USUAL).map(([value, { label }]) => ({ value, label }))
   const create = route('inventario.almacenes.create')
+  const mayWrite = useMayWriteStock()
   return (
     <AppLayout
       header={
@@ -57,7 +59,7 @@ export default function AlmacenesIndex(props: AlmacenesIndexProps) {
           title="Almacenes"
           subtitle="Gestiona tus almacenes y ubicaciones de inventario"
           icon={<Warehouse />}
-          actions={[{ label: 'Nuevo Almacén', icon: <Plus />, href: create }]}
+          actions={mayWrite ? [{ label: 'Nuevo Almacén', icon: <Plus />, href: create }] : []}
         />
       }
     >
@@ -73,7 +75,7 @@ export default function AlmacenesIndex(props: AlmacenesIndexProps) {
             icon={Warehouse}
             title="No hay almacenes"
             description="Crea tu primer almacén para comenzar a gestionar inventario."
-            action={<ButtonLink href={create}>Nuevo Almacén</ButtonLink>}
+            action={mayWrite && <ButtonLink href={create}>Nuevo Almacén</ButtonLink>}
           />
         </div>
       ) : (

@@ -1,0 +1,51 @@
+import { Head } from '@inertiajs/react'
+import type { ReactNode } from 'react'
+import { WaitingNotice } from '@/finance/stock/WaitingNotice'
+import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
+import { SubmitBar } from '@/shell/forms/FormCard'
+import { backAction, PageHeader } from '@/shell/PageHeader'
+
+type LinesPageProps = {
+  title: string
+  subtitle?: string
+  icon: ReactNode
+  /** Where it is left for. */
+  back: string
+  form: { draft?: FoundDraft; waiting?: string; busy: boolean }
+  submitText: string
+  disabled?: boolean
+  onSubmit: () => void
+  children: ReactNode
+}
+
+/** The page of a form with many lines: a delivery, a count. */
+export function LinesPage(props: LinesPageProps) {
+  const { title, subtitle, icon, back, form, submitText, disabled = false, onSubmit, children } = props
+  return (
+    <AppLayout
+      header={<PageHeader title={title} subtitle={subtitle} icon={icon} actions={[backAction(back)]} />}
+    >
+      <Head title={title} />
+      <form
+        noValidate
+        className="flex max-w-5xl flex-col gap-4"
+        onSubmit={event => {
+          event.preventDefault()
+          onSubmit()
+        }}
+      >
+        {form.draft && <DraftNotice {...form.draft} />}
+        <WaitingNotice id={form.waiting} />
+        {children}
+        <SubmitBar
+          cancelHref={back}
+          submitText={submitText}
+          busyText="Guardando..."
+          busy={form.busy}
+          disabled={disabled || form.waiting !== undefined}
+        />
+      </form>
+    </AppLayout>
+  )
+}

@@ -1,0 +1,47 @@
+import type { KeyboardEvent } from 'react'
+
+/** Nobody types two letters in so few milliseconds; hand scanners do. */
+const BETWEEN_KEYS = 50
+const SHORTEST = 4
+
+/**
+ * A hand scanner types wherever the cursor stands. In the quantity of a line a barcode would be millions, and the Enter
+ * at its end would send the form. Here the field gets back what it held, and the code goes where codes go. Any other
+ * Enter does nothing.
+ */
+export function strayScans(onCode: (code: string) => void) {
+  let field: HTMLInputElement | undefined
+  let held = ''
+  let typed = ''
+  let last = 0
+  return (event: KeyboardEvent) => {
+    const { currentTarget, target, key, timeStamp } = event
+    // Lists that float above the lines have a search of their own.
+    if (!(target instanceof HTMLInputElement) || !currentTarget.contains(target)) return
+    const isQuick = target === field && timeStamp - last < BETWEEN_KEYS && !event.repeat
+    last = timeStamp
+    if (key === 'Enter') {
+      event.preventDefault()
+      if (isQuick && typed.length >= SHORTEST) {
+        put(target, held)
+        onCode(typed)
+      }
+      typed = ''
+      return
+    }
+    // Shift, for capitals.
+    if (key.length !== 1) return
+    if (!isQuick) {
+      field = target
+      held = target.value
+      typed = ''
+    }
+    typed += key
+  }
+}
+
+/** As if somebody had typed it: the form hears of it. */
+function put(field: HTMLInputElement, text: string): void {
+  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!.call(field, text)
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+}

@@ -1,0 +1,32 @@
+import { useRemember } from '@inertiajs/react'
+import { startTransition, useEffect, useEffectEvent, useRef } from 'react'
+
+const STEP = 50
+/** More rows stand there before the last one comes into sight. */
+const AHEAD = '1500px'
+
+/**
+ * For a list of thousands that comes as a whole: rows are drawn as somebody scrolls towards them, and those that were
+ * there stand there again on the way back. `end` goes below the rows.
+ */
+export function useGrowingRows<Row>(rows: readonly Row[]) {
+  const [limit, setLimit] = useRemember(STEP, 'rows')
+  const grow = () => startTransition(() => setLimit(limit + STEP))
+  return {
+    shown: rows.slice(0, limit),
+    end: limit < rows.length && <End key={limit} onReach={grow} />,
+  }
+}
+
+function End({ onReach }: { onReach: () => void }) {
+  const mark = useRef<HTMLDivElement>(null)
+  const reached = useEffectEvent(onReach)
+  useEffect(() => {
+    const watcher = new IntersectionObserver(([seen]) => seen?.isIntersecting && reached(), {
+      rootMargin: AHEAD,
+    })
+    watcher.observe(mark.current!)
+    return () => watcher.disconnect()
+  }, [])
+  return <div ref={mark} aria-hidden />
+}
