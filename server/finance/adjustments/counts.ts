@@ -2,9 +2,8 @@ import type { AjusteInventario } from '@/finance/model/stock'
 import { sum } from '@/lib/amounts'
 import { nowIso } from '../../core/clock'
 import type { Saved } from '../../core/records'
-import { refused } from '../../core/refusals'
 import { transaction } from '../../core/transaction'
-import { adjustments, movements, warehouses } from '../records'
+import { adjustments, movements } from '../records'
 import { book, takeBack } from '../stock/book'
 
 type Count = Saved<AjusteInventario>
@@ -46,7 +45,6 @@ export function changesOf(count: Count): Change[] {
 
 /** Books the differences, not the totals: goods may have come and gone since the count. */
 export function apply(count: Count, revisor_id: number): void {
-  if (!warehouses.find(count.almacen_id)) throw refused('Su almacén ya no existe: rechaza el ajuste.')
   const changes = changesOf(count)
   const lines = count.items.map((line, index) => ({ ...line, aplicado: changes[index]!.cantidad }))
   transaction(() => {

@@ -72,10 +72,11 @@ function settle(former: Movement | undefined, next: Entry | undefined): Shortage
   for (const place of new Set([...old.keys(), ...fresh.keys()])) {
     const at = (steps: Map<string, Step[]>) => steps.get(place) ?? []
     if (isDeepStrictEqual(at(old), at(fresh))) continue
+    const [producto_id = 0, almacen_id = 0] = place.split(' ').map(Number)
+    if (!warehouses.find(almacen_id)) throw refused('Su almacén ya no existe, ni el stock que tenía.')
     const row = rows.get(place)
     const then = [...at(old), ...at(later)].reduceRight(before, row ?? NOTHING)
     const now = [...at(fresh), ...at(later)].reduce(after, then)
-    const [producto_id = 0, almacen_id = 0] = place.split(' ').map(Number)
     if (now.cantidad < Math.min(0, row?.cantidad ?? 0))
       missing.push({ producto_id, almacen_id, cantidad: -now.cantidad })
     if (row) stock.update(row.id, now)

@@ -102,7 +102,6 @@ export default [
     only: ['store', 'update', 'destroy'],
     permission: MAY.writeStock,
     param: 'tipo',
-    listRoute: 'inventario.almacenes.index',
     rules: { nombre: [required, max(60)], color: [optional, color] },
     saving: (values, kind) => {
       const same = warehouseKinds.first(

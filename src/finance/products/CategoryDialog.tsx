@@ -38,10 +38,14 @@ export function CategoryDialog({ onClose, onCreated }: CategoryDialogProps) {
         appToast.error('Error de conexión al crear categoría')
     }
   }
+  const close = () => {
+    reset()
+    onClose()
+  }
   return (
     <FormDialog
       open
-      onClose={onClose}
+      onClose={close}
       title="Nueva Categoría"
       submitText="Crear Categoría"
       busyText="Guardando..."

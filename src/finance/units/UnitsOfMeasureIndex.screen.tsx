@@ -112,7 +112,7 @@ export default function UnitsOfMeasureIndex({ unidades = [], filters = {} }: Uni
 }
 
 function UnitDialog({ unit, onClose }: { unit?: UnidadMedida; onClose: () => void }) {
-  const { fields, errors, change, send, busy } = useWriteForm(
+  const { fields, errors, change, send, reset, busy } = useWriteForm(
     () => ({
       nombre: unit?.nombre ?? '',
       abreviatura: unit?.abreviatura ?? '',
@@ -139,7 +139,11 @@ function UnitDialog({ unit, onClose }: { unit?: UnidadMedida; onClose: () => voi
   return (
     <FormDialog
       open
-      onClose={onClose}
+      onClose={() => {
+        // The next one begins empty.
+        reset()
+        onClose()
+      }}
       title={unit ? 'Editar Unidad de Medida' : 'Nueva Unidad de Medida'}
       submitText={unit ? 'Guardar Cambios' : 'Crear Unidad'}
       busyText="Guardando..."

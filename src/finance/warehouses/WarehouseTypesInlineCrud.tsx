@@ -108,7 +108,7 @@ export function WarehouseTypesInlineCrud(props: WarehouseTypesInlineCrudProps) {
 type TypeDialogProps = WarehouseTypesInlineCrudProps & { type?: TipoAlmacen; onClose: () => void }
 
 function TypeDialog({ label, routeStore, routeUpdate, type, onClose }: TypeDialogProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(
+  const { fields, errors, change, send, reset, busy } = useWriteForm(
     () => ({ nombre: type?.nombre ?? '', color: type?.color || GREY }),
     { of: type?.id ?? 'nuevo' },
   )
@@ -123,7 +123,11 @@ function TypeDialog({ label, routeStore, routeUpdate, type, onClose }: TypeDialo
   return (
     <FormDialog
       open
-      onClose={onClose}
+      onClose={() => {
+        // The next one begins empty.
+        reset()
+        onClose()
+      }}
       title={`${type ? 'Editar' : 'Agregar'} ${label}`}
       description={type ? undefined : `Crea un nuevo valor para ${label.toLowerCase()}`}
       submitText={type ? 'Actualizar' : 'Guardar'}
