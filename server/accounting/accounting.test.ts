@@ -62,6 +62,13 @@ it.each([
     'tipo',
   ],
   [
+    'to make a heading of an account that the system books to',
+    'PUT',
+    '/contabilidad/plan-cuentas/44',
+    { permite_movimientos: false },
+    'permite_movimientos',
+  ],
+  [
     'a period over days of another',
     'POST',
     '/contabilidad/periodos',
@@ -81,6 +88,26 @@ it('keeps a journal’s numbers free of those that entries have', async () => {
   expect((await contador.visit('/contabilidad/diarios/1/edit')).props.diario.siguiente_numero).toBe(
     siguiente_numero,
   )
+
+  // Meanwhile others have moved it on: whoever left it alone has typed no number that is taken.
+  const old = { ...props.diario, siguiente_numero: 2, descripcion: 'Todo lo vendido' }
+  const untouched = { 'X-Untouched-Fields': 'siguiente_numero' }
+  const saved = await contador.send('PUT', '/contabilidad/diarios/1', old, untouched)
+  expect(saved.props.flash.success).toBe('Diario actualizado exitosamente.')
+  expect(saved.props.diario.siguiente_numero).toBe(siguiente_numero)
+})
+
+it('maps roles to accounts that entries can be made to, and one stale account blocks no other', async () => {
+  const { props } = await contador.visit('/contabilidad/configuracion/mapeo-cuentas')
+  const save = (changes: object) =>
+    contador.json('PUT', '/contabilidad/configuracion/mapeo-cuentas', { ...props.mapeo, ...changes })
+  // "Activos" is a heading: what is booked there would stand in no total.
+  expect(await save({ caja_general: 1 })).toMatchObject({
+    status: 422,
+    data: { errors: { caja_general: expect.anything() } },
+  })
+  const gasto = props.cuentas.find(({ codigo }: { codigo: string }) => codigo === '6.1.01.005')
+  expect((await save({ depreciacion: gasto.id })).status).toBeLessThan(400)
 })
 
 it('imports a whole chart or nothing of it', async () => {

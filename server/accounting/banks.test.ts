@@ -51,12 +51,46 @@ it('links an account, brings its movements once, and books one that the statemen
   expect(await spent()).toBe(before + movement.monto)
   expect((await contador.visit('/contabilidad/reportes/balance-general')).props.totales.diferencia).toBe(0)
 
+  const [row] = (
+    await contador.visit(`/contabilidad/bancos/${id}?search=${movement.descripcion}`)
+  ).props.movimientos.data.filter((row: { id: number }) => row.id === movement.id)
+  expect(row.asiento.numero).toMatch(/^BCO-/)
+
   // A second press or a second person finds it settled.
   expect(await step('generar', body)).toMatchObject({
     message: expect.stringContaining('ya está conciliado'),
   })
   await step('desconciliar')
   expect(await spent()).toBe(before)
+})
+
+it('says at the fields of the form what an account asks for, and names what a bulk action left out', async () => {
+  const { props } = await contador.visit('/contabilidad/bancos/conciliacion?estado_conciliacion=pendiente')
+  const [first, second] = props.movimientos.data
+  const customers = props.cuentas.find(({ codigo }: { codigo: string }) => codigo === '1.1.02.001')
+  const body = { diario_id: 3, cuenta_id: customers.id, descripcion: 'Abono' }
+  expect(await post(`bancos/conciliacion/${first.id}/generar`, body)).toMatchObject({
+    errors: { tercero: [expect.stringContaining('tercero')] },
+  })
+  await post('bancos/conciliacion/ignorar', { ids: [first.id] })
+  expect(await post('bancos/conciliacion/ignorar', { ids: [first.id, second.id] })).toMatchObject({
+    sin_cambios: [{ id: first.id, motivo: 'Ya está ignorado.' }],
+  })
+})
+
+it('takes an answer again whose reply got lost, and an account that was unlinked with its history', async () => {
+  const login = { provider: 'austral', username: 'ana', password: 'banco-demo' }
+  const { session_key, field } = await post('bancos/login', login)
+  const answer = { session_key, field, value: '123456' }
+  const next = await post('bancos/mfa', answer)
+  expect(next).toMatchObject({ status: 'interaction_required', field: 'pregunta' })
+  expect(await post('bancos/mfa', answer)).toEqual(next)
+
+  const { conexion } = (await contador.visit('/contabilidad/bancos/2')).props
+  await contador.send('DELETE', '/contabilidad/bancos/2')
+  expect((await contador.visit('/contabilidad/bancos/2')).props.conexion.estado).toBe('inactiva')
+  const again = await contador.send('POST', '/contabilidad/bancos', { ...conexion, alias: null })
+  expect(again.props.conexion).toMatchObject({ id: 2, estado: 'activa', alias: conexion.alias })
 })
 
 it('suggests the free entry of the same amount, and frees a movement whose entry is annulled', async () => {

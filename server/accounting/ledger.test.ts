@@ -5,7 +5,7 @@ import { dayIn, today } from '../core/days'
 import { startTestServer } from '../core/testing'
 import { accountByCode } from './demoChart'
 import { annulEntry, balanceSheet, createEntry, publishEntry } from './ledger'
-import { entries, journals, periods } from './records'
+import { accounts, entries, journals, periods } from './records'
 
 await startTestServer()
 const inBooks = (work: () => void) => asTenant(2, work)
@@ -75,4 +75,36 @@ it('says at which line something is missing', () =>
         },
       })
     }
+  }))
+
+it('counts an account once that takes postings and has others below it', () =>
+  inBooks(() => {
+    const suppliers = accountByCode('2.1.01.001')
+    const below = accounts.create({ ...accounts.find(suppliers)!, id: undefined, codigo: '2.1.01.001.1' })
+    accounts.update(below.id, { padre_id: suppliers })
+    const { id } = createEntry({
+      ...draft(1, 1),
+      lineas: [
+        { cuenta_id: accountByCode('6.1.01.002'), debe: 70, haber: 0 },
+        { cuenta_id: below.id, debe: 0, haber: 70 },
+      ],
+    })
+    publishEntry(id)
+    const { cuentas, totales } = balanceSheet(today())
+    const shown = cuentas.filter(({ tipo, permite_movimientos }) => tipo === 'pasivo' && permite_movimientos)
+    expect(shown.reduce((sum, { saldo = 0 }) => sum + saldo, 0)).toBeCloseTo(totales.pasivos, 2)
+  }))
+
+it('takes no amount whose hundredths it could lose', () =>
+  inBooks(() => {
+    const complaintsOf = (amount: number) => {
+      try {
+        return createEntry(draft(amount, amount)) && {}
+      } catch (error) {
+        return (error as { errors: object }).errors
+      }
+    }
+    expect(complaintsOf(999_999_999_999.99)).toEqual({})
+    expect(complaintsOf(1_000_000_000_000)).toHaveProperty(['lineas.0.debe'])
+    expect(complaintsOf(10.005)).toHaveProperty(['lineas.0.debe'])
   }))

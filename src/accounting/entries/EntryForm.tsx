@@ -38,7 +38,9 @@ const MOST_LINES = 1000
 
 /** A draft of an entry: it may be out of balance until it is published. */
 export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
-  const form = useWriteForm(() => entryFields(asiento))
+  // Made once for each record, not at every key: there may be hundreds of lines.
+  const start = entryFields(asiento)
+  const form = useWriteForm(start)
   const { fields, errors, change } = form
   const sides = sidesOf(fields.lineas)
   const backHref = asiento

@@ -1,6 +1,6 @@
 import { Head, router } from '@inertiajs/react'
-import { Ban, FilePlus2, Link2, RotateCcw, Scale, Sparkles } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { Ban, Scale, Sparkles } from 'lucide-react'
+import { useState } from 'react'
 import { movementColumns } from '@/accounting/banks/movementColumns'
 import type { AccountOption } from '@/accounting/model/accounts'
 import { type BankConnectionRecord, type BankMovementRecord, movementStates } from '@/accounting/model/banks'
@@ -8,12 +8,13 @@ import type { AccountingJournalRecord } from '@/accounting/model/journals'
 import type { EntryCandidate, ReconciliationSuggestion } from '@/accounting/model/reconciliation'
 import { GenerateEntryDialog } from '@/accounting/reconciliation/GenerateEntryDialog'
 import { LinkEntryDialog } from '@/accounting/reconciliation/LinkEntryDialog'
+import { MovementActions, type Opened } from '@/accounting/reconciliation/MovementActions'
 import type { PaginatedData } from '@/lib/page'
 import { useSelection } from '@/lib/useSelection'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
-import { write, writeJson } from '@/shell/forms/write'
+import { writeJson } from '@/shell/forms/write'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
 import { LeftOutRows } from '@/shell/lists/LeftOutRows'
@@ -24,12 +25,10 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Alert } from '@/ui/Alert'
-import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
-import { Settling } from '@/ui/Settling'
 
 export type ReconciliationProps = {
   movimientos: PaginatedData<BankMovementRecord>
@@ -45,7 +44,6 @@ export type ReconciliationProps = {
 }
 
 const SHOWN = ['movimientos', 'sugerencias', 'candidatos', 'filters']
-type Opened = { kind: 'generate' | 'link'; movement: BankMovementRecord }
 
 export default function Conciliacion(props: ReconciliationProps) {
   // Several people work through the same movements.
@@ -59,76 +57,13 @@ export default function Conciliacion(props: ReconciliationProps) {
   // What a colleague has settled meanwhile is no longer chosen.
   const chosen = movimientos.data.filter(movement => isPending(movement) && selection.has(movement.id))
 
-  const ignore = (ids: number[]) =>
-    run(async () => {
-      const url = route('contabilidad.bancos.conciliacion.ignorar')
-      const outcome = await writeJson<BulkReply>('POST', url, { ids })
-      if (leftOut.settle(ids, outcome)) selection.setAll(ids, false)
-      if (outcome.kind === 'recorded') router.reload({ only: SHOWN })
-    })
-  const act = (name: 'desconciliar' | 'restaurar', id: number) =>
-    run(() =>
-      write(
-        'POST',
-        route(`contabilidad.bancos.conciliacion.${name}`, id),
-        {},
-        { preserveScroll: true, only: SHOWN },
-      ),
-    )
-
-  const takeBack = async ({ id, asiento, asiento_generado }: BankMovementRecord) => {
-    const isSure =
-      !asiento_generado ||
-      (await ask({
-        title: '¿Desconciliar el movimiento?',
-        description: `Se anula el asiento ${asiento?.numero ?? ''}, que se generó para él.`,
-        confirmText: 'Desconciliar',
-        variant: 'destructive',
-      }))
-    if (isSure) await act('desconciliar', id)
-  }
-
-  const actionsOf = (movement: BankMovementRecord): ReactNode => {
-    const { id, estado_conciliacion: state } = movement
-    if (state === 'pendiente') {
-      return (
-        <>
-          <IconAction
-            title="Generar asiento"
-            icon={<FilePlus2 />}
-            disabled={busy}
-            onClick={() => setOpened({ kind: 'generate', movement })}
-          />
-          <IconAction
-            title="Vincular a asiento existente"
-            icon={<Link2 />}
-            disabled={busy}
-            onClick={() => setOpened({ kind: 'link', movement })}
-          />
-          <IconAction title="Ignorar" icon={<Ban />} disabled={busy} onClick={() => void ignore([id])} />
-        </>
-      )
-    }
-    if (state === 'conciliado')
-      return (
-        <IconAction
-          title="Desconciliar"
-          icon={<RotateCcw />}
-          disabled={busy}
-          onClick={() => void takeBack(movement)}
-        />
-      )
-    return (
-      state === 'ignorado' && (
-        <IconAction
-          title="Restaurar"
-          icon={<RotateCcw />}
-          disabled={busy}
-          onClick={() => void act('restaurar', id)}
-        />
-      )
-    )
-  }
+  // Stays the same function, so that a tick draws one row and not all of them.
+  const [ignore] = useState(() => async (ids: number[]) => {
+    const url = route('contabilidad.bancos.conciliacion.ignorar')
+    const outcome = await writeJson<BulkReply>('POST', url, { ids })
+    if (leftOut.settle(ids, outcome)) selection.setAll(ids, false)
+    if (outcome.kind === 'recorded') router.reload({ only: SHOWN })
+  })
 
   const columns: Column<BankMovementRecord>[] = [
     ...movementColumns,
@@ -144,11 +79,7 @@ export default function Conciliacion(props: ReconciliationProps) {
       width: '8.5rem',
       phone: 'foot',
       align: 'end',
-      cell: movement => (
-        <Settling key={`${movement.id} ${movement.estado_conciliacion}`}>
-          <span className="flex justify-end gap-1">{actionsOf(movement)}</span>
-        </Settling>
-      ),
+      cell: movement => <MovementActions movement={movement} onOpen={setOpened} onIgnore={ignore} />,
     },
   ]
 
@@ -211,7 +142,11 @@ export default function Conciliacion(props: ReconciliationProps) {
         words={['movimiento seleccionado', 'movimientos seleccionados']}
         onClear={selection.clear}
       >
-        <Button variant="outline" disabled={busy} onClick={() => void ignore(chosen.map(({ id }) => id))}>
+        <Button
+          variant="outline"
+          disabled={busy}
+          onClick={() => run(() => ignore(chosen.map(({ id }) => id)))}
+        >
           <Ban /> Ignorar
         </Button>
       </ChosenRows>
@@ -245,12 +180,4 @@ const Suggestion = ({ of: { confianza, asiento_numero } }: { of: ReconciliationS
     </Badge>
     <span className="font-mono text-muted-foreground text-xs">{asiento_numero}</span>
   </span>
-)
-
-type IconActionProps = { title: string; icon: ReactNode; disabled: boolean; onClick: () => void }
-
-const IconAction = ({ title, icon, ...button }: IconActionProps) => (
-  <Button variant="ghost" size="icon" title={title} aria-label={title} {...button}>
-    {icon}
-  </Button>
 )

@@ -31,25 +31,28 @@ export function StatementSection(props: StatementSectionProps) {
   const total = sumOf(accounts.map(({ permite_movimientos, saldo }) => (permite_movimientos ? saldo : 0)))
   const rows = accounts.filter(({ permite_movimientos, saldo }) => !permite_movimientos || saldo !== 0)
   return (
-    <section className="card" aria-label={title}>
+    <section
+      className="card [contain-intrinsic-height:auto_600px] [content-visibility:auto]"
+      aria-label={title}
+    >
       <header className="flex min-h-12 items-center gap-2 px-4">
         <Icon className={`size-4 ${INK[tone]}`} aria-hidden />
         <h3 className="flex-1 font-semibold">{title}</h3>
         <p className={`font-semibold tabular-nums ${INK[tone]}`}>{formatPesos(Math.abs(total))}</p>
       </header>
-      <table className="w-full text-left">
+      <table className="w-full table-fixed text-left">
         <thead>
           <tr className="h-9 border-border border-y text-muted-foreground text-xs uppercase">
-            <th className="w-40 px-4 font-medium max-phone:w-24 max-phone:px-3">Código</th>
+            <th className="w-52 px-4 font-medium max-phone:w-24 max-phone:px-3">Código</th>
             <th className="font-medium">Cuenta</th>
-            <th className="px-4 text-right font-medium">{amountHeader}</th>
+            <th className="w-44 px-4 text-right font-medium max-phone:w-32">{amountHeader}</th>
           </tr>
         </thead>
         <tbody>
           {rows.map(({ id, codigo, nombre, nivel, permite_movimientos, saldo = 0 }) => (
             <tr key={id} className={permite_movimientos ? 'h-9' : 'h-9 bg-muted font-semibold'}>
               <td
-                className="pl-[calc(16px*var(--step))] font-mono text-muted-foreground text-xs max-phone:pl-3"
+                className="wrap-anywhere pl-[calc(16px*var(--step))] font-mono text-muted-foreground text-xs max-phone:pl-3"
                 style={{ '--step': isIndented ? Math.max(1, nivel || 1) : 1 } as CSSProperties}
               >
                 {codigo}
