@@ -4,8 +4,14 @@ import { readdirSync } from 'node:fs'
 export type Figure = { name: string; value: number; unit: string; goal?: number }
 type Bench = { default: () => Promise<Figure[]> }
 
+/** `npm run bench -- weight inboxes` takes these alone. */
+const chosen = process.argv.slice(2)
+const isMeant = (file: string) => chosen.length === 0 || chosen.some(name => file.startsWith(`${name}.`))
+
 let missed = 0
-for (const file of readdirSync(import.meta.dirname).filter(name => name.endsWith('.bench.ts'))) {
+for (const file of readdirSync(import.meta.dirname).filter(
+  name => name.endsWith('.bench.ts') && isMeant(name),
+)) {
   const { default: measure }: Bench = await import(`./${file}`)
   for (const { name, value, unit, goal } of await measure()) {
     console.log(`${name} ${Number(value.toFixed(2))} ${unit}`)

@@ -1,4 +1,4 @@
-// What `npm run bench` runs: every measurement in bench/, one figure a line.
+// What `npm run bench` runs: every measurement in bench/, one figure a line; names choose some of them.
 import { spawnSync } from 'node:child_process'
 import { installBrowser } from './browser.mjs'
 import { buildClient, installPackages } from './prepare.mjs'
@@ -6,5 +6,9 @@ import { buildClient, installPackages } from './prepare.mjs'
 installPackages()
 buildClient()
 installBrowser()
-const { status } = spawnSync(process.execPath, ['--import', 'tsx', 'bench/run.ts'], { stdio: 'inherit' })
+const { status } = spawnSync(
+  process.execPath,
+  ['--import', 'tsx', 'bench/run.ts', ...process.argv.slice(2)],
+  { stdio: 'inherit' },
+)
 process.exit(status ?? 1)

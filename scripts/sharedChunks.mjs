@@ -26,14 +26,29 @@ function findGroups(graph) {
   // A page of parts has no screens.
   const screens = graph.getModuleInfo(`${src}app/allScreens.ts`)?.dynamicallyImportedIds ?? []
   const others = reached(graph, screens.filter(isForOthers))
-  for (const id of reached(graph, [frame, `${src}shell/PageHeader.tsx`]))
-    groups.set(id, others.has(id) ? 'common' : 'frame')
+  const everywhere = EVERYWHERE.map(file => src + file).filter(file => graph.getModuleInfo(file))
+  for (const id of reached(graph, [frame, ...everywhere])) groups.set(id, others.has(id) ? 'common' : 'frame')
   for (const id of client) groups.set(id, 'client')
   // They keep files of their own, by which servers find them.
   groups.delete(entry)
   groups.delete(frame)
   return groups
 }
+
+/** Hardly a page of the staff does without them: they come with the frame, and each page brings only its own. */
+const EVERYWHERE = [
+  'shell/PageHeader.tsx',
+  'lib/format.ts',
+  'lib/useLookup.ts',
+  'ui/Alert.tsx',
+  'ui/Card.tsx',
+  'ui/Checkbox.tsx',
+  'ui/DataTable.tsx',
+  'ui/Field.tsx',
+  'ui/PlaceholderRows.tsx',
+  'ui/StatusBadge.tsx',
+  'shell/lists/useServerList.ts',
+]
 
 /** Customers and guests don't see the staff's frame. */
 const isForOthers = id => /\/(guest|portal|publicForm)\/.*\.screen\.tsx$/.test(id)

@@ -3,14 +3,15 @@ import type { SharedPageProps } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { buildNavigation } from '@/shell/navigation/buildNavigation'
 import { isMenuGroup, moduleItems } from '@/shell/navigation/menu'
-import { menuDetails } from '@/shell/navigation/menuDetails'
+import { useMenuDetails } from '@/shell/navigation/useMenuDetails'
 import { PageHeader } from '@/shell/PageHeader'
 import { EmptyState } from '@/ui/EmptyState'
 
 /** Home: every module that the user may enter, its screens one press away. */
 export default function Dashboard() {
   const { auth, permissionRouteMap } = usePage<SharedPageProps>().props
-  const modules = buildNavigation(permissionRouteMap, auth, {}, menuDetails).filter(isMenuGroup)
+  const details = useMenuDetails()
+  const modules = buildNavigation(permissionRouteMap, auth, {}, details).filter(isMenuGroup)
   const user = auth?.user
   return (
     <AppLayout header={<PageHeader title={`Hola, ${user?.nombre ?? user?.name ?? ''}`} />}>
@@ -35,7 +36,7 @@ export default function Dashboard() {
                 href={item.href}
                 className="-mx-2 flex h-control items-center gap-2 rounded-sm px-2 text-primary-ink hover:bg-muted"
               >
-                {item.name}
+                {details ? item.name : <span className="h-3 w-2/3 animate-pulse rounded-sm bg-muted" />}
               </Link>
             ))}
           </section>
