@@ -2,19 +2,23 @@ import { Head } from '@inertiajs/react'
 import type { PortalLists } from '@/hr/model/portal'
 import { Greeting } from '@/hr/portal/Greeting'
 import { PortalBirthdaysSection } from '@/hr/portal/PortalBirthdaysSection'
-import { PortalDocumentsSection } from '@/hr/portal/PortalDocumentsSection'
 import { PortalEventsSection } from '@/hr/portal/PortalEventsSection'
 import { PortalNewsSection } from '@/hr/portal/PortalNewsSection'
-import { PortalQuickLinksSection } from '@/hr/portal/PortalQuickLinksSection'
 import { AppLayout } from '@/shell/AppLayout'
 import { onDemand } from '@/ui/onDemand'
 
-// They stand at the foot of the page: it doesn't wait for them.
+// They stand at the foot of the page, or of a column: it doesn't wait for them.
 const PortalCoursesSection = onDemand(() =>
   import('@/hr/portal/PortalCoursesSection').then(file => file.PortalCoursesSection),
 )
 const PortalAgreementsSection = onDemand(() =>
   import('@/hr/portal/PortalAgreementsSection').then(file => file.PortalAgreementsSection),
+)
+const PortalDocumentsSection = onDemand(() =>
+  import('@/hr/portal/PortalDocumentsSection').then(file => file.PortalDocumentsSection),
+)
+const PortalQuickLinksSection = onDemand(() =>
+  import('@/hr/portal/PortalQuickLinksSection').then(file => file.PortalQuickLinksSection),
 )
 
 const COLUMN = 'flex min-w-0 flex-col gap-4'
