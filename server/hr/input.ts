@@ -8,12 +8,10 @@ export const webLink = [max(2000), matches(/^https?:\/\/[^\s/]+\S*$/i)] as const
 export function keepingFiles<Values extends object>(
   values: Values,
   record: object | undefined,
-  ...names: (keyof Values & string)[]
+  ...names: string[]
 ): Values {
   if (!record) return values
-  const kept = Object.entries(values).filter(
-    ([name, value]) => value !== null || !names.includes(name as never),
-  )
+  const kept = Object.entries(values).filter(([name, value]) => value !== null || !names.includes(name))
   return Object.fromEntries(kept) as Fields as Values
 }
 

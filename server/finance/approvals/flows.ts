@@ -53,7 +53,7 @@ export default resource('finanzas.flujos', {
     roles: roles.all().map(({ id, name }) => ({ id, name })),
     usuarios: users
       .where({ estado_usuario: 'Activo' })
-      .map(({ id, nombre, apellido }) => ({ id, nombre: `${nombre} ${apellido}`.trim() })),
+      .map(person => ({ id: person.id, nombre: fullName(person) })),
   }),
   saving: (values, flow) => {
     const next = { ...flow, ...values }

@@ -5,7 +5,7 @@ import { invoiceTotals } from '@/finance/model/invoiceTotals'
 import { sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import { filtered, sentFilters } from '../../core/lists'
-import type { Collection, Saved, Stored } from '../../core/records'
+import type { Collection, Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
@@ -20,11 +20,11 @@ import {
   number,
   oneOf,
   optional,
-  type Rule,
   required,
   validate,
 } from '../../core/validation'
 import { companies, deals } from '../../crm/records'
+import { amount } from '../amount'
 import { currencyChoices, fiscalConfigs } from '../invoices/invoices'
 import { nextInvoiceNumber } from '../invoices/records'
 import { MAY } from '../permissions'
@@ -39,7 +39,7 @@ type Document = Omit<Budget, 'estado' | 'convertido'> & {
 
 type Kind = {
   modulo: 'presupuestos' | 'proformas'
-  records: Collection<Stored>
+  records: Collection<Document>
   screens: Record<'index' | 'create' | 'edit' | 'show', string>
   see: string
   prefix: string
@@ -52,7 +52,7 @@ type Kind = {
 
 const BUDGETS: Kind = {
   modulo: 'presupuestos',
-  records: budgets as unknown as Collection<Stored>,
+  records: budgets as unknown as Collection<Document>,
   screens: {
     index: 'finance/budgets/BudgetsIndex',
     create: 'finance/budgets/BudgetCreate',
@@ -69,7 +69,7 @@ const BUDGETS: Kind = {
 
 const PROFORMAS: Kind = {
   modulo: 'proformas',
-  records: proformas as unknown as Collection<Stored>,
+  records: proformas as unknown as Collection<Document>,
   screens: {
     index: 'finance/proformas/QuoteLikeDocumentIndex',
     create: 'finance/proformas/QuoteLikeDocumentCreate',
@@ -84,12 +84,6 @@ const PROFORMAS: Kind = {
   states: ['borrador', 'enviada', 'aprobada', 'rechazada'],
 }
 
-/** Beyond twelve digits amounts lose their hundredths. */
-const MOST = 999_999_999_999
-const amount: Rule<number> = {
-  read: number.read,
-  check: (value, { label }) => Math.abs(value as number) > MOST && `El campo ${label} es demasiado grande.`,
-}
 const share = [optional, number, min(0), max(100)] as const
 
 const isConverted = ({ convertido, estado }: Document) => Boolean(convertido) || estado === 'convertida'
@@ -104,14 +98,12 @@ const stateOf = ({ estado, fecha_vencimiento }: Document, { modulo }: Kind) =>
     : estado
 
 function routesOf(kind: Kind) {
-  const { modulo, screens, see, prefix, param, subject, ending, states } = kind
-  const records = kind.records as unknown as Collection<Document & Stored>
+  const { modulo, records, screens, see: permission, prefix, param, subject, ending, states } = kind
   const name = `finanzas.${modulo}`
-  const permission = see
   const on = (action: string) => ({ path: `/finanzas/${modulo}/{${param}}/${action}`, permission })
   const asked = (id: string | undefined) => records.findOrFail(id)
 
-  const shown = (document: Saved<Document & Stored>) => {
+  const shown = (document: Saved<Document>) => {
     const deal = deals.find(document.crm_deal_id)
     const company = companies.find(document.crm_empresa_id ?? deal?.crm_empresa_id)
     return {
@@ -144,7 +136,7 @@ function routesOf(kind: Kind) {
     monedas: currencyChoices(),
   })
 
-  const sent = (document?: Saved<Document & Stored>) => {
+  const sent = (document?: Saved<Document>) => {
     const { items, ...values } = validate(
       {
         titulo: [required, max(255)],
@@ -259,7 +251,7 @@ function routesOf(kind: Kind) {
         estado: 'borrador',
         estado_aprobacion: 'pendiente',
         creador_id: user.id,
-      } as never)
+      })
       return redirect(`${name}.show`, { [param]: document.id }).with({
         success: `${subject} ${document.numero} cread${ending}`,
       })
@@ -298,7 +290,7 @@ function routesOf(kind: Kind) {
         records.update(document.id, {
           ...(values as Partial<Document>),
           ...(asksAgain && { estado_aprobacion: 'pendiente' }),
-        } as never)
+        })
         if (asksAgain) note(user, document.id, 'reabierto', 'El total cambió')
       })
       return redirect(`${name}.show`, { [param]: document.id }).with({
@@ -326,7 +318,7 @@ function routesOf(kind: Kind) {
         convertido: false,
         factura_id: null,
         creador_id: user.id,
-      } as never)
+      })
       return redirect(`${name}.show`, { [param]: copy.id }).with({
         success: `${subject} duplicad${ending} como ${copy.numero}`,
       })
@@ -337,7 +329,7 @@ function routesOf(kind: Kind) {
       requireDecision(document, user)
       const { comentario } = validate({ comentario: [optional, max(1000)] })
       transaction(() => {
-        records.update(document.id, { estado_aprobacion: 'aprobado' } as never)
+        records.update(document.id, { estado_aprobacion: 'aprobado' })
         note(user, document.id, 'aprobado', comentario)
       })
       return redirect(`${name}.show`, { [param]: document.id }).with({
@@ -350,7 +342,7 @@ function routesOf(kind: Kind) {
       requireDecision(document, user)
       const { motivo } = validate({ motivo: [required, max(1000)] })
       transaction(() => {
-        records.update(document.id, { estado_aprobacion: 'rechazado' } as never)
+        records.update(document.id, { estado_aprobacion: 'rechazado' })
         note(user, document.id, 'rechazado', motivo)
       })
       return redirect(`${name}.show`, { [param]: document.id }).with({
@@ -422,7 +414,7 @@ export default [
       if (document.estado === 'convertida') throw refused('La proforma ya se convirtió en factura.')
       if (document.estado_aprobacion !== 'aprobado') throw refused('Solo se convierten proformas aprobadas.')
       const invoice = transaction(() => {
-        const made = invoices.create(invoiceOf(document, user) as never)
+        const made = invoices.create(invoiceOf(document, user))
         proformas.update(document.id, { estado: 'convertida', factura_id: made.id })
         return made
       })

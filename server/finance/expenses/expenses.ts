@@ -154,7 +154,7 @@ export default [
       estado: 'pendiente',
       estado_pago: 'pendiente',
       creador_id: user.id,
-    } as never)
+    })
     return redirect('finanzas.gastos.show', { gasto: expense.id }).with({
       success: 'Gasto creado exitosamente',
     })

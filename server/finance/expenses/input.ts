@@ -20,6 +20,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { amount } from '../amount'
 import {
   costCentres,
   expenseAccounts,
@@ -32,12 +33,6 @@ import {
 export const FILES = fileOf('jpg', 'jpeg', 'png', 'pdf', 'doc', 'docx', 'xls', 'xlsx', 'zip')
 export const KILOBYTES = 10_240
 
-/** Beyond twelve digits amounts lose their hundredths. */
-const MOST = 999_999_999_999
-const amount: Rule<number> = {
-  read: number.read,
-  check: (value, { label }) => Math.abs(value as number) > MOST && `El campo ${label} es demasiado grande.`,
-}
 const figure = [optional, amount, min(0)] as const
 
 /** Forms with files send lists and records as JSON text. */

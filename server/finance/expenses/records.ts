@@ -31,8 +31,10 @@ export const subjectOf = (expense: Gasto) => ({
 /** What was asked for and not turned down. */
 export const isSpent = ({ estado }: Gasto) => estado !== 'rechazado' && estado !== 'borrador'
 
-const seesAll = (user: StaffUser) =>
-  permissionsOf(user).some(permission => [MAY.seeExpenses, MAY.writeExpenses].includes(permission as never))
+function seesAll(user: StaffUser): boolean {
+  const held = permissionsOf(user)
+  return held.includes(MAY.seeExpenses) || held.includes(MAY.writeExpenses)
+}
 
 /** An expense for whoever may open it: everybody's for the office, one's own for the rest. */
 export function askedExpense(id: string | undefined, user: StaffUser): StoredExpense {

@@ -29,6 +29,9 @@ export function cellsOf({ cells }: SheetRow) {
   }
 }
 
+/** "76.118.204-3" and "761182043" are the same taxpayer. */
+export const taxIdDigits = (rut: string) => rut.replace(/[^\dkK]/g, '').toUpperCase()
+
 const PORTION = 100
 
 /** Stores a portion at a time and lets others in between: nobody waits for a large file. */

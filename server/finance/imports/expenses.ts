@@ -8,9 +8,7 @@ import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { MAY } from '../permissions'
 import { costCentres, expenseCategories, expenseKinds, expenses, suppliers } from '../records'
-import { cellsOf, inPortions } from './cells'
-
-const digits = (rut: string) => rut.replace(/[^\dkK]/g, '').toUpperCase()
+import { cellsOf, inPortions, taxIdDigits } from './cells'
 
 type Named = { id: number; nombre: string }
 const byName = (records: readonly Named[]) => new Map(records.map(({ id, nombre }) => [fold(nombre), id]))
@@ -31,7 +29,7 @@ const directory = () => ({
       [fold(supplierName(supplier)), supplier.id],
     ]),
   ),
-  rut: new Map(suppliers.all().flatMap(({ id, rut }) => (rut ? [[digits(rut), id] as const] : []))),
+  rut: new Map(suppliers.all().flatMap(({ id, rut }) => (rut ? [[taxIdDigits(rut), id] as const] : []))),
 })
 
 type Known = ReturnType<typeof directory>
@@ -71,7 +69,7 @@ async function importRows(sheet: SheetRow[], userId: number) {
       const idOf = (name: (typeof LINKS)[number]) => known[name].get(fold(cells.text(name))) ?? null
       const supplier = cells.text('proveedor')
       const proveedor_id =
-        known.rut.get(digits(cells.text('rut_proveedor'))) ?? known.proveedor.get(fold(supplier)) ?? null
+        known.rut.get(taxIdDigits(cells.text('rut_proveedor'))) ?? known.proveedor.get(fold(supplier)) ?? null
       const notes = [
         cells.text('observaciones'),
         supplier && !proveedor_id && `Proveedor: ${supplier}`,

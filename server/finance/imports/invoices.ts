@@ -12,12 +12,10 @@ import { companies } from '../../crm/records'
 import { homeCurrency, localTotal } from '../invoices/records'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices } from '../records'
-import { cellsOf, inPortions } from './cells'
+import { cellsOf, inPortions, taxIdDigits } from './cells'
 
 type Refused = { row: number; reason: string; data: SheetRow['cells'] }
 type Row = { sheet: SheetRow; cells: ReturnType<typeof cellsOf> }
-
-const digits = (rut: string) => rut.replace(/[^\dkK]/g, '').toUpperCase()
 
 /** What is wrong with one row, if anything. */
 function complaintOf({ cells }: Row): string | undefined {
@@ -77,7 +75,7 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
     pais_id: (countryOf(text('pais') || 'Chile') ?? fiscalSettings.all()[0])?.pais_id ?? 1,
     fecha_emision: day('fecha_emision')!,
     fecha_vencimiento: day('fecha_vencimiento'),
-    crm_empresa_id: byRut.get(digits(text('rut'))) ?? null,
+    crm_empresa_id: byRut.get(taxIdDigits(text('rut'))) ?? null,
     rut: text('rut') || null,
     giro: text('giro') || null,
     direccion: text('direccion') || null,
@@ -125,7 +123,9 @@ async function importRows(sheet: SheetRow[]) {
     const number = row.cells.text('numero_factura')
     byNumber.set(number, [...(byNumber.get(number) ?? []), row])
   }
-  const byRut = new Map(companies.all().flatMap(({ id, rut }) => (rut ? [[digits(rut), id] as const] : [])))
+  const byRut = new Map(
+    companies.all().flatMap(({ id, rut }) => (rut ? [[taxIdDigits(rut), id] as const] : [])),
+  )
   const rechazadas: Refused[] = []
   let creadas = 0
   await inPortions([...byNumber], portion => {

@@ -22,14 +22,9 @@ import {
   validate,
 } from '../../core/validation'
 import { companies, deals } from '../../crm/records'
+import { amount } from '../amount'
 import { fiscalSettings, invoices } from '../records'
 
-/** Beyond twelve digits amounts lose their hundredths. */
-const MOST = 999_999_999_999
-const amount: Rule<number> = {
-  read: number.read,
-  check: (value, { label }) => Math.abs(value as number) > MOST && `El campo ${label} es demasiado grande.`,
-}
 const share = [optional, number, min(0), max(100)] as const
 
 const address: Rule = {

@@ -174,7 +174,7 @@ export default [
       estado_aprobacion: 'pendiente',
       estado_cobro: 'pendiente',
       creador_id: user.id,
-    } as never)
+    })
     return redirect('finanzas.facturaciones.index').with({
       success: `Factura ${invoice.numero_factura} creada correctamente`,
     })

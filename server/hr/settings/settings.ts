@@ -44,7 +44,7 @@ function sentRow({ columnas, records }: ReturnType<typeof keptTable>, record?: S
       if (opciones && type !== 'number') return [key, [demand, oneOf(...opciones.map(({ value }) => value))]]
       if (type === 'number') return [key, [demand, number, min(0), max(maximo)]]
       // By its first column people tell a row from the others.
-      const rest = place === 0 ? [unique(records, key as never)] : []
+      const rest = place === 0 ? [unique(records, key as keyof Stored)] : []
       return [key, [demand, type === 'date' ? date : max(255), ...rest]]
     },
   )

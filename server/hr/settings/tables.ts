@@ -124,6 +124,7 @@ export const TABLES: Record<string, Table> = {
       key: 'dia',
       label: 'Día',
       type: 'number',
+      maximo: 7,
       opciones: WEEKDAYS.map(({ label }, index) => ({ value: String(index + 1), label })),
     },
     { key: 'descripcion', label: 'Descripción', opcional: true },

@@ -221,7 +221,11 @@ export default [
     const own = customers.where({ crm_empresa_id: user.crm_empresa_id ?? -1 })
     return page('support/portal/company/Roles', {
       roles: portalRoles.all().map(role => ({
-        ...role,
+        id: role.id,
+        nombre: role.nombre,
+        descripcion: role.descripcion,
+        es_sistema: role.es_sistema,
+        es_default: role.es_default,
         items_permitidos: sectionsOfRole(role, user),
         usuarios_count: own.filter(one => roleOf(one)?.id === role.id).length,
       })),

@@ -1,4 +1,4 @@
-import type { Invoice } from '@/finance/model/invoices'
+import { collectionState, type Invoice } from '@/finance/model/invoices'
 import { formatPortalMoney } from '@/support/portal/documents/formatPortalMoney'
 import { shownDay, today } from '../../core/days'
 import { pdf } from '../../core/documents'
@@ -61,7 +61,7 @@ const shownInvoice = (invoice: Saved<Invoice>) => ({
   id: invoice.id,
   numero_factura: invoice.numero_factura,
   estado_cobro: collection(invoice),
-  vencida: invoice.estado_cobro !== 'cobrado' && isPast(invoice.fecha_vencimiento),
+  vencida: collectionState(invoice) === 'vencida',
   total: invoice.total,
   moneda: invoice.moneda,
   tipo_comprobante: invoice.tipo_comprobante,

@@ -9,7 +9,8 @@ export type Budget = {
   /** The code of a currency of the CRM. */
   moneda: string
   fecha_emision: string
-  dias_validez: number
+  /** Without any, the offer stands until it's answered. */
+  dias_validez?: number | null
   /** The day of issue and the days of validity. */
   fecha_vencimiento: string
   items: BudgetLine[]
@@ -31,7 +32,7 @@ export type Budget = {
   created_at: string
 }
 
-export type BudgetLine = {
+type BudgetLine = {
   id?: number | null
   /** Null for a line of free text. */
   producto_id?: number | null

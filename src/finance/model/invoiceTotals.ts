@@ -46,7 +46,7 @@ export function invoiceTotals({
   return { subtotal, descuento_global_monto: discount, impuesto_monto, total: sum([net, impuesto_monto]) }
 }
 
-export type Instalment = { numero: number; fecha: string; monto: number }
+type Instalment = { numero: number; fecha: string; monto: number }
 
 /** More rows than these say nothing more. */
 const SHOWN = 60

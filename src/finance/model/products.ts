@@ -33,7 +33,7 @@ export type Product = {
   stock_total: number
 }
 
-export type ProductAccessory = {
+type ProductAccessory = {
   nombre: string
   valor?: Text
   precio?: number | string | null
