@@ -1,4 +1,4 @@
-import { priorities } from '@/lib/priorities'
+import { priorities, priorityWeight } from '@/lib/priorities'
 import { estadosIncidente } from '@/servicedesk/model/QPLEstados'
 import type { SlaRule } from '@/servicedesk/model/sla'
 import { invalid } from '../../core/refusals'
@@ -71,7 +71,7 @@ export default [
         .toSorted(
           (a, b) =>
             a.categoria.localeCompare(b.categoria, 'es') ||
-            priorities.values.indexOf(b.prioridad as never) - priorities.values.indexOf(a.prioridad as never),
+            priorityWeight(b.prioridad) - priorityWeight(a.prioridad),
         ),
       categorias: categories(),
       prioridades: priorities.values,

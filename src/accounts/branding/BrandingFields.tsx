@@ -9,7 +9,7 @@ import { ColorField } from '@/ui/ColorField'
 import { Field, Input } from '@/ui/Field'
 import { TabList } from '@/ui/Tabs'
 
-export type LogoField = {
+type LogoField = {
   field: (typeof LOGOS)[number]
   type: ImageType
   label: string

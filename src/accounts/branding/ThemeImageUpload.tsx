@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { ImageType, UploadReply } from '@/accounts/branding/BrandingImageUpload'
 import { ImageNote } from '@/accounts/branding/ImageNote'
-import { csrfToken } from '@/lib/csrf'
+import { request } from '@/lib/http'
 import { LogoField } from '@/shell/files/LogoField'
 import { toast } from '@/ui/toast'
 
@@ -22,10 +22,15 @@ export function ThemeImageUpload(props: ThemeImageUploadProps) {
   const upload = async (image: File) => {
     setBusy(true)
     setChosen(image)
-    const reply = await send(image, type).catch(() => undefined)
-    if (reply?.success) {
-      toast.success(reply.message)
-      onUploadSuccess(reply.path ?? '')
+    const body = new FormData()
+    body.append('image', image)
+    body.append('type', type)
+    const reply = await request<UploadReply>('POST', route('admin.theme.upload'), { body }).catch(
+      () => undefined,
+    )
+    if (reply?.ok && reply.data.success) {
+      toast.success(reply.data.message)
+      onUploadSuccess(reply.data.path ?? '')
     } else {
       toast.error('Error al subir la imagen')
     }
@@ -43,16 +48,4 @@ export function ThemeImageUpload(props: ThemeImageUploadProps) {
       onChange={image => void upload(image)}
     />
   )
-}
-
-async function send(image: File, type: ImageType): Promise<UploadReply> {
-  const body = new FormData()
-  body.append('image', image)
-  body.append('type', type)
-  const response = await fetch(route('admin.theme.upload'), {
-    method: 'POST',
-    headers: { 'X-CSRF-TOKEN': csrfToken(), Accept: 'application/json' },
-    body,
-  })
-  return response.json()
 }

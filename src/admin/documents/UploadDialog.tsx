@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { complaintAbout } from '@/lib/files'
 import { FileZone, ZONE } from '@/shell/files/FileZone'
 import { isDone } from '@/shell/forms/judgedWrite'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -12,7 +13,7 @@ const RULES = { accept: '.jpg,.jpeg,.png,.gif,.webp,.pdf,.doc,.docx,.xls,.xlsx',
 
 /** Each opening is a dialog of its own: the answer to an earlier upload touches nothing in the next one. */
 export function UploadDialog({ onClose }: { onClose: () => void }) {
-  const { fields, errors, change, send, busy, reset } = useWriteForm({
+  const { fields, errors, change, send, busy, changed, reset } = useWriteForm({
     archivo: null as File | null,
     nombre: '',
     categoria: '',
@@ -28,6 +29,7 @@ export function UploadDialog({ onClose }: { onClose: () => void }) {
     }
   }, [])
   const { archivo } = fields
+  useLeaveQuestion(changed && !busy, 'El documento no se ha subido.', { isDialog: true })
 
   const submit = async () => {
     const outcome = await send('POST', route('digitalizacion.store'), {
@@ -53,7 +55,7 @@ export function UploadDialog({ onClose }: { onClose: () => void }) {
         if (!next && !busy) cancel()
       }}
       title="Subir documento"
-      staysOpen={archivo !== null}
+      staysOpen={changed}
       footer={
         <>
           <Button variant="outline" onClick={cancel}>

@@ -7,7 +7,7 @@ import { Textarea } from '@/ui/Field'
 import { SafeHtml } from '@/ui/SafeHtml'
 
 /** The texts of the zones by their ids, or the whole text. */
-export type ContentChange = Record<number, string> | { texto_completo: string }
+type ContentChange = Record<number, string> | { texto_completo: string }
 
 type VisorDocumentoProps = {
   tipoVisor: string

@@ -1,13 +1,12 @@
 import type { BillingPeriod, TechnicianBillingRecord } from '@/hr/model/billing'
-import { request } from '@/lib/http'
+import { judgedCall } from '@/shell/forms/judgedCall'
+import { whyNot } from '@/shell/forms/write'
 import { toast } from '@/ui/toast'
-
-type Sent = { success?: boolean; message?: string }
 
 const hasMail = ({ email_personal, email }: TechnicianBillingRecord) => Boolean(email_personal || email)
 
 const send = ({ tecnico_id }: TechnicianBillingRecord, { fecha_desde, fecha_hasta }: BillingPeriod) =>
-  request<Sent | null>('POST', route('rrhh.facturacion-tecnicos.enviar-mail', tecnico_id), {
+  judgedCall<{ message?: string }>('POST', route('rrhh.facturacion-tecnicos.enviar-mail', tecnico_id), {
     body: { fecha_desde, fecha_hasta },
   })
 
@@ -16,13 +15,9 @@ export async function sendStatement(billing: TechnicianBillingRecord, period: Bi
     toast.error('Este técnico no tiene email registrado')
     return
   }
-  try {
-    const { data } = await send(billing, period)
-    if (data?.success) toast.success(data.message || 'Correo enviado')
-    else toast.error(data?.message || 'Error al enviar el correo')
-  } catch {
-    toast.error('Error al enviar el correo')
-  }
+  const outcome = await send(billing, period)
+  if (outcome.kind === 'recorded') toast.success(outcome.data.message || 'Correo enviado')
+  else toast.error(outcome.kind === 'refused' ? whyNot(outcome) : 'Error al enviar el correo')
 }
 
 /**
@@ -44,11 +39,8 @@ export async function sendAllStatements(
   let sent = 0
   for (const billing of recipients) {
     if (isLeft()) break
-    const isSent = await send(billing, period).then(
-      ({ data }) => data?.success === true,
-      () => false,
-    )
-    if (isSent) sent += 1
+    const { kind } = await send(billing, period)
+    if (kind === 'recorded') sent += 1
     else missed.push(billing.nombre)
   }
   if (missed.length > 0) toast.warning(`Enviados: ${sent}, Errores: ${missed.length}`)
