@@ -86,7 +86,7 @@ export const smsAccounts = collection<CentralSmsAccount>('central_cuentas_sms')
 export const smsMessages = collection<WithId<CentralSmsMessage>>('central_sms')
 
 /** Those of different types may share a number. */
-export type StoredCampaign = {
+type StoredCampaign = {
   id: number
   type: string
   number: number

@@ -3,7 +3,7 @@ import { readFileSync, statSync } from 'node:fs'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 
-export const ENTRY = 'src/app/main.tsx'
+const ENTRY = 'src/app/main.tsx'
 
 /** Where the client's code comes from: the build, or Vite's own server while developing. */
 export type Assets = {

@@ -9,7 +9,7 @@ export type Recipient = number | { guard: Guard<{ id: number }>; id: number }
 export type Audience = readonly Recipient[] | ((user: StaffUser) => boolean)
 
 /** By the channel's own name: the private form of `chat.4` is `private-chat.4`. */
-export type Broadcast = {
+type Broadcast = {
   channel: string
   event: string
   data: unknown

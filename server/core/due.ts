@@ -13,7 +13,7 @@ const jobs = collection<Job>('por_hacer', { shared: true })
 const works = new Map<string, Work>()
 const times = new Map<string, string>()
 
-export type DueWork<Data> = {
+type DueWork<Data> = {
   /** Gives the number by which it can be taken back. */
   at(moment: string, data: Data): number
   cancel(id: number | null | undefined): void

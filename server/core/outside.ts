@@ -2,7 +2,7 @@ import { now, nowIso, whenClockMoves } from './clock'
 import { due } from './due'
 import { refused } from './refusals'
 
-export type OutsideService<Asked, Answer> = {
+type OutsideService<Asked, Answer> = {
   /** Waits for the answer within the request. A refusal ends it with the service's text. */
   ask(asked: Asked): Promise<Answer>
   /** Goes on at once; `answered` hears the outcome later, after a restart too. */

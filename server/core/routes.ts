@@ -70,7 +70,7 @@ function pathOf(name: string, path: string | undefined): string {
  * The address of a dotted name: `areas.index` is `/areas`, `areas.edit` is `/areas/{area}/edit`,
  * and any other last word stands as it is.
  */
-export function pathFor(name: string): string {
+function pathFor(name: string): string {
   const parts = name.split('.')
   const last = parts.pop()!
   const base = parts.map(part => `/${part}`).join('')

@@ -59,7 +59,7 @@ export type Valid<R> = { [Key in Head<RequiredKeys<R>> & PropertyKey]: FieldOf<R
   [Key in Exclude<Head<keyof R>, Head<RequiredKeys<R>>> & PropertyKey]?: FieldOf<R, Key> | null
 }
 
-export type ValidationOptions = {
+type ValidationOptions = {
   /** What messages call a field, where its own name doesn't read well. */
   labels?: Record<string, string>
   /** The record that is being changed: what the sender left as it was stays as somebody else made it meanwhile. */

@@ -10,7 +10,7 @@ export type { Cell }
 
 /** A row of a file: its line there, and its cells by the column's name in lower case. */
 export type SheetRow = { line: number; cells: Record<string, Cell> }
-export type SheetRows = { columns: string[]; rows: SheetRow[] }
+type SheetRows = { columns: string[]; rows: SheetRow[] }
 
 const MEGABYTES = 10
 

@@ -12,7 +12,7 @@ type ScanFeedback = Stored & {
 }
 
 /** What people made of the reads: the pairs that differ show where reading has to improve. */
-export const scanFeedback = collection<ScanFeedback>('lecturas_confirmadas')
+const scanFeedback = collection<ScanFeedback>('lecturas_confirmadas')
 
 const keep = ({ user }: { user: { id: number } }) => {
   const feedback = validate({

@@ -6,7 +6,7 @@ import { permissionsOf, type StaffUser } from '../core/staff'
 type Row = Record<string, unknown>
 export type SyncedRecord = Stored & { updated_at: string }
 
-export type SyncSource = {
+type SyncSource = {
   records: Collection<SyncedRecord>
   /** Those who see the records on a screen; one of several is enough. */
   permission: string | string[]

@@ -19,7 +19,7 @@ export function noticeGoneRecords(): void {
 }
 
 /** "/areas/3/edit" shows the record "/areas/3" of the list "/areas". */
-export function recordOf(pathname: string): { path: string; list: string } | undefined {
+function recordOf(pathname: string): { path: string; list: string } | undefined {
   const [path, list] = pathname.match(/^(.+?)\/\d+(?=\/|$)/) ?? []
   return path && list ? { path, list } : undefined
 }

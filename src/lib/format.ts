@@ -56,7 +56,7 @@ export function today(shift = 0): string {
 /** As servers send it: a number, or decimal digits with a point. What people type goes through `readNumber` first. */
 export type Amount = number | string | null | undefined
 /** How many decimals: exactly so many, or at least and at most. */
-export type Decimals = number | readonly [least: number, most: number]
+type Decimals = number | readonly [least: number, most: number]
 
 /** Whole Chilean pesos: "$12.500" */
 export const formatPesos = (amount: Amount, empty = '—') => formatMoney(amount, 'CLP', { empty })

@@ -2,8 +2,8 @@ import type Echo from 'laravel-echo'
 import type { BroadcastConfig } from '@/lib/page'
 import { whenIdle } from '@/lib/whenIdle'
 
-export type RealtimeHandler<Data = never> = (data: Data) => void
-export type ConnectionState = 'connecting' | 'connected' | 'unavailable' | 'failed' | 'disconnected'
+type RealtimeHandler<Data = never> = (data: Data) => void
+type ConnectionState = 'connecting' | 'connected' | 'unavailable' | 'failed' | 'disconnected'
 type ChannelKind = 'public' | 'private'
 type EchoChannel = ReturnType<Echo<'pusher'>['private']>
 

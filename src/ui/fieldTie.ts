@@ -1,7 +1,7 @@
 import { createContext, use } from 'react'
 
 /** What ties a control to the words of its field, for screen readers. */
-export type FieldTie = {
+type FieldTie = {
   'aria-labelledby'?: string
   'aria-describedby'?: string
   'aria-invalid'?: true

@@ -2,7 +2,7 @@ import { type MessagePort, parentPort, workerData } from 'node:worker_threads'
 import type { Database, Statement } from 'sql.js'
 
 export type SqlTable = { name: string; columns: string[]; rows: (string | number | null)[][] }
-export type SqlTask = { sql: string; tables: SqlTable[] }
+type SqlTask = { sql: string; tables: SqlTable[] }
 export type SqlAnswer =
   | { type: 'select'; columns: string[]; rows: Record<string, unknown>[]; count: number; more: boolean }
   | { type: 'write'; affected: number }

@@ -6,7 +6,7 @@ import { companyStateEntries } from '../catalogueRecords'
 import { companies } from '../records'
 
 /** The five that everybody has, and those that the company added. */
-export const knownStates = () => [
+const knownStates = () => [
   ...new Set([
     ...companyStates.options.map(({ value }) => value as string),
     ...companyStateEntries.all().map(({ slug }) => slug),

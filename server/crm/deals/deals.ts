@@ -40,7 +40,7 @@ const contactChoice = (id: unknown) => {
   return contact && { id: contact.id, name: fullName(contact) }
 }
 
-export function dealRow(deal: Deal): DealRow {
+function dealRow(deal: Deal): DealRow {
   const company = companyOf(deal)
   const contact = contactOf(deal)
   const owner = ownerOf(deal)

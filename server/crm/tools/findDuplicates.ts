@@ -1,6 +1,6 @@
 import { fold } from '../../core/text'
 
-export type Criterion = 'email' | 'telefono' | 'rut' | 'nombre_similar'
+type Criterion = 'email' | 'telefono' | 'rut' | 'nombre_similar'
 
 type Same<T> = {
   criterio: Criterion

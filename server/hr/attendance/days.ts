@@ -11,7 +11,7 @@ import { dayFigures, workdayOf } from './workday'
 
 type Day = Saved<StoredDay>
 
-export const dayOfPerson = (userId: number, fecha: string) =>
+const dayOfPerson = (userId: number, fecha: string) =>
   attendanceDays.first(day => day.fecha === fecha && day.user_id === userId)
 
 const isOpen = (day: StoredDay | undefined) =>
@@ -87,7 +87,7 @@ export const countedState = ({ marcas, minutos_atraso }: StoredDay) =>
   marcas.length === 0 ? 'ausente' : minutos_atraso ? 'atraso' : 'presente'
 
 /** Yesterday, where it was a working day on which nobody came. Files, schedules and shifts count from the day after their first. */
-export function noteAbsences(): void {
+function noteAbsences(): void {
   const fecha = dayIn(-1)
   const isKept = ({ created_at }: { created_at: string }) => localDay(created_at) < fecha
   for (const file of employeeFiles.all()) {

@@ -37,7 +37,7 @@ const endOf = ({ fecha_inicio, fecha_fin, todo_el_dia }: HrEventRecord) => {
   return todo_el_dia || !fecha_fin ? `${last.slice(0, 10)}T23:59` : last
 }
 
-export const isOver = (event: HrEventRecord) => endOf(event) < localTime(nowIso())
+const isOver = (event: HrEventRecord) => endOf(event) < localTime(nowIso())
 
 export function shownEvent(event: HrEventRecord): ShownEvent {
   const answers = eventAnswers.where({ evento_id: event.id })

@@ -11,7 +11,7 @@ import { collection, type Saved } from '../../core/records'
 import { notFound } from '../../core/refusals'
 import { tellOpenScreens } from '../../crm/openScreens'
 
-export type StoredNode = FlowNode & { flujo_id: number }
+type StoredNode = FlowNode & { flujo_id: number }
 
 export const flows = collection<FlowRecord>('bot_flujos', {
   defaults: {

@@ -88,7 +88,7 @@ export function averageHours(cases: FieldCase[]): number | null {
   return Math.round((waits.reduce((sum, wait) => sum + wait, 0) / waits.length) * 10) / 10
 }
 
-export const PROVIDERS = 'Proveedores'
+const PROVIDERS = 'Proveedores'
 
 export const technicianName = (id: number | undefined): string =>
   id === undefined ? PROVIDERS : (personName(id) ?? `Técnico ${id}`)

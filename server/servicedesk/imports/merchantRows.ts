@@ -40,7 +40,7 @@ export type ImportMemory = {
   counted: Set<string>
 }
 
-export const serialOf = ({ serie }: Pick<Fields, 'serie'>) => serie.toUpperCase()
+const serialOf = ({ serie }: Pick<Fields, 'serie'>) => serie.toUpperCase()
 
 export function remember(rows: MerchantRow[]): ImportMemory {
   const last = new Map<string, string>()

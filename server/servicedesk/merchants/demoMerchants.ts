@@ -3,7 +3,7 @@ import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { STREETS } from '../../shell/places/streets'
 
 type Contact = Pick<MerchantContactRecord, 'contacto' | 'telefono' | 'cargo'>
-export type DemoMerchant = Location & {
+type DemoMerchant = Location & {
   codigo_comercio: string
   nombre_fantasia: string
   razon_social: string

@@ -25,9 +25,3 @@ export const providers = collection<Provider>('qpl_proveedores', { defaults: { u
 
 export const isProvidersOwn = ({ id_proveedor }: ProviderTicket, user: { id: number }): boolean =>
   providers.find(id_proveedor)?.usuarios.includes(user.id) === true
-
-/** Who at a provider works on an incident. */
-export const providersPeople = (incident: { id: number }): number[] =>
-  providerTickets
-    .where({ qpl_incidente_id: incident.id })
-    .flatMap(({ id_proveedor }) => providers.find(id_proveedor)?.usuarios ?? [])

@@ -10,7 +10,7 @@ const MODES = {
   walking: { detour: 1.2, kmPerHour: 4.8 },
   bicycling: { detour: 1.25, kmPerHour: 14 },
 }
-export type RouteMode = keyof typeof MODES
+type RouteMode = keyof typeof MODES
 
 /** All destinations once, in a good order from `start`; those that can't be found on the map come last. */
 export function planRoute<Destination extends Place>(

@@ -2,7 +2,7 @@ import type { Area } from '@/accounts/model/positions'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
-export type AreaFormFields = { nombre_area: string; descripcion_area: string; estado: boolean }
+type AreaFormFields = { nombre_area: string; descripcion_area: string; estado: boolean }
 
 export function fieldsOf(area?: Area): AreaFormFields {
   return {

@@ -4,7 +4,7 @@ import { Field, Input, NativeSelect } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
 export type RegionChoice = Pick<Region, 'id' | 'id_pais' | 'nombre' | 'numero_romano'>
-export type CityFormFields = {
+type CityFormFields = {
   id_pais: number | ''
   id_region: number | ''
   nombre_ciudad: string

@@ -4,7 +4,7 @@ import type { Commune } from '@/shell/places/geography'
 import { Checkbox } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
-export type CommuneFormFields = {
+type CommuneFormFields = {
   region_id: number | ''
   nombre: string
   codigo: string

@@ -2,7 +2,7 @@ import type { Country } from '@/shell/places/geography'
 import { Field, Input } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
-export type CountryFormFields = {
+type CountryFormFields = {
   nombre_pais: string
   abreviatura: string
   codigo_telefonico: string

@@ -215,7 +215,7 @@ export const integrationOf = (key: string): Integration | undefined =>
   Object.hasOwn(INTEGRATIONS, key) ? INTEGRATIONS[key as IntegrationKey] : undefined
 
 const hasAll = (values: Values, names: readonly string[]) => names.every(name => Boolean(values[name]))
-export const hasAnyValue = (values: Values) =>
+const hasAnyValue = (values: Values) =>
   Object.entries(values).some(([name, value]) => !name.startsWith('_') && Boolean(value))
 
 function fulfils(needs: Integration['needs'], values: Values): boolean {

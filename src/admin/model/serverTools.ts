@@ -59,7 +59,7 @@ export const USAGE_PERIODS = [
   { value: 'trimestre', label: 'Últimos 3 meses' },
 ] as const
 
-export type UsageDay = { date: string; label: string; total: number; cost: number; byApi: [string, number][] }
+type UsageDay = { date: string; label: string; total: number; cost: number; byApi: [string, number][] }
 
 const figure = (value: Count) => (Number.isFinite(Number(value)) ? Number(value) : 0)
 

@@ -34,7 +34,7 @@ export function useConversations() {
   }
 }
 
-export function answerIn({ ok, data }: Pick<HttpReply, 'ok' | 'data'>): CentralAssistantMessage {
+function answerIn({ ok, data }: Pick<HttpReply, 'ok' | 'data'>): CentralAssistantMessage {
   if (typeof data !== 'object' || data === null) return FAILED
   const { success, response, message } = data as { success?: unknown; response?: unknown; message?: unknown }
   if (!ok || success === false) return { role: 'error', content: serverMessage(data) ?? FAILED.content }

@@ -5,7 +5,7 @@ export async function readList<Row extends object>(url: string, signal?: AbortSi
   return listIn<Row>(await call('GET', url, { signal }))
 }
 
-export function listIn<Row extends object>(reply: unknown): Row[] {
+function listIn<Row extends object>(reply: unknown): Row[] {
   if (typeof reply !== 'object' || reply === null) throw new Error('The answer holds no list.')
   const { rows, data } = reply as { rows?: unknown; data?: unknown }
   const list = rows ?? data ?? []

@@ -29,7 +29,7 @@ export function fakeSession(party: Partial<Pick<SipSession, 'remoteUser' | 'remo
     ended: (failure?: Error) => events!.ended(failure),
   } satisfies SipSession & SipSessionEvents
 }
-export type FakeSession = ReturnType<typeof fakeSession>
+type FakeSession = ReturnType<typeof fakeSession>
 
 /** A call centre that registers everyone, until a test says otherwise. */
 export function fakeCallCentre() {

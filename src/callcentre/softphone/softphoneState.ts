@@ -1,7 +1,7 @@
 export type RegistrationStatus = 'disconnected' | 'connecting' | 'registered' | 'error'
-export type CallStatus = 'idle' | 'calling' | 'ringing' | 'active' | 'held'
+type CallStatus = 'idle' | 'calling' | 'ringing' | 'active' | 'held'
 
-export type CallInfo = {
+type CallInfo = {
   direction: 'outgoing' | 'incoming'
   remoteId: string
   /** Empty when the caller gives none. */

@@ -16,7 +16,7 @@ import { Facts } from '@/ui/Facts'
 import { OutsideLink } from '@/ui/OutsideLink'
 import { StatusBadge } from '@/ui/StatusBadge'
 
-export type ShownTask = AgendaTask & {
+type ShownTask = AgendaTask & {
   crm_deal?: { titulo: string } | null
   asignado?: { nombre: string } | null
 }

@@ -5,7 +5,7 @@ export type DealChoice = { id: number; titulo: string; crm_empresa_id?: number |
 type Id = number | string | null | undefined
 type Linked = { id: number; crm_empresa_id?: Id }
 
-export type About = { crm_empresa_id: string; crm_contacto_id: string; crm_deal_id: string }
+type About = { crm_empresa_id: string; crm_contacto_id: string; crm_deal_id: string }
 
 /** The contacts or deals that can go with a company; without one, all of them. `chosen` stays among them. */
 export const ofCompany = <Row extends Linked>(rows: readonly Row[], company: Id, chosen?: string): Row[] =>

@@ -50,7 +50,7 @@ const firstWords = (name: string) => name.trim().split(/\s+/).slice(0, 2).join('
 const AT_HAND = 'invisible pointer-coarse:visible [li:focus-within_&]:visible [li:hover_&]:visible'
 
 /** The column of a record: the first one named `sin_…` takes those without a status, or with one that has no column. */
-export function columnOf(item: object, columns: readonly KanbanColumn[], statusField: string): string {
+function columnOf(item: object, columns: readonly KanbanColumn[], statusField: string): string {
   const status = text(read(item, statusField))
   const rest = columns.find(({ id }) => id.startsWith('sin_'))?.id
   return columns.some(({ id }) => id === status) ? status : (rest ?? '')

@@ -34,7 +34,7 @@ export function noteWaiting(
 }
 
 /** Strikes out the companies that the server has by now. */
-export async function settleWaiting(): Promise<void> {
+async function settleWaiting(): Promise<void> {
   // Before the queue: an entry is noted after its request, so one without a request then has been sent.
   const asked = entries()
   if (asked.length === 0) return

@@ -3,7 +3,7 @@ import type { CUSTOM_KINDS } from '@/shell/customFields/customField'
 type Text = string | null
 
 /** An entry of one of the lists that each company keeps for its CRM. */
-export type CrmCatalogueEntry = {
+type CrmCatalogueEntry = {
   id: number
   nombre: string
   color: string
@@ -12,7 +12,7 @@ export type CrmCatalogueEntry = {
 }
 
 /** Contacts and companies store the `slug`, which stays when the entry is renamed. */
-export type SluggedEntry = CrmCatalogueEntry & { slug: string }
+type SluggedEntry = CrmCatalogueEntry & { slug: string }
 
 export type CrmContactoEtapa = SluggedEntry & { sub_etapas_count?: number }
 export type CrmContactoSubEtapa = SluggedEntry & { etapa_id: number }

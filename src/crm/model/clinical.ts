@@ -37,7 +37,7 @@ export type ConsultaClinica = {
 }
 
 /** As they were read, with the units of `VITAL_SIGNS`. */
-export type SignosVitales = Partial<Record<keyof typeof VITAL_SIGNS, string>>
+type SignosVitales = Partial<Record<keyof typeof VITAL_SIGNS, string>>
 
 /** `least` and `most`: what a living person can have, to catch slips of the finger. */
 export const VITAL_SIGNS = {

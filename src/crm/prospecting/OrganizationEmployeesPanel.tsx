@@ -16,10 +16,7 @@ import { Loading } from '@/ui/Loading'
 const PER_PAGE = 10
 
 /** Only what narrows the list goes out. */
-export function employeeQuery(
-  { titles, seniorities, departments, keywords }: ApolloEmployeeFilters,
-  page: number,
-) {
+function employeeQuery({ titles, seniorities, departments, keywords }: ApolloEmployeeFilters, page: number) {
   const wanted = titles
     .split(',')
     .map(title => title.trim())

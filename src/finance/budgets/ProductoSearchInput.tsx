@@ -25,7 +25,7 @@ type ProductoSearchInputProps = {
 
 const MOST = 10
 
-export function productsFound(productos: readonly Producto[], search: string): Producto[] {
+function productsFound(productos: readonly Producto[], search: string): Producto[] {
   if (!search.trim()) return productos.slice(0, MOST)
   const wanted = search.toLowerCase()
   const found: Producto[] = []

@@ -46,7 +46,7 @@ import { appToast } from '@/ui/toast'
 type Choice = { value: string; label: string }
 type Currency = { id: number; codigo: string; nombre: string }
 
-export type ExpenseFormProps = {
+type ExpenseFormProps = {
   gasto?: Gasto
   categorias?: CategoriaGasto[]
   usuarios?: Person[]

@@ -35,7 +35,7 @@ const VOUCHER_AMOUNTS = [
   'descuento_porcentaje',
   'descuento_monto',
 ] as const
-export type VoucherText = (typeof VOUCHER_TEXTS)[number]
+type VoucherText = (typeof VOUCHER_TEXTS)[number]
 export type VoucherAmount = (typeof VOUCHER_AMOUNTS)[number]
 type VoucherFields = Record<VoucherText | VoucherAmount, string>
 

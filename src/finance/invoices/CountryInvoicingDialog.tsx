@@ -10,7 +10,7 @@ import { AmountInput } from '@/ui/AmountInput'
 import { Checkbox } from '@/ui/Checkbox'
 
 /** Country settings that were saved without a connection: they go out the next time the form is open with one. */
-export const PENDING_COUNTRIES = 'paises-config-pending'
+const PENDING_COUNTRIES = 'paises-config-pending'
 
 export function usePendingCountries(isOnline: boolean) {
   useEffect(() => {

@@ -36,7 +36,7 @@ const DOCUMENTS: Record<string, string> = {
 type FolioInfo = { disponibles?: number; siguiente?: number; alerta?: number }
 
 /** "Disponibles: 40 | Siguiente: 1061 | Alerta: 10" */
-export function folioDetails(info: unknown): string {
+function folioDetails(info: unknown): string {
   if (!info) return ''
   if (typeof info !== 'object') return JSON.stringify(info)
   const { disponibles, siguiente, alerta } = info as FolioInfo

@@ -10,7 +10,7 @@ import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 const NONE: Choice[] = []
 
 type Value = string | number | boolean | null | undefined
-export type FileFieldProps = {
+type FileFieldProps = {
   label: string
   value: Value
   editable?: boolean

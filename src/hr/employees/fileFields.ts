@@ -31,7 +31,7 @@ export type FileLists = {
 }
 
 export type FieldKind = 'text' | 'select' | 'date' | 'number' | 'textarea' | 'checkbox'
-export type FieldDefinition = {
+type FieldDefinition = {
   name: string
   label: string
   type?: FieldKind
@@ -237,7 +237,7 @@ const FALLBACKS: Record<string, string | number | boolean> = {
   tiene_apv: false,
 }
 
-export type EditedFile = Record<string, string | number | boolean>
+type EditedFile = Record<string, string | number | boolean>
 
 /** What the edit form of a stored file starts from. */
 export function editedFile(file: Record<string, unknown>): EditedFile {

@@ -1,5 +1,5 @@
 /** What a new employee's file starts from. */
-export const START = {
+const START = {
   user_id: '',
   numero_ficha: '',
   apellido_materno: '',

@@ -33,7 +33,7 @@ export const cardStates = defineVocabulary({
 })
 
 export const DEFAULT_MESSAGE = 'Si encuentra esta tarjeta, por favor devuélvala a Recursos Humanos.'
-export const DEFAULT_FOOTER = 'Proveedor Autorizado'
+const DEFAULT_FOOTER = 'Proveedor Autorizado'
 
 export const CARD_COUNTRIES: Record<string, { label: string; tipo: string }> = {
   chile: { label: 'Chile', tipo: 'RUT' },
@@ -59,7 +59,7 @@ export const ORIENTATIONS: Record<string, { label: string; pdfW: number; pdfH: n
 export const orientationOf = (name: string | null | undefined) =>
   (name && ORIENTATIONS[name]) || ORIENTATIONS.horizontal!
 
-export type CardTheme = { principal: string; acento: string; texto: string }
+type CardTheme = { principal: string; acento: string; texto: string }
 export type CustomField = { etiqueta: string; valor: string }
 
 export type CardDesign = {

@@ -64,7 +64,7 @@ export const choiceOf = (choices: readonly Choice[], stored: unknown): Choice | 
 }
 
 /** Which right each field takes: pay and pension are nobody's who may only correct a phone number. */
-export const PAY_FIELDS = [
+const PAY_FIELDS = [
   'sueldo_base',
   'tipo_sueldo',
   'gratificacion',
@@ -74,7 +74,7 @@ export const PAY_FIELDS = [
   'banco_numero_cuenta',
   'moneda_pago',
 ]
-export const PENSION_FIELDS = [
+const PENSION_FIELDS = [
   'sistema_salud',
   'fonasa_tramo',
   'id_isapre',

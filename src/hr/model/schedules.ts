@@ -54,7 +54,7 @@ export function minutesBetween(from: string, until: string): number {
   return minutes < 0 ? minutes + DAY : minutes
 }
 
-export type ScheduleHours = { diarias: string | 0; netas: string | 0; semanales: string | 0 }
+type ScheduleHours = { diarias: string | 0; netas: string | 0; semanales: string | 0 }
 
 /** The hours that a schedule yields. A week is made of days as they are shown. */
 export function computeScheduleHours(

@@ -20,7 +20,7 @@ export function formatCountdown(start: string | null | undefined, now: number): 
   return days > 0 ? `${days}d ${hours}h` : `${hours}h ${Math.floor((left % HOUR) / MINUTE)}m`
 }
 
-export type ComingBirthday = PortalBirthdayEntry & { inDays: number }
+type ComingBirthday = PortalBirthdayEntry & { inDays: number }
 
 /** This month's birthdays as seen from a day of it; the week ends with the month. */
 export function birthdayGroups(entries: readonly PortalBirthdayEntry[], day: number) {

@@ -22,7 +22,7 @@ type Row = WorkScheduleRecord & { colaboradores_count: number }
 type HorariosIndexProps = { horarios: PaginatedData<Row>; filters: Filters }
 
 /** In use, or kept for later. */
-export const ActiveBadge = ({ activo }: { activo: boolean }) =>
+const ActiveBadge = ({ activo }: { activo: boolean }) =>
   activo ? <Badge tone="success">Activo</Badge> : <Badge look="border border-border">Inactivo</Badge>
 
 const COLUMNS: Column<Row>[] = [

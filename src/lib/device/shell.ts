@@ -85,13 +85,13 @@ export type PushListeners = {
   onTapped: (message: PushMessage) => void
 }
 
-export type SharedContent = { title?: string; text?: string; url?: string; dialogTitle?: string }
+type SharedContent = { title?: string; text?: string; url?: string; dialogTitle?: string }
 export type ImpactStrength = 'light' | 'medium' | 'heavy'
 export type HapticKind = 'success' | 'warning' | 'error'
 
-export type PhotoOptions = { from: 'camera' | 'gallery'; quality: number; width?: number }
+type PhotoOptions = { from: 'camera' | 'gallery'; quality: number; width?: number }
 /** `format` is the second half of an image type: jpeg, png. */
-export type ShellPhoto = { base64: string; format: string }
+type ShellPhoto = { base64: string; format: string }
 
 export type ModuleProgress = 'installing' | 'installed' | 'failed'
 export type ShellScan =

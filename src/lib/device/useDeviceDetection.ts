@@ -1,7 +1,7 @@
 import { useMediaQuery, useWidthClass } from '@/lib/useMediaQuery'
 
-export type ScreenSize = 'mobile' | 'tablet' | 'desktop'
-export type Orientation = 'portrait' | 'landscape'
+type ScreenSize = 'mobile' | 'tablet' | 'desktop'
+type Orientation = 'portrait' | 'landscape'
 
 const SCREEN_SIZE = { narrow: 'mobile', medium: 'tablet', wide: 'desktop' } as const
 

@@ -9,9 +9,9 @@ type VoiceOptions = {
   fileName?: (extension: string) => string
 }
 
-export type VoiceState = 'idle' | 'opening' | 'recording' | 'paused'
+type VoiceState = 'idle' | 'opening' | 'recording' | 'paused'
 /** Why nothing is recorded, for the screen's own words. */
-export type VoiceOutcome = 'recording' | 'denied' | 'unavailable'
+type VoiceOutcome = 'recording' | 'denied' | 'unavailable'
 
 const extensionOf = (format: string) =>
   format.includes('mp4') ? 'm4a' : format.includes('ogg') ? 'ogg' : 'webm'

@@ -12,7 +12,7 @@ export type HelpContent = {
   docsUrl?: string
 }
 
-export type HelpSection = {
+type HelpSection = {
   title?: string
   description?: string
   steps?: string[]

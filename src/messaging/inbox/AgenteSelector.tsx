@@ -11,7 +11,7 @@ import { Button } from '@/ui/Button'
 import { Popover } from '@/ui/Popover'
 import { toast } from '@/ui/toast'
 
-export type AgentAddresses = {
+type AgentAddresses = {
   /** GET: who can be chosen. */
   agents: string
   /** POST `agente_id`, null for nobody. */

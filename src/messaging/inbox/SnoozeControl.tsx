@@ -11,7 +11,7 @@ import { Field, Input } from '@/ui/Field'
 import { Popover } from '@/ui/Popover'
 import { toast } from '@/ui/toast'
 
-export type SnoozeAddresses = {
+type SnoozeAddresses = {
   /** GET: whether the conversation is put aside, and until when. */
   state: string
   /** POST */

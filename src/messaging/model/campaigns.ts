@@ -40,7 +40,7 @@ export type CampaignStep = {
   whatsapp_template_id?: number | null
 }
 
-export type SendCondition = 'siempre' | 'no_abierto' | 'no_respondido' | 'no_click'
+type SendCondition = 'siempre' | 'no_abierto' | 'no_respondido' | 'no_click'
 
 export const sendConditions: { value: SendCondition; label: string }[] = [
   { value: 'siempre', label: 'Siempre enviar' },

@@ -38,7 +38,7 @@ export type TrendDay = { fecha: string; promedio: number; mediana: number; muest
 export type Ranked = { valor: string; cantidad: number }
 
 /** Each stage counts the messages that went beyond it too. */
-export type Deliveries = {
+type Deliveries = {
   total_salientes: number
   enviados: number
   entregados: number

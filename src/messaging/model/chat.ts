@@ -54,7 +54,7 @@ export type ChatParticipant = PersonIds & {
   mensajes_no_leidos?: number
 }
 
-export type ChatStaffPerson = {
+type ChatStaffPerson = {
   id: number
   name?: Text
   nombre?: Text
@@ -65,7 +65,7 @@ export type ChatStaffPerson = {
   foto_perfil_url?: Text
 }
 
-export type ChatCustomer = { id: number; nombre?: Text; apellido?: Text; email?: Text }
+type ChatCustomer = { id: number; nombre?: Text; apellido?: Text; email?: Text }
 
 /** Its author is the one of the three ids that is set. */
 export type ChatMessage = PersonIds & {

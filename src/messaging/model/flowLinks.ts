@@ -94,7 +94,7 @@ export const redirected = (config: NodeConfig, next: (target: number) => number 
 export const withoutNode = (config: NodeConfig, gone: number): NodeConfig =>
   redirected(config, target => (target === gone ? null : target))
 
-export type ReplyButton = { valor: string; texto: string }
+type ReplyButton = { valor: string; texto: string }
 
 /** The buttons of a message. Old ones have no id and are known by their caption. */
 export const buttonsOf = ({ botones }: NodeConfig): ReplyButton[] =>

@@ -3,7 +3,7 @@ import { chatNumber } from '@/lib/phones'
 
 type Text = string | null | undefined
 
-export type GatewayState = 'abierta' | 'en_proceso' | 'resuelta' | 'cerrada'
+type GatewayState = 'abierta' | 'en_proceso' | 'resuelta' | 'cerrada'
 
 /** A WhatsApp conversation with a merchant that goes through the TextMeBot gateway. */
 export type GatewayConversation = {

@@ -17,7 +17,7 @@ export type UnreadInboxChat = {
   empresa_nombre?: string | null
 }
 
-export type UnreadTeamChat = {
+type UnreadTeamChat = {
   id: number
   titulo?: string | null
   ultimo_mensaje?: { contenido?: string | null; fecha?: string | null } | null

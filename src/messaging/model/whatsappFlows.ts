@@ -62,7 +62,7 @@ export const FLOW_COMPONENT_TYPES = [
   { value: 'OptIn', label: 'Aceptación', emoji: '✅' },
 ] as const
 
-export type FlowComponent = (typeof FLOW_COMPONENT_TYPES)[number]['value']
+type FlowComponent = (typeof FLOW_COMPONENT_TYPES)[number]['value']
 
 export const hasOptions = (tipo: string) => ['Dropdown', 'RadioButtonsGroup', 'CheckboxGroup'].includes(tipo)
 

@@ -24,7 +24,7 @@ const copyMessage = (text: string | null | undefined) =>
     () => toast.error('No se pudo copiar el mensaje'),
   )
 
-export type MessageMenuProps = {
+type MessageMenuProps = {
   mensaje: ChatMessage
   esMio: boolean
   anchor: HTMLElement

@@ -10,7 +10,7 @@ export type LocalQuery = {
   limit: number
 }
 
-export type LocalRows = { rows: OfflineRecord[]; hasMore: boolean }
+type LocalRows = { rows: OfflineRecord[]; hasMore: boolean }
 
 /** What waits to be sent. Rows that were deleted here, or no longer belong in the list, are marked as deleted. */
 export async function readUnsent(

@@ -5,7 +5,7 @@ import type { Row } from '@/offline/store/values'
 type Local = OfflineRecord
 
 /** The server's rows with what was changed here, then the rows that only this device has. */
-export function mergeRows(local: Local[], server: Row[], primaryKey = 'id'): Local[] {
+function mergeRows(local: Local[], server: Row[], primaryKey = 'id'): Local[] {
   if (!server.length) return local
   if (!local.length) return server as Local[]
   const keyOf = (row: Row) => row[primaryKey] || row._offline_id

@@ -4,7 +4,7 @@ import type { DatabaseManager } from '@/offline/store/databaseManager'
 import type { OfflineTable } from '@/offline/store/offlineTable'
 import type { SyncOutcome } from '@/offline/store/syncEngine'
 
-export type OfflineDatabase = {
+type OfflineDatabase = {
   db: DatabaseManager | null
   isReady: boolean
   isOnline: boolean

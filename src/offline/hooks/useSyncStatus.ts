@@ -2,7 +2,7 @@ import { use, useEffect, useState } from 'react'
 import { OfflineDatabaseContext } from '@/offline/hooks/offlineDatabaseContext'
 import type { SyncStatusSnapshot } from '@/offline/store/syncEngine'
 
-export type SyncStatus = SyncStatusSnapshot & {
+type SyncStatus = SyncStatusSnapshot & {
   refresh: () => Promise<void>
   hasPendingChanges: boolean
   hasConflicts: boolean

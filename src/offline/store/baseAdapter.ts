@@ -187,7 +187,7 @@ export class BaseAdapter {
   }
 }
 
-export function upsertStatement(table: string, record: Row, conflictColumns: string[]): Required<Statement> {
+function upsertStatement(table: string, record: Row, conflictColumns: string[]): Required<Statement> {
   const { sql, params } = insertStatement('INSERT', table, record)
   const updates = Object.keys(record)
     .filter(name => !conflictColumns.includes(name))

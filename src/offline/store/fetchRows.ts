@@ -4,7 +4,7 @@ import type { Row } from './values'
 export type RowsRequest = { url: string; headers: Record<string, string> }
 
 /** Table name to rows. Whatever else the server sends is for the merge to pass over. */
-export type RowsReply = { tables: Record<string, Row[] | unknown>; pulledAt: string }
+type RowsReply = { tables: Record<string, Row[] | unknown>; pulledAt: string }
 
 const TIMEOUT = 300_000
 

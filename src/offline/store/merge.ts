@@ -75,7 +75,7 @@ export async function* mergePull(pull: Pull, db: SqlRunner): AsyncGenerator<Merg
 
 export const pullTimeKey = (module: string) => `last_sync_${module}`
 
-export const storePullTime = (module: string, pulledAt: string): Statement => ({
+const storePullTime = (module: string, pulledAt: string): Statement => ({
   sql: 'INSERT OR REPLACE INTO "_settings" ("key", "value", "updated_at") VALUES (?, ?, ?)',
   params: [pullTimeKey(module), pulledAt, pulledAt],
 })

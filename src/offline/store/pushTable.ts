@@ -10,7 +10,7 @@ import type { Row } from './values'
 /** A write as it went out. Until the server confirms it, it is repeated word for word under the same key. */
 type Attempt = { key: string; body: Row }
 
-export type PushedRow = 'sent' | 'dropped'
+type PushedRow = 'sent' | 'dropped'
 
 export class ConflictError extends Error {
   constructor() {

@@ -32,7 +32,7 @@ export type SyncStatusSnapshot = UnsentRows & {
   isFailing?: boolean
 }
 
-export type SyncEvents = {
+type SyncEvents = {
   syncStart: undefined
   syncComplete: SyncResult
   syncError: unknown
@@ -44,7 +44,7 @@ export type SyncEvents = {
 type Listener = { event: keyof SyncEvents; callback: (data: never) => void }
 
 /** What the engine needs of the database's owner. */
-export type SyncedDatabase = { adapter: BaseAdapter | null; table: (name: string) => OfflineTable }
+type SyncedDatabase = { adapter: BaseAdapter | null; table: (name: string) => OfflineTable }
 
 /** Without an answer so many times in a row there is no connection, whatever the browser says. */
 const GIVE_UP_AFTER = 3

@@ -2,7 +2,7 @@ import type { Page } from '@inertiajs/core'
 import { forgetPerson, PAGES, trim } from '@/offline/worker/caches'
 
 /** A page as its user last saw it. */
-export type KeptPage = Page & { keptAt: number; servedOffline?: boolean }
+type KeptPage = Page & { keptAt: number; servedOffline?: boolean }
 
 /** When the page on screen is a copy: the time of it. Any answer of the server replaces the copy. */
 export const keptAt = (page: Page): number | undefined => (page as Partial<KeptPage>).keptAt

@@ -9,7 +9,7 @@ export type WorkerScope = {
 
 type Events = { install: InstallEvent; activate: ExtendableEvent; fetch: FetchEvent; message: MessageEvent }
 
-export type ExtendableEvent = Event & { waitUntil: (work: Promise<unknown>) => void }
+type ExtendableEvent = Event & { waitUntil: (work: Promise<unknown>) => void }
 
 export type InstallEvent = ExtendableEvent & { addRoutes?: (rules: RouterRule[]) => Promise<void> }
 

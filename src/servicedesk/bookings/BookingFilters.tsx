@@ -4,7 +4,7 @@ import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, NativeSelect } from '@/ui/Field'
 
-export type BookingFilter = 'id_proveedor' | 'id_region' | 'id_comuna' | 'id_tecnico' | 'estado'
+type BookingFilter = 'id_proveedor' | 'id_region' | 'id_comuna' | 'id_tecnico' | 'estado'
 export type BookingFilterValues = Partial<Record<BookingFilter, string>>
 export type Named = { id: number; nombre: string }
 export type Commune = Named & { id_region: number | string }

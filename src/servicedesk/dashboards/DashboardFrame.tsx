@@ -9,7 +9,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { TabList } from '@/ui/Tabs'
 
-export type DashboardTab = {
+type DashboardTab = {
   key: string
   label: string
   icon: ReactNode

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import type { ReactNode } from 'react'
 import { Explanation } from '@/ui/Explanation'
 
-export type FigureColumn<Row> = {
+type FigureColumn<Row> = {
   title: string
   /** What is counted. */
   hint?: string

@@ -1,7 +1,7 @@
 import { COLOURS, type Colour, count } from '@/servicedesk/dashboards/figures'
 import { MetricCard } from '@/ui/MetricCard'
 
-export type Kpi = {
+type Kpi = {
   titulo: string
   /** A number is written as a count, a text as it comes. */
   valor: number | string | null | undefined

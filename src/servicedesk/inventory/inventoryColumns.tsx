@@ -12,7 +12,7 @@ export const warehouseDay = (value: string | null | undefined): string => {
 }
 
 /** `isWaiting`: a new state is on this device, and goes out with the next connection. */
-export type InventoryRow = TerminalSerialRecord & { isWaiting?: boolean }
+type InventoryRow = TerminalSerialRecord & { isWaiting?: boolean }
 
 export const INVENTORY_COLUMNS: Column<InventoryRow>[] = [
   {

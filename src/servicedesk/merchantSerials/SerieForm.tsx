@@ -9,7 +9,7 @@ import { capitals } from '@/ui/capitals'
 import { Field, Input } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 
-export type SerieFormProps = {
+type SerieFormProps = {
   serie?: { id: number; serie: string; ddll?: string | null; codigo_comercio: string }
   comercios?: { codigo_comercio: string; nombre_fantasia: string }[]
 }

@@ -3,7 +3,7 @@ import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { appToast } from '@/ui/toast'
 
 /** What the server's reply says of new tickets. */
-export type TicketNews = {
+type TicketNews = {
   /** They were created; what there is to read stands beside it. */
   success?: unknown
   message?: string

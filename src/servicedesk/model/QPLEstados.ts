@@ -11,7 +11,7 @@ export type EstadoEntry = {
   description: string
 }
 export type CloseResult = EstadoEntry & { cierraTicket: boolean }
-export type EstadoTerreno = Omit<EstadoEntry, 'badgeNoTheme'> & { group: 'incidente' | 'tarea' }
+type EstadoTerreno = Omit<EstadoEntry, 'badgeNoTheme'> & { group: 'incidente' | 'tarea' }
 
 type Words = [label: string, tone: ToneName, icon: string, description: string]
 

@@ -22,7 +22,7 @@ export type AlertEmailConfig = {
 
 const GREETING = 'Buenos días, esperando que todos se encuentren muy bien.'
 
-export const USUAL_ALERTS: AlertEmailConfig = {
+const USUAL_ALERTS: AlertEmailConfig = {
   alertas_activas: false,
   emails_destinatarios: [],
   hora_envio: '09:00',

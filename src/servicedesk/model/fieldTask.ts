@@ -66,7 +66,7 @@ export type TaskPickupData = {
 
 export type TaskRegisteredSerial = { serie: string; modelo?: Text; estado: string; foto_path?: Text }
 
-export type PickedSerial = { serie: string; modelo?: Text; foto_path?: Text }
+type PickedSerial = { serie: string; modelo?: Text; foto_path?: Text }
 
 /** As an object, with whatever else the closing recorded. */
 export function storedPickup({ datos_retiro }: Pick<FieldTaskRecord, 'datos_retiro'>): TaskPickupData {
@@ -94,7 +94,7 @@ export function pickupData(task: Pick<FieldTaskRecord, 'datos_retiro'>) {
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
-export type PlacedPhoto = { path: string; place: number }
+type PlacedPhoto = { path: string; place: number }
 
 /** Photos with their places in a list, counted from 1. A place without a photo is left out. */
 const placed = (photos: unknown): PlacedPhoto[] =>

@@ -1,4 +1,4 @@
-export type IncidentNote = { when: string; author: string; text: string }
+type IncidentNote = { when: string; author: string; text: string }
 
 type ParsedNote = {
   text: string

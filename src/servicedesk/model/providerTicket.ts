@@ -46,7 +46,7 @@ export type ProviderTicketRecord = {
 } & { [Field in `fecha_hora_${WindowNumber}` | `horario_propuesto_${WindowNumber}`]?: StoredSlot }
 
 /** What the closing of a ticket recorded. */
-export type ProviderPickup = {
+type ProviderPickup = {
   direccion_retiro: string
   nombre_entrega: string
   tipo_contacto: string

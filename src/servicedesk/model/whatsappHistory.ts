@@ -19,14 +19,14 @@ export const hasFailed = ({ estado }: Pick<WhatsAppEnvioEntry, 'estado'>) =>
   estado === 'fallido' || estado === 'failed'
 
 /** One number is written in many ways: "+56 9 6123 4400", "961234400". */
-export function normalisedPhone(phone: Text): string {
+function normalisedPhone(phone: Text): string {
   const plain = (phone ?? '').replace(/[\s()-]/g, '')
   if (plain.startsWith('+56')) return plain
   if (plain.startsWith('56') && plain.length >= 10) return `+${plain}`
   return plain.length === 9 && plain.startsWith('9') ? `+56${plain}` : plain
 }
 
-export type QuickChat = {
+type QuickChat = {
   telefono: string
   telefonoOriginal: string
   tipo: WhatsAppEnvioEntry['tipo']

@@ -7,7 +7,7 @@ import { type Column, TwoLines } from '@/ui/DataTable'
 type Task = FieldTaskRecord
 
 /** "Ana P." */
-export const shortName = ({ nombre, apellido }: NonNullable<Task['tecnico']>) =>
+const shortName = ({ nombre, apellido }: NonNullable<Task['tecnico']>) =>
   apellido ? `${nombre} ${apellido[0]}.` : nombre
 
 const ADDRESS: Column<Task> = {

@@ -23,7 +23,7 @@ export function registerGroups(task: Task) {
   }
 }
 
-export type EquipmentPhoto = {
+type EquipmentPhoto = {
   path: string
   serie: string
   modelo?: string | null

@@ -7,7 +7,7 @@ import type { Tone } from '@/ui/Badge'
 export type TimelineStep =
   'created' | 'assigned' | 'route' | 'arrival' | 'closed' | 'cancelled' | 'failed' | 'waiting'
 
-export type TimelineEntry = {
+type TimelineEntry = {
   step: TimelineStep
   title: string
   detail?: string

@@ -20,7 +20,7 @@ export const technicianOf = ({ tecnico_qpl }: BoardRow) => fullName(tecnico_qpl)
 export const visitsOf = ({ historial_visitas }: Pick<BoardRow, 'historial_visitas'>) =>
   historial_visitas?.visitas ?? []
 
-export type LastVisit = {
+type LastVisit = {
   numeroVisita: number
   totalVisitas: number
   fechaCierre: string | null

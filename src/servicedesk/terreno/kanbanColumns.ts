@@ -10,7 +10,7 @@ export const KANBAN_COLUMNS = [
   { id: 'finalizado_sin_exito', label: 'Cerrado Sin Éxito', icon: '❌', tone: 'error' },
 ] as const satisfies { id: string; label: string; icon: string; tone: Tone }[]
 
-export type KanbanColumn = (typeof KANBAN_COLUMNS)[number]['id']
+type KanbanColumn = (typeof KANBAN_COLUMNS)[number]['id']
 
 const BY_STATE = new Map<string, KanbanColumn>([
   ['en_ruta', 'en_ruta'],

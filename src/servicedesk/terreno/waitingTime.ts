@@ -1,7 +1,7 @@
 import { toDate } from '@/lib/format'
 import { type BoardRow, technicianState } from '@/servicedesk/terreno/boardRow'
 
-export type WaitingTime = { text: string; level: 'normal' | 'alerta' | 'critico' }
+type WaitingTime = { text: string; level: 'normal' | 'alerta' | 'critico' }
 
 type Assigned = Pick<BoardRow, 'estado_tecnico' | 'fecha_asignacion_tecnico' | 'updated_at' | 'created_at'>
 

@@ -30,7 +30,7 @@ export const photosIn = (photos: Photos, place: string) => photos.filter(photo =
 export const isSafe = ({ path, isHeld, file }: UploadedPhotoEntry) => Boolean(path || (isHeld && file))
 
 /** Each device with its own photo. */
-export const retiredDevices = ({ equipos }: Pick<ClosingForm, 'equipos'>, photos: Photos) =>
+const retiredDevices = ({ equipos }: Pick<ClosingForm, 'equipos'>, photos: Photos) =>
   equipos.map(({ key, serie, modelo }): RetiredDeviceEntry => {
     const photo = photosIn(photos, key).at(-1)
     return {

@@ -57,7 +57,7 @@ export type Catalogue = {
 
 const START = { text: '', color: '', choice: '', texts: [], flag: false }
 
-export const startOf = (field: EntryField): unknown =>
+const startOf = (field: EntryField): unknown =>
   ('start' in field ? field.start : undefined) ?? START[field.kind ?? 'text']
 
 export const valuesOf = ({ fields }: Catalogue, row?: Row): Values =>

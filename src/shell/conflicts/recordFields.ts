@@ -6,7 +6,7 @@ const SHOWN = 5
 /** Keys and times that the two sides set for themselves. */
 const NOBODYS_WORDS = ['id', 'empresa_id', 'created_at', 'updated_at', 'deleted_at']
 
-export type ComparedField = { name: string; local: unknown; server: unknown; isDifferent: boolean }
+type ComparedField = { name: string; local: unknown; server: unknown; isDifferent: boolean }
 
 /**
  * What the two versions say, field by field: everything on which they disagree, also what only one of them knows,

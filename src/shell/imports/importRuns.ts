@@ -28,7 +28,7 @@ export type ImportRun = {
   complaint?: string
 }
 
-export type TellImport = (news: Partial<Omit<ImportRun, 'fileName' | 'complaint'>>) => void
+type TellImport = (news: Partial<Omit<ImportRun, 'fileName' | 'complaint'>>) => void
 
 /** Carries one import through to its end, telling how it goes; fails with the text that the person reads. */
 export type ImportJob = (file: File, tell: TellImport) => Promise<void>

@@ -1,6 +1,6 @@
 import type { ModuleGroupId } from './moduleGroups'
 
-export type ModulePlace = { group: ModuleGroupId | null; subgroup: string | null }
+type ModulePlace = { group: ModuleGroupId | null; subgroup: string | null }
 
 type Rule = {
   /** The beginnings of the route names that the rule decides about. */

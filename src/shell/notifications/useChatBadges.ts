@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 
-export type ChatBadges = { chatInterno: number; whatsappOficial: number }
+type ChatBadges = { chatInterno: number; whatsappOficial: number }
 
 let badges: ChatBadges = { chatInterno: 0, whatsappOficial: 0 }
 const listeners = new Set<() => void>()

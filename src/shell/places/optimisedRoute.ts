@@ -40,7 +40,7 @@ export function legText({ distancia_metros, duracion_segundos }: RouteLeg, index
 const MOST = 10
 
 /** A stretch of a route, with the places of its first and last stop counted from 1. */
-export type RoutePart = { first: number; last: number; href: string }
+type RoutePart = { first: number; last: number; href: string }
 
 /** Hands a route over to the maps service. A long one goes in parts, each from where the one before ends. */
 export function routeParts(origin: Coordinates, { stops, mode }: OptimisedRoute): RoutePart[] {

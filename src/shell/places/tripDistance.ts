@@ -42,7 +42,7 @@ export async function measureTrip(
 
 const EARTH_RADIUS_KM = 6371
 
-export function straightLine(from: Coordinates, to: Coordinates): number {
+function straightLine(from: Coordinates, to: Coordinates): number {
   const radians = (degrees: number) => (degrees * Math.PI) / 180
   const half = (angle: number) => Math.sin(radians(angle) / 2) ** 2
   const chord =

@@ -3,7 +3,7 @@ import { useEffect, useRef } from 'react'
 import { useChannel } from '@/lib/useChannel'
 import { settledReload } from '@/shell/realtime/settledReload'
 
-export type RealtimeReloadOptions = {
+type RealtimeReloadOptions = {
   autoRefresh?: boolean
   /** The props to ask for; none means all of them. */
   only?: string[]

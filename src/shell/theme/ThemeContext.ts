@@ -3,7 +3,7 @@ import type { BrandingSettings } from '@/lib/page'
 
 export type Theme = 'light' | 'dark'
 
-export type ThemeContextValue = {
+type ThemeContextValue = {
   theme: Theme
   setTheme: (theme: Theme) => void
   toggleTheme: () => void

@@ -91,6 +91,6 @@ export const ticketStates = defineVocabulary({
   resuelto: { label: 'Resuelto', tone: 'success' },
 })
 /** `cerrado` is no choice: a ticket is closed with a text of its own. */
-export type TicketState = (typeof ticketStates.options)[number]['value'] | 'cerrado'
+type TicketState = (typeof ticketStates.options)[number]['value'] | 'cerrado'
 
 export const isClosed = ({ estado }: Pick<SupportTicket, 'estado'>) => estado === 'cerrado'

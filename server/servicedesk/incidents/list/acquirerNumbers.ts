@@ -12,7 +12,7 @@ import { announce } from '../announce'
 import { type Incident, incidents } from '../records'
 
 /** The incident that has this number of the acquirer's. */
-export const holderOf = (numero_qpl: string) =>
+const holderOf = (numero_qpl: string) =>
   incidents.first(({ numeros_qpl }) =>
     Boolean(numeros_qpl?.some(one => fold(one.numero_qpl) === fold(numero_qpl))),
   )

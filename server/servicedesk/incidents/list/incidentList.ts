@@ -15,7 +15,7 @@ import { incidentFilters } from './filters'
 import { askedPoint, distanceTo, drive, nearby } from './nearness'
 
 /** All incidents that the query asks for, in its order. An order that nobody knows is none. */
-export function foundIncidents(user: StaffUser, query: Fields = currentVisit().query): Incident[] {
+function foundIncidents(user: StaffUser, query: Fields = currentVisit().query): Incident[] {
   const { sort, ...rest } = query
   const isKnown = LIST.fields.includes(String(sort)) || Object.hasOwn(LIST.sortable, String(sort))
   const rows = filtered(

@@ -19,7 +19,7 @@ import { recordActivity } from '../activities'
 import { announce } from '../announce'
 import { type Incident, incidents, merchantName, stageOf } from '../records'
 
-export type StateChange = {
+type StateChange = {
   estado: string
   medio_coordinacion?: 'llamada' | 'whatsapp' | 'ambas' | null
   motivo_baja?: string | null

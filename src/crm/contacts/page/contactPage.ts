@@ -4,7 +4,7 @@ import type { ContactPurchase } from '@/crm/model/contacts'
 import type { Deal } from '@/crm/model/deals'
 
 export type PurchaseRow = ContactPurchase & { producto?: { nombre: string } | null }
-export type ProductChoice = {
+type ProductChoice = {
   id: number
   nombre: string
   codigo?: string | null
@@ -12,7 +12,7 @@ export type ProductChoice = {
 }
 
 /** A contact with all that stands on its page. */
-export type WholeContact = ContactRow & {
+type WholeContact = ContactRow & {
   usuario_asignado?: Assignee | null
   deals?: Deal[]
   contacto_productos?: PurchaseRow[]

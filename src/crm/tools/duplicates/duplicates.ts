@@ -13,8 +13,8 @@ type Linked = {
   stats?: Record<string, number>
   total_registros?: number
 }
-export type DuplicateContact = Linked & { nombre?: Text; apellido?: Text; cargo?: Text }
-export type DuplicateCompany = Linked & { nombre_empresa?: Text; sitio_web?: Text }
+type DuplicateContact = Linked & { nombre?: Text; apellido?: Text; cargo?: Text }
+type DuplicateCompany = Linked & { nombre_empresa?: Text; sitio_web?: Text }
 export type DuplicateRecord = DuplicateContact & DuplicateCompany
 
 export type DuplicateGroup = {

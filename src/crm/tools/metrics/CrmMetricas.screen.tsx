@@ -178,7 +178,7 @@ function RangeBar({ from, until }: { from: string; until: string }) {
 const LEAST_WIDTH = 5
 const ROOM_FOR_LABEL = 40
 
-export function StageBars({ stages }: { stages: StageTime[] }) {
+function StageBars({ stages }: { stages: StageTime[] }) {
   const longest = Math.max(1, ...stages.map(({ dias_promedio }) => dias_promedio))
   return (
     <ul className="flex flex-col gap-2.5">

@@ -1,7 +1,7 @@
 import { readWithDetector, readWithImageLibrary } from '@/lib/device/barcode/localReaders'
 import { type BarcodeRead, bareCode, sameCode } from '@/lib/device/barcode/read'
 
-export type ServerReader = (image: string) => Promise<BarcodeRead | null>
+type ServerReader = (image: string) => Promise<BarcodeRead | null>
 
 const ARBITER_MS = 3000
 const LONE_READER_MS = 30_000

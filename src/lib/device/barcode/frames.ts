@@ -13,7 +13,7 @@ const SERVER_NEXT_MS = 2500
 export const SCAN_BOX = { width: 0.9, height: 0.45 }
 
 type Area = Size & { x: number; y: number }
-export type ViewReader = (frame: HTMLCanvasElement) => Promise<string[]>
+type ViewReader = (frame: HTMLCanvasElement) => Promise<string[]>
 
 /** The browser's detector, or the client's own reader, which loads while the camera opens. */
 export async function openViewReader(): Promise<ViewReader> {

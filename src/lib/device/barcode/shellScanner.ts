@@ -5,7 +5,7 @@ import type { PhoneShell, ShellScan, StopListening } from '@/lib/device/shell'
 const INSTALL_PATIENCE_MS = 90_000
 
 export type ModuleStatus = 'ready' | 'needs-install' | 'installing' | 'unavailable'
-export type ScanOutcome = ShellScan | { outcome: 'failed'; error: string }
+type ScanOutcome = ShellScan | { outcome: 'failed'; error: string }
 
 /** Reads one code with the phone's own scanner, after installing what it needs. Never fails. */
 export async function scanInShell(

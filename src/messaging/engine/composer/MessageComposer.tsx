@@ -16,7 +16,7 @@ import { GrowingField, writeOn } from '@/ui/GrowingField'
 import { Menu, MenuItem } from '@/ui/Menu'
 import { toast } from '@/ui/toast'
 
-export type ComposerTool = {
+type ComposerTool = {
   label: string
   icon: ReactNode
   onClick: () => void

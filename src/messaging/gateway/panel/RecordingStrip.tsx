@@ -4,7 +4,7 @@ import type { VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
 import type { Id } from '@/messaging/gateway/state/gatewayState'
 import { Button } from '@/ui/Button'
 
-export const Strip = ({ children }: { children: ReactNode }) => (
+const Strip = ({ children }: { children: ReactNode }) => (
   <div className="flex items-center gap-2 border-border border-b px-4 py-1.5 text-sm">{children}</div>
 )
 

@@ -1,10 +1,9 @@
 import { withMessage as addOnce, olderBefore } from '@/messaging/engine/messagePages'
-import {
-  type GatewayConversation,
-  type GatewayCrmContext,
-  type GatewayMessage,
-  type GatewayRelatedIncident,
-  isTemporary,
+import type {
+  GatewayConversation,
+  GatewayCrmContext,
+  GatewayMessage,
+  GatewayRelatedIncident,
 } from '@/messaging/model/gateway'
 
 export type Id = GatewayConversation['id']
@@ -297,6 +296,3 @@ export function incidentChanged(
     cacheMensajes: new Map(threads),
   }
 }
-
-export const isStored = (conversation: GatewayConversation | null): conversation is GatewayConversation =>
-  conversation !== null && !isTemporary(conversation)

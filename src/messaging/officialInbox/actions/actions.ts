@@ -10,7 +10,7 @@ import { ClientControl } from '@/messaging/officialInbox/client/ClientControl'
 import { ConversationTags } from '@/messaging/officialInbox/tags/ConversationTags'
 
 /** A control in the head of the open conversation. What it changes it reports through `useInbox().changeConversation`. */
-export type ConversationControl = {
+type ConversationControl = {
   key: string
   channels: Channel[]
   /** On phones it stands beside the contact's name; the others share the line below. */
@@ -18,7 +18,7 @@ export type ConversationControl = {
   Part: ComponentType<{ conversation: InboxConversation }>
 }
 
-export const ALL_CHANNELS: Channel[] = ['whatsapp', 'messenger', 'instagram']
+const ALL_CHANNELS: Channel[] = ['whatsapp', 'messenger', 'instagram']
 
 /** In their order from left to right. */
 export const conversationControls: ConversationControl[] = [

@@ -5,7 +5,7 @@ import type { useModules } from '@/messaging/officialInbox/client/useModules'
 import { onDemand } from '@/ui/onDemand'
 
 /** A dialog about the open conversation: a button of its own at desks, an entry of a menu on phones. */
-export type ConversationTool = {
+type ConversationTool = {
   key: string
   label: string
   icon: LucideIcon

@@ -5,7 +5,7 @@ export type WindowInfo = {
   ventana_expira?: string | null
   ventana_inicio?: string | null
 }
-export type WindowLevel = 'verde' | 'amarillo' | 'rojo' | 'expirada'
+type WindowLevel = 'verde' | 'amarillo' | 'rojo' | 'expirada'
 
 export const WINDOW_LEVELS: Record<WindowLevel, { text: string; tone: Tone }> = {
   verde: { text: 'Ventana activa', tone: 'success' },

@@ -1,6 +1,6 @@
 import { File, FileSpreadsheet, FileText, FileType, type LucideIcon, Presentation } from 'lucide-react'
 
-export type DocumentType = { icon: LucideIcon; color: string; canPreview: boolean }
+type DocumentType = { icon: LucideIcon; color: string; canPreview: boolean }
 
 const NONE: string[] = []
 const isOffice = (mime: string) => /spreadsheet|presentation/.test(mime)

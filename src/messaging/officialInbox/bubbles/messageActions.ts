@@ -4,7 +4,7 @@ import type { MessageProps } from '@/messaging/officialInbox/bubbles/MessageBubb
 import { onDemand } from '@/ui/onDemand'
 
 /** An entry of a message's menu. Its part, a dialog as a rule, is put up when it is chosen. */
-export type MessageAction = {
+type MessageAction = {
   key: string
   label: string
   icon: LucideIcon

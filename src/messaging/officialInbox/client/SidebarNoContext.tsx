@@ -8,7 +8,7 @@ import { Button } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
 import { toast } from '@/ui/toast'
 
-export type NewCrmContact = {
+type NewCrmContact = {
   crm_empresa_id?: number
   nombre: string
   apellido: string

@@ -11,7 +11,7 @@ const address = (action: string, { id }: Which) =>
   route(`whatsapp.chat-oficial.conversacion.${action}`, { conversacion: id })
 
 /** What this page knows of the customers behind its conversations. */
-export class KnownClients {
+class KnownClients {
   readonly clients = new KeptAnswers<InboxClientData>()
   readonly histories = new KeptAnswers<InboxActivity[]>()
   readonly contexts = new KeptAnswers<CrmContext>()

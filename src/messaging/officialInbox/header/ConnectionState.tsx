@@ -52,13 +52,13 @@ export function ConnectionState({ canal }: { canal: Channel }) {
   )
 }
 
-export function wordsOf(data: NumbersState | undefined, loading: boolean): string {
+function wordsOf(data: NumbersState | undefined, loading: boolean): string {
   if (loading && !data) return 'Verificando...'
   if (data && data.resumen.total > 1) return `${data.resumen.conectados}/${data.resumen.total} en línea`
   return data?.conectado ? 'En línea' : data?.mensaje || 'Desconectado'
 }
 
-export function toneOf(data: NumbersState | undefined, loading: boolean): Tone {
+function toneOf(data: NumbersState | undefined, loading: boolean): Tone {
   if (loading && !data) return 'warning'
   const { conectados, total } = data?.resumen ?? { conectados: 0, total: 0 }
   if (total > 0 && conectados === total) return 'success'

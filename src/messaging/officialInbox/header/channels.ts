@@ -1,6 +1,6 @@
 import type { Channel } from '@/messaging/model/officialInbox'
 
-export type ChannelConfig = {
+type ChannelConfig = {
   title: string
   titleMobile: string
   subtitle: string

@@ -57,7 +57,7 @@ const PATH = '/whatsapp/chat-oficial'
 /** What the client can't decide by itself is asked again, but not for every event of a busy minute. */
 const QUIET_LOAD_EVERY = 2000
 
-export type StoreOptions = {
+type StoreOptions = {
   userId: number
   seesAll: boolean
   canal?: Channel

@@ -18,7 +18,7 @@ interface Stores extends DBSchema {
 
 const STORES = ['sqlite_database', 'image_state', 'recent_writes', 'damaged_image'] as const
 
-export type StoredDatabase = { image: Uint8Array | undefined; recent: Statement[][] }
+type StoredDatabase = { image: Uint8Array | undefined; recent: Statement[][] }
 
 /**
  * The SQLite image in the browser's key-value database, and beside it the writes that it lacks:

@@ -9,7 +9,7 @@ import { TabTurn } from './tabTurn'
 const ATTEMPTS = 3
 const NOT_OPEN = 'Base de datos offline no inicializada. Llama a initialize() primero.'
 
-export type WebSqliteOptions = {
+type WebSqliteOptions = {
   /** Where the database runs; by default in a worker, or in the page where workers are missing. */
   startHost?: (report: (event: ImageEvent) => void) => DatabaseHost | Promise<DatabaseHost>
   onEvent?: (event: ImageEvent) => void

@@ -12,7 +12,7 @@ type Month = {
   gastos: number
   margen: number
 }
-export type FinancialSummary = {
+type FinancialSummary = {
   facturacion_total: number
   gastos_total: number
   margen: number

@@ -1,8 +1,6 @@
 import { coordinationMeans } from '@/servicedesk/model/stateChange'
 import { Field, NativeSelect, Textarea } from '@/ui/Field'
 
-export type StateDetails = { medio_coordinacion: string; motivo_baja: string }
-
 type DetailFieldProps = { value: string; error?: string; onChange: (value: string) => void }
 
 export function MeansField({ value, error, onChange }: DetailFieldProps) {

@@ -1,7 +1,7 @@
 import { type Agente, nameOfAgent, type Tecnico } from '@/servicedesk/incidents/list/people'
 import { estadosIncidente, estadosTerreno } from '@/servicedesk/model/QPLEstados'
 
-export type FilterChip = {
+type FilterChip = {
   key: string
   label: string
   /** What takes the filter away; the place near which one looks has more to it. */

@@ -7,7 +7,7 @@ import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
 /** An address that somebody confirmed, by the names of its region and commune. */
-export type ConfirmedAddress = Record<
+type ConfirmedAddress = Record<
   | 'region_validada'
   | 'comuna_validada'
   | 'ciudad_validada'

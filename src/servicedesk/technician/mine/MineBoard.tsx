@@ -9,7 +9,7 @@ import { Button } from '@/ui/Button'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 
 /** What each column hears of the board. */
-export type ColumnState = { expanded: boolean; onToggle: () => void; isMobile: boolean }
+type ColumnState = { expanded: boolean; onToggle: () => void; isMobile: boolean }
 
 type MineBoardProps<Item extends { id: number }> = {
   title: string

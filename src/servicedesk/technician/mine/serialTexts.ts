@@ -4,7 +4,7 @@ import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
 type Serial = TerminalSerialRecord
 
 /** The states that this board knows, in the order of a terminal's way back. Others show as they are stored. */
-export const SERIAL_STATES = {
+const SERIAL_STATES = {
   atendida: 'Atendida',
   retirada: 'Retirada',
   verificada: 'Verificada',

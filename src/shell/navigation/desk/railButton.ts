@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 
 /** `current` holds the page on screen; `open` only shows its panel. */
-export type RailState = 'current' | 'open' | 'idle'
+type RailState = 'current' | 'open' | 'idle'
 
 const LOOKS: Record<RailState, string> = {
   current:

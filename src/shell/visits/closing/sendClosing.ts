@@ -7,7 +7,7 @@ import { appToast } from '@/ui/toast'
 
 export type VisitResult = keyof typeof TITLES
 
-export type ClosingToSend = {
+type ClosingToSend = {
   result: VisitResult
   /** Stays the same over all tries. */
   key: string

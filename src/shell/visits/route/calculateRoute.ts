@@ -22,7 +22,7 @@ export type StopNames = Pick<RouteStop, 'name' | 'number'>
 /** Santiago's centre stands for a place that nobody entered. */
 const NOWHERE = { latitud: -33.4489, longitud: -70.6693 }
 
-export function destinationOf<Visit extends PlannedVisit>({
+function destinationOf<Visit extends PlannedVisit>({
   direccion_completa,
   ...visit
 }: Visit): Destination<Visit> {

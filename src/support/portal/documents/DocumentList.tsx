@@ -8,7 +8,7 @@ import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import { ListFoot } from '@/support/portal/ListFoot'
 import { EmptyState } from '@/ui/EmptyState'
 
-export type DocumentRow = {
+type DocumentRow = {
   id: number
   number: string
   href: string

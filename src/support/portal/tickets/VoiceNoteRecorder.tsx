@@ -7,7 +7,7 @@ import { Button } from '@/ui/Button'
 
 const LONGEST = 5 * 60
 
-export type VoiceNote = ReturnType<typeof useVoiceNote>
+type VoiceNote = ReturnType<typeof useVoiceNote>
 
 const notes = keptInput<File | null>('nota de voz', null)
 

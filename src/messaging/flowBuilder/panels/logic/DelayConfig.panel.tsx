@@ -17,7 +17,7 @@ const USUAL = 5
 
 const plural = (count: number, word: string) => `${count} ${word}${count === 1 ? '' : 's'}`
 
-export function delayInWords(seconds: number): string {
+function delayInWords(seconds: number): string {
   if (seconds < 60) return plural(seconds, 'segundo')
   const rest = seconds % 60
   return plural(Math.floor(seconds / 60), 'minuto') + (rest > 0 ? ` ${rest}s` : '')

@@ -230,7 +230,7 @@ export function SelectKey({ name, label, usual = '', read = text => text, ...res
 /** The id of a chosen record, or null. */
 export const idOrNull = (text: string): number | null => Number.parseInt(text, 10) || null
 
-export const NEXT_IN_ORDER = '— Siguiente en orden —'
+const NEXT_IN_ORDER = '— Siguiente en orden —'
 
 type TargetProps = {
   label: string

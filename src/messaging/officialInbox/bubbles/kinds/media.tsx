@@ -19,7 +19,7 @@ export function Picture({ message }: ContentProps) {
 }
 
 /** A press shows it in full. */
-export function OpenablePicture({ source, alt }: { source: string | null; alt: string }) {
+function OpenablePicture({ source, alt }: { source: string | null; alt: string }) {
   const { show } = useBubbles()
   const [broken, setBroken] = useState<string | null>(null)
   if (!source || source === broken) return <Missing>La imagen no está disponible</Missing>
