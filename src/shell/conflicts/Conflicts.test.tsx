@@ -1,10 +1,10 @@
 import { render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import { comparedFields } from '@/offline/conflicts/recordFields'
 import { OfflineDatabaseContext } from '@/offline/hooks/offlineDatabaseContext'
 import { Device } from '@/offline/store/test/device'
 import Conflicts from '@/shell/conflicts/Conflicts.screen'
-import { comparedFields } from '@/shell/conflicts/recordFields'
 import { AskDialog } from '@/ui/ask'
 
 vi.mock('@inertiajs/react', async original => ({
