@@ -1,8 +1,15 @@
 import clsx from 'clsx'
-import type { ReactNode } from 'react'
+import { createContext, type ReactNode, use } from 'react'
+
+type TitleLevel = 'h1' | 'h2' | 'h3'
+
+/** Of the cards on a page. Customers' portals say h2: there the page's own name is the first heading. */
+export const CardTitles = createContext<TitleLevel>('h3')
 
 type CardProps = {
   title?: ReactNode
+  /** `h1` where the card's title is the page's name too. */
+  titleLevel?: TitleLevel
   action?: ReactNode
   /** A card without contents is one line, with these words beside its title where they fit. */
   empty?: string | false
@@ -10,8 +17,10 @@ type CardProps = {
   children: ReactNode
 }
 
-export function Card({ title, action, empty, className, children }: CardProps) {
-  const heading = <h3 className="font-semibold">{title}</h3>
+export function Card({ title, titleLevel, action, empty, className, children }: CardProps) {
+  const usual = use(CardTitles)
+  const Title = titleLevel ?? usual
+  const heading = <Title className="font-semibold">{title}</Title>
   return (
     <section className="card">
       {title && (

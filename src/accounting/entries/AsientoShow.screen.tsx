@@ -17,6 +17,7 @@ import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
+import { SideScroll } from '@/ui/SideScroll'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type AsientoShowProps = {
@@ -138,7 +139,7 @@ type LinesProps = {
 
 function Lines({ lines, debit, credit }: LinesProps) {
   return (
-    <div className="card overflow-x-auto">
+    <SideScroll className="card">
       <table className="w-full text-left" aria-label="Líneas del asiento">
         <thead>
           <tr className="h-10 border-border border-b text-muted-foreground">
@@ -186,7 +187,7 @@ function Lines({ lines, debit, credit }: LinesProps) {
           </tr>
         </tfoot>
       </table>
-    </div>
+    </SideScroll>
   )
 }
 

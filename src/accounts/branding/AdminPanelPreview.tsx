@@ -14,14 +14,20 @@ export function AdminPanelPreview({ data, mode = 'light' }: AdminPanelPreviewPro
       className="overflow-hidden rounded-lg border leading-tight"
       style={{ background: look.body, borderColor: look.border, fontFamily: look.font, fontSize: 11 }}
     >
-      <TopBar look={look} shade={shadeOf(isDark, 6)} />
-      <div className="flex h-[340px]">
-        <SideMenu look={look} />
-        <div className="min-w-0 flex-1">
-          <PageHead look={look} />
-          <div className="flex flex-col gap-3 p-3">
-            <Figures look={look} />
-            <Rows look={look} head={shadeOf(isDark, isDark ? 4 : 3)} band={shadeOf(isDark, isDark ? 2 : 1)} />
+      <div aria-hidden>
+        <TopBar look={look} shade={shadeOf(isDark, 6)} />
+        <div className="flex h-[340px]">
+          <SideMenu look={look} />
+          <div className="min-w-0 flex-1">
+            <PageHead look={look} />
+            <div className="flex flex-col gap-3 p-3">
+              <Figures look={look} />
+              <Rows
+                look={look}
+                head={shadeOf(isDark, isDark ? 4 : 3)}
+                band={shadeOf(isDark, isDark ? 2 : 1)}
+              />
+            </div>
           </div>
         </div>
       </div>

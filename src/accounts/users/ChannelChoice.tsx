@@ -41,9 +41,7 @@ export function ChannelChoice({ label, value, onChange, addresses, disabled }: C
             <span className="min-w-0">
               <span className="block font-medium">{channel.label}</span>
               {addresses && (
-                <span className="block truncate text-xs opacity-80">
-                  {addresses[channel.value] || 'Sin dirección'}
-                </span>
+                <span className="block truncate text-xs">{addresses[channel.value] || 'Sin dirección'}</span>
               )}
             </span>
           </label>

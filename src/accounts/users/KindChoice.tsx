@@ -31,7 +31,7 @@ export function KindChoice({ value, onChange }: KindChoiceProps) {
               onChange={() => onChange(kind.value)}
             />
             <span className="block font-medium">{kind.label}</span>
-            <span className="block text-xs opacity-80">{kind.description}</span>
+            <span className="block text-xs">{kind.description}</span>
           </label>
         ))}
       </div>

@@ -1,3 +1,5 @@
+import { SideScroll } from '@/ui/SideScroll'
+
 const COLUMNS = 8
 const ROWS = 20
 
@@ -32,7 +34,7 @@ function textOf(value: unknown): string {
 function Table({ rows, columns }: { rows: unknown[]; columns: string[] }) {
   const keys = columns.slice(0, COLUMNS)
   return (
-    <div className="overflow-x-auto">
+    <SideScroll>
       <table className="w-full text-left">
         <thead>
           <tr className="border-border border-b text-muted-foreground text-xs">
@@ -55,7 +57,7 @@ function Table({ rows, columns }: { rows: unknown[]; columns: string[] }) {
           ))}
         </tbody>
       </table>
-    </div>
+    </SideScroll>
   )
 }
 

@@ -46,7 +46,7 @@ function OpenButton({ phone, onOpen }: { phone: Softphone; onOpen: () => void })
         onClick={onOpen}
         className={clsx(
           'relative flex size-11 items-center justify-center rounded-full shadow-float [&>svg]:size-5',
-          isInCall && 'animate-pulse bg-success text-white',
+          isInCall && 'animate-pulse bg-success-fill text-white',
           !isInCall && isConnected && 'bg-primary-fill text-primary-foreground',
           !isInCall && !isConnected && 'border border-border bg-card text-muted-foreground',
         )}

@@ -1,10 +1,10 @@
-import { Head, Link } from '@inertiajs/react'
-import { ChevronLeft } from 'lucide-react'
+import { Head } from '@inertiajs/react'
 import type { ServiceCategoryRecord } from '@/fieldservice/model/catalogue'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { PageHeader } from '@/shell/PageHeader'
 import { Checkbox } from '@/ui/Checkbox'
 import { ColorField } from '@/ui/ColorField'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -42,15 +42,8 @@ export function CategoryForm({ title, cardTitle, submitText, category, parents }
           queuedAs: { title: `Nueva categoría ${text('nombre')}` },
         })
   return (
-    <AppLayout>
+    <AppLayout header={<PageHeader title={title} backHref={list} backLabel="Volver a Categorías" />}>
       <Head title={title} />
-      <Link
-        href={list}
-        className="flex items-center gap-1 self-start text-muted-foreground hover:text-foreground max-phone:min-h-11"
-      >
-        <ChevronLeft className="size-4" aria-hidden />
-        Volver a Categorías
-      </Link>
       <FormCard
         title={cardTitle}
         browserChecks

@@ -43,5 +43,10 @@ type OpenChatProps = Pick<MiChatProps, 'broadcastConfig'> & {
 function OpenChat({ usuario, broadcastConfig }: OpenChatProps) {
   const realtimeConnection = useOwnRealtime(broadcastConfig)
   const chat = usePortalChat({ usuario, baseRoute: 'fieldservice.portal.chat.api', realtimeConnection })
-  return <ChatContainer chat={chat} tipo="portal_fs" usuario={usuario} className={WHOLE_PAGE} />
+  return (
+    <>
+      <h1 className="sr-only">Mi Chat</h1>
+      <ChatContainer chat={chat} tipo="portal_fs" usuario={usuario} className={WHOLE_PAGE} />
+    </>
+  )
 }

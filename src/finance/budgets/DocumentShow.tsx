@@ -15,6 +15,7 @@ import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
+import { SideScroll } from '@/ui/SideScroll'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 export type DocumentShowProps = {
@@ -118,7 +119,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4">
           <Card title="Ítems">
-            <div className="overflow-x-auto">
+            <SideScroll>
               <table className="w-full [&_td]:py-2 [&_td]:pr-4 [&_th]:pr-4 [&_th]:pb-2 [&_th]:text-left">
                 <thead className="border-border border-b text-muted-foreground text-sm">
                   <tr>
@@ -153,7 +154,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
                   ))}
                 </tbody>
               </table>
-            </div>
+            </SideScroll>
           </Card>
           {notes.map(
             ([title, text]) =>

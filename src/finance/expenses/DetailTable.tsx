@@ -3,6 +3,7 @@ import { type Row, rowsTotal, rowTotal } from '@/finance/model/rowTotal'
 import { sum } from '@/lib/amounts'
 import { formatNumber } from '@/lib/format'
 import { Card } from '@/ui/Card'
+import { SideScroll } from '@/ui/SideScroll'
 
 /** What a category asked for, as the server prepared it to be read. */
 export type DynamicField = {
@@ -49,7 +50,7 @@ export function DetailTable({ field, fields, category }: DetailTableProps) {
     : [['Total General:', total]]
   return (
     <Card title={field.etiqueta}>
-      <div className="overflow-x-auto">
+      <SideScroll>
         <table className="w-full [&_td]:py-2 [&_td]:pr-4 [&_th]:pr-4 [&_th]:pb-2 [&_th]:text-left">
           <thead className="border-border border-b text-muted-foreground text-sm">
             <tr>
@@ -78,7 +79,7 @@ export function DetailTable({ field, fields, category }: DetailTableProps) {
             ))}
           </tfoot>
         </table>
-      </div>
+      </SideScroll>
     </Card>
   )
 }

@@ -19,6 +19,7 @@ import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 import { OutsideLink } from '@/ui/OutsideLink'
+import { SideScroll } from '@/ui/SideScroll'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type InvoiceShowProps = {
@@ -203,7 +204,7 @@ function Lines({ invoice }: { invoice: InvoiceRow }) {
     ['Total', invoice.total],
   ] as const
   return (
-    <div className="card overflow-x-auto">
+    <SideScroll className="card">
       <table className="w-full text-left" aria-label="Líneas de la factura">
         <thead>
           <tr className="h-10 border-border border-b text-muted-foreground">
@@ -244,7 +245,7 @@ function Lines({ invoice }: { invoice: InvoiceRow }) {
             ))}
         </tfoot>
       </table>
-    </div>
+    </SideScroll>
   )
 }
 

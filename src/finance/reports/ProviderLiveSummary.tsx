@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
+import { SideScroll } from '@/ui/SideScroll'
 
 /** What the tax service has just said. */
 export type Resumen = {
@@ -106,7 +107,7 @@ const Box = ({ title, children }: { title?: string; children: ReactNode }) => (
 type LiveTableProps = { title: string; columns: string[]; children: ReactNode }
 
 const LiveTable = ({ title, columns, children }: LiveTableProps) => (
-  <div className="overflow-x-auto">
+  <SideScroll>
     <table className="w-full [&_td]:py-2 [&_td]:pr-4 [&_th]:pr-4 [&_th]:pb-2 [&_th]:text-left">
       <caption className="pb-2 text-left font-semibold">{title}</caption>
       <thead className="border-border border-b text-muted-foreground text-sm">
@@ -118,5 +119,5 @@ const LiveTable = ({ title, columns, children }: LiveTableProps) => (
       </thead>
       <tbody className="divide-y divide-border">{children}</tbody>
     </table>
-  </div>
+  </SideScroll>
 )

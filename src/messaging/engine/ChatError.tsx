@@ -17,7 +17,7 @@ export function ChatError({ error, onCerrar }: ChatErrorProps) {
       <div className="pointer-events-none absolute inset-x-4 bottom-3 z-10 flex justify-center">
         <p
           role="alert"
-          className="flex items-center gap-1 rounded-md bg-error py-1.5 pr-1.5 pl-4 text-sm text-white shadow-lg"
+          className="flex items-center gap-1 rounded-md bg-error-fill py-1.5 pr-1.5 pl-4 text-sm text-white shadow-lg"
         >
           {error}
           <button

@@ -60,6 +60,7 @@ function SupportPortalChatRoot({ usuario, broadcastConfig }: Omit<SupportPortalC
   useToastsAtTop()
   return (
     <>
+      <h1 className="sr-only">Chat</h1>
       <SupportChatView chat={chat} usuario={usuario} webrtc={webrtc} className={WHOLE_PAGE} />
       <CallOverlay webrtc={webrtc} />
     </>

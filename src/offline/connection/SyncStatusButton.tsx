@@ -58,7 +58,7 @@ export function SyncStatusButton({
           <span
             className={clsx(
               'min-w-5 rounded-full px-1.5 py-1 text-2xs leading-none tabular-nums max-phone:hidden',
-              conflicts ? 'bg-error text-white' : 'bg-muted text-foreground',
+              conflicts ? 'bg-error-fill text-white' : 'bg-muted text-foreground',
             )}
           >
             {pending + conflicts}

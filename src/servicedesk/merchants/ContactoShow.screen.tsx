@@ -35,7 +35,7 @@ export default function ContactoShow({ contacto }: { contacto: MerchantContactRe
               label: 'Editar',
               icon: <Pencil />,
               href: route('qpl.contactos.edit', id),
-              className: 'border-transparent bg-warning text-white hover:bg-warning/90',
+              className: 'border-transparent bg-warning-fill text-white hover:bg-warning-fill/90',
             },
           ]}
         />

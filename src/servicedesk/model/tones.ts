@@ -25,4 +25,4 @@ export const TONES = {
 export type ToneName = keyof typeof TONES
 
 /** For the one state of a page that has to be seen first. */
-export const SOLID_TONES = { success: 'bg-success text-white', error: 'bg-error text-white' }
+export const SOLID_TONES = { success: 'bg-success-fill text-white', error: 'bg-error-fill text-white' }

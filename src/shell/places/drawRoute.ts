@@ -89,7 +89,7 @@ function stopCard(stop: RouteStop, index: number, leg: string | undefined, isLas
   )
   if (leg) card.append(line(leg, 'mt-1 text-xs'))
   if (isLast)
-    card.append(line('DESTINO FINAL', 'mt-1 inline-block rounded-sm bg-red-500 px-1.5 text-white text-xs'))
+    card.append(line('DESTINO FINAL', 'mt-1 inline-block rounded-sm bg-red-700 px-1.5 text-white text-xs'))
   return card
 }
 

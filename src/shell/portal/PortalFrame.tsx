@@ -12,6 +12,7 @@ import { PortalKeyIcon, PortalLogoutIcon, PortalMenuIcon, PortalUserIcon } from 
 import { isCurrent, type PortalMenuGroup, visibleGroups } from '@/shell/portal/portalMenu'
 import { useFlashMessages } from '@/shell/useFlashMessages'
 import { AskDialog, fetchAskDialog } from '@/ui/ask'
+import { CardTitles } from '@/ui/Card'
 import { Sheet } from '@/ui/Sheet'
 
 /** What the frame asks of whoever is signed in. Each portal knows more of its people. */
@@ -103,7 +104,9 @@ export function PortalFrame({ children, ...portal }: PortalFrameProps) {
           {menu(() => undefined)}
         </aside>
         <main className="min-w-0 flex-1 p-4 phone:p-6">
-          <div className="mx-auto flex max-w-7xl flex-col gap-4">{children}</div>
+          <div className="mx-auto flex max-w-7xl flex-col gap-4">
+            <CardTitles value="h2">{children}</CardTitles>
+          </div>
         </main>
       </div>
       {open && (

@@ -110,13 +110,13 @@ Home.layout = SoporteClienteLayout
 type CounterProps = { label: string; value: number; icon: LucideIcon; tone: string; text?: string }
 
 const Counter = ({ label, value, icon: Icon, tone, text }: CounterProps) => (
-  <div className="card flex items-center justify-between gap-3 p-4">
-    <div>
-      <dt className="text-muted-foreground">{label}</dt>
-      <dd className={`font-semibold text-2xl tabular-nums ${text ?? ''}`}>{value}</dd>
-    </div>
-    <span className={`rounded-full p-2.5 ${tone}`}>
-      <Icon className="size-5" aria-hidden />
-    </span>
+  <div className="card relative p-4 pr-16">
+    <dt className="text-muted-foreground">
+      {label}
+      <span className={`-translate-y-1/2 absolute top-1/2 right-4 rounded-full p-2.5 ${tone}`}>
+        <Icon className="size-5" aria-hidden />
+      </span>
+    </dt>
+    <dd className={`font-semibold text-2xl tabular-nums ${text ?? ''}`}>{value}</dd>
   </div>
 )

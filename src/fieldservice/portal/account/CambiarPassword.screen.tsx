@@ -7,7 +7,7 @@ export default function CambiarPassword() {
   return (
     <div className="mx-auto w-full max-w-lg">
       <Head title="Cambiar Contraseña - Portal Field Service" />
-      <Card title="Cambiar Contraseña">
+      <Card title="Cambiar Contraseña" titleLevel="h1">
         <p className="mb-4 text-muted-foreground">Actualiza tu contraseña para mantener tu cuenta segura.</p>
         <PortalPasswordForm
           action={route('fieldservice.portal.password.post')}

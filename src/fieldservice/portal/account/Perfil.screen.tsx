@@ -18,6 +18,7 @@ export default function Perfil() {
   return (
     <div className="mx-auto flex w-full max-w-2xl flex-col gap-4">
       <Head title="Mi Perfil - Portal Field Service" />
+      <h1 className="sr-only">Mi Perfil</h1>
       <Card title="Información de Cuenta">
         <p className="mb-4 text-muted-foreground">Datos de tu cuenta. Algunos campos son de solo lectura.</p>
         <dl className="grid gap-4 sm:grid-cols-2">

@@ -1,4 +1,5 @@
 import { COLOURS, type Colour, count } from '@/servicedesk/dashboards/figures'
+import { SideScroll } from '@/ui/SideScroll'
 
 type Row = Record<string, string | number | null | undefined>
 type DailyBarChartProps = {
@@ -27,7 +28,7 @@ export function DailyBarChart({ data, xKey, yKeys, colors, labels, height = 200 
           </span>
         ))}
       </figcaption>
-      <div className="overflow-x-auto pt-5">
+      <SideScroll className="pt-5">
         <ol className="flex" style={{ minWidth: data.length * 40 }}>
           {data.map((row, place) => (
             <li key={place} className="min-w-7.5 flex-1 px-1">
@@ -63,7 +64,7 @@ export function DailyBarChart({ data, xKey, yKeys, colors, labels, height = 200 
             </li>
           ))}
         </ol>
-      </div>
+      </SideScroll>
     </figure>
   )
 }

@@ -76,7 +76,7 @@ function Stop({ stop, index, leg, isLast }: StopProps) {
       <span
         className={clsx(
           'grid size-7 shrink-0 place-items-center rounded-full font-semibold text-white text-xs tabular-nums',
-          isLast ? 'bg-error' : 'bg-info',
+          isLast ? 'bg-error-fill' : 'bg-info-fill',
         )}
       >
         {index + 1}

@@ -67,7 +67,7 @@ function Reply({ reply, onRemoveFile }: ReplyProps) {
           aria-hidden
           className={clsx(
             'flex size-8 shrink-0 items-center justify-center rounded-full font-semibold text-white',
-            isCustomer ? 'bg-info' : 'bg-success',
+            isCustomer ? 'bg-info-fill' : 'bg-success-fill',
           )}
         >
           {autor_nombre?.trim()[0]?.toUpperCase() ?? '?'}

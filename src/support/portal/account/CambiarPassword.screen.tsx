@@ -7,7 +7,7 @@ export default function CambiarPassword() {
   return (
     <div className="mx-auto w-full max-w-md">
       <Head title="Cambiar Contraseña - Portal de Soporte" />
-      <Card title="Cambiar Contraseña">
+      <Card title="Cambiar Contraseña" titleLevel="h1">
         <PortalPasswordForm
           action={route('soporte.cliente.password.post')}
           submitText="Cambiar Contraseña"

@@ -10,7 +10,7 @@ export default function Perfil() {
   return (
     <div className="mx-auto flex w-full max-w-lg flex-col gap-4">
       <Head title="Mi Perfil - Portal de Clientes" />
-      <Card title="Mi Perfil">
+      <Card title="Mi Perfil" titleLevel="h1">
         <p className="mb-4 text-muted-foreground">Actualiza tus datos personales.</p>
         <PortalPersonalData
           user={user}

@@ -2,6 +2,7 @@ import { Head, Link } from '@inertiajs/react'
 import { ChevronLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
+import { SideScroll } from '@/ui/SideScroll'
 
 type DocumentPageProps = {
   headTitle: string
@@ -91,7 +92,7 @@ const CELL = 'px-2 py-2 first:pl-0 last:pr-0 max-phone:px-1.5'
 export function LinesTable({ items = [], money }: { items?: Line[]; money: (amount: number) => string }) {
   const hasDiscount = items.some(({ descuento }) => descuento !== undefined)
   return (
-    <div className="overflow-x-auto">
+    <SideScroll>
       <table className="w-full">
         <thead className="border-border border-b text-muted-foreground text-xs">
           <tr>
@@ -118,6 +119,6 @@ export function LinesTable({ items = [], money }: { items?: Line[]; money: (amou
           ))}
         </tbody>
       </table>
-    </div>
+    </SideScroll>
   )
 }

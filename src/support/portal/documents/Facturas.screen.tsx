@@ -21,7 +21,7 @@ export type PortalInvoice = {
 }
 
 export const OverdueMark = () => (
-  <span className="inline-flex h-[1.375rem] items-center rounded-[6px] bg-error px-2 font-medium text-white text-xs">
+  <span className="inline-flex h-[1.375rem] items-center rounded-[6px] bg-error-fill px-2 font-medium text-white text-xs">
     Vencida
   </span>
 )
