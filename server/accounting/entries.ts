@@ -18,7 +18,7 @@ import {
   removeEntry,
 } from './ledger'
 import { MAY } from './permissions'
-import { accounts, type Entry, entries, journals } from './records'
+import { accounts, bankMovements, type Entry, entries, journals } from './records'
 
 const asked = () =>
   filtered(entries.all(), {
@@ -174,8 +174,10 @@ export default [
     { path: '/contabilidad/asientos/{asiento}/anular', permission: MAY.seeEntries },
     ({ params }) => {
       const { motivo } = validate({ motivo: [required, max(500)] })
+      const movement = bankMovements.first({ asiento_id: Number(params.asiento) })
       const { numero } = transaction(() => annulEntry(params.asiento!, motivo))
-      return back().with({ success: `Asiento ${numero} anulado.` })
+      const rest = movement ? ' Su movimiento del banco vuelve a estar pendiente.' : ''
+      return back().with({ success: `Asiento ${numero} anulado.${rest}` })
     },
   ),
 ]

@@ -7,7 +7,7 @@ import { post } from '../core/routes'
 import { date, integer, max, min, optional, required, unique, validate } from '../core/validation'
 import { recentEntries } from './entryRows'
 import { MAY } from './permissions'
-import { periods } from './records'
+import { entries, periods } from './records'
 
 export const MONTHS = [
   'Enero',
@@ -43,6 +43,9 @@ export function addMonths(anio: number): number {
   return added
 }
 
+const draftsIn = ({ fecha_inicio, fecha_fin }: FiscalPeriodRecord) =>
+  entries.count(({ estado, fecha }) => estado === 'borrador' && fecha_inicio <= fecha && fecha <= fecha_fin)
+
 type State = FiscalPeriodRecord['estado']
 
 /** A change of state happens only from where it is offered: of two people who press at once, one learns why not. */
@@ -58,7 +61,12 @@ const step = (name: string, from: State, to: State, done: string) =>
       if (period.estado !== from && !isUnlocking)
         throw refused(`El período ${period.nombre} ya está ${period.estado}.`)
       periods.update(period.id, { estado: to })
-      return back().with({ success: `Período ${period.nombre} ${done}.` })
+      const waiting = to === 'abierto' ? 0 : draftsIn(period)
+      const rest =
+        waiting > 0
+          ? ` ${waiting === 1 ? 'Queda 1 borrador' : `Quedan ${waiting} borradores`} sin publicar.`
+          : ''
+      return back().with({ success: `Período ${period.nombre} ${done}.${rest}` })
     },
   )
 

@@ -170,7 +170,11 @@ export default [
       estado: 'preprocesada',
       request_id,
       creador_id: (visit.user as { id: number }).id,
-      resultado_prometeo: { status: 'needs_authorization', request_id, authorization_devices: devices },
+      resultado_prometeo: withoutSecrets({
+        status: 'needs_authorization',
+        request_id,
+        authorization_devices: devices,
+      }),
     })
     authorised.at(new Date(now() + AUTHORISED_AFTER_MS).toISOString(), { id })
     return { status: 'needs_authorization', request_id, transferencia_id: id, authorization_devices: devices }

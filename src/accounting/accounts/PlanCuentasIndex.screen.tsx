@@ -7,6 +7,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { EditAndDelete } from '@/shell/lists/RowActions'
 import { useDeletion } from '@/shell/lists/useDeletion'
+import { useGrowingRows } from '@/shell/lists/useGrowingRows'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -60,6 +61,7 @@ export default function PlanCuentasIndex({ cuentas, filters }: PlanCuentasIndexP
       asksOffline: true,
     },
   )
+  const { shown, end } = useGrowingRows(held.data)
   const [isImporting, setImporting] = useState(false)
   return (
     <AppLayout
@@ -90,7 +92,7 @@ export default function PlanCuentasIndex({ cuentas, filters }: PlanCuentasIndexP
       </ListFilters>
       <DataTable
         label="Plan de cuentas"
-        rows={held.data}
+        rows={shown}
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
@@ -115,6 +117,7 @@ export default function PlanCuentasIndex({ cuentas, filters }: PlanCuentasIndexP
           />
         }
       />
+      {end}
       <ImportAccountsDialog open={isImporting} onClose={() => setImporting(false)} />
     </AppLayout>
   )

@@ -9,6 +9,7 @@ import { formatMoney } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
+import { useBackStep } from '@/shell/frame/useBackStep'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -28,6 +29,7 @@ const NAMES = { bank: 'Banco', login: 'Acceso', verification: 'Verificación', a
 export default function Conectar({ proveedores, pais }: ConectarProps) {
   const wizard = useBankWizard()
   const { provider, step, asked, busy, error } = wizard
+  useBackStep(step !== 'bank', wizard.backToBanks)
   return (
     <AppLayout
       header={

@@ -97,16 +97,16 @@ export default function FiscalPeriodCreate() {
           </Field>
         </div>
       </FormCard>
-      <YearDialog open={isGenerating} onClose={() => setGenerating(false)} />
+      {isGenerating && <YearDialog onClose={() => setGenerating(false)} />}
     </AppLayout>
   )
 }
 
-function YearDialog({ open, onClose }: { open: boolean; onClose: () => void }) {
+function YearDialog({ onClose }: { onClose: () => void }) {
   const { fields, errors, change, send, busy } = useWriteForm(() => ({ anio: thisYear() }))
   return (
     <FormDialog
-      open={open}
+      open
       onClose={onClose}
       title="Generar Períodos del Año"
       description="Se crearán automáticamente 12 períodos mensuales (Enero a Diciembre). Los períodos ya existentes no se duplicarán."

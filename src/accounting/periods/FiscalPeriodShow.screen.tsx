@@ -7,6 +7,7 @@ import { type FiscalPeriodRecord, periodStates } from '@/accounting/model/period
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
+import { useGrowingRows } from '@/shell/lists/useGrowingRows'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
@@ -72,6 +73,7 @@ export default function FiscalPeriodShow({ periodo }: { periodo: FiscalPeriodRec
   }
   const { term } = periodStates
   const entries = periodo.asientos ?? []
+  const { shown, end } = useGrowingRows(entries)
   return (
     <AppLayout
       header={
@@ -113,7 +115,8 @@ export default function FiscalPeriodShow({ periodo }: { periodo: FiscalPeriodRec
       {entries.length > 0 && (
         <section className="flex flex-col gap-2">
           <h3 className="font-semibold">Asientos en este Período ({entries.length})</h3>
-          <EntriesTable entries={entries} />
+          <EntriesTable entries={shown} />
+          {end}
         </section>
       )}
     </AppLayout>

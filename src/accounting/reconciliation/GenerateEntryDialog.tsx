@@ -27,19 +27,22 @@ const usualAccount = (journal: AccountingJournalRecord | undefined, isCredit: bo
 export function GenerateEntryDialog({ movement, journals, accounts, onClose }: GenerateEntryDialogProps) {
   const isCredit = movement.tipo === 'credito'
   const isForeign = movement.moneda !== 'CLP'
-  const { fields, errors, change, send, busy } = useWriteForm(() => {
-    const journal = journals.find(({ tipo }) => tipo === 'banco') ?? journals[0]
-    return {
-      diario_id: journal?.id ?? ('' as number | ''),
-      cuenta_id: usualAccount(journal, isCredit),
-      descripcion: movement.descripcion,
-      tercero: '',
-      centro_costo: '',
-      vencimiento: '',
-      cuenta_banco_id: null as number | null,
-      tipo_cambio: '',
-    }
-  })
+  const { fields, errors, change, send, busy } = useWriteForm(
+    () => {
+      const journal = journals.find(({ tipo }) => tipo === 'banco') ?? journals[0]
+      return {
+        diario_id: journal?.id ?? ('' as number | ''),
+        cuenta_id: usualAccount(journal, isCredit),
+        descripcion: movement.descripcion,
+        tercero: '',
+        centro_costo: '',
+        vencimiento: '',
+        cuenta_banco_id: null as number | null,
+        tipo_cambio: '',
+      }
+    },
+    { of: movement.id },
+  )
   const account = accounts.find(({ id }) => id === fields.cuenta_id)
   const rate = Number(fields.tipo_cambio) || null
   return (

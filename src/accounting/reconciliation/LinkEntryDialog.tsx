@@ -14,9 +14,10 @@ type LinkEntryDialogProps = {
 
 /** Ties a movement to an entry of the same amount that no other one has. */
 export function LinkEntryDialog({ movement, candidates, onClose }: LinkEntryDialogProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => ({
-    asiento_id: candidates[0]?.id ?? null,
-  }))
+  const { fields, errors, change, send, busy } = useWriteForm(
+    () => ({ asiento_id: candidates[0]?.id ?? null }),
+    { of: movement.id },
+  )
   return (
     <FormDialog
       open

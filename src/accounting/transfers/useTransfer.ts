@@ -8,6 +8,7 @@ import type { BankConnectionRecord } from '@/accounting/model/banks'
 import { readTransferAmount } from '@/accounting/transfers/transferAmount'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
+import { useBackStep } from '@/shell/frame/useBackStep'
 
 export type Destination = {
   account: string
@@ -39,7 +40,7 @@ export function useTransfer() {
   const [error, setError] = useState('')
 
   useLeaveQuestion(
-    step === 2 && (fields.monto !== '' || fields.concepto !== ''),
+    step < 3 && (fields.monto !== '' || fields.concepto !== ''),
     'La transferencia no se ha enviado, y esta página no guarda lo que escribiste.',
   )
 
@@ -58,6 +59,7 @@ export function useTransfer() {
     setAccount(next)
     setStep(next ? 1 : 0)
   }
+  useBackStep(step === 1, () => chooseAccount(null))
 
   const signIn = async () => {
     if (!account || !login.username || !login.password) return
