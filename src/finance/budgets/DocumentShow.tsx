@@ -1,5 +1,5 @@
 import { Head, Link } from '@inertiajs/react'
-import { ArrowRight, Ban, CircleCheck, Copy, FileText, Pencil, Trash2 } from 'lucide-react'
+import { ArrowRight, Copy, FileText, Pencil, Trash2 } from 'lucide-react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
 import { useDecision } from '@/finance/approvals/useDecision'
 import { type CommercialDocument, type DocumentKind, isConverted } from '@/finance/budgets/documentKinds'
@@ -29,11 +29,7 @@ export type DocumentShowProps = {
 export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: DocumentKind }) {
   const { documento: doc, historial = [], canApprove, canConvert } = props
   const { busy, run } = useBusy()
-  const {
-    approve,
-    reject,
-    busy: deciding,
-  } = useDecision({
+  const decision = useDecision({
     routes: kind.routes,
     id: doc.id,
     documents: `${kind.name}s`,
@@ -66,20 +62,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
       disabled: busy,
       onClick: () => void remove(),
     },
-    canApprove && {
-      label: 'Rechazar',
-      icon: <Ban />,
-      variant: 'destructive',
-      disabled: deciding,
-      onClick: () => void reject(),
-    },
-    canApprove && {
-      label: 'Aprobar',
-      icon: <CircleCheck />,
-      variant: 'success',
-      disabled: deciding,
-      onClick: () => void approve(),
-    },
+    ...(canApprove ? decision : []),
     canConvert && {
       label: 'Convertir en Factura',
       icon: <ArrowRight />,

@@ -1,15 +1,5 @@
 import { Head } from '@inertiajs/react'
-import {
-  Ban,
-  ChevronLeft,
-  ChevronRight,
-  CircleCheck,
-  FileDown,
-  FileText,
-  Pencil,
-  Receipt,
-  Wallet,
-} from 'lucide-react'
+import { ChevronLeft, ChevronRight, FileDown, FileText, Pencil, Receipt, Wallet } from 'lucide-react'
 import { useState } from 'react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
 import { useDecision } from '@/finance/approvals/useDecision'
@@ -65,7 +55,7 @@ function shownValue(value: unknown): string | false {
 
 export default function ExpenseShow(props: ExpenseShowProps) {
   const { gasto, camposDinamicos = [], evidencias = [], facturasPago = [], historial = [] } = props
-  const { busy, approve, reject } = useDecision({
+  const decision = useDecision({
     routes: 'finanzas.gastos',
     id: gasto.id,
     documents: 'gastos',
@@ -92,20 +82,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
       href: route('finanzas.gastos.edit', gasto.id),
       variant: 'outline',
     },
-    props.canApprove && {
-      label: 'Rechazar',
-      icon: <Ban />,
-      onClick: () => void reject(),
-      variant: 'destructive',
-      disabled: busy,
-    },
-    props.canApprove && {
-      label: 'Aprobar',
-      icon: <CircleCheck />,
-      onClick: () => void approve(),
-      variant: 'success',
-      disabled: busy,
-    },
+    ...(props.canApprove ? decision : []),
     props.canMarkPaid && {
       label: 'Marcar Pagado',
       icon: <Wallet />,

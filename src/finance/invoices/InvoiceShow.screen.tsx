@@ -1,5 +1,5 @@
 import { Head, Link, router } from '@inertiajs/react'
-import { Ban, CircleCheck, FileMinus, FilePlus, FileText, Pencil, Undo2, Wallet } from 'lucide-react'
+import { FileMinus, FilePlus, FileText, Pencil, Undo2, Wallet } from 'lucide-react'
 import { useState } from 'react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
 import { useDecision } from '@/finance/approvals/useDecision'
@@ -43,7 +43,7 @@ type InvoiceShowProps = {
 
 export default function InvoiceShow(props: InvoiceShowProps) {
   const { facturacion: invoice, notas, historial } = props
-  const { busy, approve, reject } = useDecision({
+  const decision = useDecision({
     routes: 'finanzas.facturaciones',
     id: invoice.id,
     documents: 'facturas',
@@ -57,20 +57,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
       href: route('finanzas.facturaciones.edit', invoice.id),
       variant: 'outline',
     },
-    props.canApprove && {
-      label: 'Rechazar',
-      icon: <Ban />,
-      onClick: () => void reject(),
-      variant: 'destructive',
-      disabled: busy,
-    },
-    props.canApprove && {
-      label: 'Aprobar',
-      icon: <CircleCheck />,
-      onClick: () => void approve(),
-      variant: 'success',
-      disabled: busy,
-    },
+    ...(props.canApprove ? decision : []),
     props.canMarkPaid && { label: 'Registrar Pago', icon: <Wallet />, onClick: () => setDialog('pay') },
     props.canRevert && {
       label: 'Revertir Pago',

@@ -1,5 +1,8 @@
+import { Ban, CircleCheck } from 'lucide-react'
+import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
+import type { PageHeaderAction } from '@/shell/PageHeader'
 import { appToast } from '@/ui/toast'
 
 type Options = {
@@ -12,9 +15,9 @@ type Options = {
   reasonNeeded?: string
 }
 
-/** Approving and rejecting a document on its own page. What was refused stands in the box again. */
-export function useDecision({ routes, id, documents, reasonNeeded }: Options) {
-  const { busy, run } = useBusy()
+/** The buttons that approve and reject a document on its own page. What was refused stands in the box again. */
+export function useDecision({ routes, id, documents, reasonNeeded }: Options): PageHeaderAction[] {
+  const { busy, run } = useBusy<WriteOutcome>()
   const decide = async (verb: string, name: string, field: string, question: string, isNeeded: boolean) => {
     if (!navigator.onLine) {
       appToast.error(`No puedes ${verb} ${documents} sin conexión`)
@@ -28,16 +31,28 @@ export function useDecision({ routes, id, documents, reasonNeeded }: Options) {
         if (reasonNeeded) appToast.error(reasonNeeded)
         return
       }
-      const outcome = await run(() =>
+      const { kind } = await run(() =>
         write('POST', route(`${routes}.${name}`, id), { [field]: answer }, { preserveScroll: true }),
       )
-      if ((outcome as { kind?: string } | undefined)?.kind !== 'refused' || !answer.trim()) return
+      if (kind !== 'refused' || !answer.trim()) return
       typed = answer
     }
   }
-  return {
-    busy,
-    approve: () => decide('aprobar', 'aprobar', 'comentario', 'Comentario de aprobación (opcional):', false),
-    reject: () => decide('rechazar', 'rechazar', 'motivo', 'Motivo del rechazo (requerido):', true),
-  }
+  return [
+    {
+      label: 'Rechazar',
+      icon: <Ban />,
+      variant: 'destructive',
+      disabled: busy,
+      onClick: () => void decide('rechazar', 'rechazar', 'motivo', 'Motivo del rechazo (requerido):', true),
+    },
+    {
+      label: 'Aprobar',
+      icon: <CircleCheck />,
+      variant: 'success',
+      disabled: busy,
+      onClick: () =>
+        void decide('aprobar', 'aprobar', 'comentario', 'Comentario de aprobación (opcional):', false),
+    },
+  ]
 }
