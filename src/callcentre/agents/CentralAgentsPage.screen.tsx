@@ -1,12 +1,12 @@
-import { Contact, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Contact, Plus } from 'lucide-react'
 import { useState } from 'react'
 import type { XcallyAgent } from '@/callcentre/agents/agent'
 import { CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
-import { IconAction } from '@/callcentre/frame/CentralRow'
 import { useSync } from '@/callcentre/frame/useSync'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -75,12 +75,10 @@ export default function CentralAgentsPage({ agentes = {}, filters = {} }: Centra
       align: 'end',
       cell: agent => (
         <span className="inline-flex">
-          <IconAction label={`Editar ${agent.nombre}`} icon={<Pencil />} onClick={() => setEdited(agent)} />
-          <IconAction
-            label={`Eliminar ${agent.nombre}`}
-            icon={<Trash2 />}
-            onClick={() => remove(agent)}
-            isDestructive
+          <EditAndDeleteIcons
+            of={agent.nombre}
+            edit={() => setEdited(agent)}
+            onDelete={() => remove(agent)}
           />
         </span>
       ),

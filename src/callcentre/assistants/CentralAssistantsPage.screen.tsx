@@ -4,6 +4,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useConversations } from '@/callcentre/assistants/useConversations'
 import { CentralEntryDialog } from '@/callcentre/frame/CentralEntryDialog'
 import { CentralList, CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
+import { NameField } from '@/callcentre/frame/EntryFields'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralAssistant, CentralAssistantMessage } from '@/callcentre/model/catalogues'
@@ -165,29 +166,22 @@ const NewAssistant = ({ onClose, onSaved }: { onClose: () => void; onSaved: () =
     onClose={onClose}
     onSaved={onSaved}
   >
-    {({ fields, errors, change }) => (
+    {form => (
       <>
-        <Field label="Nombre" required error={errors.name}>
-          <Input
-            required
-            maxLength={120}
-            value={fields.name}
-            onChange={event => change({ name: event.target.value })}
-          />
-        </Field>
-        <Field label="Instrucciones" error={errors.instructions}>
+        <NameField {...form} />
+        <Field label="Instrucciones" error={form.errors.instructions}>
           <Textarea
             rows={5}
             maxLength={5000}
-            value={fields.instructions}
-            onChange={event => change({ instructions: event.target.value })}
+            value={form.fields.instructions}
+            onChange={event => form.change({ instructions: event.target.value })}
           />
         </Field>
-        <Field label="Modelo" error={errors.model}>
+        <Field label="Modelo" error={form.errors.model}>
           <Input
             maxLength={60}
-            value={fields.model}
-            onChange={event => change({ model: event.target.value })}
+            value={form.fields.model}
+            onChange={event => form.change({ model: event.target.value })}
           />
         </Field>
       </>

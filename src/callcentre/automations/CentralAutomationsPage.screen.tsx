@@ -2,11 +2,12 @@ import { Plus, Workflow } from 'lucide-react'
 import { useState } from 'react'
 import { CentralEntryDialog } from '@/callcentre/frame/CentralEntryDialog'
 import { CENTRAL_CARDS, CentralList, CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
+import { DescriptionField, NameField } from '@/callcentre/frame/EntryFields'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import { AUTOMATION_CHANNELS, type CentralAutomation } from '@/callcentre/model/catalogues'
 import { Badge } from '@/ui/Badge'
-import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { Field, NativeSelect } from '@/ui/Field'
 
 const channelName = (channel: string) =>
   AUTOMATION_CHANNELS.find(({ value }) => value === channel)?.label ?? channel
@@ -64,30 +65,17 @@ const NewAutomation = ({ onClose, onSaved }: { onClose: () => void; onSaved: () 
     onClose={onClose}
     onSaved={onSaved}
   >
-    {({ fields, errors, change }) => (
+    {form => (
       <>
-        <Field label="Nombre" required error={errors.name}>
-          <Input
-            required
-            maxLength={120}
-            value={fields.name}
-            onChange={event => change({ name: event.target.value })}
-          />
-        </Field>
-        <Field label="Canal" error={errors.channel}>
+        <NameField {...form} />
+        <Field label="Canal" error={form.errors.channel}>
           <NativeSelect
             options={AUTOMATION_CHANNELS}
-            value={fields.channel}
-            onChange={event => change({ channel: event.target.value })}
+            value={form.fields.channel}
+            onChange={event => form.change({ channel: event.target.value })}
           />
         </Field>
-        <Field label="Descripción" error={errors.description}>
-          <Textarea
-            maxLength={500}
-            value={fields.description}
-            onChange={event => change({ description: event.target.value })}
-          />
-        </Field>
+        <DescriptionField label="Descripción" {...form} />
       </>
     )}
   </CentralEntryDialog>

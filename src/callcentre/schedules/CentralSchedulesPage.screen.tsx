@@ -3,13 +3,13 @@ import { type ReactNode, useState } from 'react'
 import { CentralEntryDialog } from '@/callcentre/frame/CentralEntryDialog'
 import { CentralList, CentralPage, PlaceholderLines, refreshAction } from '@/callcentre/frame/CentralPage'
 import { CENTRAL_ROWS, CentralRow, IconAction } from '@/callcentre/frame/CentralRow'
+import { DescriptionField, NameField } from '@/callcentre/frame/EntryFields'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralInterval, CentralSchedule } from '@/callcentre/model/catalogues'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { Field, Input, Textarea } from '@/ui/Field'
 import { TabList } from '@/ui/Tabs'
 
 type Lists = { intervals: CentralInterval[]; schedules: CentralSchedule[] }
@@ -158,23 +158,10 @@ const EntryDialog = ({ kind, onClose, onSaved }: EntryDialogProps) => (
     onClose={onClose}
     onSaved={onSaved}
   >
-    {({ fields, errors, change }) => (
+    {form => (
       <>
-        <Field label="Nombre" required error={errors.name}>
-          <Input
-            required
-            maxLength={120}
-            value={fields.name}
-            onChange={event => change({ name: event.target.value })}
-          />
-        </Field>
-        <Field label="Descripción (opcional)" error={errors.description}>
-          <Textarea
-            maxLength={500}
-            value={fields.description}
-            onChange={event => change({ description: event.target.value })}
-          />
-        </Field>
+        <NameField {...form} />
+        <DescriptionField {...form} />
       </>
     )}
   </CentralEntryDialog>

@@ -1,4 +1,4 @@
-import { Hash, ListChecks, Pencil, Plus, Tag, Trash2 } from 'lucide-react'
+import { Hash, ListChecks, Plus, Tag, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { CentralList, CentralPage, PlaceholderLines, refreshAction } from '@/callcentre/frame/CentralPage'
 import { CENTRAL_ROWS, CentralRow, IconAction } from '@/callcentre/frame/CentralRow'
@@ -10,6 +10,7 @@ import {
   isTagColor,
   USUAL_TAG_COLOR,
 } from '@/callcentre/model/catalogues'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -103,19 +104,11 @@ export default function CentralTagsDispositionsPage() {
                   }
                   title={tag.name}
                   actions={
-                    <>
-                      <IconAction
-                        label={`Editar ${tag.name}`}
-                        icon={<Pencil />}
-                        onClick={() => setDialog({ kind: 'tag', tag })}
-                      />
-                      <IconAction
-                        label={`Eliminar ${tag.name}`}
-                        icon={<Trash2 />}
-                        onClick={() => void removeTag(tag.id)}
-                        isDestructive
-                      />
-                    </>
+                    <EditAndDeleteIcons
+                      of={tag.name}
+                      edit={() => setDialog({ kind: 'tag', tag })}
+                      onDelete={() => void removeTag(tag.id)}
+                    />
                   }
                 >
                   {tag.description}

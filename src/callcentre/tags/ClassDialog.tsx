@@ -1,7 +1,7 @@
 import { CentralEntryDialog } from '@/callcentre/frame/CentralEntryDialog'
+import { DescriptionField, NameField } from '@/callcentre/frame/EntryFields'
 import { type CentralTag, isTagColor, USUAL_TAG_COLOR } from '@/callcentre/model/catalogues'
 import { ColorField } from '@/ui/ColorField'
-import { Field, Input, Textarea } from '@/ui/Field'
 
 type ClassDialogProps = {
   kind: 'tag' | 'disposition'
@@ -36,32 +36,19 @@ export function ClassDialog({ kind, tag, onClose, onSaved }: ClassDialogProps) {
       onClose={onClose}
       onSaved={onSaved}
     >
-      {({ fields, errors, change }) => (
+      {form => (
         <>
-          <Field label="Nombre" required error={errors.name}>
-            <Input
-              required
-              maxLength={120}
-              value={fields.name}
-              onChange={event => change({ name: event.target.value })}
-            />
-          </Field>
+          <NameField {...form} />
           {isTag && (
             <ColorField
               label="Color"
-              value={fields.color}
+              value={form.fields.color}
               usual={USUAL_TAG_COLOR}
-              onChange={color => change({ color })}
-              error={errors.color}
+              onChange={color => form.change({ color })}
+              error={form.errors.color}
             />
           )}
-          <Field label="Descripción (opcional)" error={errors.description}>
-            <Textarea
-              maxLength={500}
-              value={fields.description}
-              onChange={event => change({ description: event.target.value })}
-            />
-          </Field>
+          <DescriptionField {...form} />
         </>
       )}
     </CentralEntryDialog>

@@ -1,16 +1,16 @@
-import { Pencil, Plus, Trash2, Users } from 'lucide-react'
+import { Plus, Users } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { CentralEntryDialog } from '@/callcentre/frame/CentralEntryDialog'
 import { CENTRAL_CARDS, CentralList, CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
-import { IconAction } from '@/callcentre/frame/CentralRow'
+import { DescriptionField, NameField } from '@/callcentre/frame/EntryFields'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralTeam, TeamAgent } from '@/callcentre/model/catalogues'
 import { call } from '@/lib/http'
 import { reasonOf } from '@/lib/useLookup'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
-import { Field, Input, Textarea } from '@/ui/Field'
 
 export default function CentralTeamsPage() {
   const central = useCentral('equipos', {
@@ -54,16 +54,10 @@ export default function CentralTeamsPage() {
                 <div className="flex items-center gap-2">
                   <Users className="size-4 shrink-0 text-muted-foreground" aria-hidden />
                   <h3 className="wrap-anywhere min-w-0 flex-1 font-semibold">{team.name}</h3>
-                  <IconAction
-                    label={`Editar ${team.name}`}
-                    icon={<Pencil />}
-                    onClick={() => setEdited(team)}
-                  />
-                  <IconAction
-                    label={`Eliminar ${team.name}`}
-                    icon={<Trash2 />}
-                    onClick={() => void remove(team)}
-                    isDestructive
+                  <EditAndDeleteIcons
+                    of={team.name}
+                    edit={() => setEdited(team)}
+                    onDelete={() => void remove(team)}
                   />
                 </div>
                 {team.description && (
@@ -150,23 +144,10 @@ const TeamDialog = ({ team, onClose, onSaved }: TeamDialogProps) => (
     onClose={onClose}
     onSaved={onSaved}
   >
-    {({ fields, errors, change }) => (
+    {form => (
       <>
-        <Field label="Nombre del equipo" required error={errors.name}>
-          <Input
-            required
-            maxLength={120}
-            value={fields.name}
-            onChange={event => change({ name: event.target.value })}
-          />
-        </Field>
-        <Field label="Descripción (opcional)" error={errors.description}>
-          <Textarea
-            maxLength={500}
-            value={fields.description}
-            onChange={event => change({ description: event.target.value })}
-          />
-        </Field>
+        <NameField label="Nombre del equipo" {...form} />
+        <DescriptionField {...form} />
       </>
     )}
   </CentralEntryDialog>
