@@ -1,5 +1,5 @@
-import type { Invoice, PagoFactura, Tributo } from '@/finance/model/invoices'
-import { collectionState, paymentMethods } from '@/finance/model/invoices'
+import type { Invoice, Tributo } from '@/finance/model/invoices'
+import { collectionState } from '@/finance/model/invoices'
 import { round, sum } from '@/lib/amounts'
 import { countries } from '../../accounts/geography/records'
 import { today } from '../../core/days'
@@ -11,7 +11,7 @@ import { permissionsOf, type StaffUser } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
 import { transaction } from '../../core/transaction'
 import { privateFile } from '../../core/uploads'
-import { date, integer, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { integer, max, min, number, optional, required, validate } from '../../core/validation'
 import { companies, currencies, deals } from '../../crm/records'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
@@ -19,15 +19,10 @@ import { sentInvoice } from './input'
 import {
   asksAgain,
   flagsOf,
-  homeCurrency,
   invoiceApprovals,
   isIssued,
   isSettled,
-  leftToCollect,
-  localTotal,
-  received,
   type StoredInvoice,
-  settled,
   shownInvoice,
   subjectOf,
 } from './records'
@@ -74,12 +69,6 @@ function requireOpen(invoice: StoredInvoice) {
   if (isSettled(invoice)) throw refused('La factura ya tiene pagos: reviértelos antes de cambiarla.')
 }
 
-function requireMarking(invoice: StoredInvoice, user: StaffUser) {
-  if (invoice.estado_aprobacion !== 'aprobado') throw refused('Solo se cobran facturas aprobadas.')
-  if (!invoiceApprovals.mayMark(user, { pesos: localTotal(invoice) }))
-    throw refused('Registrar cobros le corresponde a otra persona.')
-}
-
 /** A change after the approval, or after a rejection, puts the invoice before its approvers again. */
 function change(invoice: StoredInvoice, user: StaffUser, values: Partial<Invoice>): boolean {
   const isAsked = asksAgain(invoice, { ...invoice, ...values })
@@ -88,45 +77,6 @@ function change(invoice: StoredInvoice, user: StaffUser, values: Partial<Invoice
     if (isAsked) invoiceApprovals.reopen(user, invoice.id)
   })
   return isAsked
-}
-
-const retentionRules = {
-  'retenciones.*.nombre': [required, max(100)],
-  'retenciones.*.monto': [required, number, min(0)],
-  'retenciones.*.fecha_pago': [required, date],
-} as const
-
-function pay(
-  invoice: StoredInvoice,
-  user: StaffUser,
-  sent: Omit<PagoFactura, 'monto_pago'> & { monto_pago?: number | null },
-) {
-  const kept = sent.retenciones
-  const open = sum([leftToCollect(invoice), -sum(kept.map(({ monto }) => monto))])
-  if (open < -0.005) throw invalid({ retenciones: 'Las retenciones son más que lo que falta cobrar.' })
-  const amount = sent.tipo_pago === 'parcial' ? Number(sent.monto_pagado || 0) : open
-  if (sent.tipo_pago === 'parcial' && !(amount > 0))
-    throw invalid({ monto_pagado: 'Escribe cuánto se cobró.' })
-  if (amount > open + 0.005) throw invalid({ monto_pagado: 'Es más que lo que falta cobrar.' })
-  const { retenciones: _, ...payment } = sent
-  const next = {
-    ...invoice,
-    pagos: [
-      ...(invoice.pagos ?? []),
-      {
-        ...payment,
-        monto_pago: payment.monto_pago ?? null,
-        monto_pagado: round(amount, 2),
-        id: Math.max(0, ...(invoice.pagos ?? []).map(({ id }) => id)) + 1,
-        user_id: user.id,
-      },
-    ],
-    retenciones: [...(invoice.retenciones ?? []), ...kept],
-  }
-  transaction(() => {
-    invoices.update(invoice.id, { pagos: next.pagos, retenciones: next.retenciones, ...settled(next) })
-    invoiceApprovals.note(user, invoice.id, 'cobrado', payment.comentario || null)
-  })
 }
 
 export default [
@@ -269,82 +219,6 @@ export default [
       }),
     )
     return back().with({ success: 'Factura rechazada' })
-  }),
-
-  post('finanzas.facturaciones.marcar-cobrado', on('marcar-cobrado'), ({ params, user }) => {
-    const invoice = asked(params.facturacion)
-    requireMarking(invoice, user)
-    if (leftToCollect(invoice) <= 0) throw refused('La factura ya está cobrada.')
-    pay(invoice, user, {
-      comentario: '',
-      fecha_pago: today(),
-      tipo_pago: 'total',
-      metodo_pago: '',
-      monto_pagado: null,
-      moneda_pago: invoice.moneda_local || homeCurrency(),
-      retenciones: [],
-    })
-    return back().with({ success: 'Factura marcada como cobrada' })
-  }),
-
-  post('finanzas.facturaciones.registrar-pago', on('registrar-pago'), ({ params, user }) => {
-    const invoice = asked(params.facturacion)
-    requireMarking(invoice, user)
-    if (leftToCollect(invoice) <= 0) throw refused('La factura ya está cobrada.')
-    const sent = validate(
-      {
-        comentario: [optional, max(1000)],
-        fecha_pago: [required, date],
-        tipo_pago: [required, oneOf('total', 'parcial')],
-        metodo_pago: [optional, oneOf(...paymentMethods.options.map(({ value }) => value))],
-        monto_pagado: [optional, number],
-        moneda_pago: [required, max(10)],
-        monto_pago: [optional, number, min(0)],
-        ...retentionRules,
-      },
-      { labels: { fecha_pago: 'fecha', moneda_pago: 'moneda' } },
-    )
-    pay(invoice, user, {
-      ...sent,
-      comentario: sent.comentario ?? '',
-      metodo_pago: sent.metodo_pago ?? '',
-      monto_pagado: sent.monto_pagado ?? null,
-      retenciones: sent.retenciones ?? [],
-    })
-    return back().with({ success: 'Pago registrado correctamente' })
-  }),
-
-  post('finanzas.facturaciones.registrar-retenciones', on('registrar-retenciones'), ({ params, user }) => {
-    const invoice = asked(params.facturacion)
-    requireMarking(invoice, user)
-    const { retenciones = [] } = validate(retentionRules)
-    const kept = retenciones ?? []
-    if (kept.length === 0) throw invalid({ retenciones: 'Escribe el monto de al menos una retención.' })
-    const amount = sum(kept.map(({ monto }) => monto))
-    if (amount > leftToCollect(invoice) + 0.005)
-      throw invalid({ retenciones: 'Las retenciones son más que lo que falta cobrar.' })
-    const next = { ...invoice, retenciones: [...(invoice.retenciones ?? []), ...kept] }
-    transaction(() => {
-      invoices.update(invoice.id, { retenciones: next.retenciones, ...settled(next) })
-      invoiceApprovals.note(user, invoice.id, 'cobrado', kept.map(({ nombre }) => nombre).join(', '))
-    })
-    return back().with({ success: 'Retenciones registradas' })
-  }),
-
-  post('finanzas.facturaciones.revertir-pago', on('revertir-pago'), ({ params, user }) => {
-    const invoice = asked(params.facturacion)
-    requireMarking(invoice, user)
-    const { motivo } = validate({ motivo: [required, max(1000)] })
-    if (received(invoice) <= 0) throw refused('La factura no tiene pagos que revertir.')
-    transaction(() => {
-      invoices.update(invoice.id, {
-        pagos: [],
-        retenciones: [],
-        ...settled({ ...invoice, pagos: [], retenciones: [] }),
-      })
-      invoiceApprovals.note(user, invoice.id, 'revertido', motivo)
-    })
-    return back().with({ success: 'Pago revertido' })
   }),
 
   post(

@@ -1,0 +1,85 @@
+import type { QuoteLikeDocument } from '@/finance/model/budgets'
+import { expiryDate } from '@/finance/model/budgetTotals'
+import type { Invoice } from '@/finance/model/invoices'
+import { invoiceTotals } from '@/finance/model/invoiceTotals'
+import { sum } from '@/lib/amounts'
+import { today } from '../../core/days'
+import { refused } from '../../core/refusals'
+import { redirect } from '../../core/replies'
+import { post } from '../../core/routes'
+import type { StaffUser } from '../../core/staff'
+import { transaction } from '../../core/transaction'
+import { companies } from '../../crm/records'
+import { fiscalConfigs } from '../invoices/invoices'
+import { nextInvoiceNumber } from '../invoices/records'
+import { MAY } from '../permissions'
+import { invoices, proformas } from '../records'
+
+/** The invoice that a proforma becomes: the same lines, customer and total. */
+function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 'id' | 'created_at'> {
+  const company = companies.find(document.crm_empresa_id)
+  const items = document.items.map(line => ({
+    codigo: line.codigo,
+    descripcion: line.descripcion,
+    unidad_medida: line.unidad_medida,
+    cantidad: line.cantidad,
+    precio_unitario: line.precio_unitario,
+    descuento_porcentaje: line.descuento_porcentaje,
+    descuento_monto: 0,
+    alicuota_iva: '',
+    codigo_operacion: '',
+  }))
+  const { descuento_global_porcentaje, impuesto_porcentaje } = document
+  const totals = invoiceTotals({
+    items,
+    descuento_global_porcentaje,
+    impuesto_porcentaje: impuesto_porcentaje ?? 0,
+  })
+  // Additional taxes of single lines are part of what was offered.
+  const additional = sum([document.total, -totals.total])
+  return {
+    numero_factura: nextInvoiceNumber(),
+    pais_id: fiscalConfigs()[0]?.pais_id ?? 1,
+    fecha_emision: today(),
+    fecha_vencimiento: expiryDate(today(), 30),
+    crm_empresa_id: document.crm_empresa_id ?? null,
+    crm_deal_id: document.crm_deal_id ?? null,
+    rut: company?.rut,
+    giro: company?.giro,
+    direccion: company?.direccion,
+    comuna: company?.comuna,
+    email: company?.email,
+    contacto: company?.contacto_facturacion || company?.nombre_empresa,
+    tipo_compra: 'contado',
+    moneda: document.moneda,
+    descuento_global_porcentaje: descuento_global_porcentaje ?? 0,
+    descuento_global_monto: totals.descuento_global_monto,
+    impuesto_porcentaje: impuesto_porcentaje ?? 0,
+    subtotal: totals.subtotal,
+    impuesto_monto: sum([totals.impuesto_monto, additional]),
+    total: document.total,
+    items,
+    observaciones: `Proforma ${document.numero}`,
+    estado_aprobacion: 'pendiente',
+    estado_cobro: 'pendiente',
+    creador_id: user.id,
+  }
+}
+
+export default post(
+  'finanzas.proformas.convertir',
+  { path: '/finanzas/proformas/{proforma}/convertir', permission: MAY.writeInvoices },
+  ({ params, user }) => {
+    const document = proformas.findOrFail(params.proforma)
+    if (document.estado === 'convertida') throw refused('La proforma ya se convirtió en factura.')
+    if (document.estado_aprobacion !== 'aprobado') throw refused('Solo se convierten proformas aprobadas.')
+    const invoice = transaction(() => {
+      const made = invoices.create(invoiceOf(document, user))
+      proformas.update(document.id, { estado: 'convertida', factura_id: made.id })
+      return made
+    })
+    return redirect('finanzas.facturaciones.show', { facturacion: invoice.id }).with({
+      success: `La proforma ${document.numero} es ahora la factura ${invoice.numero_factura}`,
+    })
+  },
+)
