@@ -49,7 +49,7 @@ async function typePrice(context: BrowserContext) {
       precios: precios.map((price, place) => ({ ...price, id: index * 100 + place, tarifa_id: index + 1 })),
     }))
   })
-  const prices = page.getByRole('region', { name: 'Precios por región' })
+  const prices = page.getByRole('region', { name: /^Precios por región/ })
   await prices.nth(RATES - 1).waitFor()
   const tables = await prices.getByRole('table').count()
   await prices.first().getByRole('button', { expanded: false }).first().click()
@@ -92,11 +92,11 @@ async function listPlaces(context: BrowserContext) {
 function pressAndSee(button: Element, text: string): Promise<void> {
   ;(button as HTMLElement).click()
   return new Promise(resolve => {
-    const look = () =>
-      document.querySelector('tbody')?.textContent?.includes(text)
-        ? requestAnimationFrame(() => setTimeout(resolve))
-        : setTimeout(look, 5)
-    look()
+    const look = setInterval(() => {
+      if (!document.querySelector('tbody tr')?.textContent?.includes(text)) return
+      clearInterval(look)
+      requestAnimationFrame(() => setTimeout(resolve))
+    }, 5)
   })
 }
 

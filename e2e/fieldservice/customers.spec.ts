@@ -39,7 +39,7 @@ test('a merchant becomes a site, and its manager signs in with the password that
   await form.getByRole('combobox', { name: 'Rol' }).click()
   await page.getByRole('option', { name: 'Gerente' }).click()
   await form.getByRole('button', { name: 'Crear Usuario' }).click()
-  const shown = page.getByRole('dialog', { name: 'Contraseña temporal de Rosa' })
+  const shown = page.getByRole('alertdialog', { name: 'Contraseña temporal de Rosa' })
   const password = await shown.locator('.select-all').innerText()
   await shown.getByRole('button', { name: 'Listo, la entregué' }).click()
   await page.goto(`${AT}/clientes`)

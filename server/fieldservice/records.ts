@@ -78,6 +78,12 @@ export const servicePointContacts = collection<
   ServicePointContactRecord & { punto_servicio_id: number; activo?: boolean }
 >('fs_puntos_contactos')
 
+/** Whom to ask for at a site, the main contact first. */
+export const peopleAt = (site: number | null | undefined) =>
+  servicePointContacts
+    .where(({ punto_servicio_id, activo }) => punto_servicio_id === site && activo !== false)
+    .sort((one, other) => Number(other.es_principal ?? 0) - Number(one.es_principal ?? 0))
+
 // What the company owns and lends.
 export type StoredEquipment = Omit<EquipmentRecord, 'tipo_equipo' | 'ubicacion' | 'campo_valores'> & {
   valores: Record<string, string>

@@ -8,7 +8,7 @@ import { expenseReports, withPeople } from '../../servicedesk/expenses/reports'
 import { PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
-import { clients, type FieldTicket, servicePointContacts, servicePoints, shownTicket } from '../records'
+import { clients, type FieldTicket, peopleAt, servicePoints, shownTicket } from '../records'
 
 /** What was written for whoever has to get in. */
 function accessTo({ cliente_id, punto_servicio_id }: FieldTicket): SiteAccessInfo {
@@ -33,9 +33,7 @@ export default [
       }
       return page('fieldservice/technician/FieldServiceVerTicket', {
         ticket: shownTicket(ticket),
-        contactos: servicePointContacts
-          .where(({ punto_servicio_id }) => punto_servicio_id === ticket.punto_servicio_id)
-          .sort((one, other) => Number(other.es_principal ?? 0) - Number(one.es_principal ?? 0)),
+        contactos: peopleAt(ticket.punto_servicio_id),
         acceso: accessTo(ticket),
         rendiciones: expenseReports
           .where({ field_service_ticket_id: ticket.id, user_id: visit.user.id })

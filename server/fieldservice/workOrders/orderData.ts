@@ -10,14 +10,7 @@ import { now } from '../../core/clock'
 import { localTime } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { companies, users } from '../../core/staff'
-import {
-  dynamicFields,
-  type FieldTicket,
-  servicePointContacts,
-  services,
-  shownTicket,
-  ticketTypes,
-} from '../records'
+import { dynamicFields, type FieldTicket, peopleAt, services, shownTicket, ticketTypes } from '../records'
 
 /** `14/03/2025 16:40`, as the company's clock shows it. */
 function written(moment: string | number | null | undefined): string {
@@ -35,7 +28,7 @@ export async function orderData(record: Saved<FieldTicket>): Promise<OtDataConte
   const ticket = shownTicket(record)
   const visit = record.historial_visitas.at(-1)
   const site = ticket.punto_servicio
-  const contact = servicePointContacts.first({ punto_servicio_id: record.punto_servicio_id ?? 0 })
+  const [contact] = peopleAt(record.punto_servicio_id)
   const contactOf = (kind: string) => contact?.datos?.find(({ tipo }) => tipo === kind)?.valor ?? ''
   const technician = users.find(visit?.tecnico_datos?.id ?? record.tecnico_id)
   const numero = `OT-${String(record.id).padStart(7, '0')}`

@@ -6,7 +6,6 @@ import { TicketRow } from '@/fieldservice/portal/tickets/TicketRow'
 import { formatDateTime } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
 import { useFsTicketsOffline } from '@/offline/hooks/collections'
-import { Card } from '@/ui/Card'
 import { MetricCard } from '@/ui/MetricCard'
 
 type FieldServicePortalDashboardProps = {
@@ -29,12 +28,13 @@ export default function FieldServicePortalDashboard(props: FieldServicePortalDas
         <MetricCard title="Resueltos" value={resumen.resueltos} tone="success" />
       </div>
       {proxima && (
-        <Card title="Próxima actividad">
-          <p className="flex items-center gap-2">
-            <CalendarClock className="size-4 text-muted-foreground" aria-hidden />
-            <b>{proxima.titulo}</b> {formatDateTime(proxima.fecha_programada)}
+        <section className="card flex flex-wrap items-center gap-x-3 gap-y-1 px-4 py-3">
+          <CalendarClock className="size-4 text-muted-foreground" aria-hidden />
+          <h2 className="font-semibold">Próxima actividad</h2>
+          <p>
+            {proxima.titulo}, {formatDateTime(proxima.fecha_programada)}
           </p>
-        </Card>
+        </section>
       )}
       <section className="card">
         <header className="flex items-center justify-between border-border border-b px-4 py-3">

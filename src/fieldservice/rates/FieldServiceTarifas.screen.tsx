@@ -155,7 +155,7 @@ export default function FieldServiceTarifas(props: FieldServiceTarifasProps) {
                 {rate.tipo_equipo_id &&
                   ` · ${tiposEquipo.find(({ id }) => id === rate.tipo_equipo_id)?.nombre ?? ''}`}
               </p>
-              <section aria-label="Precios por región" className="flex flex-col gap-2">
+              <section aria-label={`Precios por región: ${rate.nombre}`} className="flex flex-col gap-2">
                 {regiones
                   .filter(({ id }) => own.has(id))
                   .map(region => (

@@ -68,8 +68,8 @@ export const RegionPrices = memo(function RegionPrices({ rate, region, zones, ma
         )}
       </div>
       {isOpen && (
-        <table className="w-full border-border border-t [&_td]:px-3 [&_td]:py-2 [&_th]:px-3 [&_th]:py-2 [&_th]:text-left">
-          <thead className="text-muted-foreground text-sm">
+        <table className="w-full border-border border-t max-phone:block [&_td]:px-3 [&_td]:py-2 [&_th]:px-3 [&_th]:py-2 [&_th]:text-left">
+          <thead className="text-muted-foreground text-sm max-phone:hidden">
             <tr>
               <th>Zona</th>
               <th>Precio Cliente</th>
@@ -77,7 +77,7 @@ export const RegionPrices = memo(function RegionPrices({ rate, region, zones, ma
               <th>Acciones</th>
             </tr>
           </thead>
-          <tbody className="divide-y divide-border">
+          <tbody className="divide-y divide-border max-phone:block">
             {zones.map(zone => (
               <PriceRow key={zone.value} rate={rate} region={region.id} zone={zone} mayWrite={mayWrite} />
             ))}
@@ -88,6 +88,11 @@ export const RegionPrices = memo(function RegionPrices({ rate, region, zones, ma
   )
 })
 
+/** A phone has room for two cells side by side: the zone with its buttons, and the two amounts below. */
+const ROW = 'max-phone:grid max-phone:grid-cols-2 max-phone:items-center'
+const BUTTONS = 'max-phone:order-first max-phone:justify-self-end max-phone:py-0!'
+const ZONE = 'max-phone:order-first'
+
 type PriceRowProps = { rate: FieldServiceRate; region: number; zone: ZoneOption; mayWrite: boolean }
 
 function PriceRow({ rate, region, zone, mayWrite }: PriceRowProps) {
@@ -97,11 +102,12 @@ function PriceRow({ rate, region, zone, mayWrite }: PriceRowProps) {
   if (edited.key === cell)
     return <PriceEditor rate={rate} region={region} zone={zone} onClose={() => edited.close(cell)} />
   return (
-    <tr>
-      <td>
+    <tr className={ROW}>
+      <td className={ZONE}>
         <Badge tone={zone.color}>{zone.label}</Badge>
       </td>
       <td className="tabular-nums">
+        <span className="text-muted-foreground text-xs phone:hidden">Cliente: </span>
         {price ? (
           <span className="text-success-ink">{rateMoney(price.monto, rate.moneda)}</span>
         ) : (
@@ -109,9 +115,10 @@ function PriceRow({ rate, region, zone, mayWrite }: PriceRowProps) {
         )}
       </td>
       <td className="tabular-nums">
+        <span className="text-muted-foreground text-xs phone:hidden">Técnico: </span>
         {Number(price?.pago_tecnico) ? rateMoney(price?.pago_tecnico, 'CLP') : '—'}
       </td>
-      <td>
+      <td className={BUTTONS}>
         {mayWrite && (
           <Button
             variant="ghost"
@@ -169,12 +176,12 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
     if (isDone(outcome)) onClose()
   }
   return (
-    <tr>
-      <td>
+    <tr className={ROW}>
+      <td className={ZONE}>
         <Badge tone={zone.color}>{zone.label}</Badge>
       </td>
       <td>
-        <Field label={<span className="sr-only">Precio Cliente</span>} error={errors.monto}>
+        <Field label={<span className="phone:sr-only">Precio Cliente</span>} error={errors.monto}>
           <AmountInput
             autoFocus
             value={fields.monto}
@@ -184,7 +191,7 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
         </Field>
       </td>
       <td>
-        <Field label={<span className="sr-only">Pago Técnico</span>} error={errors.pago_tecnico}>
+        <Field label={<span className="phone:sr-only">Pago Técnico</span>} error={errors.pago_tecnico}>
           <AmountInput
             value={fields.pago_tecnico}
             placeholder="CLP"
@@ -192,7 +199,7 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
           />
         </Field>
       </td>
-      <td>
+      <td className={BUTTONS}>
         <span className="flex">
           <Button
             variant="ghost"

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { BadgePercent, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { type FieldServiceRate, isSurcharge, type RatePriceRow, rateMoney } from '@/fieldservice/model/rates'
@@ -45,7 +46,10 @@ export function Surcharges({ rate, mayWrite }: SurchargesProps) {
   }
   const chosen = ids.length
   return (
-    <section aria-label="Recargos" className="flex flex-col gap-3 border-border border-t pt-4">
+    <section
+      aria-label={`Recargos: ${rate.nombre}`}
+      className="flex flex-col gap-3 border-border border-t pt-4"
+    >
       <header className="flex flex-wrap items-center justify-between gap-2">
         <h4 className="font-semibold">Recargos</h4>
         {mayWrite && rows.length > 0 && (
@@ -74,8 +78,8 @@ export function Surcharges({ rate, mayWrite }: SurchargesProps) {
         </div>
       ) : (
         <div className="overflow-x-auto">
-          <table className="w-full [&_td]:py-2 [&_td]:pr-3 [&_th]:pr-3 [&_th]:pb-2 [&_th]:text-left">
-            <thead className="border-border border-b text-muted-foreground text-sm">
+          <table className="w-full max-phone:block [&_td]:py-2 [&_td]:pr-3 [&_th]:pr-3 [&_th]:pb-2 [&_th]:text-left">
+            <thead className="border-border border-b text-muted-foreground text-sm max-phone:block">
               <tr>
                 {mayWrite && (
                   <th className="w-8">
@@ -93,14 +97,20 @@ export function Surcharges({ rate, mayWrite }: SurchargesProps) {
                   </th>
                 )}
                 <th>Tipo</th>
-                <th>Descripción</th>
-                <th>Monto</th>
-                <th>Acciones</th>
+                <th className="max-phone:hidden">Descripción</th>
+                <th className="max-phone:hidden">Monto</th>
+                <th className="max-phone:hidden">Acciones</th>
               </tr>
             </thead>
-            <tbody className="divide-y divide-border">
+            <tbody className="divide-y divide-border max-phone:block">
               {rows.map(row => (
-                <tr key={row.id} className={selection.has(row.id) ? 'bg-info-soft' : undefined}>
+                <tr
+                  key={row.id}
+                  className={clsx(
+                    'max-phone:flex max-phone:flex-wrap max-phone:items-center',
+                    selection.has(row.id) && 'bg-info-soft',
+                  )}
+                >
                   {mayWrite && (
                     <td>
                       <Checkbox
@@ -113,8 +123,10 @@ export function Surcharges({ rate, mayWrite }: SurchargesProps) {
                   <td>
                     <KindBadge row={row} />
                   </td>
-                  <td>{row.descripcion || '-'}</td>
-                  <td className="tabular-nums">+{rateMoney(row.monto, rate.moneda)}</td>
+                  <td className="max-phone:order-last max-phone:basis-full max-phone:pt-0!">
+                    {row.descripcion || '-'}
+                  </td>
+                  <td className="tabular-nums max-phone:ml-auto">+{rateMoney(row.monto, rate.moneda)}</td>
                   <td>
                     {mayWrite && (
                       <Button

@@ -1,4 +1,4 @@
-import { Head } from '@inertiajs/react'
+import { Head, router } from '@inertiajs/react'
 import { Download, Plus, Store, X } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Site } from '@/fieldservice/model/sites'
@@ -63,7 +63,7 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const form = useWriteForm(() => fieldsOf(punto), {
-    of: punto?.id ?? from_comercio ?? undefined,
+    of: punto?.id,
     together: [['direccion', 'numero_direccion', 'comuna_id', 'latitud', 'longitud']],
   })
   const { fields, errors, change, send, busy } = form
@@ -80,7 +80,18 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
   const [isAsking, setAsking] = useState(false)
   const asking = useRef<AbortController>(undefined)
 
-  const importMerchant = useEffectEvent(async (codigo_comercio: string, isFirst = false) => {
+  /** After a reload the form stands there as it was corrected: the merchant isn't brought once more. */
+  const endImport = () => {
+    setImporting(false)
+    if (!from_comercio) return
+    router.replace({
+      url: location.pathname,
+      preserveState: true,
+      preserveScroll: true,
+      props: props => ({ ...props, from_comercio: null }),
+    })
+  }
+  const importMerchant = useEffectEvent(async (codigo_comercio: string) => {
     // Only the merchant that was chosen last counts.
     asking.current?.abort()
     const question = new AbortController()
@@ -94,8 +105,6 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
     )
     if (signal.aborted) return
     setAsking(false)
-    // After a reload it stands there already, with what was corrected since.
-    if (isFirst && isTyped.current) return setImporting(false)
     if (!reply?.ok) {
       setError(
         reply?.status === 404
@@ -121,16 +130,13 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
       activo: found.activo !== false,
       contactos: contactos as never,
     })
-    setImporting(false)
+    endImport()
   })
-  const isTyped = useRef(false)
+  const [first] = useState(from_comercio)
   useEffect(() => {
-    isTyped.current = form.changed
-  })
-  useEffect(() => {
-    if (from_comercio) void importMerchant(from_comercio, true)
+    if (first) void importMerchant(first)
     return () => asking.current?.abort()
-  }, [from_comercio])
+  }, [first])
 
   const list = route('fieldservice.puntos-servicio.index', empresa)
   const title = punto ? `Editar: ${punto.nombre}` : 'Nuevo Punto de Servicio'
@@ -288,9 +294,10 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
         open={isImporting}
         onOpenChange={isOpen => {
           // What is still on its way changes nothing any more.
-          if (!isOpen) asking.current?.abort()
-          setImporting(isOpen)
+          if (isOpen) return setImporting(true)
+          asking.current?.abort()
           setAsking(false)
+          endImport()
         }}
         title="Importar desde un comercio"
         description="Trae nombre, dirección y contactos para revisarlos antes de guardar."

@@ -9,6 +9,7 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
 import { LockedDialog } from '@/ui/LockedDialog'
+import { appToast } from '@/ui/toast'
 
 type Credentials = { password: string; usuario: string; email: string; telefono: string }
 
@@ -54,7 +55,12 @@ export function TemporaryPassword() {
 
   if (!shown) return null
   const copy = async () => {
-    await copyText(shown.password)
+    try {
+      await copyText(shown.password)
+    } catch {
+      appToast.error('No se pudo copiar: márcala y cópiala a mano.')
+      return
+    }
     setCopied(true)
     setTimeout(() => setCopied(false), COPIED_MS)
   }

@@ -63,6 +63,7 @@ export default function MiLocal({ punto, tickets }: MiLocalProps) {
         </div>
       </header>
       <TabList value={tab} onChange={setTab} items={TABS} className="overflow-x-auto [&_button]:shrink-0" />
+      <h2 className="sr-only">{TABS.find(({ value }) => value === tab)?.label}</h2>
       {tab === 'informacion' && (
         <GoogleMap
           address={siteAddress(punto)}

@@ -37,7 +37,7 @@ export default function FieldPortalTicketDetalle({ ticket }: FieldPortalTicketDe
             <StatusBadge of={pagePriorities} value={ticket.prioridad} />
           )}
         </h1>
-        <p>{ticket.titulo}</p>
+        <h2 className="text-base">{ticket.titulo}</h2>
       </header>
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_20rem]">
         <div className="flex min-w-0 flex-col gap-4">
