@@ -20,7 +20,7 @@ export function Alert({ tone = 'info', className, children }: AlertProps) {
       className={clsx('flex items-start gap-2.5 rounded-md border px-3 py-2.5', look, className)}
     >
       <Icon className="mt-0.5 size-4 shrink-0" aria-hidden />
-      <div className="min-w-0">{children}</div>
+      <div className="min-w-0 flex-1">{children}</div>
     </div>
   )
 }
