@@ -26,7 +26,14 @@ const word = (values: readonly string[], held?: string): Rule<string> => ({
   read: sent => [...values, held].find(value => value !== undefined && value === sent),
 })
 
-const day: readonly Rule<unknown>[] = [optional, max(30), date]
+/** Spreadsheets set to Spanish write 20-03-2026 or 20/03/2026 into the files that people import. */
+const ownDay: Rule<string> = {
+  read: sent => {
+    const [, day, month, year] = /^(\d{1,2})[-/](\d{1,2})[-/](\d{4})$/.exec(String(sent)) ?? []
+    return day ? `${year}-${month!.padStart(2, '0')}-${day.padStart(2, '0')}` : String(sent)
+  },
+}
+const day: readonly Rule<unknown>[] = [optional, ownDay, max(30), date]
 
 export const taskRules = (project: Saved<ProjectRecord>, task?: ProjectTask) =>
   ({

@@ -49,13 +49,20 @@ it('a task is created, moved by a colleague, talked about and completed; the pro
 
 it('a batch is taken whole or not at all, and names the line', async () => {
   const count = (await page()).tareas.length
-  const tareas = [task, { ...task, titulo: 'Sin fechas', fecha_inicio: '', fecha_vencimiento: '' }]
+  const tareas = [
+    { ...task, titulo: 'De una planilla', fecha_inicio: '1/03/2027', fecha_vencimiento: '12-03-2027' },
+    { ...task, titulo: 'Sin fechas', fecha_inicio: '', fecha_vencimiento: '' },
+  ]
   const bad = { ...task, fecha_inicio: '2026-02-30' }
   const refused = await lead!.json('POST', `${HOTEL}/tareas-masivo`, { tareas: [...tareas, bad] })
   expect(Object.keys(refused.data.errors)).toEqual(['tareas.2.fecha_inicio'])
   expect((await page()).tareas).toHaveLength(count)
   await lead!.json('POST', `${HOTEL}/tareas-masivo`, { tareas })
   expect((await page()).tareas).toHaveLength(count + 2)
+  expect(await named('De una planilla')).toMatchObject({
+    fecha_inicio: '2027-03-01',
+    fecha_vencimiento: '2027-03-12',
+  })
 })
 
 it('no task waits for itself, not even around a corner; nor for one of another project', async () => {
