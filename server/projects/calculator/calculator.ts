@@ -39,7 +39,8 @@ const amount: Rule = {
   check: (value, { label }) =>
     !(Number(value) >= 0 && Number(value) <= 1e12) && `El campo ${label} debe ser un número desde 0.`,
 }
-const figure: readonly Rule<unknown>[] = [optional, amount]
+// As numbers: a line that nobody touched is the same one after each save.
+const figure: readonly Rule<unknown>[] = [optional, number, amount]
 
 const LINES = {
   recursos_humanos: [optional, list, max(500)],

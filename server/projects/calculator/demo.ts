@@ -30,7 +30,9 @@ export default function demo() {
       { item: 'Servidores', cantidad: 3, precio_unitario: 84.5, frecuencia_pago: 'mensual' },
       { item: 'Soporte', cantidad: 1, precio_unitario: 1500, frecuencia_pago: 'semestral' },
     ],
-    implementacion: [{ item: 'Migración', descripcion: '', cantidad: 1, precio_unitario: 4200 }],
+    implementacion: [
+      { item: 'Migración', descripcion: 'Con los datos de 2025', cantidad: 1, precio_unitario: 4200 },
+    ],
   })
   estimates.create({
     nombre: 'Arriendo en Concepción',

@@ -76,7 +76,9 @@ function OpenedEstimate({ estimate, add, onBack }: OpenedEstimateProps) {
       queuedAs: { title: `Estimación ${fields.nombre}` },
     })
   const isBlank = !fields.nombre.trim()
-  const complaints = new Set(Object.values(form.errors))
+  const complaints = new Set(
+    Object.entries(form.errors).flatMap(([name, text]) => (name in fields ? text : [])),
+  )
   return (
     <AppLayout
       header={
