@@ -131,13 +131,23 @@ function sentProject(project?: Saved<ProjectRecord>) {
   return { ...sent, miembros: [...members.values()], campos }
 }
 
+/** The list knows no other states: what it calls planning is found as such. */
+const LISTED = ['planificacion', 'en_progreso', 'pausado', 'completado', 'cancelado']
+const listedState = (state: string) => (LISTED.includes(state) ? state : 'planificacion')
+
+/** Its leaders too, whatever permissions they hold. */
+function mayEdit(project: Saved<ProjectRecord>, user: StaffUser): boolean {
+  const access = accessTo(project, user)
+  return access.isInside && access.may('manage')
+}
+
 export default [
   get('proyectos.index', { permission: [MAY.see, MAY.edit] }, ({ user }) => {
     const held = permissionsOf(user)
     const { data, meta } = paginated(
       filtered(projects.all(), {
         search: ['nombre', 'codigo', 'descripcion'],
-        filters: ['estado', 'prioridad'],
+        filters: ['prioridad', { estado: ({ estado }, wanted) => listedState(estado) === wanted }],
         sort: '-updated_at',
       }),
       { size: 15 },
@@ -148,12 +158,12 @@ export default [
           ...shownProject(project),
           descripcion: project.descripcion,
           responsable: responsible(project.responsable_id),
+          canEdit: mayEdit(project, user),
         })),
         meta,
       },
       filters: sentFilters(),
       canCreate: held.includes(MAY.create),
-      canEdit: held.includes(MAY.edit),
       canDelete: held.includes(MAY.remove),
       canSeeDashboard: held.includes(MAY.seeDashboard),
     })

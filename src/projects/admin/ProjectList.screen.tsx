@@ -66,18 +66,18 @@ const urgency = defineVocabulary(
 type Row = ShownProject & {
   descripcion?: string | null
   responsable?: { name: string; email: string; foto_perfil_url?: string | null } | null
+  canEdit: boolean
 }
 type ProjectListProps = {
   proyectos: PaginatedData<Row>
   filters: Filters
   canCreate: boolean
-  canEdit: boolean
   canDelete: boolean
   canSeeDashboard: boolean
 }
 
 export default function ProjectList(props: ProjectListProps) {
-  const { proyectos, filters, canCreate, canEdit, canDelete, canSeeDashboard } = props
+  const { proyectos, filters, canCreate, canDelete, canSeeDashboard } = props
   const { isOnline } = useOnlineStatus()
   const isPhone = useMediaQuery('(width < 48rem)')
   const [chosen, setChosen] = useLocalStorage<'tarjetas' | 'tabla' | null>('proyectos_vista', null)
@@ -89,7 +89,6 @@ export default function ProjectList(props: ProjectListProps) {
     description: () => 'Se eliminan sus tareas, hitos y documentos. Esta acción no se puede deshacer.',
   })
   const shared = {
-    canEdit,
     onDelete: canDelete ? (row: Row) => void remove(row) : undefined,
     isOnline,
   }
@@ -178,9 +177,9 @@ export default function ProjectList(props: ProjectListProps) {
   )
 }
 
-type Shared = { canEdit: boolean; isOnline: boolean; onDelete?: (row: Row) => void }
+type Shared = { isOnline: boolean; onDelete?: (row: Row) => void }
 
-function ProjectCard({ row, canEdit, isOnline, onDelete }: Shared & { row: Row }) {
+function ProjectCard({ row, isOnline, onDelete }: Shared & { row: Row }) {
   const { id, nombre, codigo, color, estado, prioridad, esta_vencido, descripcion, responsable } = row
   const progress = row.porcentaje_avance || 0
   return (
@@ -209,7 +208,7 @@ function ProjectCard({ row, canEdit, isOnline, onDelete }: Shared & { row: Row }
             <MenuItem icon={<Eye />} render={<Link href={route('proyectos.show', id)} />}>
               Ver
             </MenuItem>
-            {canEdit && (
+            {row.canEdit && (
               <MenuItem icon={<Pencil />} render={<Link href={route('proyectos.edit', id)} />}>
                 Editar
               </MenuItem>
@@ -261,7 +260,7 @@ function ProjectCard({ row, canEdit, isOnline, onDelete }: Shared & { row: Row }
   )
 }
 
-const columnsFor = ({ canEdit, isOnline, onDelete }: Shared): Column<Row>[] => [
+const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
   {
     key: 'nombre',
     header: 'Proyecto',
@@ -347,7 +346,7 @@ const columnsFor = ({ canEdit, isOnline, onDelete }: Shared): Column<Row>[] => [
         >
           <Eye />
         </ButtonLink>
-        {canEdit && (
+        {row.canEdit && (
           <ButtonLink
             variant="ghost"
             size="icon"
