@@ -8,8 +8,9 @@ import { type Lookup, useLookup } from '@/lib/useLookup'
 import type { AssignableUser } from '@/projects/model/assignable'
 import { assigneesOf, dependencyKinds, type ShownTask, taskStates } from '@/projects/model/tasks'
 import { LeftComment, type ShownComment, TaskComments } from '@/projects/tasks/TaskComments'
+import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
-import { writeJson } from '@/shell/forms/write'
+import { complaintOf, writeJson } from '@/shell/forms/write'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
@@ -21,6 +22,7 @@ import { ProgressBar } from '@/ui/ProgressBar'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 import { Sheet } from '@/ui/Sheet'
 import { StatusBadge } from '@/ui/StatusBadge'
+import { toast } from '@/ui/toast'
 
 type Details = {
   tarea: ShownTask & { creador?: string | null }
@@ -196,6 +198,8 @@ function Subtasks({ place, details, rows, canWork }: PartProps & { rows: Details
   )
 }
 
+const FAILED_DEPENDENCY = 'Error al crear dependencia'
+
 type DependenciesProps = PartProps & { rows: Details['dependencias']; choices: ShownTask[] }
 
 function Dependencies({ place, details, rows, choices, canWork }: DependenciesProps) {
@@ -206,13 +210,15 @@ function Dependencies({ place, details, rows, choices, canWork }: DependenciesPr
   const add = () =>
     run(async () => {
       if (!chosen) return
-      const outcome = await writeJson(
+      const outcome = await judgedCall<{ message: string }>(
         'POST',
         route('proyectos.tareas.dependencias.store', place),
-        { depende_de_id: Number(chosen), tipo: kind, retraso_dias: 0 },
-        { failed: 'Error al crear dependencia' },
+        { body: { depende_de_id: Number(chosen), tipo: kind, retraso_dias: 0 } },
       )
-      if (outcome.kind !== 'recorded') return
+      if (outcome.kind === 'refused')
+        return alert(outcome.data.message ?? outcome.errors.offline ?? FAILED_DEPENDENCY)
+      if (outcome.kind !== 'recorded')
+        return void toast.error(FAILED_DEPENDENCY, { description: complaintOf(outcome) })
       setChosen('')
       setAdding(false)
       details.reload()

@@ -59,7 +59,7 @@ export function AutomationsTab({ proyecto, miembros = [], hitos = [], canManage,
         {list.data.map(rule => (
           <li key={rule.id} className="card flex items-start gap-3 p-4">
             <RuleSwitch project={proyecto.id} rule={rule} disabled={!canManage} />
-            <div className={`min-w-0 flex-1 ${rule.activo ? '' : 'opacity-60'}`}>
+            <div className="min-w-0 flex-1">
               <p className="font-semibold">{rule.nombre}</p>
               {rule.descripcion && <p className="text-muted-foreground">{rule.descripcion}</p>}
               <p className="mt-2 flex flex-wrap items-center gap-x-2 gap-y-1">
