@@ -43,8 +43,11 @@ test('a task goes from its form to done, before the eyes of a colleague', async 
 
   await openTab(page, 'Lista')
   await page.getByRole('button', { name: 'Completar Medir la puerta' }).click()
-  await expect(page.getByText('50%', { exact: true })).toBeVisible()
-  await expect(other.getByText('50%', { exact: true })).toBeVisible()
+  for (const screen of [page, other])
+    await expect(screen.getByRole('progressbar', { name: 'Avance del proyecto' })).toHaveAttribute(
+      'aria-valuenow',
+      '50',
+    )
 })
 
 test('links that are chosen without a connection leave each other alone', async ({
@@ -89,6 +92,64 @@ test('an estimate keeps what was typed, and its counts can be typed anew', async
   await expect(page.getByText('todavía no guardaste')).toBeVisible()
   await openTab(page, 'RRHH')
   await expect(count).toHaveValue('3')
+})
+
+test('two people who work on one estimate keep what both have changed', async ({
+  page,
+  browser,
+  server,
+  signIn,
+}) => {
+  const other = await (await browser.newContext({ baseURL: server })).newPage()
+  await signIn('coordinador')
+  await signIn('proyectos', other)
+  for (const screen of [page, other]) await screen.goto('/proyectos/calculadora?estimacion=1')
+  const save = async (screen: Page) => {
+    await screen.getByRole('button', { name: 'Guardar', exact: true }).click()
+    await expect(screen.getByText('Estimación guardada exitosamente')).toBeVisible()
+  }
+  await openTab(page, 'RRHH')
+  await page.getByLabel('Cant.').first().fill('5')
+  await save(page)
+  await openTab(other, 'Infraestructura')
+  await other.getByLabel('Ítem').first().fill('Fibra doble')
+  await save(other)
+  await openTab(other, 'RRHH')
+  await expect(other.getByLabel('Cant.').first()).toHaveValue('5')
+})
+
+test('the schedule moves a task by keys, once for several steps', async ({ page, control, signIn }) => {
+  await signIn('coordinador')
+  await page.goto('/proyectos/1')
+  await openTab(page, 'Cronograma')
+  await page.getByRole('slider', { name: 'Fin de Configurar la red de huéspedes' }).focus()
+  for (let step = 0; step < 3; step++) await page.keyboard.press('ArrowRight')
+  await expect.poll(async () => (await control.effects()).length).toBe(1)
+  const [moved] = await control.effects()
+  expect(Object.keys(moved!.body as object)).toEqual(['fecha_vencimiento'])
+})
+
+test('what an import left out is listed until somebody puts it away', async ({ page, signIn }) => {
+  await signIn('coordinador')
+  await page.goto('/proyectos/1')
+  await openTab(page, 'Tareas')
+  await page.getByRole('button', { name: 'Importar', exact: true }).click()
+  const form = page.getByRole('dialog')
+  await form.locator('input[type=file]').setInputFiles({
+    name: 'tareas.csv',
+    mimeType: 'text/csv',
+    buffer: Buffer.from('descripcion;titulo\n"Pisos 1; 2";Pintar\nNadie sabe cuál;'),
+  })
+  await form.getByLabel('Hito').selectOption('Equipos')
+  await form.getByRole('combobox', { name: 'Asignados' }).click()
+  await page.getByRole('option', { name: 'Matías Araya' }).click()
+  await page.keyboard.press('Escape')
+  await form.getByRole('button', { name: 'Importar 1 tareas' }).click()
+  const left = page.getByRole('region', { name: 'Líneas sin importar' })
+  await expect(left).toContainText('Línea 3: título vacío')
+  await page.reload()
+  await left.getByRole('button', { name: 'Cerrar la lista' }).click()
+  await expect(left).toBeHidden()
 })
 
 test('two people draw on one board', async ({ page, browser, server, signIn }) => {
