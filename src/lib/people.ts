@@ -4,6 +4,10 @@ type Named = { nombre?: string | null; apellido?: string | null } | null | undef
 export const fullName = (person: Named): string =>
   [person?.nombre, person?.apellido].filter(Boolean).join(' ').trim()
 
+/** For narrow columns: "Ana Rojas" of Ana Rojas Fuentes. Chileans have two family names. */
+export const shortName = (person: Named): string =>
+  fullName({ nombre: person?.nombre, apellido: person?.apellido?.trim().split(/\s+/)[0] })
+
 /** For selects and pickers. Some servers send the whole name as `name`. */
 export const peopleOptions = <Id>(
   people: readonly (NonNullable<Named> & { id: Id; name?: string | null })[],

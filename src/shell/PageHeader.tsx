@@ -78,7 +78,7 @@ export function PageHeader({
     ? { href: backHref, label: backLabel }
     : listed.find(one => one.isBack && one.href && !one.disabled)
   const actions = isActionList(given) ? given.filter(one => one !== back) : given
-  const hasMuch = Boolean(tabs?.items.length) && !(isActionList(actions) && actions.length <= IN_SIGHT)
+  const hasMuch = isActionList(actions) ? actions.length > IN_SIGHT : Boolean(tabs?.items.length)
   const width = useHeaderWidth(hasMuch)
   const wide = width === 'wide'
   const tabRow = tabs?.items.length ? (
@@ -104,12 +104,15 @@ export function PageHeader({
         )}
         {wide && icon && <span className="text-muted-foreground [&>svg]:size-5">{icon}</span>}
         {/* On a phone the title comes first: a badge that would cut it short goes below. */}
-        <div className="mr-auto flex min-w-0 items-baseline gap-x-2.5 max-phone:flex-wrap">
-          <h2 className="max-w-full truncate font-semibold text-lg max-phone:line-clamp-2 max-phone:whitespace-normal max-phone:break-words max-phone:text-base max-phone:leading-tight">
-            {title}
-          </h2>
-          {badge && <span className="shrink-0 self-center text-muted-foreground">{badge}</span>}
-          {wide && subtitle && <p className="flex-1 truncate text-muted-foreground">{subtitle}</p>}
+        {/* Where a subtitle has no room for a few words, it wraps out of sight. */}
+        <div className="mr-auto flex min-w-0 items-baseline gap-x-2.5 phone:h-7 phone:flex-wrap phone:overflow-hidden">
+          <div className="flex min-w-0 max-w-full items-baseline gap-x-2.5 max-phone:flex-wrap">
+            <h2 className="max-w-full truncate font-semibold text-lg max-phone:line-clamp-2 max-phone:whitespace-normal max-phone:break-words max-phone:text-base max-phone:leading-tight">
+              {title}
+            </h2>
+            {badge && <span className="shrink-0 self-center text-muted-foreground">{badge}</span>}
+          </div>
+          {wide && subtitle && <p className="min-w-24 flex-1 truncate text-muted-foreground">{subtitle}</p>}
         </div>
         {wide && tabRow}
         {width === 'narrow' && isActionList(actions) && actions.length > IN_SIGHT ? (
@@ -130,7 +133,7 @@ export function PageHeader({
   )
 }
 
-/** On a small desk, tabs beside many buttons in words would push the title away. */
+/** On a small desk, many buttons in words would push the title away. */
 function useHeaderWidth(hasMuch: boolean): WidthClass {
   const isSmall = useMediaQuery('(width < 80rem)')
   const width = useWidthClass()
@@ -218,6 +221,7 @@ const KEPT_VARIANTS: Record<WidthClass, ButtonVariant[]> = {
 function Action({ action, width }: { action: PageHeaderAction; width: WidthClass }) {
   const { label, icon, href, onClick, variant = 'default', disabled, external, notification } = action
   const wide = width === 'wide'
+  const isTablet = useWidthClass() === 'medium'
   const look = {
     className: buttonClass({
       variant: KEPT_VARIANTS[width].includes(variant) ? variant : 'default',
@@ -241,7 +245,7 @@ function Action({ action, width }: { action: PageHeaderAction; width: WidthClass
     )
   }
   // Tablets load linked pages afresh.
-  if (external || width === 'medium') {
+  if (external || isTablet) {
     return (
       <a href={href} {...look}>
         {content}

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import { createContext, type ReactNode, use } from 'react'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 type TitleLevel = 'h1' | 'h2' | 'h3'
 
@@ -13,11 +14,13 @@ type CardProps = {
   action?: ReactNode
   /** A card without contents is one line, with these words beside its title where they fit. */
   empty?: string | false
+  /** The contents scroll within the height that `className` leaves them. */
+  scrolls?: boolean
   className?: string
   children: ReactNode
 }
 
-export function Card({ title, titleLevel, action, empty, className, children }: CardProps) {
+export function Card({ title, titleLevel, action, empty, scrolls, className, children }: CardProps) {
   const usual = use(CardTitles)
   const Title = titleLevel ?? usual
   const heading = <Title className="font-semibold">{title}</Title>
@@ -42,7 +45,12 @@ export function Card({ title, titleLevel, action, empty, className, children }: 
         </header>
       )}
       {/* The same element either way: a dialog in it stays open when the first entry arrives. */}
-      <div className={empty ? 'contents' : clsx('p-4', className)}>{children}</div>
+      <div
+        {...(scrolls && scrollsByKeyboard)}
+        className={empty ? 'contents' : clsx('p-4', scrolls && 'overflow-y-auto', className)}
+      >
+        {children}
+      </div>
     </section>
   )
 }

@@ -17,8 +17,15 @@ export function TabList({ value, onChange, items, stretch, className }: TabListP
   const isKnown = items.some(item => item.value === value)
   return (
     <div className={className}>
-      {/* Where they share the line, a phone has no room to spare between them. */}
-      <div role="tablist" className={clsx('flex gap-5', stretch && 'max-phone:gap-1')} onKeyDown={walk}>
+      {/* Where they share the line, a phone has no room to spare between them; more than fit are reached by a stroke. */}
+      <div
+        role="tablist"
+        className={clsx(
+          'flex gap-5',
+          stretch && 'max-phone:gap-0 max-phone:overflow-x-auto max-phone:[scrollbar-width:none]',
+        )}
+        onKeyDown={walk}
+      >
         {items.map((item, place) => {
           const isActive = item.value === value
           return (
@@ -35,7 +42,7 @@ export function TabList({ value, onChange, items, stretch, className }: TabListP
                 isActive
                   ? 'font-medium text-foreground after:absolute after:inset-x-0 after:bottom-0 after:h-0.5 after:bg-primary'
                   : 'text-muted-foreground hover:text-foreground',
-                stretch && 'flex-1',
+                stretch && 'flex-1 max-phone:min-w-fit max-phone:px-1.5',
               )}
             >
               {item.icon}

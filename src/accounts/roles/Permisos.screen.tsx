@@ -4,6 +4,7 @@ import { can, permissionNames } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { Card } from '@/ui/Card'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 const ASKED = 'ver chat textmebot'
 
@@ -54,7 +55,10 @@ export default function Permisos() {
           </p>
         </Part>
         <Part title={`Todos los Permisos (${permissions.length}):`}>
-          <ul className="grid max-h-96 gap-x-6 gap-y-1 overflow-y-auto rounded-sm border border-border p-3 font-mono text-xs sm:grid-cols-2">
+          <ul
+            {...scrollsByKeyboard}
+            className="grid max-h-96 gap-x-6 gap-y-1 overflow-y-auto rounded-sm border border-border p-3 font-mono text-xs sm:grid-cols-2"
+          >
             {permissions.map(name => (
               <li key={name}>{name}</li>
             ))}

@@ -18,6 +18,7 @@ import { ask } from '@/ui/ask'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 import { Field, Input } from '@/ui/Field'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 type DigitalizacionShowProps = { documento: DigitizedDocument; texto?: string }
 
@@ -92,7 +93,10 @@ export default function DigitalizacionShow({ documento, texto = '' }: Digitaliza
             }
           >
             {isReady && (
-              <p className="wrap-anywhere max-h-80 overflow-y-auto whitespace-pre-line">
+              <p
+                {...scrollsByKeyboard}
+                className="wrap-anywhere max-h-80 overflow-y-auto whitespace-pre-line"
+              >
                 {texto || 'El documento no tiene texto.'}
               </p>
             )}

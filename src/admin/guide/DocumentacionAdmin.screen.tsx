@@ -43,10 +43,10 @@ export default function DocumentacionAdmin({ secciones = [] }: { secciones?: Doc
         </span>
       ),
     },
-    { key: 'icono', header: 'Icono', cell: ({ icono }) => icono ?? '—' },
     {
       key: 'estado',
       header: 'Estado',
+      width: '7rem',
       cell: ({ activo }) => (
         <Badge tone={activo ? 'success' : 'neutral'}>{activo ? 'Activo' : 'Inactivo'}</Badge>
       ),

@@ -13,6 +13,7 @@ import { type Column, DataTable } from '@/ui/DataTable'
 import { Input } from '@/ui/Field'
 import { Loading } from '@/ui/Loading'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 type AdminDbCompany = { id: number; nombre_empresa: string; estado_empresa?: string | null }
 type AdminDbNotice = { tipo: 'ok' | 'error'; mensaje: string; output?: string }
@@ -103,7 +104,10 @@ export default function AdminDbIndex({ empresas = [], artisanCommands = [] }: Ad
         <Alert tone={notice.tipo === 'ok' ? 'success' : 'error'}>
           <p>{notice.mensaje}</p>
           {notice.output && (
-            <pre className="wrap-anywhere mt-1 max-h-80 overflow-y-auto whitespace-pre-wrap text-xs">
+            <pre
+              {...scrollsByKeyboard}
+              className="wrap-anywhere mt-1 max-h-80 overflow-y-auto whitespace-pre-wrap text-xs"
+            >
               {notice.output}
             </pre>
           )}

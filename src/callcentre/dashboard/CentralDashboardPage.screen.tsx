@@ -19,6 +19,7 @@ import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 const EVERY = 10_000
 const AGENTS = 8
@@ -143,7 +144,7 @@ const DOTS: Record<string, string> = { online: 'bg-success', busy: 'bg-error', p
 function Agents({ agents }: { agents: LiveAgent[] }) {
   if (agents.length === 0) return <p className="text-muted-foreground">No hay agentes conectados.</p>
   return (
-    <ul className="flex max-h-[28rem] flex-col divide-y divide-border overflow-y-auto">
+    <ul {...scrollsByKeyboard} className="flex max-h-[28rem] flex-col divide-y divide-border overflow-y-auto">
       {agents.slice(0, AGENTS).map(({ name, extension, status }, index) => (
         <li key={`${extension}${index}`} className="flex items-center gap-3 py-2 first:pt-0 last:pb-0">
           <span

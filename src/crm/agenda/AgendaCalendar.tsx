@@ -32,8 +32,8 @@ export function AgendaCalendar({ items, onDay, onItem, onMore }: AgendaCalendarP
       <section className="card overflow-hidden" aria-label="Calendario">
         <header className="flex flex-wrap items-center gap-2 border-border border-b px-3 py-2.5">
           <CalendarTitle />
-          <div className="ml-auto flex items-center gap-2">
-            <CalendarMonthPicker className="w-32" />
+          <div className="ml-auto flex min-w-0 items-center gap-2 max-phone:w-full">
+            <CalendarMonthPicker className="w-32 max-phone:min-w-0 max-phone:flex-1" />
             <CalendarYearPicker className="w-22" />
             <CalendarSteps />
           </div>

@@ -6,6 +6,7 @@ import { PrioridadBadgeCompacta } from '@/fieldservice/model/tickets'
 import { useTenantId } from '@/lib/useTenantId'
 import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 export type BaseFieldEntry = { nombre: string; label: string; grupo: string }
 
@@ -103,7 +104,7 @@ export function FieldsSection({ types, fields, baseFields, canManage, createType
 function BaseFields({ entries }: { entries: BaseFieldEntry[] }) {
   const groups = Map.groupBy(entries, ({ grupo }) => grupo)
   return (
-    <div className="card max-h-72 overflow-y-auto p-4">
+    <div {...scrollsByKeyboard} className="card max-h-72 overflow-y-auto p-4">
       <h3 className="font-semibold">🔐 Campos Base del Sistema (Reservados)</h3>
       <p className="text-muted-foreground">
         Estos campos ya existen como columnas fijas en todos los tickets.
@@ -114,11 +115,7 @@ function BaseFields({ entries }: { entries: BaseFieldEntry[] }) {
           <h4 className="font-medium text-xs">{group}</h4>
           <ul className="mt-1 flex flex-wrap gap-1.5">
             {fields.map(({ nombre, label }) => (
-              <li
-                key={nombre}
-                title={`Columna: ${nombre}`}
-                className="rounded-sm bg-muted px-2 py-0.5 text-xs"
-              >
+              <li key={nombre} className="rounded-sm bg-muted px-2 py-0.5 text-xs">
                 {label}
               </li>
             ))}

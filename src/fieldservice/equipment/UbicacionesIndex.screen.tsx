@@ -54,7 +54,12 @@ export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: Ubi
       header: 'Punto de Servicio',
       cell: ({ punto_servicio }) => punto_servicio?.nombre ?? '—',
     },
-    { key: 'responsable', header: 'Responsable', cell: ({ responsable }) => responsable?.name ?? '—' },
+    {
+      key: 'responsable',
+      header: 'Responsable',
+      width: '12rem',
+      cell: ({ responsable }) => responsable?.name ?? '—',
+    },
     {
       key: 'equipos',
       header: 'Equipos',

@@ -8,7 +8,7 @@ import {
 } from '@/fieldservice/model/tickets'
 import { formatDateTime } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
-import { fullName } from '@/lib/people'
+import { shortName } from '@/lib/people'
 import { priorities } from '@/lib/priorities'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
@@ -71,7 +71,7 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
       key: 'tecnico',
       header: 'Técnico',
       sortable: true,
-      cell: ({ tecnico }) => fullName(tecnico) || 'Sin asignar',
+      cell: ({ tecnico }) => shortName(tecnico) || 'Sin asignar',
     },
     {
       key: 'fecha_agendada',

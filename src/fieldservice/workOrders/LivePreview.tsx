@@ -1,6 +1,7 @@
 import { useDeferredValue, useEffect, useRef } from 'react'
 import { generarHtmlOt } from '@/fieldservice/workOrders/document/generarHtmlOt'
 import type { OtBlock, OtBranding, OtPageSetup } from '@/fieldservice/workOrders/template'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 type LivePreviewProps = {
   bloques?: OtBlock[]
@@ -43,7 +44,10 @@ export function LivePreview({
   const size =
     papel.orientacion === 'landscape' ? { width: 792, minHeight: 612 } : { width: 612, minHeight: 792 }
   return (
-    <div className="flex min-h-0 min-w-0 flex-1 overflow-auto bg-muted p-5 max-phone:p-3">
+    <div
+      {...scrollsByKeyboard}
+      className="flex min-h-0 min-w-0 flex-1 overflow-auto bg-muted p-5 max-phone:p-3"
+    >
       <iframe
         ref={frame}
         title="Preview OT"

@@ -4,6 +4,7 @@ import type { PortalBirthdayEntry } from '@/hr/model/portal'
 import { Nothing, PortalCard } from '@/hr/portal/PortalCard'
 import { birthdayGroups } from '@/hr/portal/portalRules'
 import { Badge } from '@/ui/Badge'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 export function PortalBirthdaysSection({ items }: { items: PortalBirthdayEntry[] }) {
   const { today, week, rest } = birthdayGroups(items, new Date().getDate())
@@ -16,7 +17,7 @@ export function PortalBirthdaysSection({ items }: { items: PortalBirthdayEntry[]
       {items.length === 0 ? (
         <Nothing>No hay cumpleaños este mes</Nothing>
       ) : (
-        <ul className="-mx-2 flex max-h-72 flex-col overflow-y-auto">
+        <ul {...scrollsByKeyboard} className="-mx-2 flex max-h-72 flex-col overflow-y-auto">
           {today.map(entry => (
             <Person key={entry.id} entry={entry} name={`🎉 ${entry.nombre}`} note=" • ¡Hoy!" isToday>
               🎂

@@ -15,6 +15,7 @@ import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { Dialog } from '@/ui/Dialog'
 import { EmptyState } from '@/ui/EmptyState'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 const moment = (value: string | null | undefined) => formatDateTime(value, '-')
 
@@ -122,7 +123,10 @@ const AnswerDetail = ({ answer }: { answer: FlowResponseRecord }) => (
     </div>
     <div>
       <p className="mb-1 font-medium">Datos recopilados:</p>
-      <pre className="wrap-anywhere max-h-72 overflow-y-auto whitespace-pre-wrap rounded-md bg-muted p-3 text-xs">
+      <pre
+        {...scrollsByKeyboard}
+        className="wrap-anywhere max-h-72 overflow-y-auto whitespace-pre-wrap rounded-md bg-muted p-3 text-xs"
+      >
         {answer.response_data ? JSON.stringify(answer.response_data, null, 2) : 'Sin datos registrados'}
       </pre>
     </div>

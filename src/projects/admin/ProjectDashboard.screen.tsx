@@ -118,7 +118,7 @@ export default function ProjectDashboard(props: ProjectDashboardProps) {
               <li key={id} className="flex flex-wrap items-center gap-3 py-2">
                 <Link
                   href={route('proyectos.show', id)}
-                  className="min-w-0 flex-1 truncate font-medium hover:underline"
+                  className="min-w-0 flex-[1_1_12rem] truncate font-medium hover:underline"
                 >
                   {codigo} · {nombre}
                 </Link>

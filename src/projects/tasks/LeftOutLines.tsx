@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { readOwn, removeOwn, writeOwn } from '@/lib/storage'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 /** More of them nobody reads, and the device would have to keep them. */
 const KEPT = 500
@@ -29,7 +30,7 @@ export function LeftOutLines({ lines, onClose }: { lines: string[]; onClose: () 
               ? '1 línea del archivo no se importó'
               : `${lines.length} líneas del archivo no se importaron`}
           </p>
-          <ul className="max-h-32 overflow-y-auto">
+          <ul {...scrollsByKeyboard} className="max-h-32 overflow-y-auto">
             {lines.map(line => (
               <li key={line}>{line}</li>
             ))}

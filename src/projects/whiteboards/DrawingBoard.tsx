@@ -131,7 +131,7 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
   useEffect(() => () => leave(), [])
 
   return (
-    <div className="drawing-board min-h-0 min-w-0 flex-1">
+    <div ref={nameMenu} className="drawing-board min-h-0 min-w-0 flex-1">
       <Excalidraw
         initialData={
           {
@@ -161,4 +161,15 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
       />
     </div>
   )
+}
+
+/** On phones the kit leaves the button of its menu without a name. */
+function nameMenu(board: HTMLElement | null) {
+  if (!board) return undefined
+  const name = () =>
+    board.querySelector('.main-menu-trigger:not([aria-label])')?.setAttribute('aria-label', 'Menú')
+  const observer = new MutationObserver(name)
+  observer.observe(board, { childList: true, subtree: true })
+  name()
+  return () => observer.disconnect()
 }

@@ -7,7 +7,7 @@ import { type Column, TwoLines } from '@/ui/DataTable'
 type Task = FieldTaskRecord
 
 /** "Ana P." */
-const shortName = ({ nombre, apellido }: NonNullable<Task['tecnico']>) =>
+const nameWithLetter = ({ nombre, apellido }: NonNullable<Task['tecnico']>) =>
   apellido ? `${nombre} ${apellido[0]}.` : nombre
 
 const ADDRESS: Column<Task> = {
@@ -55,7 +55,7 @@ export const taskColumns = (width: { hasRoom: boolean; hasDay: boolean }): Colum
     className: 'whitespace-nowrap',
     cell: ({ tecnico }) =>
       tecnico ? (
-        shortName(tecnico)
+        nameWithLetter(tecnico)
       ) : (
         <Badge icon={false} look="border border-input text-muted-foreground">
           Sin asignar

@@ -35,7 +35,7 @@ export function LogoField(props: LogoFieldProps) {
   }
   return (
     <Field label={label} error={complaint ?? error ?? undefined} className={className}>
-      <div className="flex items-start gap-3">
+      <div className="flex flex-wrap items-start gap-3">
         <FileZone
           ref={input}
           accept={accept}
@@ -45,7 +45,7 @@ export function LogoField(props: LogoFieldProps) {
         >
           <Preview file={value} stored={stored} alt={alt} className="max-h-full max-w-full" />
         </FileZone>
-        <div className="flex min-w-0 flex-col items-start gap-1.5">
+        <div className="flex min-w-0 flex-[1_1_9rem] flex-col items-start gap-1.5">
           <Button variant="outline" disabled={busy} onClick={() => input.current?.click()}>
             <Upload />
             {busy ? 'Subiendo...' : 'Subir imagen'}

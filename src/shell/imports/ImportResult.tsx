@@ -4,6 +4,7 @@ import { formatNumber } from '@/lib/format'
 import type { ImportRun, RefusedRow } from '@/shell/imports/importRuns'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 /** `{ comercios_nuevos: ['nuevos', 'success'] }` */
 export type CountLabels = Record<string, readonly [label: string, tone: Tone]>
@@ -67,7 +68,10 @@ function RefusedRows({ rows }: { rows: RefusedRow[] }) {
       <h4 className="mb-1.5 font-medium">
         {rows.length === 1 ? '1 fila rechazada' : `${formatNumber(rows.length)} filas rechazadas`}
       </h4>
-      <ul className="max-h-72 divide-y divide-border overflow-y-auto rounded-md border border-border">
+      <ul
+        {...scrollsByKeyboard}
+        className="max-h-72 divide-y divide-border overflow-y-auto rounded-md border border-border"
+      >
         {rows.slice(0, SHOWN).map(({ row, reason, data }, index) => (
           <li key={index} className="grid grid-cols-[4.5rem_minmax(0,1fr)] gap-x-3 px-3 py-2">
             <span className="text-muted-foreground tabular-nums">{row ? `Fila ${row}` : ''}</span>

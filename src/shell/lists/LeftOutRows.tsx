@@ -3,6 +3,7 @@ import { TriangleAlert, X } from 'lucide-react'
 import { formatNumber } from '@/lib/format'
 import type { LeftOut } from '@/shell/lists/useLeftOut'
 import { Button } from '@/ui/Button'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 type LeftOutRowsProps = {
   rows: LeftOut[]
@@ -27,7 +28,7 @@ export function LeftOutRows({ rows, onClose, hrefOf }: LeftOutRowsProps) {
           <X aria-hidden />
         </Button>
       </header>
-      <ul className="flex max-h-40 flex-col gap-1.5 overflow-y-auto">
+      <ul {...scrollsByKeyboard} className="flex max-h-40 flex-col gap-1.5 overflow-y-auto">
         {[...reasons].map(([reason, records]) => (
           <li key={reason}>
             <p>{reason}</p>

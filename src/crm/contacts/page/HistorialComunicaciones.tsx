@@ -11,6 +11,7 @@ import { Dialog } from '@/ui/Dialog'
 import { EmptyState } from '@/ui/EmptyState'
 import { Looked } from '@/ui/Looked'
 import { OutsideLink } from '@/ui/OutsideLink'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 /** What was written with a contact, in chats and by e-mail. */
 export function HistorialComunicaciones({ contactoId }: { contactoId: number }) {
@@ -80,7 +81,7 @@ function Entry({ entry, onEnlarge }: { entry: ContactMessage; onEnlarge: () => v
           />
         </summary>
         <div className="flex flex-col gap-3 border-border border-t px-4 py-3">
-          <div className="max-h-64 overflow-y-auto">
+          <div {...scrollsByKeyboard} className="max-h-64 overflow-y-auto">
             <Content of={entry} />
           </div>
           <div className="flex flex-wrap gap-2">

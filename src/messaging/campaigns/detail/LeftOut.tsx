@@ -2,6 +2,7 @@ import { TriangleAlert, X } from 'lucide-react'
 import { counted, formatNumber } from '@/lib/format'
 import type { LeftOutPeople } from '@/messaging/model/campaigns'
 import { Button } from '@/ui/Button'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 type LeftOutProps = {
   omitidos: LeftOutPeople[] /** Missing for those who only look. */
@@ -25,7 +26,7 @@ export function LeftOut({ omitidos, onClose }: LeftOutProps) {
           </Button>
         )}
       </header>
-      <ul className="flex max-h-56 flex-col gap-2 overflow-y-auto">
+      <ul {...scrollsByKeyboard} className="flex max-h-56 flex-col gap-2 overflow-y-auto">
         {omitidos.map(({ motivo, total, nombres }) => (
           <li key={motivo}>
             <p className="font-medium">{motivo}</p>

@@ -3,6 +3,7 @@ import { ChevronDown, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import { RateBadge } from '@/servicedesk/dashboards/RateBadge'
 import { EmptyState } from '@/ui/EmptyState'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 type PlaceFigures = {
   total: number
@@ -68,7 +69,10 @@ function RegionBlock({ region: place, heat, isOpen, onToggle }: RegionBlockProps
         </span>
       </button>
       {isOpen && comunas.length > 0 && (
-        <ul className="max-h-64 divide-y divide-border overflow-y-auto border-border border-t bg-card">
+        <ul
+          {...scrollsByKeyboard}
+          className="max-h-64 divide-y divide-border overflow-y-auto border-border border-t bg-card"
+        >
           {comunas.map(commune => (
             <li key={commune.comuna} className="flex items-center gap-3 px-4 py-2">
               <div className="min-w-0 flex-1">

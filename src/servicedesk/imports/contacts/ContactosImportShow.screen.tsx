@@ -54,7 +54,7 @@ export default function ContactosImportShow({ importacion }: { importacion: Cont
         </Card>
       )}
       {logs.length > 0 && (
-        <Card title={`Registro de Errores (${logs.length})`} className="max-h-[32rem] overflow-y-auto">
+        <Card title={`Registro de Errores (${logs.length})`} scrolls className="max-h-[32rem]">
           <ul className="flex flex-col gap-3">
             {logs.map(({ fila, error, datos }, index) => (
               <li key={index} className="flex gap-2.5">

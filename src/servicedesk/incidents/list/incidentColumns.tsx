@@ -1,6 +1,7 @@
 import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { formatDay, today } from '@/lib/format'
+import { shortName } from '@/lib/people'
 import { priorities } from '@/lib/priorities'
 import { DistanceCell } from '@/servicedesk/incidents/list/DistanceCell'
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
@@ -95,7 +96,7 @@ export function incidentColumns({
       header: 'Técnico',
       sortable: true,
       width: '8.5rem',
-      cell: ({ tecnico_qpl: person }) => (person ? `${person.nombre} ${firstWord(person.apellido)}` : '—'),
+      cell: ({ tecnico_qpl: person }) => shortName(person) || '—',
     },
     { key: 'visita', header: 'Visita', sortable: true, width: '8rem', cell: agreedVisit },
     ...(distances ? [distance] : []),
@@ -106,9 +107,6 @@ const PRIORITY_INK: Record<string, string> = {
   alta: 'font-semibold',
   critica: 'font-semibold text-error-ink',
 }
-
-/** Chileans have two family names; a column has room for one. */
-const firstWord = (text: string | null | undefined) => text?.split(' ')[0] ?? ''
 
 function IncidentNumber({ address, children }: { address?: string; children: string }) {
   const look = clsx('font-medium tabular-nums', address && 'text-primary-ink hover:underline')

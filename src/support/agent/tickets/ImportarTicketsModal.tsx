@@ -3,6 +3,7 @@ import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 type ImportarTicketsModalProps = { open: boolean; onClose: () => void }
 
@@ -49,7 +50,9 @@ function OpenImport({ onClose }: { onClose: () => void }) {
       />
       {form.errors.general && (
         <Alert tone="error">
-          <p className="max-h-60 overflow-y-auto whitespace-pre-line">{form.errors.general}</p>
+          <p {...scrollsByKeyboard} className="max-h-60 overflow-y-auto whitespace-pre-line">
+            {form.errors.general}
+          </p>
         </Alert>
       )}
     </FormDialog>

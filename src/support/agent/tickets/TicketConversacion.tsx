@@ -33,7 +33,7 @@ export function TicketConversacion({
 }: TicketConversacionProps) {
   return (
     <>
-      <Card title="Conversación" className="max-h-96 overflow-y-auto p-0!">
+      <Card title="Conversación" scrolls className="max-h-96 p-0!">
         {respuestas.length === 0 ? (
           <p className="py-8 text-center text-muted-foreground">No hay respuestas aún</p>
         ) : (

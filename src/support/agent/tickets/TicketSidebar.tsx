@@ -102,7 +102,7 @@ export function TicketSidebar({
           </div>
         )}
       </Card>
-      <Card title="Historial" className="max-h-60 overflow-y-auto">
+      <Card title="Historial" scrolls className="max-h-60">
         {historial.length === 0 ? (
           <p className="text-muted-foreground">Sin historial</p>
         ) : (
