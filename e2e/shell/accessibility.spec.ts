@@ -66,11 +66,12 @@ for (const id of MODULE_IDS) {
       const own = [...new Set(addresses)].filter((_, index) => index % tests === place)
       for (const address of own) {
         // The window stays, and with it what checks it: a new one for each page would take most of the time.
+        const answer = page.waitForResponse(response => new URL(response.url()).pathname === address)
         await entries
           .and(page.locator(`[href$="${address}"]`))
           .first()
           .click()
-        await page.waitForURL(url => url.pathname === address)
+        await answer
         await isReady()
         expect.soft(await faultsOf(page), address).toEqual([])
       }
