@@ -1,4 +1,4 @@
-import { CircleCheck, Download } from 'lucide-react'
+import { CircleCheck, Download, TriangleAlert } from 'lucide-react'
 import { saveCsv } from '@/lib/csv'
 import { formatNumber } from '@/lib/format'
 import type { ImportRun, RefusedRow } from '@/shell/imports/importRuns'
@@ -42,11 +42,19 @@ type ImportResultProps = { run: ImportRun; kind: string; counts: CountLabels; on
 /** What became of the rows: the counts, and each refused one with its reason. */
 export function ImportResult({ run, kind, counts, onAgain }: ImportResultProps) {
   const { refused, fileName, report } = run
+  // Some files are taken whole or not at all.
+  const isInVain = refused.length > 0 && Object.values(run.counts).every(count => !count)
   return (
     <div className="flex flex-col gap-4">
       <p className="flex items-center gap-2 font-medium">
-        <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden />
-        <span className="truncate">{fileName}: importación completada</span>
+        {isInVain ? (
+          <TriangleAlert className="size-5 shrink-0 text-warning-ink" aria-hidden />
+        ) : (
+          <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden />
+        )}
+        <span className="truncate">
+          {fileName}: {isInVain ? 'no se importó ninguna fila' : 'importación completada'}
+        </span>
       </p>
       <CountLine counts={run.counts} labels={counts} />
       {refused.length > 0 && <RefusedRows rows={refused} />}
