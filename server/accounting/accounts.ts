@@ -235,7 +235,18 @@ export default [
     sort: 'codigo',
     shape: rows => {
       const asked = new Set(rows)
-      return chartByCode().filter(account => asked.has(account))
+      // Thousands come at once, with no more than the list shows.
+      return chartByCode()
+        .filter(account => asked.has(account))
+        .map(({ id, codigo, nombre, tipo, nivel, permite_movimientos, activo }) => ({
+          id,
+          codigo,
+          nombre,
+          tipo,
+          nivel,
+          permite_movimientos,
+          activo,
+        }))
     },
     rules: {
       codigo: [required, max(30), unique(accounts, 'codigo')],
