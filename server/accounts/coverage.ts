@@ -7,7 +7,7 @@ import { CHILE_ID, communes, communesOf, regionsOf } from './geography/records'
 import { MAY } from './permissions'
 
 /** The communes in which a company works, under the company's own id. */
-export const coverage = collection<{ id: number; comunas: number[] }>('coberturas', { shared: true })
+const coverage = collection<{ id: number; comunas: number[] }>('coberturas', { shared: true })
 
 const path = '/empresas/{empresa}/cobertura'
 

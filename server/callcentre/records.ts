@@ -50,7 +50,7 @@ export type Connection = {
 export const connections = collection<Connection>('central_conexiones')
 
 /** What the call centre itself knows of its telephones. Their state is their own, unless one is registered here. */
-export type Extension = { id: number; fullname: string; internal: string; status: string }
+type Extension = { id: number; fullname: string; internal: string; status: string }
 export const extensions = collection<Extension>('central_extensiones')
 
 export type Call = Omit<CdrRecord, 'recording_url'> & {

@@ -2,7 +2,7 @@ import { wrapped } from './documents/letters'
 import { INNER_WIDTH, Paper } from './documents/paper'
 import { storePrivateBytes } from './storage'
 
-export type Document = {
+type Document = {
   title: string
   subtitle?: string
   /** Labels with their values, such as the customer's data. */

@@ -7,7 +7,7 @@ import { knowSharedProps, type SharedProp } from './sharedProps'
 import { knowSockets, type SocketPart } from './websocket'
 
 /** What the files of the areas may export as their default, alone or in lists. */
-export type Part = Route | ChannelRule | Gate | Reach | SharedProp | SocketPart
+type Part = Route | ChannelRule | Gate | Reach | SharedProp | SocketPart
 
 /** Reads every area's files and makes their parts known. Gives the routes in the order in which they are tried. */
 export async function loadParts(ownRoutes: Route[]): Promise<Route[]> {

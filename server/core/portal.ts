@@ -40,7 +40,7 @@ type PortalOptions<Person extends PortalPerson> = {
   shared: (person: Person) => Record<string, unknown>
 }
 
-export type Portal<Person extends PortalPerson> = {
+type Portal<Person extends PortalPerson> = {
   guard: Guard<Person>
   /** The path of a route below the portal's: `inPortal('tickets/{ticket}')` */
   inPortal: (path: string) => string

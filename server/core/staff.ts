@@ -1,7 +1,7 @@
 import { fullName } from '@/lib/people'
 import { collection } from './records'
 
-export type Company = {
+type Company = {
   id: number
   nombre_empresa: string
   id_pais?: number | null

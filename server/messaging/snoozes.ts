@@ -5,7 +5,7 @@ import { collection } from '../core/records'
 import { refused } from '../core/refusals'
 import { date, max, optional, required, validate } from '../core/validation'
 
-export type Snooze = {
+type Snooze = {
   id: number
   conversacion_id: number
   snooze_until: string

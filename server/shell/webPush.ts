@@ -14,7 +14,7 @@ export const subscriptions = collection<Subscription>('push_suscripciones')
 export const pushChoices = collection<PushChoice>('push_preferencias')
 
 /** What the service worker makes a notification of. */
-export type PushPayload = {
+type PushPayload = {
   title: string
   body: string
   url?: string

@@ -6,7 +6,7 @@ import { urlOf } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { changePassword } from '../auth/passwords'
 
-export type Channel = 'email' | 'whatsapp'
+type Channel = 'email' | 'whatsapp'
 
 const SYLLABLES = ['Ma', 'Ri', 'Lo', 'Te', 'Sa', 'Pu', 'Ne', 'Co', 'Va', 'Li', 'Do', 'Fe']
 

@@ -2,7 +2,7 @@
 export type Cell = string | number | boolean | null
 
 /** Some of the rows below the heading, each with its line in the file. */
-export type Rows = { line: number; cells: Cell[] }[]
+type Rows = { line: number; cells: Cell[] }[]
 /** The heading as it's written in the file, or its columns' letters, and the rows. */
 export type Sheet = { columns: string[]; rows: Rows }
 export type Bounds = {

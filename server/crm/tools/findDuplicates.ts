@@ -13,7 +13,7 @@ type Same<T> = {
 /** Who was told apart from whom, both ways. */
 export type Apart = ReadonlyMap<number, ReadonlySet<number>>
 
-export type Group<T> = { grupo: string; criterio: Criterion; valor: string; records: T[] }
+type Group<T> = { grupo: string; criterio: Criterion; valor: string; records: T[] }
 
 export const emailKey = (email: unknown) =>
   String(email ?? '').includes('@') ? String(email).trim().toLowerCase() : ''

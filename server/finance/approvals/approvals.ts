@@ -5,7 +5,7 @@ import { permissionsOf, personName, roles, type StaffUser } from '../../core/sta
 import { approvalFlows, decisions } from '../records'
 
 /** What has to be approved: an expense or an invoice, with its worth in pesos. */
-export type Subject = {
+type Subject = {
   id: number
   pesos: number
   estado: string

@@ -30,7 +30,7 @@ import { MAY } from '../permissions'
 import { employeeFiles } from '../records'
 import { mayNow, reader } from '../rights'
 
-export const favorites = collection<FavoriteLinkRecord & { user_id: number }>('favoritos_portal')
+const favorites = collection<FavoriteLinkRecord & { user_id: number }>('favoritos_portal')
 
 /** The short lists of the portal: of each kind only what the person may open. */
 const portalLists = (): Required<PortalLists> => ({

@@ -17,7 +17,7 @@ export function hindrance({ estado }: Pick<Entry, 'estado'>, next: string): stri
 }
 
 /** What goes with a change: a dispatch guide for what is returned, notes for any. */
-export type Note = { observaciones?: string | null; numero_guia_despacho?: string | null }
+type Note = { observaciones?: string | null; numero_guia_despacho?: string | null }
 
 export function requireGuide(next: string, { numero_guia_despacho }: Note): void {
   if (next !== 'devuelta' || numero_guia_despacho) return

@@ -76,7 +76,7 @@ type Action = {
 export const actions = collection<Action>('soporte_acciones')
 
 /** An agent, a customer, or nobody at the keyboard. */
-export type Author = { id: number; nombre: string; apellido?: string | null; esCliente?: boolean }
+type Author = { id: number; nombre: string; apellido?: string | null; esCliente?: boolean }
 
 type Done = Pick<Action, 'accion' | 'descripcion'> &
   Partial<Pick<Action, 'valor_anterior' | 'valor_nuevo' | 'es_interno'>>

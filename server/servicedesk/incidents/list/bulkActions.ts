@@ -30,7 +30,7 @@ function chosenIncidents(hindrance?: (incident: Incident) => string | undefined)
   return { chosen: ready, sin_cambios }
 }
 
-export const counted = (count: number) => (count === 1 ? '1 incidente' : `${count} incidentes`)
+const counted = (count: number) => (count === 1 ? '1 incidente' : `${count} incidentes`)
 
 /** All of them or none. */
 function assign(
