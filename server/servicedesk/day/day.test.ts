@@ -130,6 +130,11 @@ it('lets supervisors correct an address, and other technicians not', async () =>
   const { props } = await supervisor.visit('/qpl/mi-panel/incidentes/113?readonly=1')
   // The map would still lead to the former address.
   expect(props.incidente).toMatchObject({ ...address, latitud: null, longitud: null })
+
+  // The agents' page checks addresses too.
+  await supervisor.send('POST', '/qpl/incidentes/104/validar-datos', address)
+  const checked = (await supervisor.visit('/qpl/mi-panel/incidentes/104?readonly=1')).props.incidente
+  expect(checked).toMatchObject({ ...address, latitud: null, longitud: null })
 })
 
 it('knows a contact by the telephone', async () => {

@@ -17,6 +17,7 @@ import {
 } from '../../core/validation'
 import { windowFor } from '../incidents/page/visitWindows'
 import { type Incident, incidents } from '../incidents/records'
+import { sentAddress } from '../incidents/sentAddress'
 import { contactsOf, merchantContacts } from '../merchants/records'
 import { MAY } from '../permissions'
 import { fieldTasks } from '../tasks/fieldTasks'
@@ -48,30 +49,7 @@ export default [
     { path: '{incidente}', permission: [MAY.work, MAY.editEquipment, MAY.editIncidents] },
     ({ user, params }) => {
       const incident = editedIncident(user, params.incidente)
-      const address = validate(
-        {
-          region_validada: needed,
-          comuna_validada: needed,
-          ciudad_validada: text,
-          direccion_validada: needed,
-          numero_validado: needed,
-          local_validado: text,
-        },
-        {
-          labels: {
-            region_validada: 'región',
-            comuna_validada: 'comuna',
-            direccion_validada: 'dirección',
-            numero_validado: 'número',
-          },
-        },
-      )
-      // The coordinates were those of the former address.
-      const hasMoved =
-        address.direccion_validada !== incident.direccion_validada ||
-        address.numero_validado !== incident.numero_validado ||
-        address.comuna_validada !== incident.comuna_validada
-      incidents.update(incident.id, { ...address, ...(hasMoved && { latitud: null, longitud: null }) })
+      incidents.update(incident.id, sentAddress(incident))
       return back()
     },
   ),

@@ -1,12 +1,12 @@
 import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
-import { max, optional, required, validate } from '../../../core/validation'
+import { max, optional, validate } from '../../../core/validation'
 import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
 import { incidents } from '../records'
+import { sentAddress } from '../sentAddress'
 
 const text = [optional, max(255)] as const
-const needed = [required, max(255)] as const
 
 export default [
   post(
@@ -14,24 +14,7 @@ export default [
     { path: '/qpl/incidentes/{incidente}/validar-datos', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
-      const place = validate(
-        {
-          region_validada: needed,
-          comuna_validada: needed,
-          ciudad_validada: text,
-          direccion_validada: needed,
-          numero_validado: needed,
-          local_validado: text,
-        },
-        {
-          labels: {
-            region_validada: 'región',
-            comuna_validada: 'comuna',
-            direccion_validada: 'dirección',
-            numero_validado: 'número',
-          },
-        },
-      )
+      const place = sentAddress(incident)
       incidents.update(incident.id, place)
       const { direccion_validada, numero_validado, comuna_validada } = place
       const address = `${direccion_validada} ${numero_validado}, ${comuna_validada}`
