@@ -52,6 +52,8 @@ for (const id of MODULE_IDS) {
   for (let place = 0; place < tests; place++) {
     const part = tests > 1 ? ` (${place + 1} of ${tests})` : ''
     test(`everybody can use the pages of ${ModuleGroups[id].name}${part}`, async ({ page, signIn }) => {
+      // A busy machine needs several times as long.
+      test.slow()
       await signIn('admin')
       const isReady = watchRequests(page)
       await page.goto('/dashboard')

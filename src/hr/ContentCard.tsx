@@ -8,7 +8,7 @@ import { Button, ButtonLink } from '@/ui/Button'
 
 /** What the company publishes, as cards: news, courses, agreements, links. */
 export const ContentGrid = ({ children }: { children: ReactNode }) => (
-  <ul className="grid grid-cols-1 gap-4 phone:grid-cols-2 lg:grid-cols-3">{children}</ul>
+  <ul className="grid grid-cols-1 gap-4 phone:grid-cols-2 xl:grid-cols-3">{children}</ul>
 )
 
 type ContentCardProps = {

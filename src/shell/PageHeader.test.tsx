@@ -22,8 +22,8 @@ vi.stubGlobal('matchMedia', (query: string) => {
 
 test.each([
   [1440, 'beside the title'],
-  [1024, 'beside the title'],
-  [1023, 'before the content'],
+  [1280, 'beside the title'],
+  [1279, 'before the content'],
   [820, 'before the content'],
   [390, 'before the content'],
 ])("at %i px a screen's own controls stand once, %s", (width, place) => {

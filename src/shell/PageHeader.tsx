@@ -78,11 +78,14 @@ export function PageHeader({
     ? { href: backHref, label: backLabel }
     : listed.find(one => one.isBack && one.href && !one.disabled)
   const actions = isActionList(given) ? given.filter(one => one !== back) : given
-  const hasMuch = isActionList(actions) ? actions.length > IN_SIGHT : Boolean(tabs?.items.length)
-  const width = useHeaderWidth(hasMuch)
+  const isSmallDesk = useMediaQuery(SMALL_DESK)
+  const own = useWidthClass()
+  // There, many buttons in words would push the title away.
+  const width = own === 'wide' && isSmallDesk && listed.length > IN_SIGHT ? 'medium' : own
   const wide = width === 'wide'
+  const hasTabsBeside = own === 'wide' && !isSmallDesk
   const tabRow = tabs?.items.length ? (
-    <TabList {...tabs} stretch={width === 'narrow'} className={clsx(!wide && '-mb-px w-full')} />
+    <TabList {...tabs} stretch={width === 'narrow'} className={clsx(!hasTabsBeside && '-mb-px w-full')} />
   ) : null
   const shared = {
     title: shareTitle || title,
@@ -114,7 +117,7 @@ export function PageHeader({
           </div>
           {wide && subtitle && <p className="min-w-24 flex-1 truncate text-muted-foreground">{subtitle}</p>}
         </div>
-        {wide && tabRow}
+        {hasTabsBeside && tabRow}
         {width === 'narrow' && isActionList(actions) && actions.length > IN_SIGHT ? (
           <FewActions actions={actions} shared={shared} />
         ) : (
@@ -128,17 +131,13 @@ export function PageHeader({
           </>
         )}
       </div>
-      {!wide && tabRow}
+      {!hasTabsBeside && tabRow}
     </div>
   )
 }
 
-/** On a small desk, many buttons in words would push the title away. */
-function useHeaderWidth(hasMuch: boolean): WidthClass {
-  const isSmall = useMediaQuery('(width < 80rem)')
-  const width = useWidthClass()
-  return width === 'wide' && isSmall && hasMuch ? 'medium' : width
-}
+/** Beside the menu, it has no room for a title with tabs or with a screen's own controls. */
+const SMALL_DESK = '(width < 80rem)'
 
 /** More buttons than these leave a phone's title no room. */
 const IN_SIGHT = 2
@@ -196,7 +195,7 @@ const NewsDot = () => (
 
 /** They stand in the page once, whatever its width. */
 function OwnControls({ children }: { children: ReactNode }) {
-  const isInHeader = useWidthClass() === 'wide'
+  const isInHeader = !useMediaQuery(SMALL_DESK)
   const firstRow = use(FirstRow)
   const [place, setPlace] = useState<HTMLElement | null>(null)
   useEffect(() => setPlace(firstRow?.current ?? null), [firstRow])

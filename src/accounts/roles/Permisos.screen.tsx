@@ -17,7 +17,7 @@ export default function Permisos() {
     <AppLayout>
       <Head title="Debug Permisos" />
       <Card className="flex max-w-4xl flex-col gap-5">
-        <h3 className="font-semibold text-lg">Debug de Permisos</h3>
+        <h2 className="font-semibold text-lg">Debug de Permisos</h2>
         <Part title="Usuario:">
           <p>
             <span className="text-muted-foreground">Nombre:</span> {user?.full_name}

@@ -6,6 +6,7 @@ import {
   type NotificationTemplate,
 } from '@/admin/model/notifications'
 import { toDate } from '@/lib/format'
+import { kindLabel } from '@/shell/notifications/historyVocabulary'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
 import { MetricCard } from '@/ui/MetricCard'
@@ -86,7 +87,7 @@ export function EstadisticasTab({ stats, categorias, templatesRecientes }: Estad
               <li key={template.id} className="flex items-center gap-3 py-2">
                 <Dot color={template.categoria?.color} />
                 <span className="min-w-0 flex-1">
-                  <span className="block truncate font-medium">{template.tipo}</span>
+                  <span className="block truncate font-medium">{kindLabel(template.tipo)}</span>
                   <span className="block truncate text-muted-foreground text-sm">
                     {template.titulo_template}
                   </span>

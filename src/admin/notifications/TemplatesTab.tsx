@@ -7,6 +7,7 @@ import { NotificationTemplatesModal } from '@/admin/notifications/NotificationTe
 import { useLookup } from '@/lib/useLookup'
 import { writeJson } from '@/shell/forms/write'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { kindLabel } from '@/shell/notifications/historyVocabulary'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Looked } from '@/ui/Looked'
@@ -19,7 +20,7 @@ export function TemplatesTab({ categorias }: { categorias: NotificationCategory[
     router.reload({ only: ['categorias', 'stats', 'templatesRecientes'] })
   }
   const remove = async ({ id, tipo }: NotificationTemplate) => {
-    if (!window.confirm(`¿Estás seguro de que quieres eliminar el template "${tipo}"?`)) return
+    if (!window.confirm(`¿Estás seguro de que quieres eliminar el template "${kindLabel(tipo)}"?`)) return
     const words = { success: 'Template eliminado', failed: 'Error al eliminar el template' }
     await writeJson('DELETE', route('admin.notificaciones.templates.delete', id), undefined, words)
     refresh()
@@ -41,12 +42,12 @@ export function TemplatesTab({ categorias }: { categorias: NotificationCategory[
                 <li key={template.id} className="flex items-center gap-3 px-4 py-3">
                   <Dot color={template.categoria?.color} />
                   <div className="min-w-0 flex-1">
-                    <p className="text-muted-foreground text-sm">{template.tipo}</p>
+                    <p className="text-muted-foreground text-sm">{kindLabel(template.tipo)}</p>
                     <p className="font-medium">{template.titulo_template}</p>
                     <p className="line-clamp-2 text-muted-foreground">{template.mensaje_template}</p>
                   </div>
                   <EditAndDeleteIcons
-                    of={template.tipo}
+                    of={kindLabel(template.tipo)}
                     edit={() => setEdited(template)}
                     onDelete={() => void remove(template)}
                   />

@@ -8,6 +8,7 @@ import {
 import { useLookup } from '@/lib/useLookup'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { kindLabel } from '@/shell/notifications/historyVocabulary'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 import { SwitchField } from '@/ui/Switch'
@@ -148,7 +149,7 @@ export function TriggerDialog({ trigger, roles, permissions, onClose, onSaved }:
         <NativeSelect
           value={fields.template_id}
           placeholder="Ninguno"
-          options={templates.map(({ id, tipo }) => ({ value: id, label: tipo }))}
+          options={templates.map(({ id, tipo }) => ({ value: id, label: kindLabel(tipo) }))}
           onChange={event => change({ template_id: event.target.value })}
         />
       </Field>

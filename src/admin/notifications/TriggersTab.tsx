@@ -2,7 +2,11 @@ import { router } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowRight, Plus, Zap } from 'lucide-react'
 import { useState } from 'react'
-import { type NotificationTrigger, TriggerModelCatalogue } from '@/admin/model/notifications'
+import {
+  type NotificationTrigger,
+  TRIGGER_RECIPIENT_KINDS,
+  TriggerModelCatalogue,
+} from '@/admin/model/notifications'
 import { TriggerDialog } from '@/admin/notifications/TriggerDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
@@ -131,7 +135,9 @@ function TriggerCard({ trigger, onEdit }: { trigger: NotificationTrigger; onEdit
           </>
         )}
         <span>Notificar a:</span>
-        <Badge icon={null}>{trigger.tipo_destinatario}</Badge>
+        <Badge icon={null}>
+          {TRIGGER_RECIPIENT_KINDS.find(({ value }) => value === trigger.tipo_destinatario)?.label}
+        </Badge>
       </div>
       {channels.length > 0 && (
         <div className="flex flex-wrap gap-2">

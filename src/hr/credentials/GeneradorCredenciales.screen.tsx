@@ -18,6 +18,7 @@ import type { Filters } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Menu, MenuItem } from '@/ui/Menu'
+import { SideScroll } from '@/ui/SideScroll'
 import { appToast } from '@/ui/toast'
 
 type GeneradorCredencialesProps = {
@@ -107,9 +108,9 @@ export default function GeneradorCredenciales(props: GeneradorCredencialesProps)
           <DesignFields editor={editor} />
         </fieldset>
         <section className="card flex min-w-0 flex-col gap-4 p-4 max-lg:-order-1 lg:sticky lg:top-4">
-          <div className="overflow-x-auto">
+          <SideScroll>
             <CardFaces card={editor.card} ref={faces} />
-          </div>
+          </SideScroll>
           {tab !== 'lote' && (
             <div className="flex flex-wrap gap-2">
               <SubmitButton

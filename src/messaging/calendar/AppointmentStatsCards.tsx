@@ -13,7 +13,7 @@ const COUNTERS: [key: Counter, label: string, tone?: Tone][] = [
   ['canceladas', 'Canceladas', 'error'],
   ['no_asistieron', 'No asistió', 'neutral'],
 ]
-const GRID = 'grid grid-cols-2 gap-3 phone:grid-cols-3 lg:grid-cols-6'
+const GRID = 'grid grid-cols-2 gap-3 phone:grid-cols-3 xl:grid-cols-6'
 
 type AppointmentStatsCardsProps = { estadisticas?: AppointmentStats | null; loading?: boolean }
 

@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import type { ReactNode } from 'react'
 import { Explanation } from '@/ui/Explanation'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 type FigureColumn<Row> = {
   title: string
@@ -29,7 +30,7 @@ export function FigureTable<Row>(props: FigureTableProps<Row>) {
   const { label, columns, empty, rowClass, isTall } = props
   const rows = props.rows ?? []
   return (
-    <div className={clsx('-mx-4 overflow-auto', isTall && 'max-h-96')}>
+    <div {...scrollsByKeyboard} className={clsx('-mx-4 overflow-auto', isTall && 'max-h-96')}>
       <table className="w-full tabular-nums" aria-label={label}>
         <thead>
           <tr className="border-border border-b text-muted-foreground text-xs">

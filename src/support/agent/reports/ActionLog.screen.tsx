@@ -36,23 +36,26 @@ const columns = (isMobile: boolean): Column<Entry>[] => [
   {
     key: 'fecha',
     header: 'Fecha',
+    width: '9.5rem',
     cell: entry => <span className="whitespace-nowrap text-muted-foreground">{entry.created_at}</span>,
   },
   {
     key: 'agente',
     header: 'Agente',
+    width: '13rem',
     cell: entry => (
-      <span className="flex items-center gap-2">
+      <span className="flex min-w-0 items-center gap-2">
         <span className="flex size-6 shrink-0 items-center justify-center rounded-full bg-muted text-muted-foreground">
           <UserRound className="size-3.5" aria-hidden />
         </span>
-        {entry.usuario_nombre}
+        <span className="truncate">{entry.usuario_nombre}</span>
       </span>
     ),
   },
   {
     key: 'accion',
     header: 'Acción',
+    width: '11rem',
     phone: 'corner',
     cell: entry => (
       <Badge look={ACTION_KIND_COLORS[entry.accion] ?? ACTION_KIND_COLORS.archivo_subido}>
@@ -70,7 +73,7 @@ const columns = (isMobile: boolean): Column<Entry>[] => [
           className="inline-flex max-w-full items-center gap-1 text-primary-ink hover:underline"
         >
           <span className="font-mono">#{entry.numero_ticket}</span>
-          {!isMobile && <span className="max-w-[200px] truncate">— {entry.ticket_asunto}</span>}
+          {!isMobile && <span className="min-w-0 truncate">— {entry.ticket_asunto}</span>}
           <ExternalLink className="size-3 shrink-0" aria-hidden />
         </Link>
       ) : (

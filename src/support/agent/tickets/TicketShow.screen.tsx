@@ -75,7 +75,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
                   <TicketBadge badge={ticket.estado_badge} filled />
                   <TicketBadge badge={ticket.prioridad_badge} />
                 </p>
-                <h1 className="wrap-anywhere mt-1.5 font-semibold text-lg">{ticket.asunto}</h1>
+                <h2 className="wrap-anywhere mt-1.5 font-semibold text-lg">{ticket.asunto}</h2>
               </div>
               {mayEdit && !isClosed(ticket) && (
                 <Button variant="destructive" onClick={() => setDialog('close')}>
