@@ -21,7 +21,9 @@ vi.stubGlobal('navigator', {
   locks: {
     request: async (name: string, ...rest: unknown[]) => {
       if (rest.length === 1) held.add(name)
-      else if (held.has(name)) throw new DOMException('Timed out', 'AbortError')
+      else if ((rest[0] as LockOptions).ifAvailable) return !held.has(name)
+      // The answer comes late, as while a page is being drawn.
+      else throw new DOMException('Timed out', 'AbortError')
       return true
     },
   },

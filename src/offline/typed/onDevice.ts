@@ -47,8 +47,14 @@ const RELOADED_MS = 3000
 
 async function isGone(other: string): Promise<boolean> {
   if (other === page || !navigator.locks) return true
-  const signal = AbortSignal.timeout(other === earlierPage ? RELOADED_MS : GOING_MS)
-  return navigator.locks.request(lockOf(other), { signal }, () => true).catch(() => false)
+  const lock = lockOf(other)
+  const isFree = () => navigator.locks.request(lock, { ifAvailable: true }, held => held !== null)
+  const isLeft = () => {
+    const signal = AbortSignal.timeout(other === earlierPage ? RELOADED_MS : GOING_MS)
+    return navigator.locks.request(lock, { signal }, () => true)
+  }
+  // A page that is being drawn may hear of a lock only after that time, so what counts is the last question.
+  return (await isFree()) || (await isLeft().catch(isFree))
 }
 
 /** The person of the page on screen, in the present company. Visitors without an account are known by their tab. */
