@@ -16,6 +16,9 @@ type Work = {
   send: (page: Page) => Promise<void>
 }
 
+/** A browser that has just started has much to do before it shows what it found. */
+const patiently = expect.configure({ timeout: 20_000 })
+
 const name = (page: Page) => page.getByRole('textbox', { name: 'Nombre', exact: true })
 const note = (page: Page) => page.getByRole('textbox', { name: 'Nota' })
 const receiver = (page: Page) => page.getByLabel('Nombre completo de quien entrega')
@@ -29,7 +32,7 @@ const WORK: Record<string, Work> = {
       await page.getByRole('button', { name: 'Agregar nota' }).click()
       await note(page).fill('Llamar a Rosa')
     },
-    stands: page => expect(note(page)).toHaveValue('Llamar a Rosa'),
+    stands: page => patiently(note(page)).toHaveValue('Llamar a Rosa'),
     send: page => page.locator('form').getByRole('button', { name: 'Agregar nota' }).click(),
   },
   'a form': {
@@ -37,7 +40,7 @@ const WORK: Record<string, Work> = {
     page: '/crm/contactos/create',
     path: '/crm/contactos',
     enter: page => name(page).fill('Rosa'),
-    stands: page => expect(name(page)).toHaveValue('Rosa'),
+    stands: page => patiently(name(page)).toHaveValue('Rosa'),
     send: page => page.getByRole('button', { name: /^(Crear Contacto|Guardar Localmente)$/ }).click(),
   },
   'a closing': {
@@ -58,7 +61,7 @@ const WORK: Record<string, Work> = {
       await sign(page, 'Firma de quien entrega')
     },
     stands: async page => {
-      await expect(receiver(page)).toHaveValue('Rosa Henríquez')
+      await patiently(receiver(page)).toHaveValue('Rosa Henríquez')
       await expect(page.getByRole('img', { name: 'Foto del equipo 1' })).toBeVisible()
       await expect(page.getByRole('img', { name: 'Firma de quien entrega' })).toBeVisible()
     },

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import { TrendingDown, TrendingUp } from 'lucide-react'
+import { MetricCard } from '@/ui/MetricCard'
 
 type KpiComparisonCardProps = {
   label: string
@@ -14,14 +15,9 @@ type KpiComparisonCardProps = {
 /** A figure beside that of the month before. */
 export function KpiComparisonCard({ label, value, prev, variacion }: KpiComparisonCardProps) {
   return (
-    <article className="card flex flex-col gap-1 p-4" aria-label={label}>
-      <p className="text-muted-foreground">{label}</p>
-      <p className="flex flex-wrap items-baseline gap-2">
-        <span className="font-bold text-2xl tabular-nums">{value}</span>
-        {variacion !== undefined && variacion !== null && <Change change={variacion} />}
-      </p>
-      <p className="text-muted-foreground text-xs">Mes anterior: {prev}</p>
-    </article>
+    <MetricCard title={label} value={value} description={`Mes anterior: ${prev}`}>
+      {variacion !== undefined && variacion !== null && <Change change={variacion} />}
+    </MetricCard>
   )
 }
 
@@ -31,7 +27,7 @@ function Change({ change }: { change: number | string }) {
   return (
     <span
       className={clsx(
-        'inline-flex items-center gap-1 rounded-sm px-1.5 py-0.5 text-xs tabular-nums',
+        'inline-flex items-center gap-1 self-start rounded-sm px-1.5 py-0.5 text-xs tabular-nums',
         isRising ? 'bg-success-soft text-success-ink' : 'bg-error-soft text-error-ink',
       )}
     >

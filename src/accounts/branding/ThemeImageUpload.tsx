@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import type { ImageType, UploadReply } from '@/accounts/branding/BrandingImageUpload'
 import { ImageNote } from '@/accounts/branding/ImageNote'
-import { request } from '@/lib/http'
 import { LogoField } from '@/shell/files/LogoField'
+import { writeJson } from '@/shell/forms/write'
 import { toast } from '@/ui/toast'
 
 type ThemeImageUploadProps = {
@@ -25,15 +25,13 @@ export function ThemeImageUpload(props: ThemeImageUploadProps) {
     const body = new FormData()
     body.append('image', image)
     body.append('type', type)
-    const reply = await request<UploadReply>('POST', route('admin.theme.upload'), { body }).catch(
-      () => undefined,
-    )
-    if (reply?.ok && reply.data.success) {
-      toast.success(reply.data.message)
-      onUploadSuccess(reply.data.path ?? '')
-    } else {
-      toast.error('Error al subir la imagen')
-    }
+    const outcome = await writeJson<UploadReply>('POST', route('admin.theme.upload'), body, {
+      failed: 'Error al subir la imagen',
+    })
+    if (outcome.kind === 'recorded') {
+      toast.success(outcome.data.message)
+      onUploadSuccess(outcome.data.path ?? '')
+    } else setChosen(null)
     setBusy(false)
   }
   return (

@@ -1,5 +1,4 @@
 import { Volume2 } from 'lucide-react'
-import { useState } from 'react'
 import {
   CATEGORY_COLOR_PRESETS,
   CATEGORY_PRIORITIES,
@@ -29,14 +28,15 @@ export function CategoriasModal({ categoria, sounds, onClose, onSuccess }: Categ
       color: categoria?.color ?? '#3B82F6',
       prioridad_defecto: categoria?.prioridad_defecto ?? 'media',
       sonido_predefinido: categoria?.sonido_predefinido ?? '',
+      sonido: null as File | null,
+      eliminar: false,
     }),
     { of: categoria?.id ?? 'new' },
   )
-  const [sonido, setSonido] = useState<File>()
-  const [eliminar, setEliminar] = useState(false)
+  const { sonido, eliminar } = fields
 
   const submit = async () => {
-    const { sonido_predefinido, ...texts } = fields
+    const { sonido_predefinido, sonido, eliminar, ...texts } = fields
     const body = new FormData()
     for (const [name, value] of Object.entries(texts)) body.append(name, value)
     if (sonido) body.append('sonido', sonido)
@@ -121,9 +121,9 @@ export function CategoriasModal({ categoria, sounds, onClose, onSuccess }: Categ
         maxMB={2}
         most={1}
         files={sonido ? [sonido] : []}
-        error={(errors as Record<string, string>).sonido}
+        error={errors.sonido}
         hint="Archivo MP3 máximo 2MB. Será reproducido cuando lleguen notificaciones de esta categoría."
-        onChange={([file]) => setSonido(file)}
+        onChange={([sonido = null]) => change({ sonido })}
       />
       {categoria?.sonido_archivo && (
         <p className="flex flex-wrap items-center gap-2 text-sm">
@@ -134,7 +134,7 @@ export function CategoriasModal({ categoria, sounds, onClose, onSuccess }: Categ
             variant="ghost"
             size="small"
             className={eliminar ? 'text-error-ink' : ''}
-            onClick={() => setEliminar(!eliminar)}
+            onClick={() => change({ eliminar: !eliminar })}
           >
             {eliminar ? 'Cancelar eliminación' : 'Eliminar archivo'}
           </Button>

@@ -25,7 +25,12 @@ export function useConversations() {
     edit(assistantId, ({ entries }) => ({ entries: [...entries, question], typed: '', isSending: true }))
     const url = route('admin.central.api.ai.assistants.message', { assistantId })
     const answer = await request('POST', url, { body: { message } }).then(answerIn, () => FAILED)
-    edit(assistantId, ({ entries }) => ({ entries: [...entries, answer], isSending: false }))
+    edit(assistantId, ({ entries, typed }) => ({
+      entries: [...entries, answer],
+      // What didn't get through can be sent again.
+      typed: answer.role === 'error' && !typed ? message : typed,
+      isSending: false,
+    }))
   }
   return {
     conversation: (assistant: number) => known[assistant] ?? EMPTY,

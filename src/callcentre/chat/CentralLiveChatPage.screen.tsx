@@ -2,7 +2,6 @@ import { FileText, Globe, type LucideIcon, MessageCircle, MessagesSquare, Plus }
 import { type ReactNode, useState } from 'react'
 import { CentralList, CentralPage, PlaceholderLines, refreshAction } from '@/callcentre/frame/CentralPage'
 import { CENTRAL_ROWS, CentralRow } from '@/callcentre/frame/CentralRow'
-import { CentralStatCard } from '@/callcentre/frame/CentralStatCard'
 import { OnlineBadge } from '@/callcentre/frame/OnlineBadge'
 import { readList } from '@/callcentre/frame/readList'
 import { useConnectedCentral } from '@/callcentre/frame/useConnectedCentral'
@@ -11,10 +10,12 @@ import type {
   CentralChatInteraction,
   CentralChatWebsite,
 } from '@/callcentre/model/channels'
+import { formatNumber } from '@/lib/format'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import { MetricCard } from '@/ui/MetricCard'
 import { TabList } from '@/ui/Tabs'
 
 type Lists = {
@@ -61,10 +62,20 @@ export default function CentralLiveChatPage() {
       actions={[refreshAction(central.reload, { busy, disabled: busy || !central.isOnline })]}
       error={central.error}
     >
-      <div className="grid grid-cols-3 gap-3">
-        <CentralStatCard label="Websites" value={websites.length} icon={<Globe />} />
-        <CentralStatCard label="Conversaciones" value={interactions.length} icon={<MessageCircle />} />
-        <CentralStatCard label="Respuestas" value={answers.length} icon={<FileText />} />
+      <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 max-phone:*:last:col-span-2">
+        <MetricCard title="Websites" value={formatNumber(websites.length)} icon={<Globe />} tone="neutral" />
+        <MetricCard
+          title="Conversaciones"
+          value={formatNumber(interactions.length)}
+          icon={<MessageCircle />}
+          tone="neutral"
+        />
+        <MetricCard
+          title="Respuestas"
+          value={formatNumber(answers.length)}
+          icon={<FileText />}
+          tone="neutral"
+        />
       </div>
       <TabList
         value={tab}

@@ -3,14 +3,15 @@ import { Inbox, MessageCircle, Phone, Send, Smartphone } from 'lucide-react'
 import { useState } from 'react'
 import { CentralList, CentralPage, PlaceholderLines, refreshAction } from '@/callcentre/frame/CentralPage'
 import { CENTRAL_ROWS, CentralRow } from '@/callcentre/frame/CentralRow'
-import { CentralStatCard } from '@/callcentre/frame/CentralStatCard'
 import { OnlineBadge } from '@/callcentre/frame/OnlineBadge'
 import { readList } from '@/callcentre/frame/readList'
 import { useConnectedCentral } from '@/callcentre/frame/useConnectedCentral'
 import type { CentralSmsAccount, CentralSmsMessage } from '@/callcentre/model/channels'
+import { formatNumber } from '@/lib/format'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
+import { MetricCard } from '@/ui/MetricCard'
 import { onDemand } from '@/ui/onDemand'
 import { TabList } from '@/ui/Tabs'
 
@@ -51,10 +52,20 @@ export default function CentralSmsPage() {
       error={central.error}
     >
       <div className="grid grid-cols-4 gap-3 max-phone:grid-cols-2">
-        <CentralStatCard label="Cuentas" value={accounts.length} icon={<Phone />} />
-        <CentralStatCard label="Total Msgs" value={messages.length} icon={<MessageCircle />} />
-        <CentralStatCard label="Enviados" value={going('outbound')} icon={<Send />} />
-        <CentralStatCard label="Recibidos" value={going('inbound')} icon={<Inbox />} />
+        <MetricCard title="Cuentas" value={formatNumber(accounts.length)} icon={<Phone />} tone="neutral" />
+        <MetricCard
+          title="Total Msgs"
+          value={formatNumber(messages.length)}
+          icon={<MessageCircle />}
+          tone="neutral"
+        />
+        <MetricCard title="Enviados" value={formatNumber(going('outbound'))} icon={<Send />} tone="neutral" />
+        <MetricCard
+          title="Recibidos"
+          value={formatNumber(going('inbound'))}
+          icon={<Inbox />}
+          tone="neutral"
+        />
       </div>
       <TabList
         value={tab}

@@ -9,13 +9,13 @@ import {
   refreshAction,
 } from '@/callcentre/frame/CentralPage'
 import { IconAction } from '@/callcentre/frame/CentralRow'
-import { CentralStatCard } from '@/callcentre/frame/CentralStatCard'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralMailbox, CentralVoicemailMessage } from '@/callcentre/model/channels'
 import { callLength } from '@/callcentre/model/figures'
-import { formatDateTime } from '@/lib/format'
+import { formatDateTime, formatNumber } from '@/lib/format'
 import { Badge, CountBadge } from '@/ui/Badge'
+import { MetricCard } from '@/ui/MetricCard'
 import { TabList } from '@/ui/Tabs'
 
 type Lists = { mailboxes: CentralMailbox[]; messages: CentralVoicemailMessage[] }
@@ -59,10 +59,10 @@ export default function CentralVoicemailPage() {
       actions={[refreshAction(central.reload, { busy: central.loading })]}
       error={central.error}
     >
-      <div className="grid grid-cols-3 gap-3">
-        <CentralStatCard label="Buzones" value={mailboxes.length} icon={<Inbox />} />
-        <CentralStatCard label="Mensajes" value={messages.length} icon={<Mail />} />
-        <CentralStatCard label="Sin leer" value={unread} icon={<MailWarning />} isUrgent />
+      <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 max-phone:*:last:col-span-2">
+        <MetricCard title="Buzones" value={formatNumber(mailboxes.length)} icon={<Inbox />} tone="neutral" />
+        <MetricCard title="Mensajes" value={formatNumber(messages.length)} icon={<Mail />} tone="neutral" />
+        <MetricCard title="Sin leer" value={formatNumber(unread)} icon={<MailWarning />} tone="warning" />
       </div>
       <TabList
         value={tab}

@@ -1,4 +1,3 @@
-import { objectToFormData } from '@inertiajs/core'
 import {
   type CompanyFields,
   companyFields,
@@ -23,7 +22,7 @@ export function useCompanyForm(company?: EditedCompany) {
     const name = form.fields.nombre_empresa
     if (!company)
       return form.send('POST', route('crm.empresas.store'), {
-        data: objectToFormData(sentCompany(form.fields)),
+        data: sentCompany(form.fields),
         queuedAs: { title: `Crear la empresa ${name}` },
       })
     return form.send('PUT', route('crm.empresas.update', company.id), {

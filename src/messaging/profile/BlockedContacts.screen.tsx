@@ -36,7 +36,7 @@ export default function BlockedContactsPage({ bloqueados, filtros = {} }: Blocke
   })
   const syncBlockedContacts = () =>
     void run(async () => {
-      const error = await postedError(route('whatsapp.contactos-bloqueados.sync'), FAILED).catch(() => FAILED)
+      const error = await postedError(route('whatsapp.contactos-bloqueados.sync'), FAILED)
       if (error) alert(error)
       else router.reload()
     })

@@ -49,14 +49,10 @@ export default function BusinessProfilePage({ perfil, foto }: BusinessProfilePag
       const body = new FormData()
       body.append('photo', photo)
       const url = route('whatsapp.business-profile.upload-photo')
-      try {
-        const error = await postedError(url, 'Error al subir la imagen', body)
-        if (error) throw new Error(error)
-        // What is being typed beside it stays.
-        router.reload({ only: ['foto'] })
-      } catch (error) {
-        alert((error instanceof Error && error.message) || 'Error al subir la foto')
-      }
+      const error = await postedError(url, 'Error al subir la imagen', body)
+      if (error) alert(error)
+      // What is being typed beside it stays.
+      else router.reload({ only: ['foto'] })
       // The same file can be chosen again.
       target.value = ''
     })

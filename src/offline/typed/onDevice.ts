@@ -1,5 +1,4 @@
 import { readStored, session, writeStored } from '@/lib/storage'
-import { whenIdle } from '@/lib/whenIdle'
 import { inStore } from '@/offline/queue/appDatabase'
 import { currentUser } from '@/offline/queue/currentUser'
 
@@ -36,8 +35,11 @@ function announcePage(): void {
   writeStored('typed_on_page', page, session)
   // Held for as long as the page lives.
   void navigator.locks?.request(lockOf(page), () => new Promise(() => undefined)).catch(() => undefined)
-  void whenIdle().then(forgetOld)
+  setTimeout(forgetOld, TIDY_AFTER_MS)
 }
+
+/** Not while the page begins: what is typed would wait behind it, and whoever comes back to his words. */
+const TIDY_AFTER_MS = 30_000
 
 const lockOf = (page: string) => `typed-on-${page}`
 

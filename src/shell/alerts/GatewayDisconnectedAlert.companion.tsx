@@ -5,6 +5,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { call } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
 import { hasRole } from '@/lib/user'
+import { writeJson } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
@@ -56,15 +57,14 @@ function Watch({ siteUrl }: { siteUrl: string }) {
 
   const confirm = async () => {
     setSending(true)
-    try {
-      await call('POST', route('chat.api.textmebot-reconectado'))
-      setOpen(false)
-      setStatus(null)
-    } catch {
-      // The dialog stays, so the user can try again.
-    } finally {
-      setSending(false)
-    }
+    const outcome = await writeJson('POST', route('chat.api.textmebot-reconectado'), undefined, {
+      failed: 'No se pudo confirmar la reconexión',
+    })
+    setSending(false)
+    // Otherwise the dialog stays, so that the user can try again.
+    if (outcome.kind !== 'recorded') return
+    setOpen(false)
+    setStatus(null)
   }
 
   return (

@@ -4,7 +4,8 @@ import GatewayDisconnectedAlert from '@/shell/alerts/GatewayDisconnectedAlert.co
 import { Dialog } from '@/ui/Dialog'
 
 const { page } = vi.hoisted(() => ({ page: { roles: ['Admin'] } }))
-vi.mock('@inertiajs/react', () => ({
+vi.mock('@inertiajs/react', async original => ({
+  ...(await original<object>()),
   usePage: () => ({
     props: { auth: { user: { id: 2, roles: page.roles } }, textmebotUrl: 'https://bot.test' },
   }),
