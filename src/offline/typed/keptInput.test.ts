@@ -133,8 +133,13 @@ test('what nobody came back to for a month goes, unless it waits to be sent', as
   held.clear()
   clock.mockRestore()
 
+  // The page looks for them once it has stood for a while.
+  const later = setTimeout
+  const hurry = (work: () => void, wait = 0) => later(work, Math.min(wait, 100))
+  const timers = vi.spyOn(globalThis, 'setTimeout').mockImplementation(hurry as typeof setTimeout)
   const now = await openTab()
   await now.notes.restore('nothing')
+  timers.mockRestore()
   const waiting = now.keptInput('mensaje', '', { isWaiting: true })
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(await now.notes.restoreAll()).not.toContain('9')
