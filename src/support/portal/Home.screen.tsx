@@ -1,9 +1,9 @@
-import { Head, Link, usePage } from '@inertiajs/react'
-import { ChevronRight, CircleCheck, Clock, FileText, type LucideIcon } from 'lucide-react'
+import { Head, usePage } from '@inertiajs/react'
+import { CircleCheck, Clock, FileText, type LucideIcon } from 'lucide-react'
 import { PortalPlusIcon, PortalTicketIcon } from '@/shell/portal/icons'
-import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import { SoporteClienteLayout, type SupportPortalPageProps } from '@/support/portal/SoporteClienteLayout'
 import type { PortalTicketRow } from '@/support/portal/tickets/MisTickets.screen'
+import { TicketRow } from '@/support/portal/tickets/TicketRow'
 import { Badge } from '@/ui/Badge'
 import { ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -80,24 +80,9 @@ export default function Home({ stats, ticketsRecientes }: HomeProps) {
         ) : (
           <ul className="divide-y divide-border">
             {ticketsRecientes.map(ticket => (
-              <li key={ticket.id}>
-                <Link
-                  href={route('soporte.cliente.tickets.show', ticket.id)}
-                  className="flex items-center gap-3 px-4 py-3 hover:bg-muted"
-                >
-                  <span className="min-w-0 flex-1">
-                    <span className="flex items-center gap-2">
-                      <span className="font-semibold text-primary-ink">#{ticket.numero_ticket}</span>
-                      <TintedStatusBadge {...ticket.estado_badge} />
-                    </span>
-                    <span className="mt-0.5 block truncate">{ticket.asunto}</span>
-                    <span className="block text-muted-foreground text-xs">
-                      Actualizado {ticket.updated_at}
-                    </span>
-                  </span>
-                  <ChevronRight className="size-4 shrink-0 text-muted-foreground" aria-hidden />
-                </Link>
-              </li>
+              <TicketRow key={ticket.id} ticket={ticket}>
+                <span className="block text-muted-foreground text-xs">Actualizado {ticket.updated_at}</span>
+              </TicketRow>
             ))}
           </ul>
         )}

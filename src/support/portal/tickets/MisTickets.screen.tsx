@@ -1,13 +1,12 @@
-import { Head, Link } from '@inertiajs/react'
-import { ChevronRight } from 'lucide-react'
+import { Head } from '@inertiajs/react'
 import type { LinkedData } from '@/lib/page'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PortalPlusIcon, PortalTicketIcon } from '@/shell/portal/icons'
 import { isNarrowed, ListSearch } from '@/shell/portal/ListSearch'
-import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import type { SupportTicket } from '@/support/model/ticket'
 import { ListFoot } from '@/support/portal/ListFoot'
 import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
+import { TicketRow } from '@/support/portal/tickets/TicketRow'
 import { ButtonLink } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -69,35 +68,27 @@ export default function MisTickets({ tickets, filters }: MisTicketsProps) {
         ) : (
           <ul className="divide-y divide-border">
             {tickets.data.map(ticket => (
-              <li key={ticket.id}>
-                <Link
-                  href={route('soporte.cliente.tickets.show', ticket.id)}
-                  className="flex items-center gap-3 px-4 py-3 hover:bg-muted"
-                >
-                  <span className="min-w-0 flex-1">
-                    <span className="flex items-center gap-2">
-                      <span className="font-semibold text-primary-ink">#{ticket.numero_ticket}</span>
-                      <TintedStatusBadge {...ticket.estado_badge} />
-                    </span>
-                    <span className="mt-0.5 block truncate">{ticket.asunto}</span>
-                    <span className="flex flex-wrap items-center gap-x-3 text-muted-foreground text-xs">
-                      {ticket.categoria && (
-                        <span className="inline-flex items-center gap-1.5">
-                          <span
-                            aria-hidden
-                            className="size-2 rounded-full"
-                            style={{ backgroundColor: ticket.categoria.color ?? undefined }}
-                          />
-                          {ticket.categoria.nombre}
-                        </span>
-                      )}
-                      <span>Creado: {ticket.created_at}</span>
-                    </span>
-                  </span>
+              <TicketRow
+                key={ticket.id}
+                ticket={ticket}
+                aside={
                   <span className="text-muted-foreground text-xs max-phone:hidden">{ticket.updated_at}</span>
-                  <ChevronRight className="size-4 shrink-0 text-muted-foreground" aria-hidden />
-                </Link>
-              </li>
+                }
+              >
+                <span className="flex flex-wrap items-center gap-x-3 text-muted-foreground text-xs">
+                  {ticket.categoria && (
+                    <span className="inline-flex items-center gap-1.5">
+                      <span
+                        aria-hidden
+                        className="size-2 rounded-full"
+                        style={{ backgroundColor: ticket.categoria.color ?? undefined }}
+                      />
+                      {ticket.categoria.nombre}
+                    </span>
+                  )}
+                  <span>Creado: {ticket.created_at}</span>
+                </span>
+              </TicketRow>
             ))}
           </ul>
         )}
