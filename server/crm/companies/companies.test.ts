@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
 import { startTestServer } from '../../core/testing'
+import { invoices } from '../../finance/records'
 
 const server = await startTestServer()
 const agent = await server.signIn('agente')
@@ -63,4 +65,18 @@ it('lets a customer complete its own data once, and nothing else', async () => {
     ['inventado', 'expirado'],
   ])
     expect((await customer.visit(`/formulario-empresa/${token}`)).props.razon).toBe(razon)
+})
+
+it('tells which invoices of a company are overdue, and takes a void one for neither owed nor paid', async () => {
+  asTenant(2, () => {
+    const { id: _, ...one } = invoices.all()[0]!
+    const due = { crm_empresa_id: 121, estado_aprobacion: 'aprobado', fecha_vencimiento: '2020-01-31' }
+    for (const estado_cobro of ['pendiente', 'anulada'])
+      invoices.create({ ...one, ...due, estado_cobro, pagos: [], retenciones: [] })
+  })
+  const { empresa, cuentaCorriente } = (await agent.visit('/crm/empresas/121')).props
+  const states = empresa.facturaciones.map(({ estado_cobro }: { estado_cobro: string }) => estado_cobro)
+  expect(states.sort()).toEqual(['anulada', 'vencida'])
+  expect(cuentaCorriente).toMatchObject({ saldos: [{ cobrado: 0 }], pendientes: [{ vencida: true }] })
+  expect(cuentaCorriente.pendientes).toHaveLength(1)
 })

@@ -1,5 +1,6 @@
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CompanyAccount, CompanyBalance, CompanyPortalUser } from '@/crm/model/companyPage'
+import { collectionState } from '@/finance/model/invoices'
 import { round, sum } from '@/lib/amounts'
 import { cities, countries } from '../../accounts/geography/records'
 import { today } from '../../core/days'
@@ -25,7 +26,7 @@ export function companyPage(company: CrmCompany) {
       ciudad: cities.find(company.id_ciudad) ?? null,
       contactos: contacts.where(own),
       deals: deals.where(own),
-      facturaciones,
+      facturaciones: facturaciones.map(one => ({ ...one, estado_cobro: collectionState(one) })),
     },
     cuentaCorriente: accountOf(facturaciones),
     usuariosPortal: customers.where(own).map(shownUser),
@@ -48,8 +49,9 @@ const shownUser = (customer: PortalCustomer): CompanyPortalUser => {
   }
 }
 
-const isRefused = ({ estado_cobro }: StoredInvoice) => estado_cobro === 'rechazado'
-const isOwed = (invoice: StoredInvoice) => invoice.estado_cobro !== 'cobrado' && !isRefused(invoice)
+/** Nobody will ever pay these. */
+const isVoid = ({ estado_cobro }: StoredInvoice) => ['rechazado', 'anulada'].includes(estado_cobro)
+const isOwed = (invoice: StoredInvoice) => invoice.estado_cobro !== 'cobrado' && !isVoid(invoice)
 
 /** What is left of it in its own currency: part of an invoice may be paid already. */
 const openAmount = (invoice: StoredInvoice) =>
@@ -63,12 +65,12 @@ function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
   const saldos = [...new Set(approved.map(({ moneda }) => moneda))].map((moneda): CompanyBalance => {
     const own = approved.filter(one => one.moneda === moneda)
     const facturado = sum(own.map(({ total }) => total))
-    const refused = sum(own.filter(isRefused).map(({ total }) => total))
+    const unpaid = sum(own.filter(isVoid).map(({ total }) => total))
     const por_cobrar = sum(own.map(openAmount))
     return {
       moneda,
       facturado,
-      cobrado: sum([facturado, -refused, -por_cobrar]),
+      cobrado: sum([facturado, -unpaid, -por_cobrar]),
       por_cobrar,
       vencido: sum(own.filter(isLate).map(openAmount)),
     }
