@@ -113,7 +113,7 @@ export function PageHeader({
             <h2 className="max-w-full truncate font-semibold text-lg max-phone:line-clamp-2 max-phone:whitespace-normal max-phone:break-words max-phone:text-base max-phone:leading-tight">
               {title}
             </h2>
-            {badge && <span className="shrink-0 self-center text-muted-foreground">{badge}</span>}
+            {badge && <span className="self-center text-muted-foreground phone:shrink-0">{badge}</span>}
           </div>
           {wide && subtitle && <p className="min-w-24 flex-1 truncate text-muted-foreground">{subtitle}</p>}
         </div>

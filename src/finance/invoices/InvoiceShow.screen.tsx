@@ -75,7 +75,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
           subtitle={invoice.cliente || invoice.contacto}
           icon={<FileText />}
           badge={
-            <span className="flex gap-1.5">
+            <span className="flex flex-wrap gap-1.5">
               <StatusBadge of={approvalStates} value={invoice.estado_aprobacion} />
               <StatusBadge of={collectionStates} value={invoice.estado_cobro} />
             </span>

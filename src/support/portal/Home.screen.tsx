@@ -60,7 +60,7 @@ export default function Home({ stats, ticketsRecientes }: HomeProps) {
           text="text-success-ink"
         />
       </dl>
-      <div className="grid grid-cols-2 gap-3 sm:flex">
+      <div className="flex flex-wrap gap-3 max-sm:*:flex-auto">
         <ButtonLink href={route('soporte.cliente.tickets.create')}>
           <PortalPlusIcon aria-hidden />
           Crear Nuevo Ticket
