@@ -119,10 +119,8 @@ async function openDelivery(context: BrowserContext, products: number) {
       })),
     },
   }))
-  const open = await computingOf(page, async () => {
-    await page.getByRole('link', { name: 'Nueva Entrada' }).click()
-    await page.getByLabel('Cantidad, línea 200').waitFor()
-  })
+  const link = (await page.getByRole('link', { name: 'Nueva Entrada' }).elementHandle())!
+  const open = await computingOf(page, () => link.evaluate(openAndPaint, '[data-line="200"]'))
   await page.waitForTimeout(1500)
   return { page, open }
 }
@@ -145,6 +143,19 @@ async function delivery(context: BrowserContext, products: number) {
   })
   await page!.close()
   return { open: Math.min(...opened), scan, choice }
+}
+
+/** Until the new page is painted. Asking for it from outside would be work of the page too. */
+function openAndPaint(link: Element, sign: string): Promise<void> {
+  return new Promise(resolve => {
+    const watcher = new MutationObserver(() => {
+      if (!document.querySelector(sign)) return
+      watcher.disconnect()
+      requestAnimationFrame(() => setTimeout(resolve))
+    })
+    watcher.observe(document.body, { childList: true, subtree: true })
+    ;(link as HTMLElement).click()
+  })
 }
 
 function scanAndPaint(field: Element, code: string): Promise<void> {
@@ -178,13 +189,8 @@ async function stockList(context: BrowserContext, rows: number) {
       }))
       return { ...props, stocks }
     })
-    const link = page.getByRole('link', { name: /^Stock Qué hay/ })
-    opened.push(
-      await computingOf(page, async () => {
-        await link.click()
-        await page.getByRole('table', { name: 'Stock' }).waitFor()
-      }),
-    )
+    const link = (await page.getByRole('link', { name: /^Stock Qué hay/ }).elementHandle())!
+    opened.push(await computingOf(page, () => link.evaluate(openAndPaint, 'table[aria-label=Stock]')))
     tasks.push(await longestTask(page, () => page.waitForTimeout(3000)))
     await page.close()
   }

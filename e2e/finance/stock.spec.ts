@@ -56,7 +56,7 @@ test('a count whose answer got lost is saved once, and changes the stock when so
   await save.click()
   await expect(page.getByText(/no quedará duplicado/)).toBeVisible()
   await save.click()
-  await expect(page.getByText('En Revisión')).toBeVisible()
+  await expect(page.getByText('En Revisión', { exact: true })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Aplicar' })).toHaveCount(0)
   const saved = (await control.effects()).filter(({ path }) => path === '/inventario/ajustes')
   expect(saved).toHaveLength(1)

@@ -10,20 +10,19 @@ import { products, stockCategories, warehouses } from '../records'
 
 const named = (id: number | null | undefined) => {
   const warehouse = warehouses.find(id)
-  return warehouse ? { id: warehouse.id, nombre: warehouse.nombre } : null
+  return warehouse ? { nombre: warehouse.nombre } : null
 }
 
 const productOf = (id: number) => {
   const found = products.find(id)
   return found
     ? {
-        id: found.id,
         codigo: found.codigo,
         codigo_barras: found.codigo_barras ?? null,
         nombre: found.nombre,
         unidad_medida: found.unidad_medida ?? '',
       }
-    : { id, codigo: '', codigo_barras: null, nombre: 'Producto eliminado', unidad_medida: '' }
+    : { codigo: '', codigo_barras: null, nombre: 'Producto eliminado', unidad_medida: '' }
 }
 
 /** A product's limits hold in each warehouse that has none of its own. */
@@ -38,11 +37,11 @@ export const withLimits = (row: Saved<StockItem>) => {
 
 export const stateOf = (row: Saved<StockItem>) => stockState(withLimits(row))
 
-export const shownStock = (row: Saved<StockItem>) => ({
-  ...withLimits(row),
-  producto: productOf(row.producto_id),
-  almacen: named(row.almacen_id),
-})
+/** Thousands of them go out at once: nothing that no screen shows goes with them. */
+export function shownStock(row: Saved<StockItem>) {
+  const { created_at: _created, updated_at: _updated, ...shown } = withLimits(row)
+  return { ...shown, producto: productOf(row.producto_id), almacen: named(row.almacen_id) }
+}
 
 export const nameOf = (id: number | null | undefined) => {
   const name = personName(id)

@@ -66,6 +66,8 @@ export const LineRow = ({ index, layout, canRemove, onRemove, children }: LineRo
   <li
     data-line={index + 1}
     className={clsx(
+      // A scan among two hundred lines moves nothing but those in sight.
+      '[contain-intrinsic-size:auto_3.5rem] [content-visibility:auto]',
       'grid items-start gap-3 border-border border-b p-3 before:hidden phone:py-2 phone:before:block phone:before:pt-2 phone:before:text-muted-foreground phone:before:text-xs phone:before:content-[attr(data-line)] phone:[&_label]:sr-only',
       layout,
     )}

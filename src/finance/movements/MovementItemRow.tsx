@@ -19,6 +19,14 @@ type MovementItemRowProps = {
   actions: LineActions<MovimientoItem>
 }
 
+const worths = new WeakMap<MovimientoItem, number>()
+/** Quantity × cost. Each change draws the total anew, and most lines stay as they were. */
+export function worthOf(line: MovimientoItem): number {
+  const worth = worths.get(line) ?? product(line.cantidad, line.costo_unitario)
+  worths.set(line, worth)
+  return worth
+}
+
 export const MOVEMENT_LAYOUT = 'grid-cols-2 phone:grid-cols-[1.5rem_minmax(0,1fr)_7rem_8rem_8rem_2.5rem]'
 export const MOVEMENT_HEADS = ['Producto', 'Cantidad', 'Costo unitario', 'Subtotal']
 
@@ -49,7 +57,7 @@ export const MovementItemRow = memo(function MovementItemRow(props: MovementItem
       {amount('cantidad', 'Cantidad')}
       {amount('costo_unitario', 'Costo unitario')}
       <Field label="Subtotal">
-        <LineFigure>{formatPesos(product(line.cantidad, line.costo_unitario))}</LineFigure>
+        <LineFigure>{formatPesos(worthOf(line))}</LineFigure>
       </Field>
     </LineRow>
   )

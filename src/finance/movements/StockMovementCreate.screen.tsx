@@ -10,11 +10,12 @@ import {
   MOVEMENT_LAYOUT,
   MovementItemRow,
   type MovimientoItem,
+  worthOf,
 } from '@/finance/movements/MovementItemRow'
 import { choicesOf } from '@/finance/movements/ProductChoice'
 import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
-import { product, sum } from '@/lib/amounts'
+import { sum } from '@/lib/amounts'
 import { formatPesos, today } from '@/lib/format'
 import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -114,7 +115,6 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
     </Field>
   )
   const kind = movementKinds.label(fields.tipo)
-  const total = sum(fields.items.map(({ cantidad, costo_unitario }) => product(cantidad, costo_unitario)))
   return (
     <LinesPage
       title={movimiento ? `Corregir ${movimiento.numero}` : `Nueva ${kind}`}
@@ -156,7 +156,9 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
         heads={MOVEMENT_HEADS}
         onCode={lines.addByCode}
         onAdd={lines.add}
-        foot={<p className="font-semibold tabular-nums">Total {formatPesos(total)}</p>}
+        foot={
+          <p className="font-semibold tabular-nums">Total {formatPesos(sum(fields.items.map(worthOf)))}</p>
+        }
       >
         {fields.items.map((line, index) => (
           <MovementItemRow
