@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
 const codes = (page: Page) => page.getByLabel('Código', { exact: true })
@@ -51,7 +52,7 @@ test('a count whose answer got lost is saved once, and changes the stock when so
   await codes(page).click()
   await scan(page, 'ROL-SUP', 'ROL-SUP')
   await expect(page.getByLabel('Contado, línea 1')).toHaveValue('2')
-  await control.fault({ method: 'POST', path: '/inventario/ajustes', drop: true })
+  await loseAnswer(page, '**/inventario/ajustes')
   const save = page.getByRole('button', { name: 'Guardar Ajuste' })
   await save.click()
   await expect(page.getByText(/no quedará duplicado/)).toBeVisible()

@@ -49,7 +49,7 @@ const COLUMNS: Column<StockRow>[] = [
       </span>
     ),
   },
-  { key: 'almacen', header: 'Almacén', width: '9rem', cell: ({ almacen }) => almacen?.nombre ?? '-' },
+  { key: 'almacen', header: 'Almacén', width: '8rem', cell: ({ almacen }) => almacen?.nombre ?? '-' },
   {
     key: 'cantidad',
     header: 'Cantidad',
@@ -89,14 +89,14 @@ const COLUMNS: Column<StockRow>[] = [
     key: 'estado',
     header: 'Estado',
     phone: 'corner',
-    width: '7.5rem',
+    width: '8.25rem',
     cell: row => <StatusBadge of={stockStates} value={stockState(row)} />,
   },
   {
     key: 'acciones',
     header: 'Acciones',
     align: 'end',
-    width: '5.5rem',
+    width: '5.75rem',
     phone: 'none',
     cell: ({ id, producto }) => (
       <ButtonLink variant="ghost" size="icon" aria-label={`Ver ${producto.nombre}`} href={show(id)}>
