@@ -43,6 +43,26 @@ const GOODS = `
   CAJ-ENV | Caja de envío mediana | unidad | 1200 | 450 | 2
   BOL-AIR | Bolsa con aire | metro | 690 | 240 | 2
   PRE-SEG | Precinto de seguridad | unidad | 290 | 90 | 2
+  ROL-AUT | Rollo autocopiativo | caja | 26900 | 17200 | 5
+  ROL-044 | Rollo térmico 44 mm | caja | 15900 | 9800 | 5
+  CAR-AUT | Cargador para vehículo | unidad | 9900 | 4100 | 6
+  CAR-BAS | Base de carga POS-200 | unidad | 34900 | 19800 | 6
+  CAB-RED | Cable de red de 3 m | unidad | 3900 | 1300 | 4
+  CAB-SER | Cable serial a USB | unidad | 12900 | 6100 | 4
+  SIM-IND | Tarjeta SIM industrial | unidad | 7900 | 3200 | 4
+  ANT-EXT | Antena exterior | unidad | 29900 | 15700 | 4
+  SWI-008 | Switch de 8 bocas | unidad | 24900 | 13900 | 4
+  PAN-210 | Pantalla para POS-210 | unidad | 33900 | 18900 | 3
+  TEC-210 | Teclado para POS-210 | unidad | 8900 | 3900 | 3
+  TAP-BAT | Tapa de batería | unidad | 2900 | 800 | 3
+  ROD-IMP | Rodillo de impresión | unidad | 5900 | 2100 | 3
+  PAR-001 | Parlante interno | unidad | 4900 | 1700 | 3
+  TOR-KIT | Juego de tornillos | unidad | 1900 | 500 | 3
+  ADH-PRO | Adhesivos de procesadora | unidad | 390 | 110 | 2
+  ALC-ISO | Alcohol isopropílico | unidad | 3900 | 1600 | 2
+  PAÑ-MIC | Paño de microfibra | unidad | 1500 | 450 | 2
+  GUA-ANT | Guantes antiestáticos | unidad | 4500 | 1900 | 2
+  CAJ-GRA | Caja de envío grande | unidad | 1900 | 720 | 2
 `
 const CATEGORIES: [name: string, code: string, parent: number | null, color: string][] = [
   ['Equipos', 'EQUIPOS', null, '#3B82F6'],
@@ -140,7 +160,7 @@ function fillProducts() {
       precio_compra: Number(cost),
       categoria_id: Number(category),
       stock_minimo: 15,
-      stock_maximo: index % 5 === 0 ? 90 : null,
+      stock_maximo: index % 5 === 0 ? 45 : null,
       variantes: hasVariants
         ? [
             { id: 1, nombre: 'Negro / 1 m', sku: `${codigo}-N1`, ...black },

@@ -1,6 +1,6 @@
 import { Head, Link, router } from '@inertiajs/react'
 import { Boxes, Eye, Package } from 'lucide-react'
-import { useMemo } from 'react'
+import { useDeferredValue, useMemo } from 'react'
 import { availableStock, type StockItem, stockState, stockStates } from '@/finance/model/stock'
 import { localRows } from '@/finance/stock/localRows'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
@@ -113,7 +113,9 @@ const STATES = ['bajo', 'sin_stock', 'normal', 'sobre_stock'].map(value => ({
 
 export default function StockIndex({ stocks = [], almacenes = [], filters = {} }: StockIndexProps) {
   const list = useServerList(route('inventario.stock.index'), filters, { only: ['stocks', 'filters'] })
-  useInvStockOffline(useMemo(() => localRows.stock(stocks), [stocks]))
+  // The device's copy is made once the first rows are painted.
+  const copied = useDeferredValue<StockRow[] | undefined>(stocks, undefined)
+  useInvStockOffline(useMemo(() => copied && localRows.stock(copied), [copied]))
   const { shown, end } = useGrowingRows(stocks)
   const mayWrite = useMayWriteStock()
   return (

@@ -179,5 +179,5 @@ const only = (names: string[], fields: object): object =>
   Object.fromEntries(Object.entries(fields).filter(([name]) => names.includes(name)))
 
 /** The same after a reload and on the way back. Some browsers don't tell. */
-const currentVisit = (): string | undefined =>
+export const currentVisit = (): string | undefined =>
   (window as { navigation?: { currentEntry?: { key: string } } }).navigation?.currentEntry?.key
