@@ -1,12 +1,10 @@
 import { Head, Link, router } from '@inertiajs/react'
 import { Boxes, Eye, Package } from 'lucide-react'
-import { useDeferredValue, useMemo } from 'react'
 import { availableStock, type StockItem, stockState, stockStates } from '@/finance/model/stock'
-import { localRows } from '@/finance/stock/localRows'
+import { StockCopy } from '@/finance/stock/StockCopy'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { product } from '@/lib/amounts'
 import { formatNumber, formatPesos } from '@/lib/format'
-import { useInvStockOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useGrowingRows } from '@/shell/lists/useGrowingRows'
@@ -113,9 +111,6 @@ const STATES = ['bajo', 'sin_stock', 'normal', 'sobre_stock'].map(value => ({
 
 export default function StockIndex({ stocks = [], almacenes = [], filters = {} }: StockIndexProps) {
   const list = useServerList(route('inventario.stock.index'), filters, { only: ['stocks', 'filters'] })
-  // The device's copy is made once the first rows are painted.
-  const copied = useDeferredValue<StockRow[] | undefined>(stocks, undefined)
-  useInvStockOffline(useMemo(() => copied && localRows.stock(copied), [copied]))
   const { shown, end } = useGrowingRows(stocks)
   const mayWrite = useMayWriteStock()
   return (
@@ -158,6 +153,7 @@ export default function StockIndex({ stocks = [], almacenes = [], filters = {} }
         }
       />
       {end}
+      <StockCopy rows={stocks} />
     </AppLayout>
   )
 }
