@@ -158,7 +158,7 @@ async function hearEvents(context: BrowserContext): Promise<number> {
   const write = (id: number) => {
     const mensaje = { id: 900_000 + id, conversacion_id: id, tipo: 'text', direccion: 'entrante' }
     const conversacion = { id, canal: 'whatsapp', asignado_a: null, ultimo_mensaje: 'Hola' }
-    const event = { channel: 'whatsapp-oficial.2', event: '.mensaje.recibido' }
+    const event = { channel: 'private-whatsapp-oficial.2', event: '.mensaje.recibido' }
     return context.request.post('/__control/emit', { data: { ...event, data: { mensaje, conversacion } } })
   }
   const longest = await longestTask(page, async () => {

@@ -19,7 +19,9 @@ export default (): Promise<Figure[]> =>
     await signIn(context, 'agente@velora.test')
     const { page, row, message } = await openChat(context)
     const emit = (channel: string, data: unknown) =>
-      context.request.post('/__control/emit', { data: { channel, event: '.mensaje.enviado', data } })
+      context.request.post('/__control/emit', {
+        data: { channel: `private-${channel}`, event: '.mensaje.enviado', data },
+      })
     let next = 1_000_000
     const say = (conversacion_id: number) => {
       const mensaje = { ...message, id: next++, conversacion_id, created_at: new Date().toISOString() }
