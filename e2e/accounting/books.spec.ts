@@ -105,3 +105,44 @@ test('an entry is written line by line, and says at once by how much it is out o
     .click()
   await expect(page.getByText(/Asiento .* publicado/)).toBeVisible()
 })
+
+test('a bank whose accounts don’t come is asked again, and the way back leads to the choice of a bank', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('contador')
+  await page.goto('/contabilidad/bancos/conectar')
+  await page.getByRole('button', { name: /Banco Austral/ }).click()
+  await page.getByLabel('Usuario del banco').waitFor()
+  await page.goBack()
+  await page.getByRole('button', { name: /Banco Cordillera/ }).click()
+  await page.getByLabel('Usuario del banco').fill('ana')
+  await page.getByLabel('Contraseña del banco').fill('banco-demo')
+  await control.fault({ method: 'POST', path: '/contabilidad/bancos/cuentas', drop: true })
+  await page.getByRole('button', { name: 'Conectar' }).click()
+  await expect(page.getByText('Error al obtener cuentas bancarias')).toBeVisible()
+  await page.getByRole('button', { name: 'Pedir las cuentas de nuevo' }).click()
+  await expect(page.getByRole('listitem').filter({ hasText: 'Cuenta Corriente' })).toBeVisible()
+})
+
+test('taking back a movement annuls the entry that was made for it, after asking', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('contador')
+  await page.goto('/contabilidad/bancos/conciliacion')
+  const rows = page.getByRole('table', { name: 'Movimientos' }).getByRole('row')
+  await rows.nth(1).waitFor()
+  const open = await rows.evaluateAll(all => all.findIndex(row => row.textContent?.includes('Pendiente')))
+  const row = rows.nth(open)
+  await row.getByRole('button', { name: 'Generar asiento' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Generar' }).click()
+  const entry = row.getByRole('link', { name: /^BCO-/ })
+  const address = await entry.getAttribute('href')
+  await row.getByRole('button', { name: 'Desconciliar' }).click()
+  await page.getByRole('button', { name: 'Desconciliar' }).last().click()
+  await expect(row.getByText('Pendiente')).toBeVisible()
+  await page.goto(address!)
+  await expect(page.getByText('Anulado: Movimiento desconciliado')).toBeVisible()
+})
