@@ -26,7 +26,12 @@ type ColumnProps<Card> = {
 
 export function Column<Card extends Movable>(props: ColumnProps<Card>) {
   return (
-    <ColumnFrame column={props.column} count={props.cards.length} stacked={props.stacked}>
+    <ColumnFrame
+      column={props.column}
+      count={props.cards.length}
+      edged={props.stacked}
+      stacked={props.stacked}
+    >
       {props.isDue && <Cards {...props} />}
     </ColumnFrame>
   )
