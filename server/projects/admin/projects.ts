@@ -42,7 +42,7 @@ import {
   whiteboards,
 } from '../records'
 import { shownProject } from '../shown'
-import { removeTask } from '../tasks/change'
+import { removeTasks } from '../tasks/change'
 import { FIELD_KINDS, valuesIn } from './config'
 
 const responsible = (id: number | null | undefined) => {
@@ -209,7 +209,7 @@ export default [
 
   del('proyectos.destroy', { permission: MAY.remove }, ({ params }) => {
     const { id } = projects.findOrFail(params.proyecto)
-    for (const task of tasksOf(id)) removeTask(task.id)
+    removeTasks(tasksOf(id).map(task => task.id))
     for (const part of [milestones, guests, automations])
       for (const one of part.where({ proyecto_id: id } as never)) part.remove(one.id)
     for (const document of projectDocuments.where({ proyecto_id: id })) {

@@ -21,13 +21,18 @@ export function settled(values: Values, task?: Saved<ProjectTask>): Values {
 export const changeTask = (task: Saved<ProjectTask>, values: Values) =>
   projectTasks.update(task.id, settled(values, task))
 
-/** With everything that makes no sense without it. */
-export function removeTask(id: number): void {
-  for (const { id: part } of subtasksOf(id)) removeTask(part)
-  for (const comment of comments.where({ tarea_id: id })) comments.remove(comment.id)
-  for (const one of dependencies.where(
-    ({ tarea_id, depende_de_id }) => tarea_id === id || depende_de_id === id,
+/** With everything that makes no sense without them. */
+export function removeTasks(ids: number[]): void {
+  const gone = new Set<number>()
+  const take = (id: number) => {
+    gone.add(id)
+    for (const part of subtasksOf(id)) take(part.id)
+  }
+  ids.forEach(take)
+  for (const { id } of comments.where(({ tarea_id }) => gone.has(tarea_id))) comments.remove(id)
+  for (const { id } of dependencies.where(
+    ({ tarea_id, depende_de_id }) => gone.has(tarea_id) || gone.has(depende_de_id),
   ))
-    dependencies.remove(one.id)
-  projectTasks.remove(id)
+    dependencies.remove(id)
+  for (const id of gone) projectTasks.remove(id)
 }

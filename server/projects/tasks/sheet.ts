@@ -9,7 +9,7 @@ import { announce, asked, idIn, partOf } from '../access'
 import { subtasksOf } from '../progress'
 import { comments, dependencies, projectTasks } from '../records'
 import { shownPerson, shownTasks } from '../shown'
-import { changeTask, removeTask } from './change'
+import { changeTask, removeTasks } from './change'
 
 const ONE = '/proyectos/{proyecto}/tareas/{tarea}'
 
@@ -98,7 +98,7 @@ export default [
 
   del('proyectos.tareas.subtareas.destroy', { path: `${ONE}/subtareas/{subtarea}` }, visit => {
     const { project, task } = askedTask(visit, 'work')
-    removeTask(subtaskOf(task, visit.params.subtarea).id)
+    removeTasks([subtaskOf(task, visit.params.subtarea).id])
     return done(project.id)
   }),
 

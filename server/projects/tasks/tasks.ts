@@ -9,7 +9,7 @@ import { announce, asked, partOf } from '../access'
 import { tasksOf } from '../progress'
 import { projectTasks } from '../records'
 import { shownTasks } from '../shown'
-import { changeTask, removeTask, settled } from './change'
+import { changeTask, removeTasks, settled } from './change'
 import { TASK_LABELS, taskRules, tidy } from './input'
 
 const ONE = '/proyectos/{proyecto}/tareas/{tarea}'
@@ -116,7 +116,7 @@ export default [
 
   del('proyectos.destroy-tarea', { path: ONE }, visit => {
     const { project } = asked(visit, { tab: 'tareas', level: 'manage' })
-    removeTask(partOf(projectTasks, project, visit.params.tarea).id)
+    removeTasks([partOf(projectTasks, project, visit.params.tarea).id])
     announce(project.id)
     return back().with({ success: 'Tarea eliminada exitosamente' })
   }),
