@@ -12,6 +12,7 @@ export default (): Promise<Figure[]> =>
     await signIn(context)
     const staffScreen = await scriptBefore(context, '/cargos', 'table')
     const portal = await scriptBefore(context, '/rrhh/portal', 'main li')
+    const project = await scriptBefore(context, '/proyectos/1', '[role=tab]')
     await context.clearCookies()
     await signIn(context, 'superadmin@velora.test')
     const wiki = await scriptBefore(context, '/wiki/admin', 'table')
@@ -23,6 +24,7 @@ export default (): Promise<Figure[]> =>
       { name: 'script_before_sign_in', value: signInPage, unit: 'kB', goal: 150 },
       { name: 'script_before_staff_screen', value: staffScreen, unit: 'kB', goal: 170 },
       { name: 'script_before_portal', value: portal, unit: 'kB', goal: 170 },
+      { name: 'script_before_project', value: project, unit: 'kB', goal: 170 },
       { name: 'script_before_wiki_administration', value: wiki, unit: 'kB', goal: 170 },
       { name: 'script_before_customers_sign_in', value: customersSignIn, unit: 'kB', goal: 150 },
       { name: 'script_before_customers_tickets', value: customersTickets, unit: 'kB', goal: 200 },
