@@ -44,10 +44,7 @@ test('a task goes from its form to done, before the eyes of a colleague', async 
   await openTab(page, 'Lista')
   await page.getByRole('button', { name: 'Completar Medir la puerta' }).click()
   for (const screen of [page, other])
-    await expect(screen.getByRole('progressbar', { name: 'Avance del proyecto' })).toHaveAttribute(
-      'aria-valuenow',
-      '50',
-    )
+    await expect(screen.getByLabel('Avance del proyecto')).toHaveAttribute('aria-valuenow', '50')
 })
 
 test('links that are chosen without a connection leave each other alone', async ({
@@ -156,12 +153,13 @@ test('two people draw on one board', async ({ page, browser, server, signIn }) =
   const other = await (await browser.newContext({ baseURL: server })).newPage()
   await signIn('coordinador')
   await signIn('agente', other)
+  await page.goto('/proyectos/pizarron/1')
+  await other.goto('/proyectos/pizarron/1')
+  for (const screen of [page, other])
+    await expect(screen.locator('canvas').first()).toBeVisible({ timeout: 30_000 })
   const saved = page.waitForResponse(
     response => response.url().endsWith('/dibujo') && response.request().method() === 'PUT',
   )
-  await page.goto('/proyectos/pizarron/1')
-  await other.goto('/proyectos/pizarron/1')
-  await expect(other.locator('canvas').first()).toBeVisible({ timeout: 30_000 })
   const taken = other.waitForResponse(
     response => response.url().endsWith('/dibujo') && response.request().method() === 'GET',
   )
