@@ -14,7 +14,7 @@ export function AdminPanelPreview({ data, mode = 'light' }: AdminPanelPreviewPro
       className="overflow-hidden rounded-lg border leading-tight"
       style={{ background: look.body, borderColor: look.border, fontFamily: look.font, fontSize: 11 }}
     >
-      <div aria-hidden>
+      <div inert>
         <TopBar look={look} shade={shadeOf(isDark, 6)} />
         <div className="flex h-[340px]">
           <SideMenu look={look} />

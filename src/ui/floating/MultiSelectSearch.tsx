@@ -154,8 +154,7 @@ function Panel({
               className="checkbox pointer-events-none"
               checked={selected.includes(value)}
               readOnly
-              tabIndex={-1}
-              aria-hidden
+              inert
             />
             <span className="min-w-0 truncate">{labelOf(value)}</span>
           </Combobox.Item>

@@ -27,9 +27,9 @@ type FinancialRevenue = {
 }
 
 const ZONES: Record<string, { label: string; ink: string }> = {
-  cercana: { label: 'Zona Cercana', ink: 'text-emerald-600 dark:text-emerald-400' },
+  cercana: { label: 'Zona Cercana', ink: 'text-emerald-700 dark:text-emerald-400' },
   lejana: { label: 'Zona Lejana', ink: 'text-indigo-600 dark:text-indigo-400' },
-  extrema: { label: 'Zona Extrema', ink: 'text-amber-600 dark:text-amber-400' },
+  extrema: { label: 'Zona Extrema', ink: 'text-amber-700 dark:text-amber-400' },
 }
 const NO_ZONE = { label: 'Sin Zona', ink: 'text-slate-500 dark:text-slate-400' }
 
