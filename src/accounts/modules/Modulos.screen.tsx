@@ -8,6 +8,7 @@ import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
+import { MetricCard } from '@/ui/MetricCard'
 import { appToast } from '@/ui/toast'
 
 type ModulosProps = { empresa: { id: number; nombre_empresa: string }; modulos: TenantModule[] }
@@ -69,14 +70,17 @@ export default function Modulos({ empresa, modulos }: ModulosProps) {
       }
     >
       <Head title={`Módulos - ${empresa.nombre_empresa}`} />
-      <dl className="grid gap-3 phone:grid-cols-3">
-        <Figure label="Módulos activos" value={`${main.filter(isOn).length}/${main.length}`} />
-        <Figure label="Submódulos activos" value={`${submodules.filter(isOn).length}/${submodules.length}`} />
-        <Figure
-          label="Permisos totales"
+      <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 max-phone:*:last:col-span-2">
+        <MetricCard title="Módulos activos" value={`${main.filter(isOn).length}/${main.length}`} />
+        <MetricCard
+          title="Submódulos activos"
+          value={`${submodules.filter(isOn).length}/${submodules.length}`}
+        />
+        <MetricCard
+          title="Permisos totales"
           value={modulos.reduce((total, { permisos }) => total + permisos.length, 0)}
         />
-      </dl>
+      </div>
       <Alert>
         <p className="font-medium">Cómo funciona</p>
         <p>
@@ -104,13 +108,4 @@ function goOnAt(id: string): void {
   requestAnimationFrame(() => {
     if (document.activeElement === document.body) document.getElementById(id)?.focus({ preventScroll: true })
   })
-}
-
-function Figure({ label, value }: { label: string; value: string | number }) {
-  return (
-    <div className="card flex items-baseline justify-between gap-3 px-4 py-3 phone:flex-col-reverse phone:gap-0">
-      <dt className="text-muted-foreground">{label}</dt>
-      <dd className="font-semibold text-lg tabular-nums">{value}</dd>
-    </div>
-  )
 }

@@ -5,19 +5,21 @@ import { DashboardLoadingCard } from '@/fieldservice/tickets/DashboardLoadingCar
 import { RendimientoTecnicosCard, type TecnicoResumen } from '@/fieldservice/tickets/RendimientoTecnicosCard'
 import { type TicketCritico, TicketsCriticosCard } from '@/fieldservice/tickets/TicketsCriticosCard'
 import { type TicketSinAsignar, TicketsSinAsignarCard } from '@/fieldservice/tickets/TicketsSinAsignarCard'
+import { formatNumber } from '@/lib/format'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { ButtonLink } from '@/ui/Button'
+import { MetricCard } from '@/ui/MetricCard'
 
 const COUNTERS = [
-  ['Tickets Abiertos', 'tickets_abiertos', 'Total en progreso', ''],
-  ['Sin Asignar', 'tickets_pendientes_asignacion', 'Requieren asignación', 'text-warning-ink'],
-  ['En Proceso', 'tickets_en_proceso', 'Técnicos trabajando', 'text-info-ink'],
-  ['SLA Vencido', 'tickets_vencidos_sla', 'Requieren atención urgente', 'text-error-ink'],
-  ['Resueltos Hoy', 'tickets_resueltos_hoy', 'Pendientes de cierre', 'text-success-ink'],
-  ['Cerrados Hoy', 'tickets_cerrados_hoy', 'Completados', ''],
+  ['Tickets Abiertos', 'tickets_abiertos', 'Total en progreso', undefined],
+  ['Sin Asignar', 'tickets_pendientes_asignacion', 'Requieren asignación', 'warning'],
+  ['En Proceso', 'tickets_en_proceso', 'Técnicos trabajando', 'info'],
+  ['SLA Vencido', 'tickets_vencidos_sla', 'Requieren atención urgente', 'error'],
+  ['Resueltos Hoy', 'tickets_resueltos_hoy', 'Pendientes de cierre', 'success'],
+  ['Cerrados Hoy', 'tickets_cerrados_hoy', 'Completados', undefined],
 ] as const
 
 type CoordinadorDashboardProps = {
@@ -43,15 +45,17 @@ export default function CoordinadorDashboard({ metricas = {}, ...later }: Coordi
       }
     >
       <Head title="Dashboard Coordinador" />
-      <dl className="grid gap-4 phone:grid-cols-2 xl:grid-cols-3">
-        {COUNTERS.map(([title, counter, caption, look]) => (
-          <div key={counter} className="card p-4">
-            <dt className="font-medium text-muted-foreground">{title}</dt>
-            <dd className={`font-semibold text-3xl tabular-nums ${look}`}>{metricas[counter] ?? 0}</dd>
-            <dd className="text-muted-foreground text-xs">{caption}</dd>
-          </div>
+      <div className="grid grid-cols-2 gap-3 phone:gap-4 xl:grid-cols-3">
+        {COUNTERS.map(([title, counter, caption, tone]) => (
+          <MetricCard
+            key={counter}
+            title={title}
+            value={formatNumber(metricas[counter], '0')}
+            description={caption}
+            tone={tone}
+          />
         ))}
-      </dl>
+      </div>
       {!ticketsSinAsignar ? (
         <DashboardLoadingCard
           title="Tickets Sin Asignar"

@@ -16,7 +16,7 @@ import { AmountInput } from '@/ui/AmountInput'
 import { ask } from '@/ui/ask'
 import { SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-import { Field, Input, NativeSelect } from '@/ui/Field'
+import { Field, NativeSelect } from '@/ui/Field'
 import { FoldingSection } from '@/ui/FoldingSection'
 import { Looked } from '@/ui/Looked'
 
@@ -143,12 +143,9 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
                         Math.round(inNumbers(input[key]).precio_cliente_uf * uf),
                       )}`}
                     >
-                      <Input
-                        type="number"
-                        step={0.01}
-                        min={0}
+                      <AmountInput
                         value={input[key].precio_cliente_uf}
-                        onChange={event => change(key, { precio_cliente_uf: event.target.value })}
+                        onValueChange={precio_cliente_uf => change(key, { precio_cliente_uf })}
                       />
                     </Field>
                     <Field label="Pago técnico ($)" hint={money(inNumbers(input[key]).pago_tecnico)}>

@@ -180,14 +180,11 @@ function VariantFields(props: VariantFieldsProps) {
       {price('precio_unitario', 'Precio de venta (variante)')}
       {price('precio_compra', 'Precio de compra (variante)')}
       <Field label="Stock">
-        <Input
-          type="number"
-          min={0}
-          step={1}
+        <AmountInput
           value={variant.stock || ''}
           placeholder="0"
           disabled={disabled}
-          onChange={event => onChange({ stock: Number.parseInt(event.target.value, 10) || 0 })}
+          onValueChange={stock => onChange({ stock: Math.max(0, Math.trunc(Number(stock)) || 0) })}
         />
       </Field>
       <Field label="Estado">
