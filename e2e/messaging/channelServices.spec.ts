@@ -60,3 +60,68 @@ test('an appointment appears on a colleague’s screen without emptying what is 
   await expect(page.getByText('Rosa Nueva').first()).toBeAttached()
   await expect(page.getByLabel('Nombre del cliente')).toHaveValue('A medio escribir')
 })
+
+test('two colleagues write at one campaign, and neither loses a word', async ({
+  page,
+  browser,
+  baseURL,
+  signIn,
+}) => {
+  await signIn('coordinador')
+  await page.goto('/crm/herramientas/campanas/2/edit')
+  const other = await (await browser.newContext({ baseURL, locale: 'es-CL' })).newPage()
+  await signIn('admin', other)
+  await other.goto('/crm/herramientas/campanas/2/edit')
+  await page.getByLabel('Asunto').first().fill('Abrigo para tu local')
+  await other.getByLabel('Asunto').last().fill('¿Tienes frío?')
+  await other.getByRole('button', { name: 'Guardar Cambios' }).click()
+  await expect(other).toHaveURL(/campanas\/2$/)
+
+  // Whoever comes second learns of it, and then saves both.
+  const save = page.getByRole('button', { name: 'Guardar Cambios' })
+  await save.click()
+  await expect(page.getByText('Alguien cambió este registro').first()).toBeVisible()
+  await expect(page.getByLabel('Asunto').last()).toHaveValue('¿Tienes frío?')
+  await save.click()
+  await expect(page).toHaveURL(/campanas\/2$/)
+  await page.getByRole('link', { name: 'Editar' }).click()
+  await expect(page.getByLabel('Asunto').first()).toHaveValue('Abrigo para tu local')
+  await expect(page.getByLabel('Asunto').last()).toHaveValue('¿Tienes frío?')
+})
+
+test('a campaign’s reader answers in the inbox and fills in a form that is sent from there', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('coordinador')
+  await page.goto('/crm/herramientas/campanas/create')
+  await page.getByLabel('Nombre').fill('Direcciones al día')
+  await page.getByLabel('Canales').selectOption('whatsapp')
+  await page.getByRole('tab', { name: 'Destinatarios' }).click()
+  await page.getByLabel('Buscar contactos').fill('+56 9 8123 4410')
+  const person = page.getByRole('main').getByRole('checkbox')
+  await expect(person).toHaveCount(1)
+  await person.check()
+  await page.getByRole('tab', { name: 'Pasos' }).click()
+  await page.getByLabel('Plantilla de WhatsApp').selectOption({ index: 1 })
+  await page.getByRole('button', { name: 'Crear Campaña' }).click()
+  await page.getByRole('button', { name: 'Iniciar' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Iniciar' }).click()
+  await expect(page.getByText('La campaña está en marcha')).toBeVisible()
+  await control.clock(5000)
+
+  const telefono = '+56981234410'
+  await control.webhook('/whatsapp/webhook', { empresa_id: 2, telefono, mensaje: 'Nos cambiamos de local' })
+  await page.getByRole('tab', { name: 'Actividad' }).click()
+  await expect(page.getByText('respondió')).toBeVisible()
+
+  await page.goto('/whatsapp/chat-oficial')
+  await page.getByText('Nos cambiamos de local').first().click()
+  await page.getByRole('button', { name: 'Formulario' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Enviar WhatsApp Flow' })
+  await dialog.getByText('Alta de cliente').click()
+  await dialog.getByRole('button', { name: 'Enviar Flow' }).click()
+  await expect(page.getByRole('log', { name: 'Mensajes' })).toContainText('Completar formulario')
+  await expect(dialog).toBeHidden()
+})

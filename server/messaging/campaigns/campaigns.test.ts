@@ -104,6 +104,13 @@ it('adds companies and contacts of the CRM that have an address, and says who wa
       { motivo: 'Ya está en esta campaña.', total: 1 },
     ],
   })
+  const [one] = await rows(id, 'destinatarios')
+  const change = (word: string) => coordinator!.json('POST', `${URL}/${id}/destinatarios/${one!.id}/${word}`)
+  await change('quitar')
+  expect((await rows(id, 'destinatarios'))[0]).toMatchObject({ estado: 'excluido' })
+  expect((await change('quitar')).data.message).toContain('excluido')
+  await change('incluir')
+  expect((await rows(id, 'destinatarios'))[0]).toMatchObject({ estado: 'pendiente', motivo: null })
   const closed = await coordinator!.send('POST', `${URL}/${id}/omitidos/cerrar`)
   expect(closed.props.campana.omitidos).toEqual([])
 

@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { ActivityOwner } from '@/crm/model/activities'
 import { fullName } from '@/lib/people'
+import { phoneForms } from '@/lib/phones'
 import {
   type CampaignAction,
   type CampaignStep,
@@ -8,6 +9,7 @@ import {
   campaignStates,
   MOST_RECIPIENTS,
   MOST_STEPS,
+  recipientStates,
   sendConditions,
   settledSteps,
 } from '@/messaging/model/campaigns'
@@ -18,6 +20,7 @@ import { filtered, linked, sentFilters } from '../../core/lists'
 import { type FieldErrors, forbidden, invalid, notFound, refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
+import type { StaffUser } from '../../core/staff'
 import { integer, list, matches, max, min, oneOf, optional, required, validate } from '../../core/validation'
 import { mayOpen } from '../../crm/activities/owners'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
@@ -178,7 +181,7 @@ function shownRows(campaign: StoredCampaign, section: string) {
   }
   const { data, ...place } = paged(
     filtered(recipients.where({ campana_id }), {
-      search: [fullName, 'email', 'telefono', 'empresa'],
+      search: [fullName, 'email', ({ telefono }) => phoneForms(telefono).join(' '), 'empresa'],
       filters: ['estado'],
     }),
   )
@@ -232,6 +235,30 @@ const addTo = (word: 'empresa' | 'crm', field: string, by: Owner, kind: Activity
     return redirect(`${NAME}.show`, { campana: campaign.id }).with({ [tone]: toldOf(result) })
   })
 
+const changeRecipient = (
+  word: 'quitar' | 'incluir',
+  from: string[],
+  run: (recipient: StoredRecipient, user: StaffUser) => string,
+) =>
+  post(
+    `${NAME}.destinatarios.${word}`,
+    { path: `${ONE}/destinatarios/{destinatario}/${word}`, ...writes },
+    ({ params, user }) => {
+      const campaign = asked(params.campana)
+      const recipient = recipients.first({ id: Number(params.destinatario), campana_id: campaign.id })
+      if (!recipient) throw notFound()
+      if (['completada', 'cancelada'].includes(campaign.estado)) throw refused('Esta campaña ya terminó.')
+      if (!from.includes(recipient.estado))
+        throw refused(
+          `${fullName(recipient)} ya está como «${recipientStates.label(recipient.estado).toLowerCase()}».`,
+        )
+      const success = run(recipient, user)
+      lookAgain(campaign)
+      announce(campaign.id)
+      return redirect(`${NAME}.show`, { campana: campaign.id }).with({ success })
+    },
+  )
+
 /** Whom a new campaign can go to. */
 function askedContacts() {
   const states = lastStates()
@@ -241,7 +268,7 @@ function askedContacts() {
       contact => merchantOf(contact)?.nombre_fantasia,
       'codigo_comercio',
       'email',
-      'telefono',
+      ({ telefono }) => phoneForms(telefono).join(' '),
     ],
     filters: [{ estado: ({ codigo_comercio }, state) => states.get(codigo_comercio) === state }],
     sort: 'contacto',
@@ -382,6 +409,16 @@ export default [
 
   addTo('empresa', 'empresa_ids', 'crm_empresa_id', 'empresa'),
   addTo('crm', 'contacto_ids', 'crm_contacto_id', 'contacto'),
+
+  // Somebody added by mistake, and back again.
+  changeRecipient('quitar', ['pendiente', 'en_progreso'], (one, user) => {
+    recipients.update(one.id, { estado: 'excluido', motivo: `Lo quitó ${fullName(user)}.` })
+    return `${fullName(one)} no recibirá más mensajes de esta campaña.`
+  }),
+  changeRecipient('incluir', ['excluido'], one => {
+    recipients.update(one.id, { estado: one.pasos_hechos.length ? 'en_progreso' : 'pendiente', motivo: null })
+    return `${fullName(one)} recibirá los mensajes que faltan.`
+  }),
 
   post(`${NAME}.omitidos.cerrar`, { path: `${ONE}/omitidos/cerrar`, ...writes }, ({ params }) => {
     const { id } = campaigns.update(asked(params.campana).id, { omitidos: [] })

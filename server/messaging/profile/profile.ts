@@ -1,4 +1,4 @@
-import { chatNumber, samePhone } from '@/lib/phones'
+import { chatNumber, phoneForms, samePhone } from '@/lib/phones'
 import { verticals } from '@/messaging/model/businessProfile'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { json, page, redirect } from '../../core/replies'
@@ -58,7 +58,10 @@ export default [
   get(`${BLOCKED}.index`, { permission: MAY.block }, () =>
     page('messaging/profile/BlockedContacts', {
       bloqueados: linked(
-        filtered(blockedContacts.all(), { search: ['telefono', 'nombre'], sort: '-created_at' }),
+        filtered(blockedContacts.all(), {
+          search: [({ telefono }) => phoneForms(telefono).join(' '), 'nombre'],
+          sort: '-created_at',
+        }),
       ),
       filtros: sentFilters(),
     }),

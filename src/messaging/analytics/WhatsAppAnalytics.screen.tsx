@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { ChartPie, CheckCheck, DollarSign, MessagesSquare, RefreshCw, Send, ShieldCheck } from 'lucide-react'
+import { ChartPie, CheckCheck, DollarSign, MessagesSquare, RefreshCw, Send } from 'lucide-react'
 import { useState } from 'react'
 import { formatDay, formatMoney, formatNumber, today } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
@@ -25,9 +25,9 @@ import { RingChart, SeriesChart } from '@/ui/Charts'
 import { Looked } from '@/ui/Looked'
 
 const TABS = [
-  { value: 'mensajes', label: 'Mensajes', icon: <Send /> },
-  { value: 'conversaciones', label: 'Conversaciones', icon: <MessagesSquare /> },
-  { value: 'calidad', label: 'Calidad', icon: <ShieldCheck /> },
+  { value: 'mensajes', label: 'Mensajes' },
+  { value: 'conversaciones', label: 'Conversaciones' },
+  { value: 'calidad', label: 'Calidad' },
 ]
 const dollars = (amount: number) => formatMoney(amount, 'USD', { decimals: 2 })
 
@@ -103,7 +103,7 @@ export default function WhatsAppAnalyticsPage({ estadisticas, canales = {} }: Wh
 }
 
 function Totals({ data: { totales, tendencias } }: { data: WhatsAppAnalytics }) {
-  const before = 'que el periodo anterior'
+  const before = 'frente al periodo anterior'
   return (
     <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
       <AnalyticsKpiCard

@@ -1,5 +1,5 @@
 import { Head, router } from '@inertiajs/react'
-import { CalendarDays, Plus, RefreshCw, Settings, Users } from 'lucide-react'
+import { CalendarDays, Plus, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
@@ -33,9 +33,10 @@ import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Calendar } from '@/ui/Calendar'
 
 const TABS = [
-  { value: 'calendario', label: 'Calendario', icon: <CalendarDays /> },
-  { value: 'profesionales', label: 'Profesionales', icon: <Users /> },
-  { value: 'configuracion', label: 'Configuración', icon: <Settings /> },
+  // With icons they wouldn't fit a phone.
+  { value: 'calendario', label: 'Calendario' },
+  { value: 'profesionales', label: 'Profesionales' },
+  { value: 'configuracion', label: 'Configuración' },
 ]
 
 type AppointmentCalendarPageProps = {

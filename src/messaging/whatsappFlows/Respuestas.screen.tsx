@@ -115,6 +115,20 @@ export default function Respuestas({ flow, respuestas, filtros = {} }: Respuesta
   )
 }
 
+const PIECE = 6000
+
+/** Of a long answer the browser lays out only what is in sight. Short ones are one piece; lines stay whole if they can. */
+function piecesOf(text: string): string[] {
+  const pieces: string[] = []
+  for (let start = 0; start < text.length; ) {
+    const line = text.indexOf('\n', start + PIECE)
+    const end = line < 0 || line > start + 2 * PIECE ? start + 2 * PIECE : line
+    pieces.push(text.slice(start, end))
+    start = text[end] === '\n' ? end + 1 : end
+  }
+  return pieces
+}
+
 const AnswerDetail = ({ answer }: { answer: FlowResponseRecord }) => (
   <div className="flex flex-col gap-4">
     <div className="flex flex-wrap gap-2">
@@ -127,7 +141,16 @@ const AnswerDetail = ({ answer }: { answer: FlowResponseRecord }) => (
         {...scrollsByKeyboard}
         className="wrap-anywhere max-h-72 overflow-y-auto whitespace-pre-wrap rounded-md bg-muted p-3 text-xs"
       >
-        {answer.response_data ? JSON.stringify(answer.response_data, null, 2) : 'Sin datos registrados'}
+        {answer.response_data
+          ? piecesOf(JSON.stringify(answer.response_data, null, 2)).map((piece, place) => (
+              <span
+                key={place}
+                className="block [contain-intrinsic-size:auto_30rem] [content-visibility:auto]"
+              >
+                {piece}
+              </span>
+            ))
+          : 'Sin datos registrados'}
       </pre>
     </div>
     <div className="grid gap-2 text-muted-foreground phone:grid-cols-2">

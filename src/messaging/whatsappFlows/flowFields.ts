@@ -21,12 +21,13 @@ export const flowFields = (flow?: WhatsAppFlowRecord): FlowFields => ({
   name: flow?.name ?? '',
   description: flow?.description ?? '',
   pantallas: flow?.pantallas?.length
-    ? flow.pantallas.map(screen => ({
+    ? flow.pantallas.map((screen, place) => ({
         ...screen,
-        id: newRowId(),
+        // They last, so that the form knows a colleague's changes from its own.
+        id: `pantalla_${place}`,
         campos: screen.campos.map(field => ({
           ...field,
-          id: newRowId(),
+          id: field.nombre,
           opciones: field.opciones.join('\n'),
         })),
       }))

@@ -1,16 +1,5 @@
 import { Head } from '@inertiajs/react'
-import {
-  Activity,
-  ChartColumn,
-  Megaphone,
-  Pause,
-  Pencil,
-  Play,
-  Send,
-  Square,
-  UserPlus,
-  Users,
-} from 'lucide-react'
+import { Activity, Megaphone, Pause, Pencil, Play, Send, Square, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
@@ -33,13 +22,15 @@ import {
   recipientStates,
   sendStates,
 } from '@/messaging/model/campaigns'
-import { writeNow } from '@/messaging/writeNow'
+import { isConnected, writeNow } from '@/messaging/writeNow'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, type ServerList, useServerList } from '@/shell/lists/useServerList'
 import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
+import { ask } from '@/ui/ask'
+import { Button } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -50,11 +41,14 @@ type SendRow = CampaignSend & Stamped
 type EventRow = CampaignEvent & Stamped
 
 const TABS = [
-  { value: 'destinatarios', label: 'Destinatarios', icon: <Users /> },
-  { value: 'envios', label: 'Envíos', icon: <Send /> },
-  { value: 'actividad', label: 'Actividad', icon: <Activity /> },
-  { value: 'cifras', label: 'Cifras', icon: <ChartColumn /> },
+  // With icons the four wouldn't fit a phone.
+  { value: 'destinatarios', label: 'Destinatarios' },
+  { value: 'envios', label: 'Envíos' },
+  { value: 'actividad', label: 'Actividad' },
+  { value: 'cifras', label: 'Cifras' },
 ]
+
+type RecipientChange = (one: CampaignRecipient, word: 'quitar' | 'incluir') => Promise<void>
 
 type CampaignShowPageProps = {
   campana: Campaign
@@ -74,6 +68,17 @@ export default function CampaignShowPage({ campana, filas, cifras, filtros = {} 
     looks: ['seccion'],
   })
   useTenantEntityRealtime('Campana', useTenantId())
+  const isOver = ['completada', 'cancelada'].includes(campana.estado)
+  const changeRecipient: RecipientChange = async (one, word) => {
+    const words = {
+      title: `¿Quitar a ${fullName(one)}?`,
+      description: 'No recibirá más mensajes de esta campaña.',
+      confirmText: 'Quitar',
+      variant: 'destructive',
+    } as const
+    if (!isConnected() || (word === 'quitar' && !(await ask(words)))) return
+    await writeNow('POST', route(`crm.herramientas.campanas.destinatarios.${word}`, [campana.id, one.id]))
+  }
   // The rows are those that the server sent last, whichever tab was pressed since.
   const section = String(filtros.seccion || 'destinatarios')
   return (
@@ -120,7 +125,13 @@ export default function CampaignShowPage({ campana, filas, cifras, filtros = {} 
               />
             )}
           </ListFilters>
-          {section === 'destinatarios' && <Recipients rows={filas.data as CampaignRecipient[]} list={list} />}
+          {section === 'destinatarios' && (
+            <Recipients
+              rows={filas.data as CampaignRecipient[]}
+              list={list}
+              onChange={mayWrite && !isOver ? changeRecipient : undefined}
+            />
+          )}
           {section === 'envios' && <Sends rows={filas.data as SendRow[]} list={list} />}
           {section === 'actividad' && <Feed rows={filas.data as EventRow[]} />}
           <LinkPager data={filas} />
@@ -186,12 +197,39 @@ const RECIPIENT_COLUMNS: Column<CampaignRecipient>[] = [
   },
 ]
 
-const Recipients = ({ rows, list }: { rows: CampaignRecipient[]; list: ServerList }) => (
+/** Somebody added by mistake, and back again. */
+const changeOf = (change: RecipientChange): Column<CampaignRecipient> => ({
+  key: 'acciones',
+  header: 'Acciones',
+  align: 'end',
+  cell: one => {
+    const isOut = one.estado === 'excluido'
+    if (!isOut && !['pendiente', 'en_progreso'].includes(one.estado)) return null
+    return (
+      <Button
+        variant="ghost"
+        size="small"
+        aria-label={`${isOut ? 'Incluir' : 'Quitar'} a ${fullName(one)}`}
+        onClick={() => void change(one, isOut ? 'incluir' : 'quitar')}
+      >
+        {isOut ? 'Incluir' : 'Quitar'}
+      </Button>
+    )
+  },
+})
+
+type RecipientsProps = {
+  rows: CampaignRecipient[]
+  list: ServerList
+  onChange?: RecipientChange
+}
+
+const Recipients = ({ rows, list, onChange }: RecipientsProps) => (
   <DataTable
     label="Destinatarios"
     rows={rows}
     rowKey={({ id }) => id}
-    columns={RECIPIENT_COLUMNS}
+    columns={onChange ? [...RECIPIENT_COLUMNS, changeOf(onChange)] : RECIPIENT_COLUMNS}
     loading={list.loading}
     empty={
       <EmptyState
