@@ -137,7 +137,11 @@ export function Editor(props: RichTextProps) {
         />
       )}
       <div
-        className={clsx('flex min-h-0 flex-col', isFull ? 'flex-1' : !height && 'max-h-[60dvh]')}
+        className={clsx(
+          'flex min-h-0 flex-col',
+          isFull ? 'flex-1' : !height && 'max-h-[60dvh]',
+          views.includes('blocks') && 'with-blocks',
+        )}
         style={isFull ? undefined : { height }}
       >
         {isSource ? (

@@ -35,7 +35,7 @@ const QUESTIONS = new Set<string>([
   'color',
   'ground',
 ])
-const VIEWS = new Set<string>(['source', 'fullScreen', 'preview'])
+const VIEWS = new Set<string>(['source', 'fullScreen', 'preview', 'blocks'])
 
 export function Toolbar(props: ToolbarProps) {
   const { tools, menus, surface, now, asked, onAsk, views, onView } = props

@@ -56,7 +56,15 @@ export const EXTENSIONS = [
       isAllowedUri: address => linkAddress(address) !== null,
     },
   }),
-  Image,
+  Image.configure({
+    resize: {
+      enabled: true,
+      directions: ['bottom-left', 'bottom-right'],
+      minWidth: 32,
+      minHeight: 16,
+      alwaysPreserveAspectRatio: true,
+    },
+  }),
   TableKit,
   TextStyleKit,
   TextAlign.configure({ types: ['heading', 'paragraph'] }),

@@ -29,6 +29,7 @@ import {
   RemoveFormatting,
   Rows3,
   Search,
+  SquareDashed,
   Strikethrough,
   Table,
   Trash2,
@@ -39,7 +40,7 @@ import type { Act, Choice, Mark } from '@/ui/richText/surface'
 
 /** What opens a row for an address, a word or a sign below the tools. */
 export type Question = 'link' | 'anchor' | 'picture' | 'video' | 'symbol' | 'search' | 'color' | 'ground'
-export type View = 'source' | 'fullScreen' | 'preview'
+export type View = 'source' | 'fullScreen' | 'preview' | 'blocks'
 export type Select = Exclude<Choice, 'color' | 'ground'>
 
 /** `|` parts groups. */
@@ -126,6 +127,7 @@ export const BUTTONS: Record<Exclude<Tool, Select | '|'>, [icon: LucideIcon, nam
   source: [CodeXml, 'Código HTML'],
   fullScreen: [Maximize, 'Pantalla completa'],
   preview: [Eye, 'Vista previa'],
+  blocks: [SquareDashed, 'Mostrar bloques'],
   undo: [Undo2, 'Deshacer'],
   redo: [Redo2, 'Rehacer'],
 }
