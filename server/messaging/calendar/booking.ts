@@ -1,13 +1,16 @@
+import { samePhone } from '@/lib/phones'
 import {
   type Appointment,
   type AvailabilityRule,
   appointmentStates,
   clashOf,
+  clientOf,
   clockTime,
   minutesOf,
   overlaps,
   type Professional,
   professionalName,
+  shortTime,
   stateOf,
   takesPlace,
   weekdays,
@@ -100,6 +103,15 @@ export default [
     return asTenant(empresa_id, () => {
       const { id_profesional } = validate({ id_profesional: [optional, idOf(professionals)] })
       const { hora, ...client } = asked
+      // A bot that got no answer asks again.
+      const own = appointments.first(
+        one =>
+          one.fecha === asked.fecha &&
+          shortTime(one.hora_inicio) === hora &&
+          samePhone(clientOf(one).telefono, asked.cliente_telefono) &&
+          takesPlace(one),
+      )
+      if (own) return { success: true, cita: own }
       const free = hoursOf(asked.fecha, id_profesional)
       const minutes = free.get(hora)
       if (minutes === undefined) {

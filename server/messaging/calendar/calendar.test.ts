@@ -62,16 +62,16 @@ it('gives an hour to one client only, and tells the other which are left', async
   const place = offers.findIndex(({ data }) => data.horas.length > 3)
   const [fecha, hora] = [days[place]!, offers[place]!.data.horas[0]]
 
-  const client = { cliente_telefono: '+56911112222', fecha, hora, id_profesional: 2 }
-  const answers = await Promise.all(
-    ['Rosa', 'Luis'].map(cliente_nombre => bot('reservar', { ...client, cliente_nombre })),
-  )
+  const book = (cliente_nombre: string, cliente_telefono: string) =>
+    bot('reservar', { cliente_nombre, cliente_telefono, fecha, hora, id_profesional: 2 })
+  const answers = await Promise.all([book('Rosa', '+56911112222'), book('Luis', '+56933334444')])
   const [first, second] = answers.toSorted((a, b) => a.status - b.status)
   expect([first!.status, second!.status]).toEqual([200, 422])
   expect(second!.data.horas).not.toContain(hora)
   expect(second!.data.horas.length).toBeGreaterThan(0)
 
   const { cita } = first!.data
+  expect((await book(cita.cliente_nombre, cita.cliente_telefono)).data.cita.id).toBe(cita.id)
   const staff = { ...CITA, fecha, hora_inicio: hora, hora_fin: cita.hora_fin, id_profesional: 2 }
   const { flash } = (await agent!.send('POST', `${URL}/citas`, staff)).props
   expect(flash.warning).toContain(`Andrés Quiroga ya tenía una cita de ${hora}`)

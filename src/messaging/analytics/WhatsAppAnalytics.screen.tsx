@@ -103,7 +103,7 @@ export default function WhatsAppAnalyticsPage({ estadisticas, canales = {} }: Wh
 }
 
 function Totals({ data: { totales, tendencias } }: { data: WhatsAppAnalytics }) {
-  const before = 'frente al periodo anterior'
+  const before = 'frente al anterior'
   return (
     <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
       <AnalyticsKpiCard

@@ -15,7 +15,7 @@ const TOOLS: Tool[] = [
 ]
 const MENUS: ToolMenu[] = [
   { label: 'Editar', tools: ['undo', 'redo', 'search'] },
-  { label: 'Ver', tools: ['source', 'preview', 'fullScreen'] },
+  { label: 'Ver', tools: ['blocks', 'source', 'preview', 'fullScreen'] },
   { label: 'Insertar', tools: ['link', 'picture', 'symbol', 'rule', 'date'] },
   { label: 'Formato', tools: ['bold', 'italic', 'underline', 'strike', 'clear'] },
   { label: 'Herramientas', tools: ['search', 'source'] },
