@@ -58,10 +58,13 @@ export const redirect = (name: string, params?: Record<string, string | number>)
 
 /** To the page that the write came from. */
 export function back(): RedirectReply {
-  const { headers, url } = currentVisit()
+  const { headers, url, method } = currentVisit()
   const referer = headers.get('Referer')
   const from = referer && URL.canParse(referer) ? new URL(referer) : undefined
-  return new RedirectReply(from?.host === url.host ? from.pathname + from.search : '/')
+  if (from?.host !== url.host) return new RedirectReply('/')
+  const address = from.pathname + from.search
+  // A page that is refused to whoever comes back to it must not lead to itself.
+  return new RedirectReply(method === 'GET' && address === url.pathname + url.search ? '/' : address)
 }
 
 export const json = (data: unknown, status = 200) => Response.json(data, { status })
