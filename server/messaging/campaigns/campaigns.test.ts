@@ -60,6 +60,8 @@ it('writes to each person once, by mail and in the chat, where the answer counts
 
   await press(id, 'iniciar')
   expect((await press(id, 'iniciar')).data.message).toContain('activa')
+  // Whoever was writing at it keeps the form.
+  expect((await coordinator!.visit(`${URL}/${id}/edit`)).props.campana.estado).toBe('activa')
   await server.control('clock', { offset: 5000 })
   expect(await rows(id, 'envios')).toMatchObject([{ canal: 'email', numero_paso: 1 }])
   const mail = (await server.control('outbox')).findLast(({ to }: Row) => to === one!.email)

@@ -336,8 +336,8 @@ export default [
   }),
 
   get(`${NAME}.edit`, writes, ({ params }) => {
+    // Whoever was writing when a colleague began it comes back here with a refusal, and keeps the form.
     const campaign = asked(params.campana)
-    demand(campaign, 'editar')
     return page('messaging/campaigns/form/CampaignEdit', {
       campana: shownCampaign(campaign),
       pasos_enviados: [...wentOut(campaign)],

@@ -6,7 +6,7 @@ import { asTenant } from '../../core/context'
 import { shownMoment, today } from '../../core/days'
 import { later } from '../../core/later'
 import { filtered, linked, sentFilters } from '../../core/lists'
-import { forbidden, invalid, refused } from '../../core/refusals'
+import { invalid, refused } from '../../core/refusals'
 import { download, page, redirect } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, post } from '../../core/routes'
@@ -105,10 +105,6 @@ export default [
       },
       filtros: sentFilters(),
     }),
-    formProps: (_, flow) => {
-      if (flow && flow.status !== 'DRAFT') throw forbidden('Solo se pueden editar los borradores.')
-      return {}
-    },
     rules: {
       name: [required, max(200)],
       description: [optional, max(1000)],

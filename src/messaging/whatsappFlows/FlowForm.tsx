@@ -18,6 +18,7 @@ import {
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { CheckboxField } from '@/ui/Checkbox'
@@ -32,8 +33,10 @@ export function FlowForm({ flow }: { flow?: WhatsAppFlowRecord }) {
   const { fields, change, busy, changed } = form
   const errors: Errors = form.errors
   useLeaveQuestion(changed && !busy, 'Los cambios de este Flow se perderán.')
+  // A colleague may have published it meanwhile: what was written here becomes a Flow of its own.
+  const isDraft = flow?.status === 'DRAFT'
   const submit = () =>
-    flow
+    flow && isDraft
       ? form.send('PUT', route('whatsapp.flows-meta.update', flow.id), { data: flowBody })
       : form.send('POST', route('whatsapp.flows-meta.store'), { data: flowBody })
   const edit = (id: string, next: (screen: ScreenDraft) => Partial<ScreenDraft>) =>
@@ -50,11 +53,16 @@ export function FlowForm({ flow }: { flow?: WhatsAppFlowRecord }) {
             cancelHref={
               flow ? route('whatsapp.flows-meta.show', flow.id) : route('whatsapp.flows-meta.index')
             }
-            submitText={flow ? 'Guardar Flow' : 'Crear Flow'}
+            submitText={flow && isDraft ? 'Guardar Flow' : 'Crear Flow'}
             busy={busy}
           />
         }
       >
+        {flow && !isDraft && (
+          <Alert tone="warning">
+            «{flow.name}» ya se publicó y no se puede cambiar: lo que guardes aquí será un Flow nuevo.
+          </Alert>
+        )}
         <Card title="Flow" className="flex flex-col gap-4">
           <Field label="Nombre" required error={errors.name}>
             <Input value={fields.name} onChange={event => change({ name: event.target.value })} />

@@ -10,7 +10,14 @@ import {
 } from '@/messaging/campaigns/form/campaignFields'
 import { RecipientChoice } from '@/messaging/campaigns/form/RecipientChoice'
 import { CampaignStepEditor, type StepTemplate } from '@/messaging/campaigns/steps/CampaignStepEditor'
-import { type Campaign, type CampaignKind, MOST_STEPS, settledSteps } from '@/messaging/model/campaigns'
+import {
+  type Campaign,
+  type CampaignKind,
+  campaignActions,
+  campaignStates,
+  MOST_STEPS,
+  settledSteps,
+} from '@/messaging/model/campaigns'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
@@ -85,6 +92,14 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
         />
       }
     >
+      {campana && !campaignActions(campana).includes('editar') && (
+        <Alert tone="warning">
+          Esta campaña está {campaignStates.label(campana.estado).toLowerCase()}.{' '}
+          {campana.estado === 'activa'
+            ? 'Ponla en pausa para guardar tus cambios; lo que escribas aquí se conserva.'
+            : 'Ya no se puede cambiar: duplícala para enviarla de otra manera.'}
+        </Alert>
+      )}
       <TabList
         value={tab}
         onChange={setTab}
