@@ -57,9 +57,18 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
   const tabs = TABS.filter(({ value }) => !campana || value !== 'destinatarios')
   const [tab, setTab] = useState(campana ? 'pasos' : 'datos')
 
+  // What some have got stands as it went out, whatever was being typed at it.
+  const sent = campaignFields(campana).pasos.filter(({ id }) => id && pasos_enviados.includes(id))
+  const withSent = (steps: readonly StepDraft[]) => [
+    ...sent,
+    ...steps.filter(({ id }) => !id || !pasos_enviados.includes(id)),
+  ]
+
   const submit = async () => {
     const outcome = campana
-      ? await form.send('PUT', route('crm.herramientas.campanas.update', campana.id), { data: campaignBody })
+      ? await form.send('PUT', route('crm.herramientas.campanas.update', campana.id), {
+          data: fields => campaignBody({ ...fields, pasos: withSent(fields.pasos) }),
+        })
       : await form.send('POST', route('crm.herramientas.campanas.store'), { data: campaignBody })
     if (outcome.kind !== 'refused') return
     const wrong = Object.keys(outcome.errors)
@@ -72,7 +81,7 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
       change(now => ({ pasos: settledSteps(next(orderedSteps(now.pasos, now.tipo)), now.tipo) })),
     [],
   )
-  const steps = orderedSteps(fields.pasos, fields.tipo)
+  const steps = orderedSteps(withSent(fields.pasos), fields.tipo)
   // Such as a colleague's change; what is wrong with one step stands there.
   const listError = !Object.keys(errors).some(name => name.startsWith('pasos.')) && errors.pasos
   const isLocked = fields.pasos.some(({ id }) => id && pasos_enviados.includes(id))
