@@ -165,6 +165,11 @@ function Lines({ lines, debit, credit }: LinesProps) {
                   '—'
                 )}
                 <More line={line} />
+                {line.descripcion && (
+                  <p className="wrap-anywhere phone:hidden text-muted-foreground text-xs">
+                    {line.descripcion}
+                  </p>
+                )}
               </td>
               <td className="wrap-anywhere px-4 py-2.5 max-phone:px-2 max-phone:hidden">
                 {line.descripcion}
