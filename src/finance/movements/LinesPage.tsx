@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
-import { WaitingNotice } from '@/finance/stock/WaitingNotice'
+import { WaitingFields } from '@/finance/stock/WaitingFields'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
@@ -36,8 +36,7 @@ export function LinesPage(props: LinesPageProps) {
         }}
       >
         {form.draft && <DraftNotice {...form.draft} />}
-        <WaitingNotice id={form.waiting} />
-        {children}
+        <WaitingFields id={form.waiting}>{children}</WaitingFields>
         <SubmitBar
           cancelHref={back}
           submitText={submitText}

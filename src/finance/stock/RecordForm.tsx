@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
-import { WaitingNotice } from '@/finance/stock/WaitingNotice'
+import { WaitingFields } from '@/finance/stock/WaitingFields'
 import { AppLayout } from '@/shell/AppLayout'
 import type { FoundDraft } from '@/shell/forms/DraftNotice'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
@@ -75,37 +75,38 @@ export function RecordForm(props: RecordFormProps) {
           />
         }
       >
-        <WaitingNotice id={waiting} />
-        <div className="grid gap-4 phone:grid-cols-2">
-          <Field label="Nombre" required error={errors.nombre}>
-            <Input
-              value={fields.nombre}
-              placeholder={examples.nombre}
-              onChange={event => change({ nombre: event.target.value })}
+        <WaitingFields id={waiting}>
+          <div className="grid gap-4 phone:grid-cols-2">
+            <Field label="Nombre" required error={errors.nombre}>
+              <Input
+                value={fields.nombre}
+                placeholder={examples.nombre}
+                onChange={event => change({ nombre: event.target.value })}
+              />
+            </Field>
+            <Field label="Código" required error={errors.codigo}>
+              <Input
+                value={fields.codigo}
+                placeholder={examples.codigo}
+                onChange={event => change({ codigo: capitals(event) })}
+              />
+            </Field>
+            {children}
+          </div>
+          <Field label={notes.label} error={errors.descripcion}>
+            <Textarea
+              rows={3}
+              value={fields.descripcion}
+              placeholder={notes.placeholder}
+              onChange={event => change({ descripcion: event.target.value })}
             />
           </Field>
-          <Field label="Código" required error={errors.codigo}>
-            <Input
-              value={fields.codigo}
-              placeholder={examples.codigo}
-              onChange={event => change({ codigo: capitals(event) })}
-            />
-          </Field>
-          {children}
-        </div>
-        <Field label={notes.label} error={errors.descripcion}>
-          <Textarea
-            rows={3}
-            value={fields.descripcion}
-            placeholder={notes.placeholder}
-            onChange={event => change({ descripcion: event.target.value })}
+          <SwitchField
+            label={props.active}
+            checked={fields.activo}
+            onCheckedChange={activo => change({ activo })}
           />
-        </Field>
-        <SwitchField
-          label={props.active}
-          checked={fields.activo}
-          onCheckedChange={activo => change({ activo })}
-        />
+        </WaitingFields>
       </FormCard>
     </AppLayout>
   )

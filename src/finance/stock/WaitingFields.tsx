@@ -1,10 +1,29 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { firstComplaint } from '@/shell/forms/write'
 import { Alert } from '@/ui/Alert'
 
-/** Of a form that was sent without a connection: whether it still waits, has arrived, or was refused. */
-export function WaitingNotice({ id }: { id?: string }) {
+type WaitingFieldsProps = {
+  /** `waiting` of the form. */
+  id?: string
+  children: ReactNode
+}
+
+/**
+ * The fields of a form that may be sent without a connection. While it waits they stay as they were sent: what is typed
+ * on the page would hold the sending back.
+ */
+export const WaitingFields = ({ id, children }: WaitingFieldsProps) => (
+  <>
+    <WaitingNotice id={id} />
+    <fieldset disabled={id !== undefined} className="contents">
+      {children}
+    </fieldset>
+  </>
+)
+
+/** Whether it still waits, has arrived, or was refused. */
+function WaitingNotice({ id }: { id?: string }) {
   const request = useQueuedRequests().find(one => one.id === id)
   const [seen, setSeen] = useState<string>()
   if (request && seen !== request.id) setSeen(request.id)
