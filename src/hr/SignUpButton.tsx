@@ -37,7 +37,7 @@ export function SignUpButton(props: SignUpButtonProps) {
       size="small"
       variant={isIn ? 'outline' : 'default'}
       disabled={busy}
-      aria-label={isIn ? `Cancelar inscripción en ${title}` : `Inscribirme en ${title}`}
+      aria-label={isIn ? `Inscrito en ${title}: cancelar inscripción` : `Inscribirme en ${title}`}
       onClick={() => void toggle()}
       className={clsx(
         isIn && 'border-success text-success-ink hover:border-error hover:text-error-ink',

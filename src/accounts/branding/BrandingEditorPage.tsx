@@ -24,14 +24,14 @@ export function BrandingEditorPage(props: BrandingEditorPageProps) {
       <Head title={title} />
       <form
         noValidate
-        className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_minmax(0,30rem)]"
+        className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_minmax(0,30rem)]"
         onSubmit={event => {
           event.preventDefault()
           form.save(onSaved)
         }}
       >
         <div className="flex min-w-0 flex-col gap-4">{children}</div>
-        <div className="flex min-w-0 flex-col gap-4 lg:sticky lg:top-[calc(8.5rem+var(--banner))]">
+        <div className="flex min-w-0 flex-col gap-4 xl:sticky xl:top-[calc(8.5rem+var(--banner))]">
           {preview}
           <div className="flex justify-end gap-2 max-phone:flex-col-reverse">
             <Button variant="outline" onClick={form.restore}>

@@ -36,7 +36,13 @@ export default function Dashboard() {
                 href={item.href}
                 className="-mx-2 flex h-control items-center gap-2 rounded-sm px-2 text-primary-ink hover:bg-muted"
               >
-                {details ? item.name : <span className="h-3 w-2/3 animate-pulse rounded-sm bg-muted" />}
+                {details ? (
+                  item.name
+                ) : (
+                  <span className="h-3 w-2/3 animate-pulse rounded-sm bg-muted">
+                    <span className="sr-only">Cargando</span>
+                  </span>
+                )}
               </Link>
             ))}
           </section>

@@ -5,12 +5,13 @@ import { boardFrame } from '@/ui/board/boardProps'
 import { ColumnFrame, SCROLLER } from '@/ui/board/ColumnFrame'
 import { cardsInSight } from '@/ui/board/cardsInSight'
 import type { Movable } from '@/ui/board/useMoves'
+import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 /** A board to be read: its cards are opened, never moved. */
 export function StillBoard<Card extends Movable>(props: BoardProps<Card>) {
   const { label, columns, cards, columnOf, empty, stacked, ...face } = props
   return (
-    <section aria-label={label} className={boardFrame(props)}>
+    <section {...(!stacked && scrollsByKeyboard)} aria-label={label} className={boardFrame(props)}>
       {columns.map(column => {
         const there = cards.filter(card => columnOf(card) === column.id)
         return (

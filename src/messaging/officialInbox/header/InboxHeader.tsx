@@ -2,7 +2,7 @@ import { Link } from '@inertiajs/react'
 import { BookUser, EllipsisVertical, Settings, Tags, Wifi } from 'lucide-react'
 import { useState } from 'react'
 import { routeIfKnown } from '@/lib/routes'
-import { useWidthClass } from '@/lib/useMediaQuery'
+import { useMediaQuery, useWidthClass } from '@/lib/useMediaQuery'
 import { ChannelLogo } from '@/messaging/officialInbox/header/ChannelLogo'
 import { ConnectionState } from '@/messaging/officialInbox/header/ConnectionState'
 import { getChannelConfig } from '@/messaging/officialInbox/header/channels'
@@ -26,7 +26,8 @@ export function InboxHeader({ isMobile, ...rights }: InboxHeaderProps) {
   const showsChat = useInboxState(state => state.mobileShowChat && state.openKey !== null)
   const { title, titleMobile, subtitle, configTitle } = getChannelConfig(canal)
   const width = useWidthClass()
-  const isWide = width === 'wide'
+  // On small desks the words of these buttons would push the title away.
+  const isWide = useMediaQuery('(width >= 80rem)')
   const settings = rights.puedeConfigurarWhatsapp
     ? routeIfKnown('whatsapp.chat-oficial.configuracion')
     : undefined
