@@ -3,6 +3,7 @@ import { pressAndPaint, typeAndPaint, usual } from './acts'
 import { computingOf, signIn, withClient } from './browser'
 import { copies, openWith, type Row } from './otherRows'
 import type { Figure } from './run'
+import { workBetween } from './tasks'
 
 const RATES = 30
 const PLACES = 1000
@@ -69,6 +70,8 @@ async function listPlaces(context: BrowserContext) {
   for (let round = 0; round < 4; round++) {
     const page = await context.newPage()
     await page.route(`**${address}*`, async route => {
+      // What is typed doesn't wait for its answer.
+      if (new URL(route.request().url()).searchParams.has('search')) return
       const response = await route.fetch()
       const answer = await response.json()
       const place = (index: number): Row => ({ nombre: `Bodega ${index}` })
@@ -78,7 +81,7 @@ async function listPlaces(context: BrowserContext) {
     await page.goto('/fieldservice/2/inventario/campos-custom')
     const tab = (await page.getByRole('tab', { name: 'Ubicaciones' }).elementHandle())!
     await page.waitForTimeout(2000)
-    times.push(await computingOf(page, () => tab.evaluate(pressAndSee, 'Bodega 0')))
+    times.push(await workBetween(page, ['pressed', 'seen'], () => tab.evaluate(pressAndSee, 'Bodega 0')))
     if (round === 3) {
       await page.waitForTimeout(2000)
       const search = (await page.getByPlaceholder('Buscar ubicaciones...').elementHandle())!
@@ -90,13 +93,17 @@ async function listPlaces(context: BrowserContext) {
 }
 
 function pressAndSee(button: Element, text: string): Promise<void> {
+  performance.mark('pressed')
   ;(button as HTMLElement).click()
   return new Promise(resolve => {
-    const look = setInterval(() => {
+    new MutationObserver((_, observer) => {
       if (!document.querySelector('tbody tr')?.textContent?.includes(text)) return
-      clearInterval(look)
-      requestAnimationFrame(() => setTimeout(resolve))
-    }, 5)
+      observer.disconnect()
+      // With their place on the page; a busy machine would put off the next frame.
+      document.body.getBoundingClientRect()
+      performance.mark('seen')
+      setTimeout(resolve, 1500)
+    }).observe(document.body, { childList: true, subtree: true })
   })
 }
 
@@ -113,7 +120,10 @@ async function scanPieces(context: BrowserContext): Promise<number> {
   const scan = async (count: number) => {
     await page.keyboard.insertText(`INV-${count}`)
     await page.keyboard.press('Enter')
-    await page.getByText(`Equipos (${count})`).waitFor()
+    await page.waitForFunction(
+      count => document.querySelectorAll('section[aria-label=Equipos] li').length >= count,
+      count,
+    )
   }
   const measured = 15
   for (let count = 1; count <= PIECES - measured; count++) await scan(count)

@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { ArrowLeftRight, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { memo, useState } from 'react'
 import { type EquipmentRecord, movementKinds } from '@/fieldservice/model/equipment'
 import { call } from '@/lib/http'
 import { useTenantId } from '@/lib/useTenantId'
@@ -67,6 +67,9 @@ export default function MovimientoCreate({
     setSeveral(found)
     return { tone: 'warning', text: `${found.length} equipos lo usan: elige uno` }
   })
+
+  const remove = (piece: number) =>
+    change(now => ({ items: now.items.filter(({ equipo_id }) => equipo_id !== piece) }))
 
   const list = route('fieldservice.inventario.movimientos.index', empresa)
   const place = (name: 'origen_id' | 'destino_id', label: string, needed: string[]) => (
@@ -142,29 +145,7 @@ export default function MovimientoCreate({
           <ul className="divide-y divide-border">
             {fields.items.map((item, index) => {
               const complaint = (errors as Record<string, string>)[`items.${index}.equipo_id`]
-              return (
-                <li key={item.equipo_id} className="flex items-center gap-3 px-3 py-2">
-                  <div className="min-w-0 flex-1">
-                    <b className="font-mono">{item.codigo}</b>
-                    <span className="block text-muted-foreground text-sm">
-                      {item.que} · {item.donde}
-                    </span>
-                    {complaint && (
-                      <span role="alert" className="text-error-ink text-sm">
-                        {complaint}
-                      </span>
-                    )}
-                  </div>
-                  <Button
-                    variant="ghost"
-                    size="icon"
-                    aria-label={`Quitar ${item.codigo}`}
-                    onClick={() => change(now => ({ items: now.items.toSpliced(index, 1) }))}
-                  >
-                    <Trash2 className="text-error-ink" />
-                  </Button>
-                </li>
-              )
+              return <ScannedRow key={item.equipo_id} item={item} complaint={complaint} onRemove={remove} />
             })}
           </ul>
         </section>
@@ -201,3 +182,32 @@ export default function MovimientoCreate({
     </AppLayout>
   )
 }
+
+type ScannedRowProps = { item: Scanned; complaint?: string; onRemove: (piece: number) => void }
+
+/** Two hundred of them stay as they are while the next one is scanned. */
+const ScannedRow = memo(function ScannedRow({ item, complaint, onRemove }: ScannedRowProps) {
+  return (
+    <li className="flex items-center gap-3 px-3 py-2 [contain-intrinsic-size:auto_3.75rem] [content-visibility:auto]">
+      <div className="min-w-0 flex-1">
+        <b className="font-mono">{item.codigo}</b>
+        <span className="block text-muted-foreground text-sm">
+          {item.que} · {item.donde}
+        </span>
+        {complaint && (
+          <span role="alert" className="text-error-ink text-sm">
+            {complaint}
+          </span>
+        )}
+      </div>
+      <Button
+        variant="ghost"
+        size="icon"
+        aria-label={`Quitar ${item.codigo}`}
+        onClick={() => onRemove(item.equipo_id)}
+      >
+        <Trash2 className="text-error-ink" />
+      </Button>
+    </li>
+  )
+})

@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
+import clsx from 'clsx'
 import { Package, Pencil, Plus, Trash2, Warehouse } from 'lucide-react'
-import { useDeferredValue } from 'react'
+import { memo, useDeferredValue } from 'react'
 import { useSettingsTabs } from '@/fieldservice/equipment/useSettingsTabs'
 import { locationKinds, type StockLocationRecord } from '@/fieldservice/model/equipment'
 import { can } from '@/lib/user'
@@ -23,14 +24,53 @@ export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: Ubi
   const empresa = useTenantId()
   const mayWrite = can(useUser(), 'gestionar inventario field service')
   const tabs = useSettingsTabs('ubicaciones')
-  const at = (name: string, id: number) =>
-    route(`fieldservice.inventario.ubicaciones.${name}`, { empresa, ubicacion: id })
   const list = useServerList(route('fieldservice.inventario.ubicaciones.index', empresa), filters, {
     only: ['ubicaciones', 'filters'],
     wait: 0,
   })
+  return (
+    <AppLayout
+      header={
+        <PageHeader
+          title="Configuración"
+          subtitle="Ubicaciones y campos personalizados del inventario"
+          icon={<Warehouse />}
+          tabs={tabs}
+          actions={
+            mayWrite
+              ? [
+                  {
+                    label: 'Nueva Ubicación',
+                    icon: <Plus />,
+                    href: route('fieldservice.inventario.ubicaciones.create', empresa),
+                  },
+                ]
+              : []
+          }
+        />
+      }
+    >
+      <Head title="Inventario - Ubicaciones" />
+      <ListFilters list={list}>
+        <SearchFilter list={list} placeholder="Buscar ubicaciones..." />
+        <SelectFilter list={list} name="tipo" all="Todos los tipos" options={locationKinds.options} />
+      </ListFilters>
+      <div className={clsx('transition-opacity', list.loading && 'opacity-60')} aria-busy={list.loading}>
+        <LocationTable locations={ubicaciones} mayWrite={mayWrite} />
+      </div>
+    </AppLayout>
+  )
+}
+
+type LocationTableProps = { locations: StockLocationRecord[]; mayWrite: boolean }
+
+/** All places come at once. Whoever types in the search above doesn't wait until a thousand rows are drawn again. */
+const LocationTable = memo(function LocationTable({ locations, mayWrite }: LocationTableProps) {
+  const empresa = useTenantId()
+  const at = (name: string, id: number) =>
+    route(`fieldservice.inventario.ubicaciones.${name}`, { empresa, ubicacion: id })
   const { list: shown, remove } = useDeletion(
-    { data: ubicaciones },
+    { data: locations },
     {
       address: id => at('destroy', id),
       question: () => '¿Eliminar ubicación?',
@@ -39,8 +79,8 @@ export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: Ubi
       queuedAs: ({ nombre }: StockLocationRecord) => ({ title: `Eliminar la ubicación ${nombre}` }),
     },
   )
-  // All places come at once: those below the window are drawn when it has been painted.
-  const rows = useDeferredValue(shown.data, shown.data.slice(0, 50))
+  // Those below the window are drawn when it has been painted.
+  const rows = useDeferredValue(shown.data, shown.data.slice(0, 20))
   const columns: Column<StockLocationRecord>[] = [
     {
       key: 'nombre',
@@ -102,40 +142,12 @@ export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: Ubi
     },
   ]
   return (
-    <AppLayout
-      header={
-        <PageHeader
-          title="Configuración"
-          subtitle="Ubicaciones y campos personalizados del inventario"
-          icon={<Warehouse />}
-          tabs={tabs}
-          actions={
-            mayWrite
-              ? [
-                  {
-                    label: 'Nueva Ubicación',
-                    icon: <Plus />,
-                    href: route('fieldservice.inventario.ubicaciones.create', empresa),
-                  },
-                ]
-              : []
-          }
-        />
-      }
-    >
-      <Head title="Inventario - Ubicaciones" />
-      <ListFilters list={list}>
-        <SearchFilter list={list} placeholder="Buscar ubicaciones..." />
-        <SelectFilter list={list} name="tipo" all="Todos los tipos" options={locationKinds.options} />
-      </ListFilters>
-      <DataTable
-        label="Ubicaciones"
-        rows={rows}
-        rowKey={({ id }) => id}
-        columns={mayWrite ? columns : columns.slice(0, -1)}
-        loading={list.loading}
-        empty={<EmptyState icon={Warehouse} title="No se encontraron ubicaciones" />}
-      />
-    </AppLayout>
+    <DataTable
+      label="Ubicaciones"
+      rows={rows}
+      rowKey={({ id }) => id}
+      columns={mayWrite ? columns : columns.slice(0, -1)}
+      empty={<EmptyState icon={Warehouse} title="No se encontraron ubicaciones" />}
+    />
   )
-}
+})

@@ -108,73 +108,75 @@ export default function FieldServiceTarifas(props: FieldServiceTarifasProps) {
         {tarifas.map(rate => {
           const own = new Set(rate.precios.filter(isBasePrice).map(({ region_id }) => Number(region_id)))
           return (
-            <Card
-              key={rate.id}
-              title={
-                <span className="flex flex-wrap items-center gap-2">
-                  {mayWrite && (
-                    <Checkbox
-                      aria-label={`Seleccionar ${rate.nombre}`}
-                      checked={selection.has(rate.id)}
-                      onCheckedChange={() => selection.toggle(rate.id)}
-                    />
-                  )}
-                  {rate.nombre}
-                  <Badge icon={null}>{rate.tipo === 'por_hora' ? 'Por Hora' : 'Tarifa Fija'}</Badge>
-                  {!rate.activo && <Badge tone="warning">Inactiva</Badge>}
-                </span>
-              }
-              action={
-                mayWrite && (
-                  <span className="flex">
-                    <ButtonLink
-                      variant="ghost"
-                      size="icon"
-                      aria-label={`Editar ${rate.nombre}`}
-                      href={route('fieldservice.tarifas.edit', { empresa, tarifa: rate.id })}
-                    >
-                      <Pencil />
-                    </ButtonLink>
-                    <Button
-                      variant="ghost"
-                      size="icon"
-                      disabled={busy}
-                      aria-label={`Eliminar ${rate.nombre}`}
-                      onClick={() => void remove(rate)}
-                    >
-                      <Trash2 className="text-error-ink" />
-                    </Button>
+            // Those below the window cost nothing while somebody types.
+            <div key={rate.id} className="[contain-intrinsic-size:auto_30rem] [content-visibility:auto]">
+              <Card
+                title={
+                  <span className="flex flex-wrap items-center gap-2">
+                    {mayWrite && (
+                      <Checkbox
+                        aria-label={`Seleccionar ${rate.nombre}`}
+                        checked={selection.has(rate.id)}
+                        onCheckedChange={() => selection.toggle(rate.id)}
+                      />
+                    )}
+                    {rate.nombre}
+                    <Badge icon={null}>{rate.tipo === 'por_hora' ? 'Por Hora' : 'Tarifa Fija'}</Badge>
+                    {!rate.activo && <Badge tone="warning">Inactiva</Badge>}
                   </span>
-                )
-              }
-              className="flex flex-col gap-4"
-            >
-              <p className="text-muted-foreground">
-                {rateMoney(rate.monto, rate.moneda)} · desde {formatDay(rate.vigencia_desde)}
-                {rate.vigencia_hasta && ` hasta ${formatDay(rate.vigencia_hasta)}`}
-                {rate.tipo_equipo_id &&
-                  ` · ${tiposEquipo.find(({ id }) => id === rate.tipo_equipo_id)?.nombre ?? ''}`}
-              </p>
-              <section aria-label={`Precios por región: ${rate.nombre}`} className="flex flex-col gap-2">
-                {regiones
-                  .filter(({ id }) => own.has(id))
-                  .map(region => (
-                    <RegionPrices
-                      key={region.id}
-                      rate={rate}
-                      region={region}
-                      zones={zonas}
-                      mayWrite={mayWrite}
-                    />
-                  ))}
-                {mayWrite && (
-                  <Button variant="outline" className="self-start" onClick={() => setGrowing(rate)}>
-                    <Plus /> Agregar Región
-                  </Button>
-                )}
-              </section>
-              <Surcharges rate={rate} mayWrite={mayWrite} />
-            </Card>
+                }
+                action={
+                  mayWrite && (
+                    <span className="flex">
+                      <ButtonLink
+                        variant="ghost"
+                        size="icon"
+                        aria-label={`Editar ${rate.nombre}`}
+                        href={route('fieldservice.tarifas.edit', { empresa, tarifa: rate.id })}
+                      >
+                        <Pencil />
+                      </ButtonLink>
+                      <Button
+                        variant="ghost"
+                        size="icon"
+                        disabled={busy}
+                        aria-label={`Eliminar ${rate.nombre}`}
+                        onClick={() => void remove(rate)}
+                      >
+                        <Trash2 className="text-error-ink" />
+                      </Button>
+                    </span>
+                  )
+                }
+                className="flex flex-col gap-4"
+              >
+                <p className="text-muted-foreground">
+                  {rateMoney(rate.monto, rate.moneda)} · desde {formatDay(rate.vigencia_desde)}
+                  {rate.vigencia_hasta && ` hasta ${formatDay(rate.vigencia_hasta)}`}
+                  {rate.tipo_equipo_id &&
+                    ` · ${tiposEquipo.find(({ id }) => id === rate.tipo_equipo_id)?.nombre ?? ''}`}
+                </p>
+                <section aria-label={`Precios por región: ${rate.nombre}`} className="flex flex-col gap-2">
+                  {regiones
+                    .filter(({ id }) => own.has(id))
+                    .map(region => (
+                      <RegionPrices
+                        key={region.id}
+                        rate={rate}
+                        region={region}
+                        zones={zonas}
+                        mayWrite={mayWrite}
+                      />
+                    ))}
+                  {mayWrite && (
+                    <Button variant="outline" className="self-start" onClick={() => setGrowing(rate)}>
+                      <Plus /> Agregar Región
+                    </Button>
+                  )}
+                </section>
+                <Surcharges rate={rate} mayWrite={mayWrite} />
+              </Card>
+            </div>
           )
         })}
       </OneEditedCell>

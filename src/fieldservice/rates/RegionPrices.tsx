@@ -38,7 +38,7 @@ export const RegionPrices = memo(function RegionPrices({ rate, region, zones, ma
           type="button"
           aria-expanded={isOpen}
           onClick={() => setOpen(!isOpen)}
-          className="flex min-h-11 min-w-0 flex-1 flex-wrap items-center gap-2 px-3 text-left"
+          className="flex min-h-11 min-w-0 flex-1 flex-wrap items-center gap-x-2 gap-y-0.5 px-3 py-2 text-left"
         >
           <ChevronRight className={`size-4 transition-transform ${isOpen ? 'rotate-90' : ''}`} aria-hidden />
           <MapPin className="size-4 text-muted-foreground" aria-hidden />

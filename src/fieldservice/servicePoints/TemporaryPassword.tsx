@@ -41,16 +41,22 @@ export function TemporaryPassword() {
   }
   useEffect(() => {
     if (!password) return
-    router.replace({
-      preserveState: true,
-      preserveScroll: true,
-      props: props => ({
-        ...props,
-        flash: Object.fromEntries(
-          Object.entries((props.flash as object | undefined) ?? {}).filter(([name]) => !name.startsWith(KEY)),
-        ),
-      }),
-    })
+    const forget = () =>
+      router.replace({
+        preserveState: true,
+        preserveScroll: true,
+        props: props => ({
+          ...props,
+          flash: Object.fromEntries(
+            Object.entries((props.flash as object | undefined) ?? {}).filter(
+              ([name]) => !name.startsWith(KEY),
+            ),
+          ),
+        }),
+      })
+    forget()
+    // The visit that brought it may still be writing its page into the history.
+    return router.on('finish', () => void setTimeout(forget))
   }, [password])
 
   if (!shown) return null
