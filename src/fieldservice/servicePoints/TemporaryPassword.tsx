@@ -41,6 +41,7 @@ export function TemporaryPassword() {
   }
   useEffect(() => {
     if (!password) return
+    const isOther = ([name]: [string, unknown]) => !name.startsWith(KEY)
     const forget = () =>
       router.replace({
         preserveState: true,
@@ -48,15 +49,12 @@ export function TemporaryPassword() {
         props: props => ({
           ...props,
           flash: Object.fromEntries(
-            Object.entries((props.flash as object | undefined) ?? {}).filter(
-              ([name]) => !name.startsWith(KEY),
-            ),
+            Object.entries((props.flash as object | undefined) ?? {}).filter(isOther),
           ),
         }),
       })
-    forget()
-    // The visit that brought it may still be writing its page into the history.
-    return router.on('finish', () => void setTimeout(forget))
+    // Not in the same breath: the router is still writing the page that brought it, and would leave this one out.
+    setTimeout(forget)
   }, [password])
 
   if (!shown) return null
