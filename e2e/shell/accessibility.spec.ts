@@ -59,14 +59,18 @@ for (const id of MODULE_IDS) {
       await page.goto('/dashboard')
       await page.evaluate(AXE)
       const modules = page.getByRole('navigation', { name: 'Módulos' })
-      await modules.getByRole('button', { name: MODULE_STYLES[id].shortLabel, exact: true }).click()
-      const entries = page.getByRole('navigation', { name: ModuleGroups[id].name }).locator('a:not([target])')
+      const module = modules.getByRole('button', { name: MODULE_STYLES[id].shortLabel, exact: true })
+      await module.click()
+      const menu = page.getByRole('navigation', { name: ModuleGroups[id].name })
+      const entries = menu.locator('a:not([target])')
       await entries.first().waitFor()
       const addresses = await entries.evaluateAll(links =>
         links.map(link => (link as HTMLAnchorElement).pathname),
       )
       const own = [...new Set(addresses)].filter((_, index) => index % tests === place)
       for (const address of own) {
+        // Some entries lead to pages of another module.
+        if (!(await menu.isVisible())) await module.click()
         // The window stays, and with it what checks it: a new one for each page would take most of the time.
         const answer = page.waitForResponse(response => new URL(response.url()).pathname === address)
         await entries

@@ -24,7 +24,7 @@ export function BrandingEditorPage(props: BrandingEditorPageProps) {
       <Head title={title} />
       <form
         noValidate
-        className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_minmax(0,30rem)]"
+        className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_minmax(0,30rem)]"
         onSubmit={event => {
           event.preventDefault()
           form.save(onSaved)

@@ -97,7 +97,7 @@ export function NotificationTemplatesModal(props: NotificationTemplatesModalProp
       busy={busy}
       checksItself
       className="phone:max-w-4xl"
-      layout="grid items-start gap-6 lg:grid-cols-2"
+      layout="grid grid-cols-1 items-start gap-6 lg:grid-cols-2"
       actions={
         <Button variant="outline" disabled={previewing.busy} onClick={() => void showPreview()}>
           <Eye /> Vista Previa

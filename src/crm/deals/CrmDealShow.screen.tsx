@@ -84,7 +84,7 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
     >
       <Head title={titulo} />
       {removal.isLeaving && <Alert>El negocio se eliminará cuando vuelva la conexión.</Alert>}
-      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4 max-lg:contents">
           <Card
             title="Información del Negocio"

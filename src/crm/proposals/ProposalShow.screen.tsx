@@ -66,7 +66,7 @@ export default function ProposalShow({ propuesta, documento }: ProposalShowProps
     >
       <Head title={titulo} />
       {removal.isLeaving && <Alert>La propuesta se eliminará cuando vuelva la conexión.</Alert>}
-      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <Card title="Contenido" className="max-w-3xl">
           {documento ? (
             <DocumentView document={documento} />

@@ -104,7 +104,7 @@ export default function FieldServiceVerTicket(props: VerTicketProps) {
           </p>
         </RefusedClosing>
       )}
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <div className="flex min-w-0 flex-col gap-4">
           <TicketWay key={ticket.id} ticket={ticket} access={acceso} isOnline={isOnline} />
           <ContactCards contacts={contactos} ticketNumber={numero_ticket} />

@@ -123,7 +123,7 @@ export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: Coo
           </ButtonLink>
         </Alert>
       )}
-      <div className="grid items-start gap-4 xl:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-2">
         <div className="flex min-w-0 flex-col gap-4">
           <Card title="Información General">
             <Facts

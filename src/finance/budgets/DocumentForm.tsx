@@ -147,7 +147,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
       <Head title={title} />
       <form
         noValidate
-        className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_20rem]"
+        className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_20rem]"
         onSubmit={event => {
           event.preventDefault()
           void submit()

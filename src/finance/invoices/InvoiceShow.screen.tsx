@@ -85,7 +85,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
       }
     >
       <Head title={`Factura ${invoice.numero_factura}`} />
-      <div className="grid items-start gap-4 xl:grid-cols-[minmax(0,1fr)_24rem]">
+      <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_24rem]">
         <div className="flex min-w-0 flex-col gap-4">
           <Lines invoice={invoice} />
           {props.feSoportado && (

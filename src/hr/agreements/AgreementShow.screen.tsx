@@ -52,7 +52,7 @@ export default function AgreementShow({ convenio, canEdit = false, canDelete = f
       }
     >
       <Head title={`${titulo} - RRHH`} />
-      <div className="grid items-start gap-4 lg:grid-cols-[2fr_1fr]">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[2fr_1fr]">
         <article className="card overflow-hidden">
           {convenio.imagen_url && (
             <img

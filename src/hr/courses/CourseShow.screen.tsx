@@ -39,7 +39,7 @@ export default function CourseShow({ curso, haTerminado, inscritos = [], canEdit
       }
     >
       <Head title={`${titulo} - RRHH`} />
-      <div className="grid items-start gap-4 lg:grid-cols-[2fr_1fr]">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[2fr_1fr]">
         <Card title="El curso" className="flex flex-col gap-4">
           <div className="flex flex-wrap gap-1.5">
             <CourseModalityBadge modality={curso.modalidad} />

@@ -58,7 +58,7 @@ export default function AccionesIndex(props: AccionesIndexProps) {
       )}
       {/* What is typed stays while the previews are looked at. */}
       <div hidden={tab !== 'alertas'}>
-        <div className="grid items-start gap-4 lg:grid-cols-[3fr_2fr]">
+        <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
           <SettingsForm start={start} />
           <Recipients stored={recipients} />
         </div>

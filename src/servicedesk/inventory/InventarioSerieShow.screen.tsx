@@ -62,7 +62,7 @@ export default function InventarioSerieShow({ serie: entry }: InventarioSerieSho
       }
     >
       <Head title={`Serie ${serie}`} />
-      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
         <div className="flex min-w-0 flex-col gap-4">
           <Card title="Datos de la serie">
             <Facts

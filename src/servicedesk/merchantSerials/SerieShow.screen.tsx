@@ -35,7 +35,7 @@ export default function SerieShow({ serie: terminal }: SerieShowProps) {
       }
     >
       <Head title={`Serie ${serie} - QPL`} />
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <Card title="Información de la Serie">
           <Facts
             facts={[

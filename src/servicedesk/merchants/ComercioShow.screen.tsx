@@ -66,7 +66,7 @@ export default function ComercioShow({ comercio, series = [], incidentes }: Come
       }
     >
       <Head title={comercio.nombre_fantasia} />
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <div className="flex min-w-0 flex-col gap-4">
           <Card title="Comercio">
             <Facts

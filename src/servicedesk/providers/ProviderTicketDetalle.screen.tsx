@@ -76,7 +76,7 @@ export default function ProviderTicketDetalle(props: ProviderTicketDetalleProps)
           Tu respuesta está en este dispositivo: se enviará cuando vuelva la conexión.
         </Alert>
       )}
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <div className="flex min-w-0 flex-col gap-4">
           {offersAnswer ? (
             <ConfirmSlotCard ticket={ticket} onReject={() => setDialog('reject')} />

@@ -33,7 +33,7 @@ export default function TicketProveedorShow({ ticket, proveedor }: TicketProveed
       }
     >
       <Head title={`Ticket ${number}`} />
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <Card title="Ticket">
           <Facts
             facts={[

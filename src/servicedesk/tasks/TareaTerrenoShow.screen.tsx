@@ -128,7 +128,7 @@ export default function TareaTerrenoShow({
         <p className="text-muted-foreground">{subtitle}</p>
         {isNarrow && badges}
       </div>
-      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4 max-lg:order-last">
           {incidente?.cues?.length ? (
             <TaskReceipt task={tarea} incident={incidente} />

@@ -14,7 +14,7 @@ const LINK = 'text-primary-ink underline-offset-2 hover:underline'
 export function InfoTab({ company }: { company: CompanyWithAll }) {
   const { id, logo, tamaño, email, telefono, pais, ciudad, datos_fiscales_custom } = company
   return (
-    <div className="grid items-start gap-4 lg:grid-cols-2">
+    <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
       <div className="flex min-w-0 flex-col gap-4">
         <Card title="Empresa" className="flex flex-col gap-4">
           {logo && (

@@ -83,7 +83,7 @@ export default function TicketShow({
     >
       <Head title={`${incidente.incidente} ${name}`} />
       <VisitProgress stage={getEtapaVisita(incidente.estado_tecnico, [])} />
-      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,1fr)_24rem]">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_24rem]">
         <div className="flex min-w-0 flex-col gap-4">
           <ExpectedSerials incidente={incidente} serials={seriesARetirar} canEdit={canEditSeries} />
           {visits.length === 0 && <p className="card p-4 text-muted-foreground">Aún no hay visitas</p>}

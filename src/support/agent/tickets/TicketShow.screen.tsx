@@ -65,7 +65,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
         <ChevronLeft className="size-4" aria-hidden />
         Volver a tickets
       </Link>
-      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)]">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)]">
         <div className="flex min-w-0 flex-col gap-4">
           <section className="card flex flex-col gap-4 p-4">
             <div className="flex flex-wrap items-start gap-3">

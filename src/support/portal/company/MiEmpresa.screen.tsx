@@ -125,7 +125,7 @@ function Company({ company }: { company: PortalCompany }) {
           </Button>
         )}
       </header>
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <Card title="Información Fiscal">
           <p className="mb-4 text-muted-foreground">
             Estos datos solo pueden ser modificados por el equipo interno.

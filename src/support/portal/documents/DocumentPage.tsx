@@ -44,7 +44,7 @@ export function DocumentPage({
         </h1>
         {title && <p className="text-muted-foreground">{title}</p>}
       </header>
-      <div className="grid items-start gap-4 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)]">
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)]">
         <div className="flex min-w-0 flex-col gap-4">{children}</div>
         <div className="flex flex-col gap-4">{side}</div>
       </div>
