@@ -52,6 +52,7 @@ test('a merchant becomes a site, and its manager signs in with the password that
   await phone.getByLabel('Correo Electrónico').fill('rosa@local.test')
   await phone.getByLabel('Contraseña').fill(password)
   await phone.getByRole('button', { name: 'Iniciar Sesión' }).click()
+  await expect(phone.getByRole('heading', { name: 'Últimos tickets' })).toBeVisible()
   await phone.goto(`${PORTAL}/mi-local`)
   await phone.getByRole('tab', { name: 'Horarios' }).click()
   await expect(phone.getByText('09:00 – 17:30')).toBeVisible()
