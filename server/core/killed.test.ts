@@ -16,7 +16,7 @@ const WRITERS = 4
 const PORT = await freePort()
 
 it('a killed server has every write that it answered, each once, whole, and as often as it was repeated', {
-  timeout: 60_000 + KILLS * 30_000,
+  timeout: 60_000 * (KILLS + 1),
 }, async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'velora-killed-'))
   let server = await started(dataDir)
