@@ -34,7 +34,7 @@ test('a rule tells the agent of a closed visit, in the words and with the sound 
 
   await admin.getByRole('tab', { name: /Triggers/ }).click()
   await admin.getByRole('button', { name: 'Editar Incidente cerrado' }).click()
-  await admin.getByLabel('Template', { exact: true }).selectOption('visita_lista')
+  await admin.getByLabel('Template', { exact: true }).selectOption('Visita lista')
   await admin.getByRole('button', { name: 'Actualizar' }).click()
   await expect(admin.getByText('Trigger actualizado')).toBeVisible()
 

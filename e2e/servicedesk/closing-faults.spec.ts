@@ -178,8 +178,6 @@ test('a refused closing outlives the visit’s next turn, and goes only when its
   await page.getByRole('button', { name: 'Tomar incidente' }).click()
   await page.getByRole('button', { name: 'Conservarlo' }).click()
   await page.getByRole('button', { name: 'Corregir y volver a enviar' }).click()
-  // The form asks once more: its fields may hold the new turn's own words.
-  await page.getByRole('button', { name: 'Corregir y volver a enviar' }).click()
   await expect(page.getByLabel('Nombre de quien entrega')).toHaveValue('Rosa Henríquez')
   await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
 })

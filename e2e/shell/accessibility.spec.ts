@@ -61,7 +61,7 @@ for (const id of MODULE_IDS) {
       const modules = page.getByRole('navigation', { name: 'Módulos' })
       const module = modules.getByRole('button', { name: MODULE_STYLES[id].shortLabel, exact: true })
       await module.click()
-      const menu = page.getByRole('navigation', { name: ModuleGroups[id].name })
+      const menu = page.getByRole('navigation', { name: ModuleGroups[id].name, exact: true })
       const entries = menu.locator('a:not([target])')
       await entries.first().waitFor()
       const addresses = await entries.evaluateAll(links =>

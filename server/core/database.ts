@@ -42,13 +42,18 @@ export async function openDatabase(dir: string) {
   mkdirSync(dir, { recursive: true })
   const hold = await holdData(dir)
   const db = new sqlite.Database(join(dir, 'velora.sqlite'))
-  // Nobody else reads the file, and a crash of the machine may cost the last seconds: speed first.
-  db.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = TRUNCATE; PRAGMA synchronous = OFF;')
+  exclusively(db)
+  // What a killed server was writing is left out at the next start. With a rollback journal this kit would keep half of
+  // it: it takes its own lock for somebody else's, and never rolls back. A crash of the machine may cost the last seconds.
+  db.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;')
   // In kilobytes: an import's rows go to the file once, not whenever the usual two megabytes are full.
   db.exec('PRAGMA cache_size = -32000;')
   db.exec(SCHEMA)
   open = { db, dir, hold }
 }
+
+/** Nobody else reads the file meanwhile: the kit shares no memory with others. */
+export const exclusively = (db: Db) => db.exec('PRAGMA locking_mode = EXCLUSIVE;')
 
 export async function closeDatabase() {
   if (!open) return

@@ -8,6 +8,7 @@ import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import sqlite from 'node-sqlite3-wasm'
 import { expect, it } from 'vitest'
+import { exclusively } from './database'
 import { TestClient } from './testing'
 
 /** `KILLS=100 npm run test:unit -- server/core/killed` looks longer. */
@@ -92,7 +93,9 @@ async function killed(server: ChildProcess): Promise<void> {
 function rowsOf(dataDir: string, collection: string): Record<string, unknown>[] {
   rmSync(join(dataDir, 'velora.sqlite.lock'), { recursive: true, force: true })
   const db = new sqlite.Database(join(dataDir, 'velora.sqlite'))
+  exclusively(db)
   try {
+    expect(db.get('PRAGMA integrity_check')).toEqual({ integrity_check: 'ok' })
     const rows = db.all('SELECT data FROM records WHERE collection = ?', [collection])
     return rows.map(({ data }) => JSON.parse(String(data)))
   } finally {

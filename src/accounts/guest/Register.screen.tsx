@@ -3,10 +3,12 @@ import { refusedOffline } from '@/accounts/guest/attempt'
 import { EntranceForm } from '@/accounts/guest/EntranceForm'
 import { EntranceFrame } from '@/accounts/guest/EntranceFrame'
 import { TextField } from '@/accounts/guest/TextField'
+import { useLightTheme } from '@/accounts/guest/useLightTheme'
 import { bare } from '@/shell/frames'
 import { SubmitButton } from '@/ui/Button'
 
 export default function Register() {
+  useLightTheme()
   const form = useForm({ name: '', email: '', password: '', password_confirmation: '' })
   const { data, setData, errors, processing } = form
 
