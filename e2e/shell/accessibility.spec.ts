@@ -59,7 +59,10 @@ for (const id of MODULE_IDS) {
       await page.goto('/dashboard')
       await page.evaluate(AXE)
       const modules = page.getByRole('navigation', { name: 'Módulos' })
-      const module = modules.getByRole('button', { name: MODULE_STYLES[id].shortLabel, exact: true })
+      // Some count what waits there.
+      const module = modules.getByRole('button', {
+        name: new RegExp(`^${MODULE_STYLES[id].shortLabel}( \\d+)?$`),
+      })
       await module.click()
       const menu = page.getByRole('navigation', { name: ModuleGroups[id].name, exact: true })
       const entries = menu.locator('a:not([target])')

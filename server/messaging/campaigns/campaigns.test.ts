@@ -126,6 +126,7 @@ it('adds companies and contacts of the CRM that have an address, and says who wa
 })
 
 it('writes nothing twice to an address, whatever becomes of its people meanwhile', async () => {
+  await server.control('reset', {})
   const address = (name: string) => `${name}@campana.test`
   const [ana, eva, leo, sol] = asTenant(2, () =>
     ['ana', 'eva', 'leo', 'sol'].map(
@@ -145,12 +146,14 @@ it('writes nothing twice to an address, whatever becomes of its people meanwhile
     const mails: Row[] = await server.control('outbox')
     return mails.filter(mail => mail.subject === subject && String(mail.to).endsWith('@campana.test'))
   }
+  // They go out in short rounds.
+  const sentTo = (subject: string) => expect.poll(async () => (await got(subject)).map(({ to }) => to))
   const start = 10 * 86_400_000
   await server.control('clock', { offset: start })
   await press(campaign.id, 'iniciar')
   await server.restart()
   await server.control('clock', { offset: start + 5000 })
-  expect((await got('Uno')).map(({ to }) => to)).toEqual(['ana', 'eva', 'leo', 'sol'].map(address))
+  await sentTo('Uno').toEqual(['ana', 'eva', 'leo', 'sol'].map(address))
 
   // One leaves, two turn out to be one person, and another's address was written wrongly.
   const mail = (await got('Uno'))[3]!
@@ -161,9 +164,9 @@ it('writes nothing twice to an address, whatever becomes of its people meanwhile
   })
   await coordinator!.send('POST', `${URL}/${campaign.id}/destinatarios/crm`, ids)
   await server.control('clock', { offset: start + 2 * 86_400_000 })
-  expect((await got('Dos')).map(({ to }) => to)).toEqual([address('eva')])
+  await sentTo('Dos').toEqual([address('eva')])
   expect((await got('Uno')).length).toBe(4)
   await press(beside.id, 'iniciar')
   await server.control('clock', { offset: start + 2 * 86_400_000 + 5000 })
-  expect((await got('Otra')).map(({ to }) => to)).toEqual([address('eva')])
+  await sentTo('Otra').toEqual([address('eva')])
 })
