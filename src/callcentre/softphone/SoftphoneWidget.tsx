@@ -34,7 +34,7 @@ export function SoftphoneWidget({ agentConfig }: { agentConfig?: SoftphoneAgentC
 
 // Beside the dock, and out of the way of the chats that open in this corner.
 const OPEN =
-  'fixed z-31 right-2 bottom-[calc(var(--foot)+var(--band)+0.5rem)] phone:right-(--dock) phone:bottom-6 phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:right-[28rem]'
+  'fixed z-31 right-2 bottom-[calc(var(--foot)+max(var(--band),var(--lift)+var(--end))+0.25rem)] phone:right-(--dock) phone:bottom-6 phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:right-[28rem]'
 
 function OpenButton({ phone, onOpen }: { phone: Softphone; onOpen: () => void }) {
   const { status, isConnected, isInCall } = phone

@@ -92,7 +92,7 @@ export default function ChatBubble() {
           (isOpen || position) && 'fixed',
           !isDragging && 'transition-[left,top] duration-150',
           isOpen && canDrag && !position && 'right-(--dock) bottom-6',
-          !canDrag && 'inset-x-2 bottom-[calc(var(--foot)+var(--band)+0.5rem)]',
+          !canDrag && 'inset-x-2 bottom-[calc(var(--foot)+max(var(--band),var(--lift)+var(--end))+0.25rem)]',
         )}
       >
         {isOpen ? (
