@@ -44,6 +44,8 @@ test('a provider ends a visit, the warehouse books its terminal in and sends it 
   await expect(page.getByText('Retiro de equipo confirmado exitosamente')).toBeVisible()
   await expect(dialog).toBeHidden()
 
+  // What this page still asks for would bring its session back.
+  await page.goto('about:blank')
   await page.context().clearCookies()
   await signIn('bodega')
   await page.goto('/qpl/inventario')
