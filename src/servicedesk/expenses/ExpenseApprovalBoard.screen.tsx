@@ -243,6 +243,7 @@ export default function ExpenseApprovalBoard({
         title={rejecting === 'chosen' ? `Rechazar ${pending.length} rendiciones` : 'Rechazar rendición'}
         description="El técnico recibirá el motivo."
         label="Motivo del rechazo"
+        of={rejecting === 'chosen' ? rejecting : rejecting?.id}
         missing="Debe indicar el motivo del rechazo"
         submitText="Rechazar"
         busyText="Rechazando..."

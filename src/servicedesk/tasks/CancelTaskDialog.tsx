@@ -27,6 +27,7 @@ export function CancelTaskDialog({ task, open, onClose }: CancelTaskDialogProps)
       onClose={onClose}
       title="¿Está seguro de cancelar esta tarea?"
       label="Motivo"
+      of={task}
       placeholder={USUAL_REASON}
       backText="Volver"
       submitText="Cancelar tarea"
