@@ -24,6 +24,8 @@ export type QueuedRequest = {
   replaces?: string[]
   /** Keys of local storage that are of no use once the server has this. */
   forgets?: string[]
+  /** Of a bulk action: the key under which its list keeps what the server left out, with the reasons. */
+  leftOut?: string
 }
 
 /** A file of the body that has to be on the server first: its field then holds the path that the server gives it. */

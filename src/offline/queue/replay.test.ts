@@ -1,6 +1,7 @@
 import type { RequestPayload } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { readOwn } from '@/lib/storage'
 import { type Answer, FakeServer, openPage, setOnline, technician } from '@/offline/queue/fakeServer'
 import { forgetWhenSent } from '@/offline/queue/forgetWhenSent'
 import {
@@ -269,6 +270,16 @@ test('copies in local storage go once the server has the original', async () => 
   setOnline(true)
   await processRequestQueue()
   expect(localStorage.getItem('draft')).toBeNull()
+})
+
+test('what the server leaves out of a bulk action waits for its list', async () => {
+  await queue('/areas/archivar')
+  const [waiting] = await getRequestQueue()
+  await amend(waiting!.id, { leftOut: 'sin_cambios áreas' })
+  const sin_cambios = [{ id: 3, nombre: 'Bodega', motivo: 'Está en uso.' }]
+  server.handle = () => ({ props: { flash: { success: '2 áreas archivadas', sin_cambios } } })
+  await processRequestQueue()
+  expect(readOwn('sin_cambios áreas')).toEqual(sin_cambios)
 })
 
 test('unsaved input on the screen holds the replay until it is accepted or left', async () => {

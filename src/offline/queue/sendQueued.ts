@@ -3,6 +3,7 @@ import { router } from '@inertiajs/react'
 import { fieldErrors } from '@/lib/fieldErrors'
 import { isVerdict, serverMessage } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
+import { writeOwn } from '@/lib/storage'
 import { identityOf } from '@/offline/queue/currentUser'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
@@ -105,6 +106,9 @@ function judgePage(request: QueuedRequest, page: Page): Outcome {
   if (Object.keys(errors).length > 0) return { kind: 'refused', errors }
   if (typeof flash?.error === 'string' && !flash.success)
     return { kind: 'refused', errors: { error: flash.error } }
+  // Before the page is drawn: its list may be the one that shows them.
+  if (request.leftOut && Array.isArray(flash?.sin_cambios) && flash.sin_cambios.length)
+    writeOwn(request.leftOut, flash.sin_cambios)
   return { kind: 'accepted' }
 }
 

@@ -8,21 +8,25 @@ import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 type LeftOutRowsProps = {
   rows: LeftOut[]
   onClose: () => void
+  /** Where "12 quedaron como estaban" isn't the word for it. */
+  title?: string
   /** Where a record can be mended. */
   hrefOf?: (id: number) => string | undefined
 }
 
 const NAMED = 30
+const stayed = (count: number) =>
+  count === 1 ? '1 quedó como estaba' : `${formatNumber(count)} quedaron como estaban`
 
 /** What a bulk action left as it was, by reasons: hundreds of records often share one. */
-export function LeftOutRows({ rows, onClose, hrefOf }: LeftOutRowsProps) {
+export function LeftOutRows({ rows, onClose, title, hrefOf }: LeftOutRowsProps) {
   const reasons = Map.groupBy(rows, ({ motivo }) => motivo)
   return (
-    <section aria-label="Sin cambios" className="w-full border-border border-b pb-2">
+    <section aria-label={title ?? 'Sin cambios'} className="w-full border-border border-b pb-2">
       <header className="flex items-center gap-2">
         <TriangleAlert className="size-4 shrink-0 text-warning-ink" aria-hidden />
         <h3 className="mr-auto font-medium" role="status">
-          {rows.length === 1 ? '1 quedó como estaba' : `${formatNumber(rows.length)} quedaron como estaban`}
+          {title ? `${title}: ${formatNumber(rows.length)}` : stayed(rows.length)}
         </h3>
         <Button variant="ghost" size="icon" aria-label="Cerrar la lista" onClick={onClose}>
           <X aria-hidden />
