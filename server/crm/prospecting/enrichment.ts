@@ -1,6 +1,7 @@
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CrmContact } from '@/crm/model/contacts'
 import { fullName } from '@/lib/people'
+import { chosenOf } from '../../core/chosen'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { collection, type Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
@@ -121,18 +122,32 @@ function enrich(kind: Kind, row: Row, user: StaffUser): Attempt['estado'] {
   return estado
 }
 
+/** Why an attempt brought nothing. */
+const REASONS: Partial<Record<Attempt['estado'], string>> = {
+  not_found: 'Apollo no lo conoce.',
+  failed: 'No quedaban créditos.',
+}
+
 const batch = (kind: Kind) =>
   post(`crm.apollo.enrich.${kind}.batch`, { permission: MAY.enrich }, async ({ user }) => {
     const { ids } = validate({ ids: [required, list], 'ids.*': [required, integer] })
     if (ids.length > MOST) throw refused(`Se pueden enriquecer hasta ${MOST} ${kind} a la vez.`)
-    const { records } = of(kind)
+    const { records, source } = of(kind)
     const rows = [...new Set(ids)].flatMap(id => records.find(id) ?? [])
     if (!rows.length) throw refused('Estos registros ya no existen.')
     await apollo.ask({ kind, ids })
-    const outcomes = rows.map(row => enrich(kind, row, user))
-    const found = outcomes.filter(state => state === 'success' || state === 'partial').length
-    if (outcomes.every(state => state === 'failed')) throw refused('No quedan créditos de Apollo.')
-    return { success: true, message: `Apollo encontró ${found} de ${rows.length} ${kind}.` }
+    const outcomes = new Map(rows.map(row => [row.id, enrich(kind, row, user)]))
+    if ([...outcomes.values()].every(state => state === 'failed'))
+      throw refused('No quedan créditos de Apollo.')
+    const { ready, sin_cambios } = chosenOf<Row>(records, ids, {
+      name: source.nameOf,
+      hindrance: ({ id }) => REASONS[outcomes.get(id)!],
+    })
+    return {
+      success: true,
+      message: `Apollo encontró ${ready.length} de ${rows.length} ${kind}.`,
+      sin_cambios,
+    }
   })
 
 const lastOf = (link: 'crm_empresa_id' | 'crm_contacto_id') =>

@@ -26,7 +26,7 @@ import { merchantOf } from '../merchants/records'
 import { MAY } from '../permissions'
 import { inventorySerials } from '../serials/inventory'
 import { asStored, terminalSerials } from '../serials/serials'
-import { type Entry, hindrance, moveTo, requireGuide, requireMovable, stepsOf } from './states'
+import { type Entry, hindrance, movable, moveTo, requireGuide, stepsOf } from './states'
 
 const ticketOf = ({ id_incidente }: Entry) => {
   const incident = incidents.find(id_incidente)
@@ -189,21 +189,20 @@ export default [
     const { serie_ids, nuevo_estado, ...sent } = validate(
       {
         serie_ids: [required, list],
-        'serie_ids.*': [idOf(inventorySerials)],
+        'serie_ids.*': [required, integer],
         nuevo_estado: [required, oneOf(...inventoryStates.values)],
         ...note,
       },
       { labels },
     )
-    const entries = [...new Set(serie_ids)].map(id => inventorySerials.findOrFail(id))
     requireGuide(nuevo_estado, sent)
-    requireMovable(entries, nuevo_estado)
-    for (const entry of entries) moveTo(entry, nuevo_estado, sent)
-    touchAll(entries)
+    const { ready, sin_cambios } = movable(serie_ids, nuevo_estado)
+    for (const entry of ready) moveTo(entry, nuevo_estado, sent)
+    touchAll(ready)
     // Of one terminal that changes by a press its page says so itself.
-    if (entries.length === 1 && input.observaciones === undefined) return back()
-    const what = entries.length === 1 ? '1 serie pasó' : `${entries.length} series pasaron`
-    return back().with({ success: `${what} a ${inventoryStates.label(nuevo_estado)}` })
+    if (serie_ids.length === 1 && input.observaciones === undefined) return back()
+    const what = ready.length === 1 ? '1 serie pasó' : `${ready.length} series pasaron`
+    return back().with({ success: `${what} a ${inventoryStates.label(nuevo_estado)}`, sin_cambios })
   }),
 
   post('qpl.inventario.importar-excel', { permission: MAY.editInventory }, async () => {

@@ -1,4 +1,5 @@
 import { inventoryStates, type SerialStep, type TerminalSerialRecord } from '@/servicedesk/model/inventory'
+import { chosenOf } from '../../core/chosen'
 import { nowIso } from '../../core/clock'
 import { today } from '../../core/days'
 import type { Saved } from '../../core/records'
@@ -11,8 +12,8 @@ export type Entry = Saved<Omit<TerminalSerialRecord, 'incidente' | 'comercio'>>
 
 /** Why a terminal can't come into a state from the one in which it is. */
 export function hindrance({ estado }: Pick<Entry, 'estado'>, next: string): string | undefined {
-  if (estado === 'devuelta' && next !== 'retirada' && next !== estado) return 'ya fue devuelta'
-  if (next === 'devuelta' && (estado === 'pendiente' || estado === 'descartada')) return 'no está en bodega'
+  if (estado === 'devuelta' && next !== 'retirada' && next !== estado) return 'Ya fue devuelta'
+  if (next === 'devuelta' && (estado === 'pendiente' || estado === 'descartada')) return 'No está en bodega'
   return undefined
 }
 
@@ -24,17 +25,16 @@ export function requireGuide(next: string, { numero_guia_despacho }: Note): void
   throw invalid({ nuevo_estado: 'Para devolver series falta el número de la guía de despacho.' })
 }
 
-/** All of the chosen terminals or none: the refusal names those that can't. */
-export function requireMovable(entries: Entry[], next: string): void {
-  const stuck = entries.flatMap(entry => {
-    const why = hindrance(entry, next)
-    return why ? [`${entry.serie} ${why}`] : []
+/** The chosen terminals that can come into a state, and the others with their reasons. */
+export function movable(ids: number[], next: string) {
+  const { ready, sin_cambios } = chosenOf(inventorySerials, ids, {
+    name: ({ serie }) => serie,
+    hindrance: entry => hindrance(entry, next),
   })
-  if (stuck.length === 0) return
-  const named = stuck.slice(0, 5).join(', ')
-  const rest = stuck.length > 5 ? ` y ${stuck.length - 5} más` : ''
+  if (ready.length > 0) return { ready, sin_cambios }
+  const reasons = [...new Set(sin_cambios.map(({ motivo }) => motivo))].join(' · ')
   throw invalid({
-    nuevo_estado: `No se pueden pasar a ${inventoryStates.label(next)}: ${named}${rest}.`,
+    nuevo_estado: `${ids.length === 1 ? 'No puede' : 'Ninguna puede'} pasar a ${inventoryStates.label(next)}: ${reasons}`,
   })
 }
 

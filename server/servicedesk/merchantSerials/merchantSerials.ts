@@ -135,12 +135,18 @@ export default [
       comercios_no_encontrados: 0,
       omitidos: 0,
     }
+    const rechazadas: { fila: number; motivo: string; datos: object }[] = []
     const gone = { retirada: true, retirada_at: nowIso() }
-    for (const { cells } of rows) {
+    for (const { line, cells } of rows) {
+      const refuse = (count: 'omitidos' | 'comercios_no_encontrados', motivo: string) => {
+        counts[count]++
+        rechazadas.push({ fila: line, motivo, datos: cells })
+      }
       const serie = asStored(cellOf(cells, SERIAL))
       const codigo_comercio = cellOf(cells, MERCHANT)
       const terminal = known.get(serie)
-      if (!serie || serie.length > 100) counts.omitidos++
+      if (!serie || serie.length > 100)
+        refuse('omitidos', serie ? 'La serie es demasiado larga' : 'Falta la serie')
       else if (terminal?.retirada) counts.ya_retiradas++
       else if (terminal) {
         known.set(serie, terminalSerials.update(terminal.id, gone))
@@ -148,8 +154,13 @@ export default [
       } else if (merchantOf({ codigo_comercio })) {
         known.set(serie, terminalSerials.create({ serie, codigo_comercio, valorizado: 0, ...gone }))
         counts.creadas++
-      } else counts.comercios_no_encontrados++
+      } else {
+        const motivo = codigo_comercio
+          ? `La serie es nueva y el comercio "${codigo_comercio}" no existe`
+          : 'La serie es nueva y falta el código de su comercio'
+        refuse('comercios_no_encontrados', motivo)
+      }
     }
-    return counts
+    return { ...counts, rechazadas }
   }),
 ]

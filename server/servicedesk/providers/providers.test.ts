@@ -59,7 +59,7 @@ it('a provider brings a terminal back: from its appointment to the dispatch guid
   const unguided = await change({ nuevo_estado: 'devuelta' })
   expect(unguided.props.errors.nuevo_estado).toMatch('guía')
   await change({ nuevo_estado: 'devuelta', numero_guia_despacho: 'GD-77', observaciones: '' })
-  expect((await change({ nuevo_estado: 'atendida' })).props.errors.nuevo_estado).toMatch('QX20000 ya fue')
+  expect((await change({ nuevo_estado: 'atendida' })).props.errors.nuevo_estado).toMatch('Ya fue')
 
   const { serie } = (await warehouse.visit(`/qpl/inventario/${taken.id}`)).props
   expect(serie.historial.map(({ estado }: { estado: string }) => estado).slice(-3)).toEqual([

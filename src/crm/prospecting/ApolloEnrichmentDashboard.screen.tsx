@@ -17,6 +17,7 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
+import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -78,6 +79,10 @@ export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboa
   })
   const kind: EnrichmentKind = filters.tipo === 'contactos' ? 'contactos' : 'empresas'
   const chosen = { empresas: useSelection(), contactos: useSelection() }
+  const leftOut = {
+    empresas: useLeftOut('enriquecer empresas', chosen.empresas),
+    contactos: useLeftOut('enriquecer contactos', chosen.contactos),
+  }[kind]
   const { busy, run } = useBusy()
   const [result, setResult] = useState<BatchResult & { kind: EnrichmentKind }>()
   const selection = chosen[kind]
@@ -86,9 +91,12 @@ export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboa
     run(async () => {
       if (selection.ids.length === 0) return
       setResult(undefined)
-      const answer = await runBatchEnrichment(kind, selection.ids.map(Number))
+      const ids = selection.ids.map(Number)
+      const answer = await runBatchEnrichment(kind, ids)
       setResult({ ...answer, kind })
-      if (answer.success) router.reload()
+      if (!answer.success) return
+      leftOut.settle(ids, { kind: 'recorded', data: answer })
+      router.reload()
     })
 
   const told = result?.kind === kind && (
@@ -169,7 +177,7 @@ export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboa
         }
       />
       <Pagination data={registros} />
-      <ChosenRows count={selection.ids.length} onClear={selection.clear}>
+      <ChosenRows count={selection.ids.length} onClear={selection.clear} leftOut={leftOut}>
         {told}
         <Button disabled={busy} aria-busy={busy} onClick={enrich}>
           <Sparkles /> {busy ? 'Enriqueciendo...' : 'Enriquecer (usa créditos)'}

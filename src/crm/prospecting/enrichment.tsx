@@ -1,6 +1,7 @@
 import { Ban, CircleCheck, CircleDashed, CircleX, Clock, type LucideIcon } from 'lucide-react'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { complaintOf } from '@/shell/forms/write'
+import type { BulkReply } from '@/shell/lists/useLeftOut'
 import { Badge, type Tone } from '@/ui/Badge'
 
 export type EnrichmentKind = 'empresas' | 'contactos'
@@ -32,7 +33,7 @@ export function EnrichmentLogStatusBadge({ status }: { status: string }) {
   )
 }
 
-export type BatchResult = { success: boolean; message?: string }
+export type BatchResult = BulkReply & { success: boolean; message?: string }
 
 const PATIENCE_MS = 120_000
 

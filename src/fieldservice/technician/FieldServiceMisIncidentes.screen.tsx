@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { CalendarPlus, ClipboardList, History, Wifi } from 'lucide-react'
+import { ClipboardList, History, Wifi } from 'lucide-react'
 import { type FieldServiceTicketRecord, isFinished } from '@/fieldservice/model/tickets'
 import { OwnTicketCards, OwnTicketTable } from '@/fieldservice/technician/OwnTickets'
 import { fitsFilters } from '@/fieldservice/technician/ticketFilters'
@@ -11,20 +11,16 @@ import type { PaginatedData } from '@/lib/page'
 import { useSelection } from '@/lib/useSelection'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
-import { isDone } from '@/shell/forms/judgedWrite'
-import { useBusy } from '@/shell/forms/useBusy'
-import { write } from '@/shell/forms/write'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { ActionBar } from '@/shell/visits/ActionBar'
 import type { DayFilter } from '@/shell/visits/dayFilter'
 import { QuickDays } from '@/shell/visits/QuickDays'
+import { useDayAdding } from '@/shell/visits/useDayAdding'
 import { useFreshList } from '@/shell/visits/useFreshList'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
-import { Button } from '@/ui/Button'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -59,7 +55,6 @@ export default function FieldServiceMisIncidentes({
   const { rows, isOnline } = useOwnTickets(tickets.data)
   const closingOf = useQueuedClosings()
   const selection = useSelection()
-  const adding = useBusy()
   const list = useServerList(route('fieldservice.tecnico.mis-incidentes', { empresa }), filters, {
     only: ['tickets', 'enJornada', 'fechas', 'filters'],
     silentOffline: true,
@@ -72,16 +67,17 @@ export default function FieldServiceMisIncidentes({
   // The server has narrowed them already, as long as it can be asked.
   const shown = isOnline ? rows : rows.filter(ticket => fitsFilters(ticket, asked))
 
-  const addToDay = async () => {
-    const outcome = await write(
-      'POST',
-      route('fieldservice.tecnico.mi-jornada.agregar', { empresa }),
-      { tickets: selection.ids },
-      { preserveScroll: true },
-    )
-    if (isDone(outcome)) selection.clear()
-    return outcome
-  }
+  const adding = useDayAdding({
+    list: 'jornada de terreno',
+    url: route('fieldservice.tecnico.mi-jornada.agregar', { empresa }),
+    selection,
+    shown: rows.map(({ id, numero_ticket, cliente }) => ({
+      key: id,
+      id,
+      name: `${numero_ticket ?? ''} ${cliente?.nombre ?? ''}`.trim(),
+    })),
+    bodyOf: chosen => ({ tickets: chosen.map(({ id }) => id) }),
+  })
 
   const Rows = isMobile ? OwnTicketCards : OwnTicketTable
   return (
@@ -133,6 +129,7 @@ export default function FieldServiceMisIncidentes({
         <SearchFilter list={list} placeholder="Buscar ticket, cliente o dirección..." />
         <SelectFilter list={list} name="estado" all="Todos los estados" options={STATES} />
       </ListFilters>
+      {adding.leftOut}
       <Rows
         rows={shown}
         isOnline={isOnline}
@@ -150,14 +147,7 @@ export default function FieldServiceMisIncidentes({
       <div inert={!isOnline} className="inert:opacity-50">
         <Pagination data={tickets} />
       </div>
-      {selection.ids.length > 0 && (
-        <ActionBar>
-          <Button disabled={!isOnline || adding.busy} onClick={() => adding.run(addToDay)}>
-            <CalendarPlus aria-hidden />
-            {adding.busy ? 'Agregando...' : `Agregar ${selection.ids.length} a Mi Jornada`}
-          </Button>
-        </ActionBar>
-      )}
+      {adding.button}
     </AppLayout>
   )
 }

@@ -15,8 +15,9 @@ import { sum } from '@/lib/amounts'
 import { ConfigPreciosZonaModal } from '@/servicedesk/model/ConfigPreciosZonaModal'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
+import { LeftOutRows } from '@/shell/lists/LeftOutRows'
+import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { PageHeader } from '@/shell/PageHeader'
-import { Alert } from '@/ui/Alert'
 import { EmptyState } from '@/ui/EmptyState'
 import { MetricCard } from '@/ui/MetricCard'
 
@@ -33,7 +34,7 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
   const [held, setHeld] = useState({ sent: tecnicos, list: tecnicos })
   if (held.sent !== props.tecnicos && props.tecnicos) setHeld({ sent: tecnicos, list: tecnicos })
   const { list } = held
-  const [missed, setMissed] = useState<string[]>([])
+  const missed = useLeftOut('facturación de técnicos')
   const [isPricing, setPricing] = useState(false)
   const mailing = useBusy<void>()
   const isLeft = useRef(false)
@@ -50,8 +51,8 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
       list: now.list.map(one => (one.tecnico_id === id ? { ...one, ...changes } : one)),
     }))
   const mailAll = async () => {
-    const names = await sendAllStatements(list, periodo, () => isLeft.current)
-    if (names) setMissed(names)
+    const sin_cambios = await sendAllStatements(list, periodo, () => isLeft.current)
+    if (sin_cambios) missed.settle([], { kind: 'recorded', data: { sin_cambios } })
   }
   const total = sum(list.map(one => totalToPay(one)))
   const paid = sum(list.map(({ pago }) => pago?.monto))
@@ -96,7 +97,11 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
           tone="warning"
         />
       </div>
-      {missed.length > 0 && <Alert tone="warning">No recibieron su correo: {missed.join(', ')}</Alert>}
+      {missed.rows.length > 0 && (
+        <div className="card p-4 pb-2">
+          <LeftOutRows rows={missed.rows} onClose={missed.forget} title="Sin su correo" />
+        </div>
+      )}
       {list.length === 0 ? (
         <div className="card">
           <EmptyState icon={Receipt} title="No hay técnicos que facturar" />

@@ -1,6 +1,7 @@
 import type { BillingPeriod, TechnicianBillingRecord } from '@/hr/model/billing'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { whyNot } from '@/shell/forms/write'
+import type { LeftOut } from '@/shell/lists/useLeftOut'
 import { toast } from '@/ui/toast'
 
 const hasMail = ({ email_personal, email }: TechnicianBillingRecord) => Boolean(email_personal || email)
@@ -21,29 +22,34 @@ export async function sendStatement(billing: TechnicianBillingRecord, period: Bi
 }
 
 /**
- * To everybody with an address, one after the other, until `isLeft`. Gives the names of those who got none; nothing when
- * nobody was written to.
+ * To everybody with an address, one after the other, until `isLeft`. Gives those who got none, with the reasons; nothing
+ * when nobody was written to.
  */
 export async function sendAllStatements(
   list: readonly TechnicianBillingRecord[],
   period: BillingPeriod,
   isLeft: () => boolean,
-): Promise<string[] | undefined> {
+): Promise<LeftOut[] | undefined> {
   const recipients = list.filter(hasMail)
   if (recipients.length === 0) {
     toast.error('Ningún técnico tiene email registrado')
     return undefined
   }
   if (!window.confirm(`¿Enviar facturación por correo a ${recipients.length} técnico(s)?`)) return undefined
-  const missed: string[] = []
-  let sent = 0
+  const missed: LeftOut[] = []
+  const miss = ({ tecnico_id: id, nombre }: TechnicianBillingRecord, motivo: string) =>
+    missed.push({ id, nombre, motivo })
   for (const billing of recipients) {
-    if (isLeft()) break
-    const { kind } = await send(billing, period)
-    if (kind === 'recorded') sent += 1
-    else missed.push(billing.nombre)
+    if (isLeft()) {
+      miss(billing, 'Saliste de la página antes de su turno.')
+      continue
+    }
+    const outcome = await send(billing, period)
+    if (outcome.kind !== 'recorded') miss(billing, whyNot(outcome))
   }
+  const sent = recipients.length - missed.length
   if (missed.length > 0) toast.warning(`Enviados: ${sent}, Errores: ${missed.length}`)
   else toast.success(`Facturación enviada correctamente a ${sent} técnico(s)`)
+  for (const billing of list) if (!hasMail(billing)) miss(billing, 'No tiene un correo registrado.')
   return missed
 }

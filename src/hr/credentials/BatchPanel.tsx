@@ -2,6 +2,7 @@ import { Layers } from 'lucide-react'
 import type { useBatch } from '@/hr/credentials/useBatch'
 import { batchRow } from '@/hr/model/cards'
 import { FilesField } from '@/shell/files/FilesField'
+import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { DataTable } from '@/ui/DataTable'
@@ -10,7 +11,7 @@ import { ProgressBar } from '@/ui/ProgressBar'
 const SHOWN = 5
 
 export function BatchPanel({ batch }: { batch: ReturnType<typeof useBatch> }) {
-  const { rows, done, busy } = batch
+  const { rows, done, busy, brokeOff } = batch
   const people = rows.slice(0, SHOWN).map(batchRow)
   return (
     <Card title="Un lote desde un archivo" className="flex flex-col gap-4">
@@ -44,6 +45,9 @@ export function BatchPanel({ batch }: { batch: ReturnType<typeof useBatch> }) {
       {rows.length > SHOWN && <p className="text-muted-foreground">y {rows.length - SHOWN} más</p>}
       {done !== null && (
         <ProgressBar value={(100 * done) / rows.length} label={`${done} de ${rows.length} credenciales`} />
+      )}
+      {brokeOff && (
+        <Alert tone="error">{brokeOff} Al generarlo otra vez nadie recibe una segunda credencial.</Alert>
       )}
       <Button className="self-start" disabled={busy} onClick={() => void batch.start()}>
         <Layers /> {busy ? `Generando ${done} de ${rows.length}...` : 'Generar lote'}

@@ -17,6 +17,7 @@ type Rows = Record<string, string>[]
 export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | null>, onSaved: () => void) {
   const [rows, setRows] = useState<Rows>([])
   const [done, setDone] = useState<number | null>(null)
+  const [brokeOff, setBrokeOff] = useState<string>()
   /** Of a batch that broke off: whoever has a card keeps it when the same rows begin again. */
   const stored = useRef(new Map<string, IdCardRecord>())
   const hasLeft = useRef(false)
@@ -28,6 +29,7 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
   }, [])
 
   const load = async (file: File) => {
+    setBrokeOff(undefined)
     try {
       const found = byColumn(await readCsv(file))
       if (found.length > MOST) throw new Error(`El archivo trae ${found.length} filas; el máximo es ${MOST}`)
@@ -57,6 +59,8 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
       return
     }
     setDone(0)
+    setBrokeOff(undefined)
+    let at = 0
     // Forty cards with one face, or the last row over the card that was open: the design alone goes on.
     editor.clear()
     const { form, design, camposCustom } = editor
@@ -67,6 +71,7 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
       const first = startNumber(numero)
       for (const [index, row] of rows.entries()) {
         if (hasLeft.current) return
+        at = index
         const person = { ...form, ...batchRow(row), numeroCredencial: `KVR-${first + index}`, qrData: '' }
         const key = `${index} ${JSON.stringify(row)}`
         const { numero_credencial, qr_data } = await store(key, { ...personFields(person), datos_json })
@@ -83,9 +88,10 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
       editor.clear()
       appToast.success(`Generado lote de ${rows.length} credenciales`)
     } catch (error) {
-      appToast.error(
-        `Error al generar lote: ${error instanceof Error ? error.message : 'no se pudo dibujar una credencial'}`,
-      )
+      const reason = error instanceof Error ? error.message : 'no se pudo dibujar una credencial'
+      appToast.error(`Error al generar lote: ${reason}`)
+      const { nombre } = batchRow(rows[at]!)
+      setBrokeOff(`El lote se detuvo en la fila ${at + 1}${nombre ? ` (${nombre})` : ''}: ${reason}`)
     } finally {
       if (!hasLeft.current) {
         setDone(null)
@@ -93,5 +99,5 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
       }
     }
   }
-  return { rows, load, start, done, busy: done !== null }
+  return { rows, load, start, done, busy: done !== null, brokeOff }
 }

@@ -21,6 +21,7 @@ import { write } from '@/shell/forms/write'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
+import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { useMatchingSelection } from '@/shell/lists/useMatchingSelection'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
@@ -64,6 +65,7 @@ export default function InventarioSeriesIndex({ series, stats, filters }: Invent
   const { selection, chooseAll, choosing } = useMatchingSelection(`${asked} ${isSettled}`, signal =>
     findAllIds(inForce, signal),
   )
+  const leftOut = useLeftOut('series del inventario', selection)
   const [dialog, setDialog] = useState<'register' | 'import' | 'change' | 'return' | null>(null)
   const { busy, run } = useBusy<unknown>()
   const refresh = useLateRefresh()
@@ -158,6 +160,8 @@ export default function InventarioSeriesIndex({ series, stats, filters }: Invent
           count={selection.ids.length}
           words={['serie seleccionada', 'series seleccionadas']}
           onClear={selection.clear}
+          leftOut={leftOut}
+          hrefOf={id => route('qpl.inventario.show', id)}
           onChooseAll={
             isOnline && isSettled && !choosing && selection.ids.length < series.meta.total
               ? () => void chooseAll()
@@ -177,7 +181,9 @@ export default function InventarioSeriesIndex({ series, stats, filters }: Invent
         kind={dialog === 'change' || dialog === 'return' ? dialog : null}
         ids={chosen}
         onClose={() => setDialog(null)}
-        onChanged={selection.clear}
+        onChanged={outcome => {
+          if (leftOut.settle(chosen, outcome)) selection.clear()
+        }}
       />
     </AppLayout>
   )

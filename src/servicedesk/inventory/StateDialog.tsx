@@ -1,7 +1,7 @@
 import { counted } from '@/lib/format'
 import { inventoryStates } from '@/servicedesk/model/inventory'
 import { FormDialog } from '@/shell/forms/FormDialog'
-import { isDone } from '@/shell/forms/judgedWrite'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
@@ -11,10 +11,10 @@ type StateDialogProps = {
   kind: 'change' | 'return' | null
   ids: number[]
   onClose: () => void
-  onChanged: () => void
+  onChanged: (outcome: WriteOutcome) => void
 }
 
-/** Brings the chosen terminals into another state, all of them or none. */
+/** Brings the chosen terminals into another state. */
 export function StateDialog({ kind, ids, onClose, onChanged }: StateDialogProps) {
   const isReturn = kind === 'return'
   const form = useDialogForm(kind !== null, () => ({
@@ -36,7 +36,7 @@ export function StateDialog({ kind, ids, onClose, onChanged }: StateDialogProps)
     })
     if (!isDone(outcome)) return
     form.reset()
-    onChanged()
+    onChanged(outcome)
     onClose()
   }
   return (

@@ -1,5 +1,6 @@
 import { request, serverMessage } from '@/lib/http'
 import { ImportPanel } from '@/shell/imports/ImportPanel'
+import { refusedRows } from '@/shell/imports/ImportResult'
 import { type ImportJob, type ImportRun, useImport } from '@/shell/imports/importRuns'
 import { Dialog } from '@/ui/Dialog'
 import { appToast } from '@/ui/toast'
@@ -30,7 +31,8 @@ const sendFile: ImportJob = async (file, tell) => {
     throw new Error('Error del servidor. Por favor intenta de nuevo.')
   }
   if (!ok) throw new Error(serverMessage(data) ?? 'Error al procesar el archivo')
-  tell({ counts: data as Record<string, number> })
+  const { rechazadas = [], ...counts } = data as { rechazadas?: Parameters<typeof refusedRows>[0] }
+  tell({ counts: counts as Record<string, number>, refused: refusedRows(rechazadas) })
 }
 
 function tellCounts({ counts }: ImportRun): void {

@@ -1,5 +1,5 @@
-import { Head, router } from '@inertiajs/react'
-import { CalendarPlus, ClipboardList, History, Route, Search } from 'lucide-react'
+import { Head } from '@inertiajs/react'
+import { ClipboardList, History, Route, Search } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { routeIfKnown } from '@/lib/routes'
@@ -12,11 +12,11 @@ import { WorkCards } from '@/servicedesk/technician/WorkCards'
 import { WorkTable } from '@/servicedesk/technician/WorkTable'
 import { filterWork, NO_FILTERS, STATE_FILTERS, type WorkFilters } from '@/servicedesk/technician/workFilters'
 import { rowKey, type WorkListRow } from '@/servicedesk/technician/workListRow'
-import { addressOfPage, pagesOfVisit, plannedDate } from '@/servicedesk/technician/workRowTexts'
+import { addressOfPage, nameOfRow, pagesOfVisit, plannedDate } from '@/servicedesk/technician/workRowTexts'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
-import { ActionBar } from '@/shell/visits/ActionBar'
 import { QuickDays } from '@/shell/visits/QuickDays'
+import { useDayAdding } from '@/shell/visits/useDayAdding'
 import { useFreshList } from '@/shell/visits/useFreshList'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Badge } from '@/ui/Badge'
@@ -54,16 +54,18 @@ export default function MisIncidentes({ registros = [], enJornada = [] }: MisInc
   }
   const isFiltered = Object.values(filters).some(value => value !== '')
   const shown = filterWork(rows, filters, new Date())
-  const chosen = rows.filter(row => selection.has(rowKey(row)))
-
-  const addToDay = () => {
-    const records = chosen.map(({ _tipo, id }) => ({ tipo: _tipo, id }))
-    router.post(
-      route('qpl.mi-panel.mi-jornada.agregar'),
-      { registros: records },
-      { preserveScroll: true, onSuccess: selection.clear },
-    )
-  }
+  const adding = useDayAdding({
+    list: 'jornada del técnico',
+    url: route('qpl.mi-panel.mi-jornada.agregar'),
+    selection,
+    shown: rows.map(row => ({
+      key: rowKey(row),
+      id: row.id,
+      name: `${row.incidente ?? ''} ${nameOfRow(row)}`.trim(),
+      tipo: row._tipo,
+    })),
+    bodyOf: chosen => ({ registros: chosen.map(({ tipo, id }) => ({ tipo, id })) }),
+  })
 
   const Rows = isMobile ? WorkCards : WorkTable
   return (
@@ -119,6 +121,7 @@ export default function MisIncidentes({ registros = [], enJornada = [] }: MisInc
           ))}
         </select>
       </search>
+      {adding.leftOut}
       <Rows
         rows={shown}
         canOpen={row => isOnline || kept.has(addressOfPage(row))}
@@ -137,14 +140,7 @@ export default function MisIncidentes({ registros = [], enJornada = [] }: MisInc
           />
         }
       />
-      {chosen.length > 0 && (
-        <ActionBar>
-          <Button disabled={!isOnline} onClick={addToDay}>
-            <CalendarPlus aria-hidden />
-            Agregar {chosen.length} a Mi Jornada
-          </Button>
-        </ActionBar>
-      )}
+      {adding.button}
     </AppLayout>
   )
 }

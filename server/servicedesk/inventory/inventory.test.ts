@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+const warehouse = await server.signIn('bodega')
+
+it('moves the terminals that can be moved and names the others', async () => {
+  const first = async (estado: string) =>
+    (await warehouse.visit(`/qpl/inventario?estado=${estado}`)).props.series.data[0]
+  const [here, expected] = [await first('retirada'), await first('pendiente')]
+  const giveBack = (serie_ids: number[]) =>
+    warehouse.send('POST', '/qpl/inventario/cambio-estado-masivo', {
+      serie_ids,
+      nuevo_estado: 'devuelta',
+      numero_guia_despacho: 'GD-1',
+      observaciones: '',
+    })
+  const { flash } = (await giveBack([here.id, expected.id, 999_999])).props
+  expect(flash.success).toMatch('1 serie pasó')
+  expect(flash.sin_cambios).toMatchObject([
+    { nombre: expected.serie, motivo: 'No está en bodega' },
+    { id: 999_999, eliminado: true },
+  ])
+  expect((await giveBack([expected.id])).props.errors.nuevo_estado).toMatch('No está en bodega')
+})
+
+it('says of each line why its terminal was not marked as retired', async () => {
+  const file = new FormData()
+  file.append('archivo', new File(['Serie,Codigo_comercio\nNUEVA-1,NADIE\n,C-1\nNUEVA-2,\n'], 'series.csv'))
+  const { data } = await (await server.signIn('coordinador')).json(
+    'POST',
+    '/qpl/series/importar-retiradas',
+    file,
+  )
+  expect(data).toMatchObject({ omitidos: 1, comercios_no_encontrados: 2 })
+  expect(data.rechazadas).toMatchObject([
+    { fila: 2, motivo: expect.stringContaining('"NADIE" no existe') },
+    { fila: 3, motivo: 'Falta la serie' },
+    { fila: 4, motivo: expect.stringContaining('falta el código') },
+  ])
+})
