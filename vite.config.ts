@@ -52,9 +52,6 @@ export default defineConfig({
           setupFiles: ['src/test/setup.ts'],
           // Keeps the packages that one file has loaded for the next one.
           pool: 'vmForks',
-          // The charts' files for older systems ask for others that are written for newer ones.
-          alias: { recharts: 'recharts/es6/index.js' },
-          server: { deps: { inline: ['recharts'] } },
         },
       },
       {

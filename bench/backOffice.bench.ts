@@ -1,25 +1,33 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { pressAndPaint, usual } from './acts'
-import { computingOf, signIn, withClient } from './browser'
+import { computingOf, inBrowser, signIn, withClient } from './browser'
 import type { Figure } from './run'
 import { longestTask } from './tasks'
 
 const SCANS = 100
 const MERCHANTS = 10_000
+/** What a page does for itself after it has opened isn't measured. */
+const SETTLING = 1500
 
 /** What the warehouse and supervisors do all day, at the size that big customers have. */
 export default (): Promise<Figure[]> =>
-  withClient(async context => {
+  withClient(async (context, address) => {
     await signIn(context)
-    const scans = await scanTerminals(context)
+    // The scanner waits for answers nearly all the time, in a browser of its own: a trace sees all pages of one.
+    const scanning = inBrowser(address, async other => {
+      await signIn(other)
+      return scanTerminals(other)
+    })
     const few = await drawBookings(context, 150)
     const many = await drawBookings(context, 1500)
+    const [technicians, days] = await drawDashboard(context)
     const form = await chooseMerchant(context)
+    const scans = await scanning
     return [
       { name: 'scans_100_lost_or_out_of_order', value: scans.lost, unit: 'scans', goal: 0 },
       { name: 'scans_100_longest_task', value: scans.longest, unit: 'ms', goal: 50 },
-      { name: 'dashboard_60_technicians', value: await drawTab(context, 'Técnicos'), unit: 'ms', goal: 100 },
-      { name: 'dashboard_31_days', value: await drawTab(context, 'Facturación'), unit: 'ms', goal: 100 },
+      { name: 'dashboard_60_technicians', value: technicians, unit: 'ms', goal: 100 },
+      { name: 'dashboard_31_days', value: days, unit: 'ms', goal: 100 },
       { name: 'bookings_1500_over_150', value: many / few, unit: 'times', goal: 4 },
       { name: 'merchants_10000_choice_opens', value: form.opening, unit: 'ms', goal: 100 },
       { name: 'merchants_10000_choice_keystroke', value: form.keystroke, unit: 'ms', goal: 100 },
@@ -40,7 +48,7 @@ async function scanTerminals(context: BrowserContext) {
   })
   await page.goto('/qpl/inventario')
   await page.getByLabel('Serie recibida').click()
-  await page.waitForTimeout(3000)
+  await page.waitForTimeout(SETTLING)
   const longest = await longestTask(page, async () => {
     for (const serial of serials) {
       const next = pause(150)
@@ -56,28 +64,37 @@ async function scanTerminals(context: BrowserContext) {
 }
 
 /** From the press on "Aplicar" to the figures, the chart among them. */
-async function drawTab(context: BrowserContext, name: string): Promise<number> {
+async function drawDashboard(context: BrowserContext): Promise<[technicians: number, days: number]> {
   const page = await context.newPage()
+  const replies = new Map<string, object>()
   await page.route('**/qpl/dashboard-financiero/metricas*', async route => {
-    const response = await route.fetch()
-    const reply = await response.json()
-    const { ranking, facturacion_diaria, facturacion_acumulada } = reply.data
-    if (ranking) reply.data.ranking = repeated(ranking, 60, id => ({ id }))
-    const dated = (place: number) => ({ fecha: `2026-12-${String(place).padStart(2, '0')}` })
-    if (facturacion_diaria) {
-      reply.data.facturacion_diaria = repeated(facturacion_diaria, 31, dated)
-      reply.data.facturacion_acumulada = repeated(facturacion_acumulada, 31, dated)
-    }
-    await route.fulfill({ response, json: reply })
+    const asked = route.request().url()
+    const known = replies.get(asked) ?? enlarged(await (await route.fetch()).json())
+    replies.set(asked, known)
+    await route.fulfill({ json: known })
   })
   await page.goto('/qpl/dashboard-financiero')
-  await page.getByRole('tab', { name }).click()
-  await page.locator('.recharts-surface').first().waitFor()
-  await page.waitForTimeout(3000)
-  const apply = await page.getByRole('button', { name: 'Aplicar' }).elementHandle()
-  const time = await usual(page, () => apply!.evaluate(pressAndWait, '[role=tabpanel]'))
+  const apply = (await page.getByRole('button', { name: 'Aplicar' }).elementHandle())!
+  const draw = async (name: string) => {
+    await page.getByRole('tab', { name }).click()
+    await page.getByRole('figure').first().waitFor()
+    await page.waitForTimeout(SETTLING)
+    return usual(page, () => apply.evaluate(pressAndWait, '[role=tabpanel]'))
+  }
+  const times: [number, number] = [await draw('Técnicos'), await draw('Facturación')]
   await page.close()
-  return time
+  return times
+}
+
+function enlarged(reply: { data: Record<string, object[]> }) {
+  const { ranking, facturacion_diaria, facturacion_acumulada } = reply.data
+  if (ranking) reply.data.ranking = repeated(ranking, 60, id => ({ id }))
+  const dated = (place: number) => ({ fecha: `2026-12-${String(place).padStart(2, '0')}` })
+  if (facturacion_diaria && facturacion_acumulada) {
+    reply.data.facturacion_diaria = repeated(facturacion_diaria, 31, dated)
+    reply.data.facturacion_acumulada = repeated(facturacion_acumulada, 31, dated)
+  }
+  return reply
 }
 
 const repeated = (rows: object[], count: number, own: (place: number) => object) =>
@@ -107,7 +124,7 @@ async function drawBookings(context: BrowserContext, count: number): Promise<num
     .getByText(/Comercio \d+ de la vuelta/)
     .first()
     .waitFor()
-  await page.waitForTimeout(3000)
+  await page.waitForTimeout(SETTLING)
   const refresh = await page.getByRole('button', { name: 'Actualizar' }).elementHandle()
   const time = await usual(page, () => refresh!.evaluate(pressAndWait, 'section'))
   await page.close()

@@ -4,11 +4,11 @@ import { findFullBrowser } from '../scripts/browser.mjs'
 
 /** A fresh demo company with a browser in front of it, for the time of one measurement. */
 export async function withClient<Result>(
-  measure: (context: BrowserContext) => Promise<Result>,
+  measure: (context: BrowserContext, address: string) => Promise<Result>,
 ): Promise<Result> {
   const server = await startServer(Number(process.env.TEST_PORT ?? 8890))
   try {
-    return await inBrowser(server.url, measure)
+    return await inBrowser(server.url, context => measure(context, server.url))
   } finally {
     server.stop()
   }

@@ -1,6 +1,7 @@
 import { formatPesos } from '@/lib/format'
 import { Card } from '@/ui/Card'
-import { RingChart, SeriesChart } from '@/ui/Charts'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 const DAYS = ['lun', 'mar', 'mié', 'jue', 'vie', 'sáb', 'dom']
 

@@ -19,7 +19,8 @@ import { formatDate, today } from '@/lib/format'
 import { call } from '@/lib/http'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { RingChart, SeriesChart } from '@/ui/Charts'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 import { TabList } from '@/ui/Tabs'
 
 const [GREEN, RED, AMBER, INDIGO, VIOLET] = REPORT_CHART_COLORS

@@ -21,8 +21,9 @@ import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Card } from '@/ui/Card'
-import { RingChart, SeriesChart } from '@/ui/Charts'
 import { Looked } from '@/ui/Looked'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 const TABS = [
   { value: 'mensajes', label: 'Mensajes' },

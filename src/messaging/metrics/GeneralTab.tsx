@@ -21,8 +21,9 @@ import type { ChannelMetrics } from '@/messaging/model/channelMetrics'
 import { conversationStates } from '@/messaging/model/conversationStates'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
-import { RingChart, SeriesChart } from '@/ui/Charts'
 import { MetricCard } from '@/ui/MetricCard'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 const GOOD_RATE = 90
 

@@ -3,7 +3,7 @@ import { RankedBarList } from '@/messaging/metrics/RankedBarList'
 import { StatCell } from '@/messaging/metrics/StatCell'
 import type { ChannelMetrics } from '@/messaging/model/channelMetrics'
 import { Card } from '@/ui/Card'
-import { SeriesChart } from '@/ui/Charts'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 type TimesTabProps = { metrics: ChannelMetrics; frtTrendData: FrtTrendDay[] }
 

@@ -7,8 +7,9 @@ import { ListFilters, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
-import { RingChart, SeriesChart } from '@/ui/Charts'
 import { MetricCard } from '@/ui/MetricCard'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 const STATES: Record<string, { label: string; color: string }> = {
   planificacion: { label: 'Planificacion', color: '#3B82F6' },

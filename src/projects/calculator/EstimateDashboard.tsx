@@ -11,9 +11,10 @@ import {
 } from '@/projects/model/estimates'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { RingChart, SeriesChart } from '@/ui/Charts'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { MetricCard } from '@/ui/MetricCard'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 type EstimateDashboardProps = {
   estimacion: OpenEstimate

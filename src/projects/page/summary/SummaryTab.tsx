@@ -11,8 +11,9 @@ import { AchievementsCard } from '@/projects/page/summary/AchievementsCard'
 import { CrmLinksCard } from '@/projects/page/summary/CrmLinksCard'
 import { CustomValue } from '@/shell/customFields/CustomValue'
 import { Card } from '@/ui/Card'
-import { RingChart, SeriesChart } from '@/ui/Charts'
 import { Facts } from '@/ui/Facts'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 const TEXTS = [
   ['Descripción', 'descripcion'],

@@ -4,7 +4,8 @@ import { serialPlace } from '@/servicedesk/dashboards/field/fieldColours'
 import { count, millions } from '@/servicedesk/dashboards/figures'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
 import { Badge } from '@/ui/Badge'
-import { RingChart, SeriesChart } from '@/ui/Charts'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 type Places = { total?: number; atendidas?: number; retiradas?: number; devueltas?: number }
 type Pickup = {

@@ -3,7 +3,7 @@ import { FIELD } from '@/servicedesk/dashboards/field/fieldColours'
 import { count, shortDay } from '@/servicedesk/dashboards/figures'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
 import { ShareBar } from '@/servicedesk/dashboards/ShareBar'
-import { SeriesChart } from '@/ui/Charts'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 type FieldSummary = {
   total_casos: number

@@ -5,7 +5,7 @@ import { count, millions } from '@/servicedesk/dashboards/figures'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
 import { ShareBar } from '@/servicedesk/dashboards/ShareBar'
 import { Badge } from '@/ui/Badge'
-import { RingChart } from '@/ui/Charts'
+import { RingChart } from '@/ui/RingChart'
 
 type FieldSerials = {
   declaradas: number

@@ -3,7 +3,7 @@ import { FigureTable, Rank } from '@/servicedesk/dashboards/FigureTable'
 import { FIELD } from '@/servicedesk/dashboards/field/fieldColours'
 import { count, firstWord } from '@/servicedesk/dashboards/figures'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
-import { SeriesChart } from '@/ui/Charts'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 type Technician = {
   id?: number

@@ -5,7 +5,7 @@ import { FigureTable } from '@/servicedesk/dashboards/FigureTable'
 import { count, millions, money, share, shortDay, thousands } from '@/servicedesk/dashboards/figures'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
 import { Badge } from '@/ui/Badge'
-import { SeriesChart } from '@/ui/Charts'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 type ZoneRevenue = {
   zona: string

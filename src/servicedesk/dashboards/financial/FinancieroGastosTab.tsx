@@ -4,7 +4,8 @@ import { count, money } from '@/servicedesk/dashboards/figures'
 import { sliceColour } from '@/servicedesk/dashboards/financial/FinancieroResumenTab'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
 import { Badge } from '@/ui/Badge'
-import { RingChart, SeriesChart } from '@/ui/Charts'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 type Amounts = { tipo: string; monto: number }[]
 type Report = {

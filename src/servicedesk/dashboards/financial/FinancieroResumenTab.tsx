@@ -2,7 +2,8 @@ import { FigureCard, Pair } from '@/servicedesk/dashboards/FigureCard'
 import { FigureTable, Gain } from '@/servicedesk/dashboards/FigureTable'
 import { count, millions, money, percent, share } from '@/servicedesk/dashboards/figures'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
-import { RingChart, SeriesChart } from '@/ui/Charts'
+import { RingChart } from '@/ui/RingChart'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 type Month = {
   mes: string

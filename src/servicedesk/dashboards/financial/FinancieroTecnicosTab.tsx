@@ -3,7 +3,7 @@ import { FigureTable, Gain, Rank } from '@/servicedesk/dashboards/FigureTable'
 import { count, firstWord, money, thousands } from '@/servicedesk/dashboards/figures'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
 import { Badge } from '@/ui/Badge'
-import { SeriesChart } from '@/ui/Charts'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 type Technician = {
   id?: number
@@ -57,6 +57,7 @@ export function FinancieroTecnicosTab({ data }: { data: FinancialTechnicians }) 
             format={money}
             tick={thousands}
             height={300}
+            labelEvery={1}
             categories={charted.map(({ nombre }) => firstWord(nombre))}
             series={[
               { label: 'Ingresos', color: '#10b981', values: charted.map(({ ingresos }) => ingresos) },

@@ -8,9 +8,9 @@ import { RatingDistributionBars, type StarCount } from '@/support/agent/reports/
 import { RatingStars } from '@/support/agent/reports/RatingStars'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
-import { SeriesChart } from '@/ui/Charts'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
+import { SeriesChart } from '@/ui/SeriesChart'
 
 export type AgentRatingSummary = {
   id: number
