@@ -16,6 +16,7 @@ import {
 } from '@/accounting/model/accounts'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import type { Waiting } from '@/shell/forms/useKeptForm'
 import type { FieldErrors } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { CheckboxField } from '@/ui/Checkbox'
@@ -34,6 +35,7 @@ type AccountFormProps = {
     errors: FieldErrors<AccountFields>
     change: (changes: Partial<AccountFields>) => void
     busy: boolean
+    waiting?: Waiting
   }
   choices: AccountChoices
   /** What else follows from a chosen kind. */
@@ -59,6 +61,7 @@ export function AccountForm(props: AccountFormProps) {
       <FormCard
         title="Información de la Cuenta"
         browserChecks
+        waiting={form.waiting}
         onSubmit={onSubmit}
         footer={<SubmitBar cancelHref={list} submitText={submitText} busyText="Guardando..." busy={busy} />}
       >

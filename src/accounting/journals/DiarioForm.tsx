@@ -50,7 +50,7 @@ export function DiarioForm({
   backHref,
   submitText,
 }: DiarioFormProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(diario))
+  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(diario))
   const submit = () =>
     diario
       ? send('PUT', route('contabilidad.diarios.update', diario.id), {
@@ -63,6 +63,7 @@ export function DiarioForm({
     <AppLayout header={<PageHeader title={title} subtitle={subtitle} actions={[backAction(backHref)]} />}>
       <Head title={tab} />
       <FormCard
+        waiting={waiting}
         browserChecks
         onSubmit={submit}
         footer={

@@ -16,7 +16,7 @@ const thisYear = () => new Date().getFullYear()
 export default function FiscalPeriodCreate() {
   const list = route('contabilidad.periodos.index')
   const [isGenerating, setGenerating] = useState(false)
-  const { fields, errors, change, send, busy } = useWriteForm(() => ({
+  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => ({
     nombre: '',
     codigo: '',
     anio: thisYear(),
@@ -46,6 +46,7 @@ export default function FiscalPeriodCreate() {
         </Button>
       </section>
       <FormCard
+        waiting={waiting}
         title="Período Individual"
         browserChecks
         onSubmit={() =>

@@ -27,6 +27,7 @@ export default function MapeoCuentasIndex({ mapeo, cuentas }: MapeoCuentasIndexP
     >
       <Head title="Mapeo de Cuentas" />
       <FormCard
+        waiting={form.waiting}
         onSubmit={() =>
           form.send('PUT', route('contabilidad.configuracion.mapeo-cuentas.update'), {
             queuedAs: { title: 'Cambiar el mapeo de cuentas' },

@@ -1,17 +1,18 @@
 import { useEffect, useEffectEvent } from 'react'
 import { remove } from '@/offline/queue/requestQueue'
 import { markUnsavedInput } from '@/offline/queue/unsavedInput'
+import type { Waiting } from '@/shell/forms/useKeptForm'
 
 const PAUSE = 1000
 /** How long a returning person may take to go on with the form. */
 const GRACE = 5000
 
-type Waiting = {
+type LaterForm = {
   isOnline: boolean
   fields: object
   changed: boolean
   kept?: 'queued' | 'draft'
-  waiting?: string
+  waiting?: Waiting
 }
 
 /**
@@ -19,7 +20,7 @@ type Waiting = {
  * screen is open by then. If that is still the form's own, its person gets a moment first. Returns the way to take it
  * back, for whoever goes on with it.
  */
-export function useLaterDelivery(form: Waiting, isFinished: boolean, send: () => void): () => void {
+export function useLaterDelivery(form: LaterForm, isFinished: boolean, send: () => void): () => void {
   const { isOnline, fields, changed, kept, waiting } = form
   const deliver = useEffectEvent(send)
   const isDue = isFinished && changed && !isOnline
@@ -42,6 +43,6 @@ export function useLaterDelivery(form: Waiting, isFinished: boolean, send: () =>
   }, [isHeld, isOnline])
 
   return () => {
-    if (isHeld && waiting) void remove(waiting)
+    if (isHeld && waiting) void remove(waiting.id)
   }
 }

@@ -45,6 +45,7 @@ export function CategoryForm({ title, cardTitle, submitText, category, parents }
     <AppLayout header={<PageHeader title={title} backHref={list} backLabel="Volver a Categorías" />}>
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         title={cardTitle}
         browserChecks
         reportsInput

@@ -46,6 +46,7 @@ export function EquipmentTypeForm({ type, title, subtitle, submitText }: Equipme
     >
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         title="Información del Tipo de Equipo"
         browserChecks
         reportsInput

@@ -64,6 +64,7 @@ export function ServiceForm({ service, categories, words }: ServiceFormProps) {
       <Head title={words.headTitle} />
       {!isOnline && <Alert tone="warning">{words.offline}</Alert>}
       <FormCard
+        waiting={form.waiting}
         browserChecks
         reportsInput
         onSubmit={send}

@@ -70,6 +70,7 @@ export function ClienteForm({ cliente, contactos = [], empresas = [] }: ClienteF
     >
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         title="Información del Cliente"
         browserChecks
         draft={form.draft}

@@ -80,6 +80,7 @@ export function EquipoForm(props: EquipoFormProps) {
     >
       <Head title={equipo ? `${title} - ${equipo.codigo_interno}` : title} />
       <FormCard
+        waiting={form.waiting}
         draft={form.draft}
         onSubmit={submit}
         footer={

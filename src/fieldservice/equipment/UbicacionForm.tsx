@@ -57,6 +57,7 @@ export function UbicacionForm({ ubicacion, puntosServicio = [], usuarios = [] }:
     >
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         title="Información de la Ubicación"
         browserChecks
         draft={form.draft}

@@ -56,6 +56,7 @@ export function TarifaForm(props: TarifaFormProps) {
     >
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         title="Información de la Tarifa"
         browserChecks
         draft={form.draft}

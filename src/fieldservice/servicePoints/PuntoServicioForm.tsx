@@ -186,6 +186,7 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
     >
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         browserChecks
         draft={form.draft}
         onSubmit={submit}

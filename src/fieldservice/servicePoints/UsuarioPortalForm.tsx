@@ -52,6 +52,7 @@ export function UsuarioPortalForm(props: UsuarioPortalFormProps) {
     >
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         browserChecks
         draft={form.draft}
         onSubmit={submit}

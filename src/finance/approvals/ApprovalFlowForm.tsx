@@ -46,7 +46,7 @@ const sent = ({
 })
 
 export function ApprovalFlowForm({ flujo, roles, usuarios }: ApprovalFlowFormProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(flujo))
+  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(flujo))
   const list = route('finanzas.flujos.index')
   const title = flujo ? 'Editar Flujo de Aprobación' : 'Nuevo Flujo de Aprobación'
   const submit = () =>
@@ -57,6 +57,7 @@ export function ApprovalFlowForm({ flujo, roles, usuarios }: ApprovalFlowFormPro
     <AppLayout header={<PageHeader title={title} subtitle={flujo?.nombre} actions={[backAction(list)]} />}>
       <Head title={title} />
       <FormCard
+        waiting={waiting}
         title="Nivel"
         onSubmit={submit}
         footer={

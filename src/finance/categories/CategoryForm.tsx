@@ -41,6 +41,7 @@ export function CategoryForm({ categoria, camposEnUso = [] }: CategoryFormProps)
     <AppLayout header={<PageHeader title={title} actions={[backAction(list)]} />}>
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         draft={form.draft}
         onSubmit={submit}
         footer={

@@ -34,7 +34,7 @@ const fieldsOf = (centre?: CentroCosto) => ({
 })
 
 export function CostCentreForm({ centroCosto, centros, usuarios, bancos, monedas }: CostCentreFormProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(centroCosto))
+  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(centroCosto))
   const [banks, setBanks] = useState(bancos)
   const list = route('finanzas.centros-costos.index')
   const title = centroCosto ? 'Editar Centro de Costo' : 'Nuevo Centro de Costo'
@@ -48,6 +48,7 @@ export function CostCentreForm({ centroCosto, centros, usuarios, bancos, monedas
     >
       <Head title={title} />
       <FormCard
+        waiting={waiting}
         title="Centro de Costo"
         onSubmit={() => void submit()}
         footer={

@@ -149,6 +149,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
     >
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         draft={form.draft}
         onSubmit={() => void submit()}
         footer={

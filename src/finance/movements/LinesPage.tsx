@@ -1,9 +1,10 @@
 import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
-import { WaitingFields } from '@/finance/stock/WaitingFields'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
+import type { Waiting } from '@/shell/forms/useKeptForm'
+import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 
 type LinesPageProps = {
@@ -12,7 +13,7 @@ type LinesPageProps = {
   icon: ReactNode
   /** Where it is left for. */
   back: string
-  form: { draft?: FoundDraft; waiting?: string; busy: boolean }
+  form: { draft?: FoundDraft; waiting?: Waiting; busy: boolean }
   submitText: string
   disabled?: boolean
   onSubmit: () => void
@@ -36,14 +37,16 @@ export function LinesPage(props: LinesPageProps) {
         }}
       >
         {form.draft && <DraftNotice {...form.draft} />}
-        <WaitingFields id={form.waiting}>{children}</WaitingFields>
-        <SubmitBar
-          cancelHref={back}
-          submitText={submitText}
-          busyText="Guardando..."
-          busy={form.busy}
-          disabled={disabled || form.waiting !== undefined}
-        />
+        <WaitingFields of={form.waiting}>
+          {children}
+          <SubmitBar
+            cancelHref={back}
+            submitText={submitText}
+            busyText="Guardando..."
+            busy={form.busy}
+            disabled={disabled}
+          />
+        </WaitingFields>
       </form>
     </AppLayout>
   )

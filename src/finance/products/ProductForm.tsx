@@ -17,7 +17,6 @@ import { AccesoriosSection, type ProductoAccesorio } from '@/finance/products/pa
 import { ProductoCamposCustomSection } from '@/finance/products/parts/ProductoCamposCustomSection'
 import { type ProductoVariante, VariantesEditor } from '@/finance/products/parts/VariantesEditor'
 import { safeColor, withHeld } from '@/finance/stock/choices'
-import { WaitingFields } from '@/finance/stock/WaitingFields'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { AppLayout } from '@/shell/AppLayout'
 import { CodeInput } from '@/shell/codes/CodeInput'
@@ -114,6 +113,7 @@ export function ProductForm(props: ProductFormProps) {
     <AppLayout header={<PageHeader title={title} icon={<Package />} actions={[backAction(list)]} />}>
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         draft={form.draft}
         onSubmit={() => void submit()}
         footer={
@@ -122,153 +122,150 @@ export function ProductForm(props: ProductFormProps) {
             submitText={producto ? 'Guardar Cambios' : 'Crear Producto'}
             busyText="Guardando..."
             busy={busy}
-            disabled={form.waiting !== undefined}
           />
         }
       >
-        <WaitingFields id={form.waiting}>
-          <Card title="Producto" className="grid gap-4 phone:grid-cols-2">
-            <Field label="Nombre" required error={errors.nombre} className="col-span-full">
-              <Input value={fields.nombre} onChange={event => change({ nombre: event.target.value })} />
-            </Field>
-            <Field label="Código" required error={errors.codigo}>
-              <Input
-                className="font-mono"
-                value={fields.codigo}
-                onChange={event => change({ codigo: event.target.value })}
+        <Card title="Producto" className="grid gap-4 phone:grid-cols-2">
+          <Field label="Nombre" required error={errors.nombre} className="col-span-full">
+            <Input value={fields.nombre} onChange={event => change({ nombre: event.target.value })} />
+          </Field>
+          <Field label="Código" required error={errors.codigo}>
+            <Input
+              className="font-mono"
+              value={fields.codigo}
+              onChange={event => change({ codigo: event.target.value })}
+            />
+          </Field>
+          <Field label="Código de barras" error={errors.codigo_barras}>
+            <CodeInput value={fields.codigo_barras} onChange={codigo_barras => change({ codigo_barras })} />
+          </Field>
+          <Field label="Tipo" required error={errors.tipo}>
+            <NativeSelect
+              value={fields.tipo}
+              options={productKinds.options}
+              onChange={event => change({ tipo: event.target.value as Product['tipo'] })}
+            />
+          </Field>
+          <div className="flex items-end gap-1">
+            <Field label="Categoría" error={errors.categoria_id} className="min-w-0 flex-1">
+              <SearchableSelect
+                value={fields.categoria_id}
+                placeholder="Sin categoría"
+                onValueChange={categoria_id => change({ categoria_id })}
+                options={[
+                  { value: '', label: 'Sin categoría' },
+                  ...categories.map(({ id, nombre, color }) => ({
+                    value: String(id),
+                    label: nombre,
+                    color: safeColor(color),
+                  })),
+                ]}
               />
             </Field>
-            <Field label="Código de barras" error={errors.codigo_barras}>
-              <CodeInput value={fields.codigo_barras} onChange={codigo_barras => change({ codigo_barras })} />
-            </Field>
-            <Field label="Tipo" required error={errors.tipo}>
+            <Button
+              variant="ghost"
+              size="icon"
+              aria-label="Nueva categoría"
+              onClick={() => setReplaced(fields.categoria_id)}
+            >
+              <Plus />
+            </Button>
+          </div>
+          <div className="flex items-end gap-1">
+            <Field label="Unidad de medida" error={errors.unidad_medida} className="min-w-0 flex-1">
               <NativeSelect
-                value={fields.tipo}
-                options={productKinds.options}
-                onChange={event => change({ tipo: event.target.value as Product['tipo'] })}
+                value={fields.unidad_medida}
+                placeholder="Elegir"
+                options={withHeld(
+                  units.map(({ abreviatura, nombre }) => ({
+                    value: abreviatura,
+                    label: `${nombre} (${abreviatura})`,
+                  })),
+                  fields.unidad_medida,
+                )}
+                onChange={event => change({ unidad_medida: event.target.value })}
               />
             </Field>
-            <div className="flex items-end gap-1">
-              <Field label="Categoría" error={errors.categoria_id} className="min-w-0 flex-1">
-                <SearchableSelect
-                  value={fields.categoria_id}
-                  placeholder="Sin categoría"
-                  onValueChange={categoria_id => change({ categoria_id })}
-                  options={[
-                    { value: '', label: 'Sin categoría' },
-                    ...categories.map(({ id, nombre, color }) => ({
-                      value: String(id),
-                      label: nombre,
-                      color: safeColor(color),
-                    })),
-                  ]}
-                />
-              </Field>
-              <Button
-                variant="ghost"
-                size="icon"
-                aria-label="Nueva categoría"
-                onClick={() => setReplaced(fields.categoria_id)}
-              >
-                <Plus />
-              </Button>
-            </div>
-            <div className="flex items-end gap-1">
-              <Field label="Unidad de medida" error={errors.unidad_medida} className="min-w-0 flex-1">
-                <NativeSelect
-                  value={fields.unidad_medida}
-                  placeholder="Elegir"
-                  options={withHeld(
-                    units.map(({ abreviatura, nombre }) => ({
-                      value: abreviatura,
-                      label: `${nombre} (${abreviatura})`,
-                    })),
-                    fields.unidad_medida,
-                  )}
-                  onChange={event => change({ unidad_medida: event.target.value })}
-                />
-              </Field>
-              <UnidadesMedidaManager
-                onUpdate={next => {
-                  // The product's unit may have another short form now.
-                  const own = units.find(({ abreviatura }) => abreviatura === fields.unidad_medida)
-                  const renamed = next.find(({ id }) => id === own?.id)
-                  setUnits(next)
-                  if (renamed && renamed.abreviatura !== own?.abreviatura)
-                    change({ unidad_medida: renamed.abreviatura })
-                }}
-              />
-            </div>
-            <div className="flex items-end gap-1">
-              <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
-                <NativeSelect
-                  value={fields.moneda}
-                  options={withHeld(
-                    currencies.map(({ codigo, nombre }) => ({
-                      value: codigo,
-                      label: `${codigo} - ${nombre}`,
-                    })),
-                    fields.moneda,
-                  )}
-                  onChange={event => change({ moneda: event.target.value })}
-                />
-              </Field>
-              <MonedasManager onMonedasChange={setCurrencies} />
-            </div>
-            {amount('precio_unitario', 'Precio de venta')}
-            {amount('precio_compra', 'Precio de compra')}
-            {amount('impuesto_adicional_porcentaje', 'Impuesto adicional %')}
-            {fields.tipo === 'producto' && (
-              <>
-                {amount('stock_minimo', 'Stock mínimo', 'Avisa cuando queda menos en un almacén')}
-                {amount('stock_maximo', 'Stock máximo')}
-              </>
-            )}
-            <Field label="Descripción" error={errors.descripcion} className="col-span-full">
-              <Textarea
-                rows={3}
-                value={fields.descripcion}
-                onChange={event => change({ descripcion: event.target.value })}
+            <UnidadesMedidaManager
+              onUpdate={next => {
+                // The product's unit may have another short form now.
+                const own = units.find(({ abreviatura }) => abreviatura === fields.unidad_medida)
+                const renamed = next.find(({ id }) => id === own?.id)
+                setUnits(next)
+                if (renamed && renamed.abreviatura !== own?.abreviatura)
+                  change({ unidad_medida: renamed.abreviatura })
+              }}
+            />
+          </div>
+          <div className="flex items-end gap-1">
+            <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
+              <NativeSelect
+                value={fields.moneda}
+                options={withHeld(
+                  currencies.map(({ codigo, nombre }) => ({
+                    value: codigo,
+                    label: `${codigo} - ${nombre}`,
+                  })),
+                  fields.moneda,
+                )}
+                onChange={event => change({ moneda: event.target.value })}
               />
             </Field>
-            <PhotoField
-              label="Imagen"
-              className="col-span-full"
-              value={fields.imagen}
-              stored={producto?.imagen}
-              maxMB={5}
-              onChange={imagen => change({ imagen })}
-              error={errors.imagen}
+            <MonedasManager onMonedasChange={setCurrencies} />
+          </div>
+          {amount('precio_unitario', 'Precio de venta')}
+          {amount('precio_compra', 'Precio de compra')}
+          {amount('impuesto_adicional_porcentaje', 'Impuesto adicional %')}
+          {fields.tipo === 'producto' && (
+            <>
+              {amount('stock_minimo', 'Stock mínimo', 'Avisa cuando queda menos en un almacén')}
+              {amount('stock_maximo', 'Stock máximo')}
+            </>
+          )}
+          <Field label="Descripción" error={errors.descripcion} className="col-span-full">
+            <Textarea
+              rows={3}
+              value={fields.descripcion}
+              onChange={event => change({ descripcion: event.target.value })}
             />
-          </Card>
-          <Card>
-            <VariantesEditor
-              variantes={fields.variantes}
-              atributosVariante={atributosVariante}
-              onChange={next => change({ variantes: next as (typeof fields)['variantes'] })}
-              errors={errors}
-            />
-          </Card>
-          <Card>
-            <AccesoriosSection
-              accesorios={fields.accesorios}
-              onChange={accesorios => change({ accesorios })}
-              errors={errors}
-            />
-          </Card>
-          <Card>
-            <ProductoCamposCustomSection
-              camposCustom={customFields}
-              valores={fields.campos_custom}
-              tipoProducto={fields.tipo}
-              onChange={(id, value) =>
-                change(now => ({ campos_custom: { ...now.campos_custom, [id]: value } }))
-              }
-              onCamposChange={setCustomFields}
-              errors={errors}
-            />
-          </Card>
-        </WaitingFields>
+          </Field>
+          <PhotoField
+            label="Imagen"
+            className="col-span-full"
+            value={fields.imagen}
+            stored={producto?.imagen}
+            maxMB={5}
+            onChange={imagen => change({ imagen })}
+            error={errors.imagen}
+          />
+        </Card>
+        <Card>
+          <VariantesEditor
+            variantes={fields.variantes}
+            atributosVariante={atributosVariante}
+            onChange={next => change({ variantes: next as (typeof fields)['variantes'] })}
+            errors={errors}
+          />
+        </Card>
+        <Card>
+          <AccesoriosSection
+            accesorios={fields.accesorios}
+            onChange={accesorios => change({ accesorios })}
+            errors={errors}
+          />
+        </Card>
+        <Card>
+          <ProductoCamposCustomSection
+            camposCustom={customFields}
+            valores={fields.campos_custom}
+            tipoProducto={fields.tipo}
+            onChange={(id, value) =>
+              change(now => ({ campos_custom: { ...now.campos_custom, [id]: value } }))
+            }
+            onCamposChange={setCustomFields}
+            errors={errors}
+          />
+        </Card>
         {producto && <PriceHistory entries={historialPrecios} />}
       </FormCard>
       {replaced !== undefined && (

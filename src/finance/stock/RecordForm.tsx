@@ -1,9 +1,9 @@
 import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
-import { WaitingFields } from '@/finance/stock/WaitingFields'
 import { AppLayout } from '@/shell/AppLayout'
 import type { FoundDraft } from '@/shell/forms/DraftNotice'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import type { Waiting } from '@/shell/forms/useKeptForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { capitals } from '@/ui/capitals'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -18,7 +18,7 @@ type RecordFormProps = {
     errors: Partial<Record<keyof Basics, string>>
     change: (changes: Partial<Basics>) => void
     busy: boolean
-    waiting?: string
+    waiting?: Waiting
     draft?: FoundDraft
     send: (method: 'POST' | 'PUT', url: string) => Promise<unknown>
   }
@@ -42,7 +42,7 @@ type RecordFormProps = {
 /** The page on which a warehouse or a category of the inventory is made or edited. */
 export function RecordForm(props: RecordFormProps) {
   const { form, record, routes, title, subtitle, examples, notes, children } = props
-  const { fields, errors, change, send, busy, waiting } = form
+  const { fields, errors, change, send, busy } = form
   const list = route(`${routes}.index`)
   const heading = record ? `Editar: ${record.nombre}` : title
   return (
@@ -60,6 +60,7 @@ export function RecordForm(props: RecordFormProps) {
       <FormCard
         title={props.card}
         draft={form.draft}
+        waiting={form.waiting}
         onSubmit={() =>
           void (record
             ? send('PUT', route(`${routes}.update`, record.id))
@@ -71,42 +72,39 @@ export function RecordForm(props: RecordFormProps) {
             submitText={record ? 'Guardar Cambios' : props.submitText}
             busyText="Guardando..."
             busy={busy}
-            disabled={waiting !== undefined}
           />
         }
       >
-        <WaitingFields id={waiting}>
-          <div className="grid gap-4 phone:grid-cols-2">
-            <Field label="Nombre" required error={errors.nombre}>
-              <Input
-                value={fields.nombre}
-                placeholder={examples.nombre}
-                onChange={event => change({ nombre: event.target.value })}
-              />
-            </Field>
-            <Field label="Código" required error={errors.codigo}>
-              <Input
-                value={fields.codigo}
-                placeholder={examples.codigo}
-                onChange={event => change({ codigo: capitals(event) })}
-              />
-            </Field>
-            {children}
-          </div>
-          <Field label={notes.label} error={errors.descripcion}>
-            <Textarea
-              rows={3}
-              value={fields.descripcion}
-              placeholder={notes.placeholder}
-              onChange={event => change({ descripcion: event.target.value })}
+        <div className="grid gap-4 phone:grid-cols-2">
+          <Field label="Nombre" required error={errors.nombre}>
+            <Input
+              value={fields.nombre}
+              placeholder={examples.nombre}
+              onChange={event => change({ nombre: event.target.value })}
             />
           </Field>
-          <SwitchField
-            label={props.active}
-            checked={fields.activo}
-            onCheckedChange={activo => change({ activo })}
+          <Field label="Código" required error={errors.codigo}>
+            <Input
+              value={fields.codigo}
+              placeholder={examples.codigo}
+              onChange={event => change({ codigo: capitals(event) })}
+            />
+          </Field>
+          {children}
+        </div>
+        <Field label={notes.label} error={errors.descripcion}>
+          <Textarea
+            rows={3}
+            value={fields.descripcion}
+            placeholder={notes.placeholder}
+            onChange={event => change({ descripcion: event.target.value })}
           />
-        </WaitingFields>
+        </Field>
+        <SwitchField
+          label={props.active}
+          checked={fields.activo}
+          onCheckedChange={activo => change({ activo })}
+        />
       </FormCard>
     </AppLayout>
   )

@@ -45,7 +45,7 @@ type SupplierFormProps = { proveedor?: Proveedor; paises?: Country[] }
 export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProps) {
   const { isOnline } = useOnlineStatus()
   const [paises, setPaises] = useState(known)
-  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(proveedor))
+  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(proveedor))
   const backHref = proveedor
     ? route('finanzas.proveedores.show', proveedor.id)
     : route('finanzas.proveedores.index')
@@ -83,6 +83,7 @@ export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProp
     >
       <Head title={proveedor ? `Editar Proveedor: ${proveedor.razon_social}` : 'Nuevo Proveedor'} />
       <FormCard
+        waiting={waiting}
         browserChecks
         onSubmit={submit}
         footer={

@@ -31,7 +31,7 @@ const fieldsOf = (agreement?: BenefitAgreementRecord) => ({
 })
 
 export function AgreementForm({ convenio, categorias = [] }: AgreementFormProps) {
-  const { fields, errors, change, send, busy, draft } = useWriteForm(() => fieldsOf(convenio))
+  const { fields, errors, change, send, busy, draft, waiting } = useWriteForm(() => fieldsOf(convenio))
   const list = route('rrhh.convenios.index')
   const title = convenio ? 'Editar Convenio' : 'Nuevo Convenio'
   const submit = () =>
@@ -46,6 +46,7 @@ export function AgreementForm({ convenio, categorias = [] }: AgreementFormProps)
     >
       <Head title={`${title} - RRHH`} />
       <FormCard
+        waiting={waiting}
         title="Información del Convenio"
         draft={draft}
         onSubmit={() => void submit()}

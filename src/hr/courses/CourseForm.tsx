@@ -35,7 +35,7 @@ const fieldsOf = (course?: CourseRecord) => ({
 })
 
 export function CourseForm({ curso, categorias = [] }: { curso?: CourseRecord; categorias?: string[] }) {
-  const { fields, errors, change, send, busy, draft } = useWriteForm(() => fieldsOf(curso), {
+  const { fields, errors, change, send, busy, draft, waiting } = useWriteForm(() => fieldsOf(curso), {
     together: [['ubicacion', 'latitud', 'longitud']],
   })
   const suggestions = useId()
@@ -56,6 +56,7 @@ export function CourseForm({ curso, categorias = [] }: { curso?: CourseRecord; c
     >
       <Head title={`${title} - RRHH`} />
       <FormCard
+        waiting={waiting}
         title="Información del Curso"
         draft={draft}
         onSubmit={() => void submit()}

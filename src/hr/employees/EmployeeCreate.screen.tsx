@@ -18,10 +18,10 @@ import { PhotoField } from '@/shell/files/PhotoField'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import type { Country } from '@/shell/places/geography'
 import { LocationSelector } from '@/shell/places/LocationSelector'
-import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field } from '@/ui/Field'
@@ -189,57 +189,50 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
         </div>
         <div className="flex min-w-0 flex-col gap-4">
           {form.draft && <DraftNotice {...form.draft} />}
-          {waiting !== undefined && (
-            <Alert>Guardado en este dispositivo: se enviará cuando vuelva la conexión.</Alert>
-          )}
-          {sections
-            .filter(({ key }) => open.includes(key))
-            .map(({ key, title, icon: Icon, fields: own }) => (
-              <div key={key} id={`seccion-${key}`} className="scroll-mt-4">
-                <Card
-                  title={
-                    <span className="flex items-center gap-2">
-                      <Icon className="size-4" aria-hidden /> {title}
-                    </span>
-                  }
-                  action={
-                    <Button
-                      variant="ghost"
-                      size="icon"
-                      aria-label={`Cerrar ${title}`}
-                      onClick={() => toggle(key)}
-                    >
-                      <X />
-                    </Button>
-                  }
-                  className="grid gap-4 phone:grid-cols-2 xl:grid-cols-3"
-                >
-                  {before[key]}
-                  {own
-                    .filter(({ only }) => only !== 'stored')
-                    .map(field => (
-                      <FileField
-                        key={field.name}
-                        {...field}
-                        isEditing
-                        editable
-                        value={fields[field.name as 'sexo']}
-                        options={options[field.name]}
-                        error={errors[field.name as 'sexo']}
-                        onChange={edit.field}
-                      />
-                    ))}
-                  {after[key]}
-                </Card>
-              </div>
-            ))}
-          <SubmitBar
-            cancelHref={list}
-            submitText="Crear ficha"
-            busyText="Creando..."
-            busy={busy}
-            disabled={waiting !== undefined}
-          />
+          <WaitingFields of={waiting}>
+            {sections
+              .filter(({ key }) => open.includes(key))
+              .map(({ key, title, icon: Icon, fields: own }) => (
+                <div key={key} id={`seccion-${key}`} className="scroll-mt-4">
+                  <Card
+                    title={
+                      <span className="flex items-center gap-2">
+                        <Icon className="size-4" aria-hidden /> {title}
+                      </span>
+                    }
+                    action={
+                      <Button
+                        variant="ghost"
+                        size="icon"
+                        aria-label={`Cerrar ${title}`}
+                        onClick={() => toggle(key)}
+                      >
+                        <X />
+                      </Button>
+                    }
+                    className="grid gap-4 phone:grid-cols-2 xl:grid-cols-3"
+                  >
+                    {before[key]}
+                    {own
+                      .filter(({ only }) => only !== 'stored')
+                      .map(field => (
+                        <FileField
+                          key={field.name}
+                          {...field}
+                          isEditing
+                          editable
+                          value={fields[field.name as 'sexo']}
+                          options={options[field.name]}
+                          error={errors[field.name as 'sexo']}
+                          onChange={edit.field}
+                        />
+                      ))}
+                    {after[key]}
+                  </Card>
+                </div>
+              ))}
+            <SubmitBar cancelHref={list} submitText="Crear ficha" busyText="Creando..." busy={busy} />
+          </WaitingFields>
         </div>
       </form>
     </AppLayout>

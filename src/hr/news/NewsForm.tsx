@@ -63,6 +63,7 @@ export function NewsForm({ noticia }: { noticia?: NewsItemRecord }) {
     >
       <Head title={`${title} - RRHH`} />
       <FormCard
+        waiting={form.waiting}
         title="Información de la Noticia"
         draft={form.draft}
         onSubmit={() => void submit()}

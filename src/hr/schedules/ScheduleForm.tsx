@@ -26,7 +26,7 @@ export function ScheduleForm({ horario }: { horario?: WorkScheduleRecord }) {
     of: horario?.id,
     together: [['hora_entrada', 'hora_salida', 'duracion_colacion_minutos']],
   })
-  const { fields, errors, change, send, busy, waiting } = form
+  const { fields, errors, change, send, busy } = form
   const hours = computeScheduleHours(fields, fields.dias_laborales.length)
   const list = route('rrhh.horarios.index')
   const title = horario ? 'Editar Horario' : 'Nuevo Horario'
@@ -52,6 +52,7 @@ export function ScheduleForm({ horario }: { horario?: WorkScheduleRecord }) {
     <AppLayout header={<PageHeader title={title} icon={<Clock />} actions={[backAction(list)]} />}>
       <Head title={`${title} - RRHH`} />
       <FormCard
+        waiting={form.waiting}
         title="Horario de trabajo"
         draft={form.draft}
         onSubmit={() => void submit()}
@@ -60,7 +61,6 @@ export function ScheduleForm({ horario }: { horario?: WorkScheduleRecord }) {
             cancelHref={list}
             submitText={horario ? 'Guardar cambios' : 'Crear horario'}
             busy={busy}
-            disabled={waiting !== undefined}
           />
         }
       >

@@ -98,6 +98,7 @@ export default function BusinessProfilePage({ perfil, foto }: BusinessProfilePag
           </p>
         </Card>
         <FormCard
+          waiting={form.waiting}
           title="Información"
           onSubmit={() => void submit()}
           footer={

@@ -51,6 +51,7 @@ export function DesignForm({ design, numeros, variables, codePlaceholder, help }
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 xl:grid-cols-[minmax(0,42rem)_minmax(20rem,28rem)]">
       <FormCard
+        waiting={form.waiting}
         onSubmit={submit}
         footer={
           <SubmitBar

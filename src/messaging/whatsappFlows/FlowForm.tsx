@@ -46,6 +46,7 @@ export function FlowForm({ flow }: { flow?: WhatsAppFlowRecord }) {
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 xl:grid-cols-[minmax(0,42rem)_minmax(18rem,24rem)]">
       <FormCard
+        waiting={form.waiting}
         draft={form.draft}
         onSubmit={() => void submit()}
         footer={

@@ -87,6 +87,7 @@ export function ProjectForm(props: ProjectFormProps) {
     <AppLayout header={<PageHeader title={title} icon={<FolderKanban />} actions={[backAction(back)]} />}>
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         onSubmit={() => void save()}
         draft={form.draft}
         footer={

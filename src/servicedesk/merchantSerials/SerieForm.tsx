@@ -4,7 +4,6 @@ import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
-import { Alert } from '@/ui/Alert'
 import { capitals } from '@/ui/capitals'
 import { Field, Input } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
@@ -24,7 +23,7 @@ export function SerieForm({ serie, comercios = [] }: SerieFormProps) {
     }),
     { of: serie?.id },
   )
-  const { fields, errors, change, send, busy, waiting } = form
+  const { fields, errors, change, send, busy } = form
   const list = route('qpl.series.index')
   const title = serie ? 'Editar Serie' : 'Nueva Serie'
   const about = { queuedAs: { title: `${title} ${fields.serie}` } }
@@ -50,6 +49,7 @@ export function SerieForm({ serie, comercios = [] }: SerieFormProps) {
     >
       <Head title={serie ? `Editar Serie ${serie.serie} - QPL` : 'Nueva Serie - QPL'} />
       <FormCard
+        waiting={form.waiting}
         title="Información de la Serie"
         draft={form.draft}
         onSubmit={submit}
@@ -60,13 +60,9 @@ export function SerieForm({ serie, comercios = [] }: SerieFormProps) {
             submitText={serie ? 'Actualizar Serie' : 'Guardar Serie'}
             busyText="Guardando..."
             busy={busy}
-            disabled={waiting !== undefined}
           />
         }
       >
-        {waiting !== undefined && (
-          <Alert tone="info">Guardado en este dispositivo: se enviará cuando vuelva la conexión.</Alert>
-        )}
         <Field label="Comercio" required error={errors.codigo_comercio}>
           <SearchableSelect
             value={fields.codigo_comercio}

@@ -13,7 +13,7 @@ type ContactoEditProps = {
 }
 
 export default function ContactoEdit({ contacto, comercios = [] }: ContactoEditProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(contactFieldsOf(contacto))
+  const { fields, errors, change, send, busy, waiting } = useWriteForm(contactFieldsOf(contacto))
   const list = route('qpl.contactos.index')
   const submit = () =>
     void send('PUT', route('qpl.contactos.update', contacto.id), {
@@ -25,6 +25,7 @@ export default function ContactoEdit({ contacto, comercios = [] }: ContactoEditP
     >
       <Head title={`Editar Contacto ${contacto.contacto} - QPL`} />
       <FormCard
+        waiting={waiting}
         title="Contacto"
         browserChecks
         reportsInput

@@ -1,5 +1,7 @@
 import type { FormEvent, ReactNode } from 'react'
 import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
+import type { Waiting } from '@/shell/forms/useKeptForm'
+import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { useWayBack } from '@/shell/lists/listAsLeft'
 import { ButtonLink, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -16,6 +18,8 @@ type FormCardProps = {
   reportsInput?: boolean
   /** Of `useWriteForm`. */
   draft?: FoundDraft
+  /** Of `useWriteForm`: its fields say that they wait for the connection, and nothing is made twice. */
+  waiting?: Waiting
   children: ReactNode
 }
 
@@ -27,6 +31,7 @@ export function FormCard({
   browserChecks = false,
   reportsInput = false,
   draft,
+  waiting,
   children,
 }: FormCardProps) {
   const submit = (event: FormEvent) => {
@@ -42,14 +47,16 @@ export function FormCard({
       className="flex max-w-2xl flex-col gap-4"
     >
       {draft && <DraftNotice {...draft} />}
-      {title === undefined ? (
-        children
-      ) : (
-        <Card title={title} className="flex flex-col gap-4">
-          {children}
-        </Card>
-      )}
-      {footer}
+      <WaitingFields of={waiting}>
+        {title === undefined ? (
+          children
+        ) : (
+          <Card title={title} className="flex flex-col gap-4">
+            {children}
+          </Card>
+        )}
+        {footer}
+      </WaitingFields>
     </form>
   )
 }

@@ -33,6 +33,9 @@ export type FoundForm = Filled<object> & {
   errors?: Errors
 }
 
+/** `isShown`: the form still holds what waits. Otherwise an earlier one has sent it. */
+export type Waiting = { id: string; isShown: boolean }
+
 type Options = {
   changed: boolean
   /** The record that the form is about, where its page has several. */
@@ -60,7 +63,7 @@ export function useKeptForm<Fields extends object>(
   const place = isShown ? [location.pathname, of ?? '', ...names].join(' ') : undefined
   /** `refused`: the request that the server didn't take, and that is corrected here. */
   const own = useRef<{ place: string; visit?: string; refused?: string }>(undefined)
-  const [waiting, setWaiting] = useState<string>()
+  const [waiting, setWaiting] = useState<Waiting>()
   const [corrected, setCorrected] = useState<string>()
   const takeUp = (refused: string | undefined) => {
     if (own.current) own.current.refused = refused
@@ -117,7 +120,7 @@ export function useKeptForm<Fields extends object>(
     forms.change(form.place, kept && sentAs ? { ...kept, sentAs } : null)
     // A page that is killed now must not take it for unsent.
     if (sentAs) void keepAtOnce()
-    setWaiting(sentAs)
+    setWaiting(sentAs === undefined ? undefined : { id: sentAs, isShown: true })
   }
   return {
     forget: () => {
@@ -145,7 +148,7 @@ export function useKeptForm<Fields extends object>(
   }
 }
 
-type Earlier = { kept?: KeptForm | null; errors?: Errors; waiting?: string }
+type Earlier = { kept?: KeptForm | null; errors?: Errors; waiting?: Waiting }
 
 /** What stood here before: not what was sent since, nor what a request has on its way. */
 async function earlier(place: string): Promise<Earlier> {
@@ -156,7 +159,7 @@ async function earlier(place: string): Promise<Earlier> {
   const request = (await readQueue().catch(() => [])).find(({ id }) => id === kept.sentAs)
   if (request?.failure?.refused) return { kept, errors: request.failure.errors }
   if (!request) forms.change(place, null)
-  return { waiting: request?.id }
+  return { waiting: request && { id: request.id, isShown: false } }
 }
 
 /** A newer client may have a field more or less in a long form. */

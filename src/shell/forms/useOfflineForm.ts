@@ -10,7 +10,9 @@ export function useOfflineForm<Fields extends FormDataType<Fields>>(
 ) {
   const form = useWriteForm<Fields>(start, options)
   const { isOnline } = useOnlineStatus()
-  const isWaiting = useQueuedRequests().some(({ id, failure }) => id === form.waiting && !failure?.refused)
+  const isWaiting = useQueuedRequests().some(
+    ({ id, failure }) => id === form.waiting?.id && !failure?.refused,
+  )
   return {
     ...form,
     /** The page shows where it is while it waits. */

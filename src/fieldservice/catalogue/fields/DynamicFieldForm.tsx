@@ -85,6 +85,7 @@ export function DynamicFieldForm(props: DynamicFieldFormProps) {
     >
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         title="Datos del campo"
         browserChecks
         reportsInput

@@ -34,6 +34,7 @@ export function TicketTypeForm({ service, type, title, submitText }: TicketTypeF
     >
       <Head title={title} />
       <FormCard
+        waiting={form.waiting}
         title="Información del Tipo de Ticket"
         browserChecks
         reportsInput

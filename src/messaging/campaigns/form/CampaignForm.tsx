@@ -87,6 +87,7 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
   const isLocked = fields.pasos.some(({ id }) => id && pasos_enviados.includes(id))
   return (
     <FormCard
+      waiting={form.waiting}
       draft={form.draft}
       onSubmit={() => void submit()}
       footer={
