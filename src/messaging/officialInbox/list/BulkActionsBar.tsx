@@ -12,8 +12,8 @@ import { toast } from '@/ui/toast'
 
 type BulkActionsProps = {
   seleccionadas?: InboxConversation[]
-  /** Hears which conversations stayed as they were. */
-  onReasignacionExitosa: (sinCambios: LeftOut[]) => void
+  /** Hears which conversations stayed as they were, with the reasons, and which of them are still there. */
+  onReasignacionExitosa: (sinCambios: LeftOut[], quedan: InboxConversation[]) => void
 }
 
 /** Gives all chosen conversations to one agent, or to nobody. */
@@ -27,6 +27,7 @@ export function BulkActionsBar({ seleccionadas = [], onReasignacionExitosa }: Bu
   const assign = async (agente_id: number | null) => {
     setBusy(true)
     const left: LeftOut[] = []
+    const staying: InboxConversation[] = []
     for (const [canal, conversations] of byChannel(seleccionadas)) {
       const body = { conversacion_ids: conversations.map(({ id }) => id), agente_id, canal }
       const outcome = await judgedCall<{ message?: string } & BulkReply>(
@@ -36,16 +37,20 @@ export function BulkActionsBar({ seleccionadas = [], onReasignacionExitosa }: Bu
       )
       if (outcome.kind === 'recorded') {
         toast.success(outcome.data.message ?? 'Conversaciones reasignadas')
-        left.push(...(outcome.data.sin_cambios ?? []))
+        const unchanged = outcome.data.sin_cambios ?? []
+        left.push(...unchanged)
+        const there = new Set(unchanged.flatMap(({ id, eliminado }) => (eliminado ? [] : id)))
+        staying.push(...conversations.filter(({ id }) => there.has(Number(id))))
       } else {
         const motivo = complaintOf(outcome)
         toast.error('Error al reasignar conversaciones', { description: motivo })
         left.push(...conversations.map(one => ({ id: Number(one.id), nombre: shownName(one), motivo })))
+        staying.push(...conversations)
       }
     }
     setBusy(false)
     setOpen(false)
-    onReasignacionExitosa(left)
+    onReasignacionExitosa(left, staying)
   }
   return (
     <Popover

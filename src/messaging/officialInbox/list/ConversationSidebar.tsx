@@ -74,11 +74,10 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
         </span>
         <BulkActionsBar
           seleccionadas={chosen}
-          onReasignacionExitosa={left => {
+          onReasignacionExitosa={(left, staying) => {
             setLeftOut(left)
             // Those alone remain chosen.
-            const stay = chosen.filter(({ id }) => left.some(one => one.id === Number(id) && !one.eliminado))
-            if (stay.length > 0) selection.replace(stay.map(chatKey))
+            if (staying.length > 0) selection.replace(staying.map(chatKey))
             else stopChoosing()
             void store.cargarConversaciones(false)
           }}
