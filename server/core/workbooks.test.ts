@@ -1,6 +1,7 @@
 import { deflateRawSync } from 'node:zlib'
 import * as XLSX from '@e965/xlsx'
 import { expect, it } from 'vitest'
+import { wordText } from './word'
 import { type Cell, readWorkbook, type SheetColumn, sheet, workbook } from './workbooks'
 
 type Visit = { cliente: string; monto: number | null; dia: string; cierre: string; ok: boolean }
@@ -128,6 +129,8 @@ it('refuses what is too much or no sheet at all, at the field that sent it', asy
   expect(await refusal(file('%PDF-1.7\n\0'))).toMatch('no es una planilla')
   expect(await refusal(file('PK\x03\x04 nothing'))).toMatch('dañado')
   expect(await refusal(bomb())).toMatch('demasiado grande una vez descomprimido')
+  const document = new Uint8Array(await bomb().arrayBuffer())
+  await expect(wordText(document)).rejects.toThrow('demasiado grande')
 })
 
 /** A small file whose eleven entries, each of 10 MB, all unpack the same part and claim to hold one byte. */

@@ -1,4 +1,3 @@
-import mammoth from 'mammoth'
 import { broadcast } from '../../core/broadcast'
 import { nowIso } from '../../core/clock'
 import { currentTenant } from '../../core/context'
@@ -12,8 +11,8 @@ import { personOf } from '../../core/staff'
 import { removePrivate, storePrivate } from '../../core/storage'
 import { privateFile } from '../../core/uploads'
 import { fileOf, max, optional, required, validate } from '../../core/validation'
+import { wordText } from '../../core/word'
 import { readWorkbook } from '../../core/workbooks'
-import { unpackedSize } from '../../core/workbooks/unpackedSize'
 import { MAY } from '../permissions'
 import { documents, type StoredDocument } from '../records'
 
@@ -57,24 +56,17 @@ const end = due<{ id: number }>('documento.leido', ({ id }) => {
   tellChange()
 })
 
-const MOST_UNPACKED = 50_000_000
-
 /** What the file says, as far as that can be read without looking at pictures; otherwise what is known about it. */
 async function textOf(file: File, known: string[]): Promise<string> {
   try {
     const ending = endingOf(file.name)
-    if (ending === 'docx') {
-      const buffer = Buffer.from(await file.arrayBuffer())
-      // A small file may unpack to more than the machine holds.
-      if (unpackedSize(buffer, MOST_UNPACKED) <= MOST_UNPACKED)
-        return (await mammoth.extractRawText({ buffer })).value
-    }
+    if (ending === 'docx') return await wordText(new Uint8Array(await file.arrayBuffer()))
     if (ending === 'xlsx' || ending === 'xls') {
       const { columns, rows } = await readWorkbook(file)
       return [columns, ...rows.map(({ cells }) => Object.values(cells))].map(row => row.join(' ')).join('\n')
     }
   } catch {
-    // A damaged file is kept all the same: its people can still open it.
+    // A damaged or huge file is kept all the same: its people can still open it.
   }
   return known.filter(Boolean).join('\n')
 }

@@ -1,11 +1,11 @@
-import mammoth from 'mammoth'
 import type { ProposalDocument } from '@/crm/model/proposals'
 import { extensionOf } from '../../core/fileKinds'
 import { collection } from '../../core/records'
-import { refused } from '../../core/refusals'
+import { Refusal, refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import { storePrivate, storePrivateBytes } from '../../core/storage'
 import { file, image, max, required, validate } from '../../core/validation'
+import { wordHtml } from '../../core/word'
 import { MAY } from '../permissions'
 import { escapeHtml } from './escapeHtml'
 
@@ -53,19 +53,20 @@ export default [
 
 /** The pictures of the document are stored. Those that it only points to stay away. */
 async function htmlOf(bytes: Uint8Array): Promise<string> {
-  const convertImage = mammoth.images.imgElement(async picture => {
-    try {
-      const content = new Uint8Array(await picture.readAsArrayBuffer())
-      return { src: addressOf(storePrivateBytes(content, FOLDER, extensionOf(content, ''))) }
-    } catch {
-      return { src: '' }
-    }
-  })
   try {
-    const { value } = await mammoth.convertToHtml({ buffer: Buffer.from(bytes) }, { convertImage })
-    return value.replace(/<img[^>]*src=""[^>]*>/g, '')
-  } catch {
-    throw refused('El documento está dañado o no es un documento de texto.')
+    const html = await wordHtml(bytes, async picture => {
+      try {
+        const content = await picture.read()
+        return addressOf(storePrivateBytes(content, FOLDER, extensionOf(content, '')))
+      } catch {
+        return ''
+      }
+    })
+    return html.replace(/<img[^>]*src=""[^>]*>/g, '')
+  } catch (error) {
+    throw error instanceof Refusal
+      ? error
+      : refused('El documento está dañado o no es un documento de texto.')
   }
 }
 
