@@ -50,7 +50,7 @@ export default [
           conversacion_titulo: titleFor(chat, me),
           contenido,
           created_at,
-          ...authorOf(autor),
+          ...authorOf(autor, me),
         })),
     }
   }),
@@ -64,7 +64,7 @@ export default [
   }),
 ]
 
-function authorOf(autor: ReceiptKey) {
-  const { usuario, usuario_cliente } = shownPerson(autor)
+function authorOf(autor: ReceiptKey, reader: ReceiptKey) {
+  const { usuario, usuario_cliente } = shownPerson(autor, reader)
   return { usuario, usuario_cliente }
 }

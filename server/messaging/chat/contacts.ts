@@ -14,6 +14,7 @@ import {
   companyOf,
   connected,
   initialsOf,
+  isStaff,
   mayChat,
   nameOf,
   positionOf,
@@ -52,21 +53,26 @@ const colleagues = (isMeant: (user: StaffUser) => boolean, except?: ReceiptKey) 
 const supportCustomers = () =>
   customers.where(customer => mayChat.portal(customer)).map(({ id }): ReceiptKey => `portal_${id}`)
 
-function shownContact(key: ReceiptKey): Omit<ChatContact, 'online'> {
+function shownContact(key: ReceiptKey, reader: ReceiptKey): Omit<ChatContact, 'online'> {
   const { tipo, id } = personOfKey(key)
   const nombre = nameOf(key)
   const common = { id, nombre, iniciales: initialsOf(nombre), tipo }
   if (tipo === 'interno') {
     const user = users.findOrFail(id)
-    const es_externo = people.find(id)?.tipo_usuario === 'externo'
-    return { ...common, email: user.email, cargo: positionOf(user), es_externo }
+    const side = personOfKey(reader).tipo
+    return {
+      ...common,
+      // Each portal's list shows one of the two below the name.
+      ...(side !== 'portal' && { email: user.email }),
+      ...(side !== 'portal_fs' && { cargo: positionOf(user) }),
+      ...(side === 'interno' && { es_externo: people.find(id)?.tipo_usuario === 'externo' }),
+    }
   }
   const person = tipo === 'portal' ? customers.findOrFail(id) : fieldPortalPeople.findOrFail(id)
   const point = 'punto_servicio_id' in person ? servicePoints.find(person.punto_servicio_id) : undefined
   return {
     ...common,
-    email: person.email,
-    cargo: person.cargo,
+    ...(isStaff(reader) && { email: person.email, cargo: person.cargo }),
     es_portal: true,
     empresa: companyOf(key),
     punto_servicio: point?.nombre ?? null,
@@ -78,7 +84,7 @@ export function contactsFor(me: ReceiptKey, search: string): ChatContact[] {
   const wanted = fold(search.trim())
   const isConnected = connected(currentTenant())
   return REACH[personOfKey(me).tipo](me)
-    .map(key => ({ key, contact: shownContact(key) }))
+    .map(key => ({ key, contact: shownContact(key, me) }))
     .filter(({ contact: { nombre, email, cargo, empresa } }) =>
       fold([nombre, email, cargo, empresa].filter(Boolean).join('\n')).includes(wanted),
     )

@@ -64,32 +64,34 @@ export const initialsOf = (name: string) =>
     .map(word => word[0]!.toUpperCase())
     .join('')
 
-function shownStaff(user: StaffUser) {
+export const isStaff = (key: ReceiptKey) => personOfKey(key).tipo === 'interno'
+
+/** Customers get names and pictures: the rest is for colleagues. */
+function shownStaff(user: StaffUser, reader: ReceiptKey) {
   const { id, nombre, apellido, email, roles, foto_perfil_url } = user
   return {
     id,
     name: fullName(user),
     nombre,
     apellido,
-    email,
-    cargo: positionOf(user),
-    roles,
     foto_perfil_url: foto_perfil_url ?? null,
+    ...(isStaff(reader) && { email, cargo: positionOf(user), roles }),
   }
 }
 
 type ShownPerson = PersonIds & Pick<ChatParticipant, 'usuario' | 'usuario_cliente' | 'usuario_portal_fs'>
 
-/** The person in the field of his kind, as messages and participants name him. */
-export function shownPerson(key: ReceiptKey): ShownPerson {
+/** The person in the field of his kind, as messages and participants name him to a reader. */
+export function shownPerson(key: ReceiptKey, reader: ReceiptKey): ShownPerson {
   const person = personOfKey(key)
   const { id } = person
   if (person.tipo === 'interno') {
     const user = users.find(id)
-    return { ...idsOf(person), usuario: user ? shownStaff(user) : null }
+    return { ...idsOf(person), usuario: user ? shownStaff(user, reader) : null }
   }
   const known = recordOf(key)
-  const shown = known && { id, nombre: known.nombre, apellido: known.apellido, email: known.email }
+  const { nombre, apellido, email } = known ?? {}
+  const shown = known && { id, nombre, apellido, ...(isStaff(reader) && { email }) }
   return person.tipo === 'portal'
     ? { ...idsOf(person), usuario_cliente: shown ?? null }
     : { ...idsOf(person), usuario_portal_fs: shown ? { ...shown, nombre_completo: nameOf(key) } : null }

@@ -13,7 +13,16 @@ import { urlOf } from '../../core/routes'
 import { users } from '../../core/staff'
 import { fieldTickets, servicePoints } from '../../fieldservice/records'
 import { tickets } from '../../support/tickets/records'
-import { companyOf, initialsOf, isSameSide, nameOf, positionOf, recordOf, shownPerson } from './people'
+import {
+  companyOf,
+  initialsOf,
+  isSameSide,
+  isStaff,
+  nameOf,
+  positionOf,
+  recordOf,
+  shownPerson,
+} from './people'
 import {
   messages,
   messagesIn,
@@ -76,7 +85,7 @@ function quoted(id: number | null, reader: ReceiptKey, chat: StoredChat): ChatMe
   const { autor, tipo_mensaje, contenido, eliminado_at } = message
   return {
     id: message.id,
-    ...shownPerson(autor),
+    ...shownPerson(autor, reader),
     autor_nombre: nameOf(autor),
     tipo_mensaje: eliminado_at ? 'texto' : tipo_mensaje,
     contenido: eliminado_at ? DELETED_TEXT : contenido,
@@ -96,7 +105,7 @@ export function shownMessage(chat: StoredChat, message: Message, reader: Receipt
   return {
     id,
     conversacion_id: chat.id,
-    ...shownPerson(autor),
+    ...shownPerson(autor, reader),
     autor_nombre: nombre,
     autor_iniciales: initialsOf(nombre),
     autor_tipo: personOfKey(autor).tipo === 'interno' ? 'interno' : 'portal',
@@ -169,12 +178,13 @@ function shownParticipant(chat: StoredChat, one: StoredParticipant, reader: Rece
   const user = tipo === 'interno' ? users.find(id) : undefined
   return {
     id: one.id,
-    ...shownPerson(one.persona),
+    ...shownPerson(one.persona, reader),
     nombre_participante: nameOf(one.persona),
     nombre: person?.nombre ?? null,
     apellido: person?.apellido ?? null,
-    email: person?.email ?? null,
-    rol: user ? positionOf(user) : null,
+    email: (isStaff(reader) && person?.email) || null,
+    // Customers of the support portal read it below the name.
+    rol: user && personOfKey(reader).tipo !== 'portal_fs' ? positionOf(user) : null,
     ...(one.persona === reader && {
       anclado: one.anclado ?? false,
       silenciado: one.silenciado ?? false,
