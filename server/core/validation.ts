@@ -179,6 +179,13 @@ export const flag: Rule<boolean> = {
 }
 const isOff = (sent: unknown) => [false, 0, '0', 'false', 'off'].includes(sent as string)
 
+/**
+ * What a switch is to say from now on. Two who press the same button mean the same: only a caller that names no state
+ * has it turned over.
+ */
+export const wantedState = (field: string, present: boolean): boolean =>
+  validate({ [field]: [optional, flag] })[field] ?? !present
+
 export const number: Rule<number> = {
   read: sent => (Number.isFinite(Number(sent)) ? Number(sent) : undefined),
 }

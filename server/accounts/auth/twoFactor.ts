@@ -8,7 +8,7 @@ import { back, page, RedirectReply, redirect } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
 import type { Session } from '../../core/sessions'
 import { type StaffUser, users } from '../../core/staff'
-import { required, validate } from '../../core/validation'
+import { required, validate, wantedState } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
 import { forgetDevices } from '../biometric/devices'
 import { demandPassword } from '../sessions/ownPassword'
@@ -62,7 +62,7 @@ export default [
 
   put('two-factor.update', { path: '/two-factor' }, ({ user }) => {
     demandPassword(user)
-    const two_factor = !user.two_factor
+    const two_factor = wantedState('enabled', user.two_factor ?? false)
     users.update(user.id, { two_factor })
     // Devices of before would go on without the second step.
     if (two_factor) forgetDevices(user)

@@ -6,7 +6,7 @@ import {
 } from '@/admin/model/notifications'
 import { invalid } from '../../core/refusals'
 import { del, post, put } from '../../core/routes'
-import { flag, idOf, max, oneOf, optional, required, validate } from '../../core/validation'
+import { flag, idOf, max, oneOf, optional, required, validate, wantedState } from '../../core/validation'
 import { MAY } from '../permissions'
 import { noticeTemplates, triggers } from '../records'
 
@@ -77,8 +77,9 @@ export default [
     return { success: true, message: 'Trigger eliminado' }
   }),
   post('admin.notificaciones.triggers.toggle', may('/{trigger}/toggle'), ({ params }) => {
-    const { id, activo } = triggers.findOrFail(params.trigger)
-    triggers.update(id, { activo: !activo })
-    return { success: true, activo: !activo }
+    const trigger = triggers.findOrFail(params.trigger)
+    const activo = wantedState('activo', trigger.activo)
+    triggers.update(trigger.id, { activo })
+    return { success: true, activo }
   }),
 ]

@@ -18,6 +18,7 @@ import {
   required,
   unique,
   validate,
+  wantedState,
 } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
@@ -127,7 +128,7 @@ export default [
     visit => {
       ownCompany(visit)
       const known = gpsCompanies.first({})
-      const enabled = !known?.enabled
+      const enabled = wantedState('enabled', known?.enabled ?? false)
       if (known) gpsCompanies.update(known.id, { enabled })
       else gpsCompanies.create({ enabled })
       const message = `GPS tracking ${enabled ? 'habilitado' : 'deshabilitado'} para la empresa`

@@ -9,7 +9,17 @@ import { hashPassword, passwordMatches } from '../../core/passwords'
 import { invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
-import { email, flag, idOf, max, oneOf, optional, required, validate } from '../../core/validation'
+import {
+  email,
+  flag,
+  idOf,
+  max,
+  oneOf,
+  optional,
+  required,
+  validate,
+  wantedState,
+} from '../../core/validation'
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
 import { type FieldPortalPerson, fieldPortal, fieldPortalPeople, fieldPortalRoles } from '../portal/customers'
@@ -172,7 +182,9 @@ export default [
   post('fieldservice.usuarios-portal.toggle-activo', at(`${BASE}/{usuarioPortal}/toggle-activo`), visit => {
     ownCompany(visit)
     const person = asked(visit.params.usuarioPortal)
-    const { activo } = fieldPortalPeople.update(person.id, { activo: !person.activo })
+    const { activo } = fieldPortalPeople.update(person.id, {
+      activo: wantedState('activo', person.activo),
+    })
     return back().with({ success: activo ? 'Usuario activado' : 'Usuario desactivado' })
   }),
   post('fieldservice.usuarios-portal.enviar-credenciales', at(`${BASE}/enviar-credenciales`), visit => {

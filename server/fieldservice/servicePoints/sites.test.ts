@@ -34,6 +34,11 @@ it('a site has its people, whose portal user signs in with the password that was
   expect((await visitor.visit('/portal-fieldservice')).component).toContain('MisTickets')
   expect((await visitor.json('GET', '/portal-fieldservice/mis-proyectos')).status).toBeGreaterThanOrEqual(403)
 
+  const [{ id }] = (await admin!.visit(at('usuarios-portal?search=ana.lira'))).props.usuarios.data
+  const shutOut = () => admin!.send('POST', at(`usuarios-portal/${id}/toggle-activo`), { activo: false })
+  const both = [await shutOut(), await shutOut()].map(({ props }) => props.flash.success)
+  expect(both).toEqual(['Usuario desactivado', 'Usuario desactivado'])
+
   const double = await admin!.json('POST', at('usuarios-portal'), user)
   expect(double.data.errors.email).toBeDefined()
   expect((await agent!.json('GET', at('puntos-servicio'))).status).toBe(403)

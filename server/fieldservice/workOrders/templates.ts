@@ -5,7 +5,7 @@ import { invalid, notFound } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, patch, post, put } from '../../core/routes'
 import { storeFile } from '../../core/storage'
-import { image, max, oneOf, record, required, validate } from '../../core/validation'
+import { image, max, oneOf, record, required, validate, wantedState } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
 import { dynamicFields, fieldTickets, services, ticketTypes } from '../records'
@@ -118,7 +118,7 @@ export default [
     visit => {
       const { id, servicio_id, ...template } = templateAt(visit)
       const { campo } = validate({ campo: [required, oneOf('activo', 'es_default')] })
-      const plantilla = otTemplates.update(id, { [campo]: !template[campo] })
+      const plantilla = otTemplates.update(id, { [campo]: wantedState('valor', template[campo]) })
       // A service prints by one template only.
       if (plantilla.es_default && campo === 'es_default') {
         for (const other of otTemplates.where({ servicio_id, es_default: true }))

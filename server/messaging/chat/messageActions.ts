@@ -4,7 +4,7 @@ import { nowIso } from '../../core/clock'
 import type { Saved } from '../../core/records'
 import { forbidden, refused } from '../../core/refusals'
 import { removePrivate } from '../../core/storage'
-import { integer, list, max, required, validate } from '../../core/validation'
+import { integer, list, max, required, validate, wantedState } from '../../core/validation'
 import { linkPreviewOf } from './foundInText'
 import { readersOf, tellOpen, tellPeople } from './news'
 import { chatFor, messages, type StoredFile, type StoredMessage } from './records'
@@ -38,7 +38,9 @@ function mustBeOwn({ me, message }: AskedMessage) {
 const pin = (side: Side) =>
   onMessage(side, 'POST', 'toggle-fijado', ({ me, chat, message }): TeamChatReplies['toggle-fijado'] => {
     mustBeWritable(chat, me)
-    const { fijado_at } = messages.update(message.id, { fijado_at: message.fijado_at ? null : nowIso() })
+    const isPinned = wantedState('fijado', message.fijado_at !== null)
+    const fijado_at = isPinned ? (message.fijado_at ?? nowIso()) : null
+    messages.update(message.id, { fijado_at })
     return { fijado_at }
   })
 
@@ -54,7 +56,7 @@ export default [
   [TEAM, SUPPORT].map(pin),
 
   onMessage(TEAM, 'POST', 'toggle-favorito', ({ me, message }): TeamChatReplies['toggle-favorito'] => {
-    const es_favorito = !message.favorito_de.includes(me)
+    const es_favorito = wantedState('favorito', message.favorito_de.includes(me))
     const others = message.favorito_de.filter(person => person !== me)
     messages.update(message.id, { favorito_de: es_favorito ? [...others, me] : others })
     return { es_favorito }

@@ -13,6 +13,7 @@ import {
   type Rule,
   required,
   validate,
+  wantedState,
 } from '../../core/validation'
 import { askedContact } from './contacts'
 import { linkPreviewOf, mentionedIn } from './foundInText'
@@ -130,13 +131,12 @@ const sending = (side: Side) => [
       const { emoji } = validate({ emoji: [required, max(16)] })
       const message = askedMessage(asked)
       const isOwn = (one: { persona: ReceiptKey; emoji: string }) => one.persona === me && one.emoji === emoji
-      const isThere = message.reacciones.some(isOwn)
-      const reacciones = isThere
-        ? message.reacciones.filter(one => !isOwn(one))
-        : [...message.reacciones, { persona: me, emoji }]
+      const isWanted = wantedState('puesta', message.reacciones.some(isOwn))
+      const others = message.reacciones.filter(one => !isOwn(one))
+      const reacciones = isWanted ? [...others, { persona: me, emoji }] : others
       messages.update(message.id, { reacciones })
       return {
-        action: isThere ? 'removed' : 'added',
+        action: isWanted ? 'added' : 'removed',
         reaccion: { emoji, ...idsOf(personOfKey(me)) },
       } satisfies ChatReplies['toggle-reaccion']
     },

@@ -113,6 +113,17 @@ it('brings back an archived conversation with the next message, and keeps a sile
   expect(await waiting()).toBe(1)
 })
 
+it('keeps a message pinned that two people pin, and turns it over for whoever names no state', async () => {
+  const [agent, coordinator] = await people()
+  const { id } = await say(agent!, 1, 'Clave del portón: la de siempre')
+  const pin = async (client: TestClient, body?: object) =>
+    (await client.json('POST', `${inChat(1)}/mensajes/${id}/toggle-fijado`, body)).data.fijado_at
+  const first = await pin(agent!, { fijado: true })
+  expect(first).toBeTruthy()
+  expect(await pin(coordinator!, { fijado: true })).toBe(first)
+  expect(await pin(coordinator!)).toBeNull()
+})
+
 it('shows the customers of the portal whom the administrators chose, and closes their chat with one switch', async () => {
   const [agent, , admin] = await people()
   const paula = server.visitor()
@@ -132,7 +143,12 @@ it('shows the customers of the portal whom the administrators chose, and closes 
   expect(await found()).toEqual([3])
   const write = (usuario_id: number) =>
     paula.json('POST', '/portal-soporte/chat/api/crear-directa', { usuario_id, tipo: 'interno' })
-  expect([(await write(95)).status, (await write(3)).status]).toEqual([404, 200])
+  const written = await write(3)
+  expect([(await write(95)).status, written.status]).toEqual([404, 200])
+  // Names and pictures, and nothing else that colleagues know of each other.
+  const told = JSON.stringify([written.data, (await contacts()).data])
+  expect(told).toContain('Camila')
+  expect(told).not.toMatch(/coordinador@|"roles"/)
   await choose(admin!, { roles_visibles: [], chat_habilitado: false })
   expect((await contacts()).status).toBe(403)
 })

@@ -6,7 +6,7 @@ import { hashPassword } from '../../core/passwords'
 import { invalid, notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, patch, post, put, urlOf } from '../../core/routes'
-import { email, idOf, list, max, optional, required, validate } from '../../core/validation'
+import { email, idOf, list, max, optional, required, validate, wantedState } from '../../core/validation'
 import { companies } from '../../crm/records'
 import { mailCustomer } from '../tickets/mails'
 import {
@@ -184,10 +184,11 @@ export default [
     'soporte.cliente.admin.usuarios.toggle',
     section('admin-usuarios', 'admin/usuarios/{usuario}/toggle'),
     ({ user, params }) => {
-      const { id, activo } = subordinate(user, params.usuario)
-      if (id === user.id) throw refused('No puedes desactivar tu propia cuenta.')
-      customers.update(id, { activo: !activo })
-      return back().with({ success: activo ? 'Usuario desactivado.' : 'Usuario activado.' })
+      const customer = subordinate(user, params.usuario)
+      if (customer.id === user.id) throw refused('No puedes desactivar tu propia cuenta.')
+      const activo = wantedState('activo', customer.activo)
+      customers.update(customer.id, { activo })
+      return back().with({ success: activo ? 'Usuario activado.' : 'Usuario desactivado.' })
     },
   ),
 

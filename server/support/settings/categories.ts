@@ -2,7 +2,16 @@ import { CATEGORY_ICONS } from '@/support/model/categories'
 import { refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, patch, post, put } from '../../core/routes'
-import { integer, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import {
+  integer,
+  matches,
+  max,
+  oneOf,
+  optional,
+  required,
+  validate,
+  wantedState,
+} from '../../core/validation'
 import { MAY } from '../permissions'
 import { categories, tickets } from '../tickets/records'
 
@@ -42,9 +51,10 @@ export default [
     'soporte.admin.categorias.toggle',
     { permission: MAY.seeCategories, path: '/soporte/admin/categorias/{categoria}/toggle' },
     ({ params }) => {
-      const { id, activo } = categories.findOrFail(params.categoria)
-      categories.update(id, { activo: !activo })
-      return back().with({ success: activo ? 'Categoría desactivada.' : 'Categoría activada.' })
+      const category = categories.findOrFail(params.categoria)
+      const activo = wantedState('activo', category.activo)
+      categories.update(category.id, { activo })
+      return back().with({ success: activo ? 'Categoría activada.' : 'Categoría desactivada.' })
     },
   ),
   del('soporte.admin.categorias.destroy', { permission: MAY.seeCategories }, ({ params }) => {

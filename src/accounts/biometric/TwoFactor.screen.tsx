@@ -20,7 +20,7 @@ export default function TwoFactor({ enabled }: { enabled: boolean }) {
 
 /** The second step after the password. Its switch takes the password, so that an open screen is not enough. */
 function MailedCodeCard({ enabled }: { enabled: boolean }) {
-  const { data, setData, put, errors, processing } = useForm({ password: '' })
+  const { data, setData, transform, put, errors, processing } = useForm({ password: '' })
   return (
     <Card
       title="Verificación en dos pasos"
@@ -34,6 +34,7 @@ function MailedCodeCard({ enabled }: { enabled: boolean }) {
         className="mt-4 flex flex-col gap-4 phone:max-w-xs"
         onSubmit={event => {
           event.preventDefault()
+          transform(sent => ({ ...sent, enabled: !enabled }))
           put(route('two-factor.update'), { preserveScroll: true, onFinish: () => setData('password', '') })
         }}
       >

@@ -63,13 +63,17 @@ function TriggerCard({ trigger, onEdit }: { trigger: NotificationTrigger; onEdit
   const { id, nombre, descripcion, modelo, activo, campo_condicion } = trigger
   const model = Object.hasOwn(TriggerModelCatalogue, modelo) ? TriggerModelCatalogue[modelo] : undefined
   const switching = useBusy<void>()
-  // Busy until the new list is there: a second press would switch it back.
   const toggle = () =>
     switching.run(async () => {
       const address = route('admin.notificaciones.triggers.toggle', id)
-      const outcome = await writeJson<{ activo: boolean }>('POST', address, undefined, {
-        failed: 'Error al cambiar estado',
-      })
+      const outcome = await writeJson<{ activo: boolean }>(
+        'POST',
+        address,
+        { activo: !activo },
+        {
+          failed: 'Error al cambiar estado',
+        },
+      )
       if (outcome.kind !== 'recorded') return
       appToast.success(outcome.data.activo ? 'Trigger activado' : 'Trigger desactivado')
       await refresh()

@@ -47,7 +47,7 @@ export function TemplatesSection({ servicio }: { servicio: number }) {
       const outcome = await writeJson<{ plantilla?: OtTemplate }>(
         'PATCH',
         address('toggle-estado', template.id),
-        { campo },
+        { campo, valor: !template[campo] },
       )
       const stored = outcome.kind === 'recorded' ? outcome.data.plantilla : undefined
       if (!stored) return

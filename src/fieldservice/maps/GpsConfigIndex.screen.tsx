@@ -117,6 +117,7 @@ function CompanySwitch({ name, isOn, onChange }: CompanySwitchProps) {
     const outcome = await judgedCall<{ success?: boolean; enabled?: boolean; message?: string }>(
       'POST',
       route('fieldservice.gps.toggle-empresa', { empresa }),
+      { body: { enabled: !isOn } },
     )
     if (outcome.kind !== 'recorded')
       return appToast.update(toast, 'error', SWITCH_FAILED, complaintOf(outcome) || SWITCH_FAILED)

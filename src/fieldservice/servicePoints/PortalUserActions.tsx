@@ -12,12 +12,12 @@ export function PortalUserActions({ user }: { user: FieldPortalUserRecord }) {
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const { busy, run } = useBusy()
-  const post = (name: string) =>
+  const post = (name: string, body = {}) =>
     run(() =>
       write(
         'POST',
         route(`fieldservice.usuarios-portal.${name}`, { empresa, usuarioPortal: user.id }),
-        {},
+        body,
         { preserveScroll: true, neverQueued: true },
       ),
     )
@@ -45,7 +45,7 @@ export function PortalUserActions({ user }: { user: FieldPortalUserRecord }) {
           disabled={busy || !isOnline}
           title={toggle}
           aria-label={`${toggle} a ${user.nombre}`}
-          onClick={() => void post('toggle-activo')}
+          onClick={() => void post('toggle-activo', { activo: !user.activo })}
         >
           {user.activo ? <Ban className="text-error-ink" /> : <CircleCheck className="text-success-ink" />}
         </Button>

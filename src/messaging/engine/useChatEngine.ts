@@ -79,7 +79,8 @@ export function useChatEngine<User extends { id: number }, Options extends SendO
     notificarTipeando: store.typing.tell,
     cargarTotalNoLeidos: store.cargarTotalNoLeidos,
     cargarContactos: store.cargarContactos,
-    // For the hooks around this one.
+    // For the hooks around this one. What an operation only looks up it asks for: rows are drawn anew when it changes.
+    getState: store.getState,
     setConversaciones: store.setConversaciones,
     setConversacionActiva: store.setConversacionActiva,
     setMensajes: store.setMensajes,

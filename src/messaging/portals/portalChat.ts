@@ -5,7 +5,7 @@ import { useChatEngine } from '@/messaging/engine/useChatEngine'
 import type { ChatMessage } from '@/messaging/model/chat'
 import type { PersonKind } from '@/messaging/model/chatPeople'
 import type { ChatBase, ChatReplies } from '@/messaging/model/chatRequests'
-import { withReaction } from '@/messaging/thread/reactions/reactions'
+import { hasReaction, withReaction } from '@/messaging/thread/reactions/reactions'
 import { judgedCall } from '@/shell/forms/judgedCall'
 
 /** So long somebody waits for an answer that may never come. */
@@ -34,7 +34,7 @@ export function usePortalEngine(
     getRealtimeClient: realtimeConnection === undefined ? undefined : () => realtimeConnection,
     resolveEmpresaId: ({ id_empresa }) => id_empresa,
   })
-  const { conversacionActiva, setMensajes, r } = engine
+  const { conversacionActiva, getState, setMensajes, r } = engine
   const me = { tipo: tipoUsuario, id: usuario.id }
 
   /** Whichever conversation is open by then: the message is found, or nothing happens. */
@@ -42,11 +42,11 @@ export function usePortalEngine(
     setMensajes(all => all.map(message => (message.id === id ? edit(message) : message)))
 
   const running = useRef(new Set<string>())
-  /** Nothing while the same is on its way: a second press would take the first one back. */
-  const toggle = async <Reply>(op: string, mensaje: number, body?: { emoji: string }) => {
+  /** Nothing while the same is on its way. */
+  const toggle = async <Reply>(op: string, mensaje: number, body: Record<string, unknown>) => {
     if (!conversacionActiva) return null
     const address = r(op, { conversacion: conversacionActiva.id, mensaje })
-    const key = `${address} ${body?.emoji}`
+    const key = `${address} ${body.emoji}`
     if (running.current.has(key)) return null
     running.current.add(key)
     const outcome = await judgedCall<Reply>('POST', address, { body, timeout: PATIENCE })
@@ -54,9 +54,10 @@ export function usePortalEngine(
     return outcome
   }
 
-  /** The server decides whether it adds or takes away. */
   const toggleReaccion = async (mensaje: number, emoji: string): Promise<void> => {
-    const outcome = await toggle<ChatReplies['toggle-reaccion']>('toggle-reaccion', mensaje, { emoji })
+    const message = getState().mensajes.find(({ id }) => id === mensaje)
+    const body = { emoji, ...(message && { puesta: !hasReaction(message, emoji, me) }) }
+    const outcome = await toggle<ChatReplies['toggle-reaccion']>('toggle-reaccion', mensaje, body)
     if (outcome?.kind === 'recorded')
       changeMessage(mensaje, message => withReaction(message, emoji, outcome.data, me))
   }

@@ -34,7 +34,9 @@ export function usePortalChat(options: PortalChatOptions) {
   }
 
   const toggleFijado = async (mensaje: number): Promise<void> => {
-    const outcome = await toggle<TeamChatReplies['toggle-fijado']>('toggle-fijado', mensaje)
+    const message = chat.getState().mensajes.find(({ id }) => id === mensaje)
+    const body = message ? { fijado: !message.fijado_at } : {}
+    const outcome = await toggle<TeamChatReplies['toggle-fijado']>('toggle-fijado', mensaje, body)
     if (!outcome) return
     if (outcome.kind !== 'recorded') return setError('Error al fijar mensaje')
     const { fijado_at } = outcome.data

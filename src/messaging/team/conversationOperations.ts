@@ -2,16 +2,19 @@ import { fetchWithRetry } from '@/lib/http'
 import { saveReply } from '@/lib/saveFile'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
 import type { ChatContact, ChatConversation, ChatParticipant } from '@/messaging/model/chat'
-import { isPersons } from '@/messaging/model/chatPeople'
+import { isPersons, ownParticipant } from '@/messaging/model/chatPeople'
 import type { TeamChatReplies } from '@/messaging/model/chatRequests'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { complaintOf, writeJson } from '@/shell/forms/write'
 import { appToast, toast } from '@/ui/toast'
 
-type Engine = Pick<ChatEngine, 'r' | 'setConversaciones' | 'setError'>
+type Engine = Pick<ChatEngine, 'r' | 'getState' | 'setConversaciones' | 'setError'>
 
 /** What colleagues do to a conversation: for themselves, and to a group. All of it shows once the server did it. */
-export function conversationOperations({ r, setConversaciones, setError }: Engine, usuarioId: number) {
+export function conversationOperations(
+  { r, getState, setConversaciones, setError }: Engine,
+  usuarioId: number,
+) {
   const me = { tipo: 'interno', id: usuarioId } as const
   const ask = async <Op extends keyof TeamChatReplies>(
     op: Op,
@@ -30,6 +33,12 @@ export function conversationOperations({ r, setConversaciones, setError }: Engin
       ...row,
       participantes: row.participantes?.map(one => (isPersons(one, me) ? { ...one, ...own } : one)),
     }))
+
+  /** What a press asks for, by what its person sees. */
+  const turned = (id: number, mark: 'anclado' | 'silenciado') => {
+    const row = getState().conversaciones.find(one => one.id === id)
+    return row && { [mark]: !ownParticipant(row, me)?.[mark] }
+  }
 
   return {
     /** Says why not through `error`. */
@@ -53,11 +62,16 @@ export function conversationOperations({ r, setConversaciones, setError }: Engin
       return conversation
     },
     toggleAnclado: async (id: number) => {
-      const reply = await ask('toggle-anclado', id, undefined, 'No se pudo fijar la conversación')
+      const reply = await ask('toggle-anclado', id, turned(id, 'anclado'), 'No se pudo fijar la conversación')
       if (reply) changeOwn(id, reply)
     },
     toggleSilenciado: async (id: number) => {
-      const reply = await ask('toggle-silenciado', id, undefined, 'No se pudo silenciar la conversación')
+      const reply = await ask(
+        'toggle-silenciado',
+        id,
+        turned(id, 'silenciado'),
+        'No se pudo silenciar la conversación',
+      )
       if (reply) changeOwn(id, reply)
     },
     archivarConversacion: async (id: number): Promise<boolean> => {

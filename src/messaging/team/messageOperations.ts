@@ -2,17 +2,20 @@ import { withPoll } from '@/messaging/engine/chatState'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
 import { type ChatMessage, DELETED_TEXT } from '@/messaging/model/chat'
 import type { ChatReplies, TeamChatReplies } from '@/messaging/model/chatRequests'
-import { withReaction } from '@/messaging/thread/reactions/reactions'
+import { hasReaction, withReaction } from '@/messaging/thread/reactions/reactions'
 import { writeJson } from '@/shell/forms/write'
 
 type Replies = TeamChatReplies & Pick<ChatReplies, 'toggle-reaccion'>
 type Method = 'POST' | 'PUT' | 'DELETE'
-type Engine = Pick<ChatEngine, 'r' | 'setMensajes' | 'actualizarConversacionConMensaje' | 'enviarAVarias'>
+type Engine = Pick<
+  ChatEngine,
+  'r' | 'getState' | 'setMensajes' | 'actualizarConversacionConMensaje' | 'enviarAVarias'
+>
 
 /** What colleagues do to a message of the open conversation. All of it shows once the server did it. */
 export function messageOperations(engine: Engine, usuarioId: number, conversacion: number | undefined) {
   const me = { tipo: 'interno', id: usuarioId } as const
-  const { r, setMensajes, actualizarConversacionConMensaje, enviarAVarias } = engine
+  const { r, getState, setMensajes, actualizarConversacionConMensaje, enviarAVarias } = engine
 
   const ask = async <Op extends keyof Replies>(
     [method, op]: [Method, Op],
@@ -28,17 +31,26 @@ export function messageOperations(engine: Engine, usuarioId: number, conversacio
   const change = (id: number, edit: (message: ChatMessage) => ChatMessage) =>
     setMensajes(messages => messages.map(one => (one.id === id ? edit(one) : one)))
 
+  /** What a press asks for, by what its person sees. An answer in a thread may not be among the messages. */
+  const turned = (id: number, field: string, isOn: (message: ChatMessage) => boolean) => {
+    const message = getState().mensajes.find(one => one.id === id)
+    return message && { [field]: !isOn(message) }
+  }
+
   return {
     toggleReaccion: async (id: number, emoji: string) => {
-      const reply = await ask(['POST', 'toggle-reaccion'], id, { emoji }, 'No se pudo reaccionar')
+      const body = { emoji, ...turned(id, 'puesta', one => hasReaction(one, emoji, me)) }
+      const reply = await ask(['POST', 'toggle-reaccion'], id, body, 'No se pudo reaccionar')
       if (reply) change(id, one => withReaction(one, emoji, reply, me))
     },
     toggleFijado: async (id: number) => {
-      const reply = await ask(['POST', 'toggle-fijado'], id, undefined, 'No se pudo fijar el mensaje')
+      const body = turned(id, 'fijado', one => Boolean(one.fijado_at))
+      const reply = await ask(['POST', 'toggle-fijado'], id, body, 'No se pudo fijar el mensaje')
       if (reply) change(id, one => ({ ...one, fijado_at: reply.fijado_at }))
     },
     toggleFavorito: async (id: number) => {
-      const reply = await ask(['POST', 'toggle-favorito'], id, undefined, 'No se pudo guardar el favorito')
+      const body = turned(id, 'favorito', one => Boolean(one.es_favorito))
+      const reply = await ask(['POST', 'toggle-favorito'], id, body, 'No se pudo guardar el favorito')
       if (reply) change(id, one => ({ ...one, es_favorito: reply.es_favorito }))
     },
     editarMensaje: async (id: number, contenido: string): Promise<boolean> => {

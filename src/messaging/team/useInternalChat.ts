@@ -30,13 +30,13 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
     buildSendPayload: mentionsOf,
     isInSight,
   })
-  const { r, setMensajes, setConversaciones, setError, actualizarConversacionConMensaje } = engine
+  const { r, getState, setMensajes, setConversaciones, setError, actualizarConversacionConMensaje } = engine
   const { conversacionActiva, mensajes, conversaciones, addMensaje, cerrarConversacion, enviarAVarias } =
     engine
   const id = conversacionActiva?.id
   const thread = useThread(r, mensajes, id)
   const { archivarConversacion, agregarParticipante, removerParticipante, ...conversationActions } =
-    conversationOperations({ r, setConversaciones, setError }, usuario.id)
+    conversationOperations({ r, getState, setConversaciones, setError }, usuario.id)
 
   // Rows are drawn anew when one of these changes: each names no more than it needs.
   const { cerrarHilo } = thread
@@ -62,7 +62,11 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
     ...engine,
     ...thread,
     ...conversationActions,
-    ...messageOperations({ r, setMensajes, actualizarConversacionConMensaje, enviarAVarias }, usuario.id, id),
+    ...messageOperations(
+      { r, getState, setMensajes, actualizarConversacionConMensaje, enviarAVarias },
+      usuario.id,
+      id,
+    ),
     seleccionarConversacion,
     /** The open conversation as the list has it now: pinned, muted, with its newest photo. */
     conversacionAbierta: conversaciones.find(one => one.id === id) ?? conversacionActiva,

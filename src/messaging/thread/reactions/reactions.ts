@@ -22,6 +22,9 @@ export function groupReactions(
   return [...groups.values()]
 }
 
+export const hasReaction = ({ reacciones }: ChatMessage, emoji: string, person: ChatPerson): boolean =>
+  reacciones?.some(one => one.emoji === emoji && isPersons(one, person)) === true
+
 /** A message once the server has added somebody's reaction or taken it away. */
 export function withReaction(
   message: ChatMessage,
@@ -29,8 +32,6 @@ export function withReaction(
   { action, reaccion }: ChatReplies['toggle-reaccion'],
   me: ChatPerson,
 ): ChatMessage {
-  const known = message.reacciones ?? []
-  const isOwn = (one: ChatReaction) => one.emoji === emoji && isPersons(one, me)
-  const reacciones = action === 'removed' ? known.filter(one => !isOwn(one)) : [...known, reaccion]
-  return { ...message, reacciones }
+  const others = (message.reacciones ?? []).filter(one => one.emoji !== emoji || !isPersons(one, me))
+  return { ...message, reacciones: action === 'removed' ? others : [...others, reaccion] }
 }

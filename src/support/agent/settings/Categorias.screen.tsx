@@ -22,14 +22,15 @@ export default function Categorias({ categorias }: { categorias: SupportCategory
   const create = { label: 'Nueva Categoría', icon: <Plus />, onClick: () => setEdited('new') }
 
   const change = async (category: SupportCategory, send: () => Promise<unknown>) => {
-    // A second press would switch it back: the row still says what the first one was for.
     if (busyId !== null) return
     setBusyId(category.id)
     await send()
     setBusyId(null)
   }
   const toggle = (category: SupportCategory) =>
-    void change(category, () => switchOver(route('soporte.admin.categorias.toggle', category.id)))
+    void change(category, () =>
+      switchOver(route('soporte.admin.categorias.toggle', category.id), !category.activo),
+    )
   const remove = (category: SupportCategory) => {
     if (!confirm('¿Estás seguro de eliminar esta categoría?')) return
     void change(category, () =>

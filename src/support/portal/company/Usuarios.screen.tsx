@@ -54,7 +54,7 @@ export default function Usuarios({ usuarios, roles, filters }: UsuariosProps) {
     })
   }
   const toggle = (user: SupportPortalUser) =>
-    run(() => switchOver(route('soporte.cliente.admin.usuarios.toggle', user.id)))
+    run(() => switchOver(route('soporte.cliente.admin.usuarios.toggle', user.id), !user.activo))
   const remove = (user: SupportPortalUser) => {
     if (!confirm('¿Estás seguro de eliminar este usuario? Esta acción no se puede deshacer.')) return
     void run(() =>
