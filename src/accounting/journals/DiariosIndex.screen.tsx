@@ -1,12 +1,13 @@
 import { Head } from '@inertiajs/react'
-import { BookMarked, Eye, Pencil, Plus, Trash2 } from 'lucide-react'
+import { BookMarked, Eye, Plus } from 'lucide-react'
 import { type AccountingJournalRecord, journalTypes } from '@/accounting/model/journals'
 import { AppLayout } from '@/shell/AppLayout'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { Button, ButtonLink } from '@/ui/Button'
+import { ButtonLink } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -106,27 +107,11 @@ const columns = (remove: (journal: AccountingJournalRecord) => void): Column<Acc
         >
           <Eye />
         </ButtonLink>
-        <ButtonLink
-          variant="ghost"
-          size="icon"
-          href={route('contabilidad.diarios.edit', journal.id)}
-          aria-label={`Editar ${journal.nombre}`}
-          title="Editar"
-        >
-          <Pencil />
-        </ButtonLink>
-        {!journal.asientos_count && (
-          <Button
-            variant="ghost"
-            size="icon"
-            className="text-error-ink"
-            aria-label={`Eliminar ${journal.nombre}`}
-            title="Eliminar"
-            onClick={() => remove(journal)}
-          >
-            <Trash2 />
-          </Button>
-        )}
+        <EditAndDeleteIcons
+          of={journal.nombre}
+          edit={route('contabilidad.diarios.edit', journal.id)}
+          onDelete={journal.asientos_count ? undefined : () => remove(journal)}
+        />
       </span>
     ),
   },

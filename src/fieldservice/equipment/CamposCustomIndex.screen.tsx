@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Pencil, Plus, Settings, Trash2 } from 'lucide-react'
+import { Plus, Settings } from 'lucide-react'
 import { useState } from 'react'
 import { useSettingsTabs } from '@/fieldservice/equipment/useSettingsTabs'
 import { CUSTOM_FIELD_KINDS, type EquipmentCustomFieldRecord } from '@/fieldservice/model/equipment'
@@ -10,10 +10,10 @@ import { AppLayout } from '@/shell/AppLayout'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
@@ -87,22 +87,11 @@ export default function CamposCustomIndex({ camposCustom = [], tiposEquipo = [] 
       width: '7rem',
       cell: field => (
         <span className="flex justify-end">
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label={`Editar ${field.nombre}`}
-            onClick={() => setEdited(field)}
-          >
-            <Pencil />
-          </Button>
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label={`Eliminar ${field.nombre}`}
-            onClick={() => remove(field)}
-          >
-            <Trash2 className="text-error-ink" />
-          </Button>
+          <EditAndDeleteIcons
+            of={field.nombre}
+            edit={() => setEdited(field)}
+            onDelete={() => remove(field)}
+          />
         </span>
       ),
     },

@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
-import { Package, Pencil, Plus, Trash2, Warehouse } from 'lucide-react'
+import { Package, Plus, Warehouse } from 'lucide-react'
 import { memo, useDeferredValue } from 'react'
 import { useSettingsTabs } from '@/fieldservice/equipment/useSettingsTabs'
 import { locationKinds, type StockLocationRecord } from '@/fieldservice/model/equipment'
@@ -8,12 +8,12 @@ import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { Button, ButtonLink } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -121,22 +121,7 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
       width: '7rem',
       cell: place => (
         <span className="flex justify-end">
-          <ButtonLink
-            variant="ghost"
-            size="icon"
-            aria-label={`Editar ${place.nombre}`}
-            href={at('edit', place.id)}
-          >
-            <Pencil />
-          </ButtonLink>
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label={`Eliminar ${place.nombre}`}
-            onClick={() => remove(place)}
-          >
-            <Trash2 className="text-error-ink" />
-          </Button>
+          <EditAndDeleteIcons of={place.nombre} edit={at('edit', place.id)} onDelete={() => remove(place)} />
         </span>
       ),
     },

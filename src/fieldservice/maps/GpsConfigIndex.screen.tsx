@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Pencil, Plus, Power, PowerOff, Trash2 } from 'lucide-react'
+import { Plus, Power, PowerOff } from 'lucide-react'
 import { useState } from 'react'
 import { fieldsOf, type GpsTrackingConfig, NEW_CONFIG, summaryOf } from '@/fieldservice/maps/tracking/config'
 import { GpsConfigDialog } from '@/fieldservice/maps/tracking/GpsConfigDialog'
@@ -9,6 +9,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
@@ -199,12 +200,7 @@ function ConfigRow({ config, address, onEdit }: ConfigRowProps) {
         >
           {enabled ? <Power className="text-success-ink" /> : <PowerOff />}
         </Button>
-        <Button variant="ghost" size="icon" aria-label={`Editar ${name}`} disabled={busy} onClick={onEdit}>
-          <Pencil />
-        </Button>
-        <Button variant="ghost" size="icon" aria-label={`Eliminar ${name}`} disabled={busy} onClick={remove}>
-          <Trash2 className="text-error-ink" />
-        </Button>
+        <EditAndDeleteIcons of={name} edit={onEdit} onDelete={remove} disabled={busy} />
       </div>
     </li>
   )

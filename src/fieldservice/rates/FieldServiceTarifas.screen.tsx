@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { BadgeDollarSign, Pencil, Plus, Trash2 } from 'lucide-react'
+import { BadgeDollarSign, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { FieldServiceRate, Zone } from '@/fieldservice/model/rates'
 import { isBasePrice, rateMoney } from '@/fieldservice/model/rates'
@@ -19,10 +19,11 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { Badge, type Tone } from '@/ui/Badge'
-import { Button, ButtonLink } from '@/ui/Button'
+import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Checkbox, CheckboxField } from '@/ui/Checkbox'
 import { EmptyState } from '@/ui/EmptyState'
@@ -128,23 +129,12 @@ export default function FieldServiceTarifas(props: FieldServiceTarifasProps) {
                 action={
                   mayWrite && (
                     <span className="flex">
-                      <ButtonLink
-                        variant="ghost"
-                        size="icon"
-                        aria-label={`Editar ${rate.nombre}`}
-                        href={route('fieldservice.tarifas.edit', { empresa, tarifa: rate.id })}
-                      >
-                        <Pencil />
-                      </ButtonLink>
-                      <Button
-                        variant="ghost"
-                        size="icon"
+                      <EditAndDeleteIcons
+                        of={rate.nombre}
+                        edit={route('fieldservice.tarifas.edit', { empresa, tarifa: rate.id })}
+                        onDelete={() => void remove(rate)}
                         disabled={busy}
-                        aria-label={`Eliminar ${rate.nombre}`}
-                        onClick={() => void remove(rate)}
-                      >
-                        <Trash2 className="text-error-ink" />
-                      </Button>
+                      />
                     </span>
                   )
                 }

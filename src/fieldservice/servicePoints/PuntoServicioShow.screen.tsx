@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Pencil, Plus, Store, Trash2 } from 'lucide-react'
+import { Pencil, Plus, Store } from 'lucide-react'
 import { useState } from 'react'
 import { positionOf } from '@/fieldservice/model/place'
 import {
@@ -25,6 +25,7 @@ import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { GoogleMap } from '@/shell/places/GoogleMap'
 import { ask } from '@/ui/ask'
@@ -71,22 +72,6 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
   const add = (label: string, next: Opened, disabled = false) => (
     <Button variant="outline" size="small" disabled={disabled} onClick={() => setOpened(next)}>
       <Plus /> {label}
-    </Button>
-  )
-  const trash = (label: string, onClick: () => void, disabled = false) => (
-    <Button
-      variant="ghost"
-      size="icon"
-      disabled={disabled}
-      aria-label={`Eliminar ${label}`}
-      onClick={onClick}
-    >
-      <Trash2 className="text-error-ink" />
-    </Button>
-  )
-  const pencil = (label: string, onClick: () => void, disabled = false) => (
-    <Button variant="ghost" size="icon" disabled={disabled} aria-label={`Editar ${label}`} onClick={onClick}>
-      <Pencil />
     </Button>
   )
   const position = positionOf(punto)
@@ -141,16 +126,17 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
             contacts={punto.contactos}
             actions={contact => (
               <span className="flex">
-                {pencil(contact.nombre_completo, () => setOpened({ what: 'contact', contact }))}
-                {trash(
-                  contact.nombre_completo,
-                  () =>
+                <EditAndDeleteIcons
+                  of={contact.nombre_completo}
+                  edit={() => setOpened({ what: 'contact', contact })}
+                  onDelete={() =>
                     void remove(
                       'contacto',
                       contact.nombre_completo,
                       at('contactos.destroy', { contacto: contact.id }),
-                    ),
-                )}
+                    )
+                  }
+                />
               </span>
             )}
           />
@@ -176,10 +162,12 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
                     </p>
                   )}
                 </div>
-                {trash(
-                  'la nota',
-                  () => void remove('nota', `${nota.slice(0, 50)}...`, at('notas.destroy', { nota: id })),
-                )}
+                <EditAndDeleteIcons
+                  of="la nota"
+                  onDelete={() =>
+                    void remove('nota', `${nota.slice(0, 50)}...`, at('notas.destroy', { nota: id }))
+                  }
+                />
               </li>
             ))}
           </ul>
@@ -203,13 +191,14 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
                 </div>
                 <span className="flex">
                   <PortalUserActions user={user} />
-                  {pencil(user.nombre, () => setOpened({ what: 'user', user }), !isOnline)}
-                  {trash(
-                    user.nombre,
-                    () =>
-                      void remove('usuario', fullName(user), at('usuarios.destroy', { usuario: user.id })),
-                    !isOnline,
-                  )}
+                  <EditAndDeleteIcons
+                    of={user.nombre}
+                    edit={() => setOpened({ what: 'user', user })}
+                    onDelete={() =>
+                      void remove('usuario', fullName(user), at('usuarios.destroy', { usuario: user.id }))
+                    }
+                    disabled={!isOnline}
+                  />
                 </span>
               </li>
             ))}

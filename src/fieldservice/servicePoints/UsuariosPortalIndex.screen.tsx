@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Pencil, Plus, Trash2, UserRound } from 'lucide-react'
+import { Plus, UserRound } from 'lucide-react'
 import type { FieldPortalRole, FieldPortalUserRecord } from '@/fieldservice/model/sites'
 import { PortalUserActions } from '@/fieldservice/servicePoints/PortalUserActions'
 import { TemporaryPassword } from '@/fieldservice/servicePoints/TemporaryPassword'
@@ -7,13 +7,13 @@ import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { Button, ButtonLink } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 
@@ -62,12 +62,7 @@ export default function UsuariosPortalIndex(props: UsuariosPortalIndexProps) {
       cell: user => (
         <span className="flex justify-end">
           <PortalUserActions user={user} />
-          <ButtonLink variant="ghost" size="icon" aria-label="Editar" href={at('edit', user.id)}>
-            <Pencil />
-          </ButtonLink>
-          <Button variant="ghost" size="icon" aria-label="Eliminar" onClick={() => remove(user)}>
-            <Trash2 className="text-error-ink" />
-          </Button>
+          <EditAndDeleteIcons of={fullName(user)} edit={at('edit', user.id)} onDelete={() => remove(user)} />
         </span>
       ),
     },

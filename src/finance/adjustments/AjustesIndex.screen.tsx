@@ -1,8 +1,10 @@
 import { Head, Link } from '@inertiajs/react'
 import { ClipboardCheck, Eye, Plus } from 'lucide-react'
 import { type AjusteInventario, adjustmentReasons, adjustmentStates } from '@/finance/model/stock'
+import { localRows } from '@/finance/stock/localRows'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { formatDay } from '@/lib/format'
+import { useInvAjustesOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -63,6 +65,7 @@ const COLUMNS: Column<AdjustmentRow>[] = [
 
 export default function AjustesIndex({ ajustes = [], almacenes = [], filters = {} }: AjustesIndexProps) {
   const list = useServerList(route('inventario.ajustes.index'), filters, { only: ['ajustes', 'filters'] })
+  useInvAjustesOffline(localRows.adjustments(ajustes))
   const create = route('inventario.ajustes.create')
   const mayWrite = useMayWriteStock()
   return (

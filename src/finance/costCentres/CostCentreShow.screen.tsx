@@ -12,6 +12,7 @@ import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 import { MetricCard } from '@/ui/MetricCard'
+import { ProgressBar } from '@/ui/ProgressBar'
 
 type CostCentreShowProps = {
   centroCosto: CostCentre & {
@@ -145,19 +146,7 @@ function BudgetUse({
       icon={isOver ? <CircleAlert /> : <CircleCheck />}
     >
       {share !== null && (
-        <div
-          role="progressbar"
-          aria-label="Uso del presupuesto"
-          aria-valuenow={Math.min(100, Math.round(share))}
-          aria-valuemin={0}
-          aria-valuemax={100}
-          className={`h-1.5 overflow-hidden rounded-full ${isOver ? 'bg-error-soft' : 'bg-muted'}`}
-        >
-          <div
-            className={`h-full ${isOver ? 'bg-error' : 'bg-success'}`}
-            style={{ width: `${Math.min(100, share)}%` }}
-          />
-        </div>
+        <ProgressBar label="Uso del presupuesto" value={share} tone={isOver ? 'error' : 'success'} />
       )}
     </MetricCard>
   )

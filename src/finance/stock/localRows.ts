@@ -1,5 +1,5 @@
 import type { CategoriaInventario } from '@/finance/model/products'
-import type { Almacen, StockItem } from '@/finance/model/stock'
+import type { AjusteInventario, Almacen, StockItem } from '@/finance/model/stock'
 
 const flag = (value: unknown) => (value ? 1 : 0)
 
@@ -22,6 +22,14 @@ export const localRows = {
       descripcion: descripcion ?? null,
       padre_id: parent_id ?? null,
       activo: flag(activo),
+    })),
+  /** A count as a whole: its lines come with its page. */
+  adjustments: (rows: readonly Omit<AjusteInventario, 'items'>[]) =>
+    rows.map(({ id, almacen_id, descripcion, creador_id }) => ({
+      id,
+      almacen_id,
+      motivo: descripcion ?? null,
+      usuario_id: creador_id ?? null,
     })),
   stock: (rows: readonly StockItem[]) =>
     rows.map(({ id, producto_id, almacen_id, cantidad, cantidad_reservada }) => ({

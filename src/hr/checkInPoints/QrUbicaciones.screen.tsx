@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Link2, MapPin, Pencil, Plus, QrCode, RefreshCw, Trash2 } from 'lucide-react'
+import { Link2, MapPin, Plus, QrCode, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import { useHelp } from '@/hr/attendance/HelpSheet'
 import type { QrCheckInPoint } from '@/hr/model/attendance'
@@ -10,6 +10,7 @@ import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -111,12 +112,11 @@ export default function QrUbicaciones({ ubicaciones, filters }: QrUbicacionesPro
                 <IconButton name={`Renovar el código de ${point.nombre}`} onClick={() => void renew(point)}>
                   <RefreshCw />
                 </IconButton>
-                <IconButton name={`Editar ${point.nombre}`} onClick={() => open(point)}>
-                  <Pencil />
-                </IconButton>
-                <IconButton name={`Eliminar ${point.nombre}`} onClick={() => void remove(point)}>
-                  <Trash2 className="text-error-ink" />
-                </IconButton>
+                <EditAndDeleteIcons
+                  of={point.nombre}
+                  edit={() => open(point)}
+                  onDelete={() => void remove(point)}
+                />
               </div>
             </li>
           ))}

@@ -1,4 +1,4 @@
-import { CalendarClock, Pencil, Trash2, UserRound } from 'lucide-react'
+import { CalendarClock, UserRound } from 'lucide-react'
 import { counted, formatDay } from '@/lib/format'
 import { Portrait } from '@/messaging/calendar/AppointmentDetailSheet'
 import {
@@ -7,9 +7,9 @@ import {
   professionalName,
   weekdays,
 } from '@/messaging/model/appointments'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { Badge } from '@/ui/Badge'
-import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Facts } from '@/ui/Facts'
 
@@ -125,11 +125,6 @@ type CardButtonsProps = { name: string; onEdit: () => void; onRemove: () => void
 
 const CardButtons = ({ name, onEdit, onRemove }: CardButtonsProps) => (
   <span className="flex shrink-0">
-    <Button variant="ghost" size="icon" aria-label={`Editar ${name}`} title="Editar" onClick={onEdit}>
-      <Pencil />
-    </Button>
-    <Button variant="ghost" size="icon" aria-label={`Eliminar ${name}`} title="Eliminar" onClick={onRemove}>
-      <Trash2 />
-    </Button>
+    <EditAndDeleteIcons of={name} edit={onEdit} onDelete={onRemove} />
   </span>
 )

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
-import { FilledBar } from '@/messaging/metrics/FilledBar'
+import { formatNumber } from '@/lib/format'
+import { FilledBar } from '@/ui/FilledBar'
 
 type FunnelBarProps = {
   label: string
@@ -17,7 +18,7 @@ export function FunnelBar({ label, value, max, color, pct, isBad = false }: Funn
     <li className="grid grid-cols-[7.5rem_minmax(0,1fr)_3.5rem] items-center gap-3">
       <span className="truncate">{label}</span>
       <span className="rounded-sm bg-muted">
-        <FilledBar width={width} color={color} value={value} />
+        <FilledBar width={width} color={color} figure={value > 0 && formatNumber(value)} />
       </span>
       <span className={clsx('text-right tabular-nums', isBad && 'font-medium text-error-ink')}>
         {pct !== undefined && `${pct}%`}

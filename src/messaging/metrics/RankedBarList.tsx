@@ -1,6 +1,7 @@
-import { FilledBar } from '@/messaging/metrics/FilledBar'
+import { formatNumber } from '@/lib/format'
 import type { Ranked } from '@/messaging/model/channelMetrics'
 import { colorOf } from '@/ui/charts/colors'
+import { FilledBar } from '@/ui/FilledBar'
 import { Tooltip } from '@/ui/Tooltip'
 
 /** Names with bars beside them, the longest first. */
@@ -19,7 +20,7 @@ export function RankedBarList({ label, datos = [] }: { label: string; datos?: Ra
             <FilledBar
               width={Math.max(5, (cantidad / most) * 100)}
               color={colorOf({}, place)}
-              value={cantidad}
+              figure={cantidad > 0 && formatNumber(cantidad)}
             />
           </li>
         ))}

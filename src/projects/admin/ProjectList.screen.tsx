@@ -25,6 +25,7 @@ import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { safeColor } from '@/projects/model/projects'
 import type { ShownProject } from '@/projects/page/pageProps'
 import { AppLayout } from '@/shell/AppLayout'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -346,30 +347,12 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
         >
           <Eye />
         </ButtonLink>
-        {row.canEdit && (
-          <ButtonLink
-            variant="ghost"
-            size="icon"
-            href={route('proyectos.edit', row.id)}
-            aria-label={`Editar ${row.nombre}`}
-            title="Editar"
-          >
-            <Pencil />
-          </ButtonLink>
-        )}
-        {onDelete && (
-          <Button
-            variant="ghost"
-            size="icon"
-            className="text-error-ink"
-            aria-label={`Eliminar ${row.nombre}`}
-            title="Eliminar"
-            disabled={!isOnline}
-            onClick={() => onDelete(row)}
-          >
-            <Trash2 />
-          </Button>
-        )}
+        <EditAndDeleteIcons
+          of={row.nombre}
+          edit={row.canEdit ? route('proyectos.edit', row.id) : undefined}
+          onDelete={onDelete && (() => onDelete(row))}
+          disabled={!isOnline}
+        />
       </span>
     ),
   },

@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Pencil, Plus, Settings, SlidersHorizontal, Tag, Trash2 } from 'lucide-react'
+import { Plus, Settings, SlidersHorizontal, Tag } from 'lucide-react'
 import { useState } from 'react'
 import { CampoPersonalizadoDialog } from '@/projects/admin/CampoPersonalizadoDialog'
 import { CatalogueValues } from '@/projects/admin/CatalogoSelect'
@@ -7,6 +7,7 @@ import { CATALOGUES } from '@/projects/admin/catalogues'
 import type { ProjectCustomField } from '@/projects/model/fields'
 import type { ProjectCatalogValue } from '@/projects/model/projects'
 import { AppLayout } from '@/shell/AppLayout'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -95,23 +96,11 @@ function CustomFieldList({ campos, tiposCampo }: Pick<ProjectSettingsProps, 'cam
                 {field.opciones.map(({ label }) => label).join(', ') || field.descripcion}
               </p>
             </div>
-            <Button
-              variant="ghost"
-              size="icon"
-              aria-label={`Editar ${field.nombre_campo}`}
-              onClick={() => setEdited(field)}
-            >
-              <Pencil />
-            </Button>
-            <Button
-              variant="ghost"
-              size="icon"
-              className="text-error-ink"
-              aria-label={`Eliminar ${field.nombre_campo}`}
-              onClick={() => void remove(field)}
-            >
-              <Trash2 />
-            </Button>
+            <EditAndDeleteIcons
+              of={field.nombre_campo}
+              edit={() => setEdited(field)}
+              onDelete={() => void remove(field)}
+            />
           </li>
         ))}
       </ul>

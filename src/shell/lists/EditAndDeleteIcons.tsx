@@ -4,8 +4,8 @@ import { Button, ButtonLink } from '@/ui/Button'
 type EditAndDeleteIconsProps = {
   /** What is said of them aloud: "Flota" is edited and deleted. */
   of: string
-  /** The address of its form, or what opens it on the spot. */
-  edit: string | (() => void)
+  /** The address of its form, or what opens it on the spot. Missing where this one can't be edited. */
+  edit?: string | (() => void)
   /** Missing where this one can't be deleted. */
   onDelete?: () => void
   disabled?: boolean
@@ -16,11 +16,12 @@ export function EditAndDeleteIcons({ of, edit, onDelete, disabled }: EditAndDele
   const editing = { variant: 'ghost', size: 'icon', 'aria-label': `Editar ${of}`, title: 'Editar' } as const
   return (
     <>
-      {typeof edit === 'string' ? (
+      {typeof edit === 'string' && (
         <ButtonLink {...editing} href={edit}>
           <Pencil />
         </ButtonLink>
-      ) : (
+      )}
+      {typeof edit === 'function' && (
         <Button {...editing} disabled={disabled} onClick={edit}>
           <Pencil />
         </Button>

@@ -1,5 +1,5 @@
 import { Head, usePage } from '@inertiajs/react'
-import { CircleCheck, Clock, FileText, type LucideIcon } from 'lucide-react'
+import { CircleCheck, Clock, FileText } from 'lucide-react'
 import { PortalPlusIcon, PortalTicketIcon } from '@/shell/portal/icons'
 import { SoporteClienteLayout, type SupportPortalPageProps } from '@/support/portal/SoporteClienteLayout'
 import type { PortalTicketRow } from '@/support/portal/tickets/MisTickets.screen'
@@ -7,6 +7,7 @@ import { TicketRow } from '@/support/portal/tickets/TicketRow'
 import { Badge } from '@/ui/Badge'
 import { ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import { MetricCard } from '@/ui/MetricCard'
 
 type HomeProps = {
   stats: { total: number; abiertos: number; resueltos: number }
@@ -38,28 +39,21 @@ export default function Home({ stats, ticketsRecientes }: HomeProps) {
           </div>
         </div>
       </section>
-      <dl className="grid gap-4 sm:grid-cols-3">
-        <Counter
-          label="Total Tickets"
-          value={stats.total}
-          icon={FileText}
-          tone="bg-info-soft text-info-ink"
+      <div className="grid gap-4 sm:grid-cols-3">
+        <MetricCard title="Total Tickets" value={stats.total} icon={<FileText />} tone="info" />
+        <MetricCard
+          title="Abiertos"
+          value={<span className="text-warning-ink">{stats.abiertos}</span>}
+          icon={<Clock />}
+          tone="warning"
         />
-        <Counter
-          label="Abiertos"
-          value={stats.abiertos}
-          icon={Clock}
-          tone="bg-warning-soft text-warning-ink"
-          text="text-warning-ink"
+        <MetricCard
+          title="Resueltos"
+          value={<span className="text-success-ink">{stats.resueltos}</span>}
+          icon={<CircleCheck />}
+          tone="success"
         />
-        <Counter
-          label="Resueltos"
-          value={stats.resueltos}
-          icon={CircleCheck}
-          tone="bg-success-soft text-success-ink"
-          text="text-success-ink"
-        />
-      </dl>
+      </div>
       <div className="flex flex-wrap gap-3 max-sm:*:flex-auto">
         <ButtonLink href={route('soporte.cliente.tickets.create')}>
           <PortalPlusIcon aria-hidden />
@@ -91,17 +85,3 @@ export default function Home({ stats, ticketsRecientes }: HomeProps) {
   )
 }
 Home.layout = SoporteClienteLayout
-
-type CounterProps = { label: string; value: number; icon: LucideIcon; tone: string; text?: string }
-
-const Counter = ({ label, value, icon: Icon, tone, text }: CounterProps) => (
-  <div className="card relative p-4 pr-16">
-    <dt className="text-muted-foreground">
-      {label}
-      <span className={`-translate-y-1/2 absolute top-1/2 right-4 rounded-full p-2.5 ${tone}`}>
-        <Icon className="size-5" aria-hidden />
-      </span>
-    </dt>
-    <dd className={`font-semibold text-2xl tabular-nums ${text ?? ''}`}>{value}</dd>
-  </div>
-)

@@ -1,5 +1,4 @@
 import { Head, router } from '@inertiajs/react'
-import clsx from 'clsx'
 import { CalendarDays, ChartNoAxesColumn, CircleX, Clock, Trophy } from 'lucide-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
 import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
@@ -10,7 +9,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input } from '@/ui/Field'
-import { fillOf } from '@/ui/ink'
+import { FilledBar } from '@/ui/FilledBar'
 
 type Cycle = { dias_promedio?: number; total?: number }
 type StageTime = { nombre: string; dias_promedio: number; color?: string | null }
@@ -176,7 +175,6 @@ function RangeBar({ from, until }: { from: string; until: string }) {
 
 /** In percent. */
 const LEAST_WIDTH = 5
-const ROOM_FOR_LABEL = 40
 
 function StageBars({ stages }: { stages: StageTime[] }) {
   const longest = Math.max(1, ...stages.map(({ dias_promedio }) => dias_promedio))
@@ -184,25 +182,17 @@ function StageBars({ stages }: { stages: StageTime[] }) {
     <ul className="flex flex-col gap-2.5">
       {stages.map(({ nombre, dias_promedio, color }, index) => {
         const width = Math.max(LEAST_WIDTH, (dias_promedio / longest) * 100)
-        const hasRoom = width >= ROOM_FOR_LABEL
         return (
           <li key={index} className="flex items-center gap-3">
             <span className="w-28 shrink-0 truncate" title={nombre}>
               {nombre}
             </span>
-            <span className="h-6 flex-1 rounded-sm bg-muted">
-              <span
-                className={clsx(
-                  'flex h-full items-center rounded-sm font-medium text-xs tabular-nums',
-                  hasRoom && 'justify-end text-white',
-                )}
-                style={{ width: `${width}%`, backgroundColor: fillOf(color || NO_COLOR) }}
-              >
-                {dias_promedio > 0 && (
-                  // Beside a bar that is too short for it.
-                  <span className={clsx('px-2', !hasRoom && 'ml-[100%]')}>{dias_promedio}d</span>
-                )}
-              </span>
+            <span className="flex-1 rounded-sm bg-muted">
+              <FilledBar
+                width={width}
+                color={color || NO_COLOR}
+                figure={dias_promedio > 0 && `${dias_promedio}d`}
+              />
             </span>
           </li>
         )

@@ -1,14 +1,15 @@
 import { Head } from '@inertiajs/react'
-import { Pencil, Plus, TextCursorInput, Trash2 } from 'lucide-react'
+import { Plus, TextCursorInput } from 'lucide-react'
 import { useState } from 'react'
 import { FieldFacts } from '@/fieldservice/catalogue/fields/badges'
 import { DeleteFieldDialog } from '@/fieldservice/catalogue/fields/DeleteFieldDialog'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { Button, ButtonLink } from '@/ui/Button'
+import { ButtonLink } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
 type TicketType = { id: number; nombre: string }
@@ -77,25 +78,14 @@ export default function CamposDinamicosIndex(props: CamposDinamicosIndexProps) {
                 <FieldFacts field={field} showMoment />
                 {!field.es_campo_base && (
                   <div className="flex">
-                    <ButtonLink
-                      variant="ghost"
-                      size="icon"
-                      aria-label={`Editar ${field.etiqueta}`}
-                      href={route('fieldservice.campos-dinamicos.edit', {
+                    <EditAndDeleteIcons
+                      of={field.etiqueta}
+                      edit={route('fieldservice.campos-dinamicos.edit', {
                         empresa,
                         camposDinamico: field.id,
                       })}
-                    >
-                      <Pencil />
-                    </ButtonLink>
-                    <Button
-                      variant="ghost"
-                      size="icon"
-                      aria-label={`Eliminar ${field.etiqueta}`}
-                      onClick={() => setRemoved(field)}
-                    >
-                      <Trash2 className="text-error-ink" />
-                    </Button>
+                      onDelete={() => setRemoved(field)}
+                    />
                   </div>
                 )}
               </li>

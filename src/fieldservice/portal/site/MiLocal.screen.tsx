@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Pencil, Plus, Trash2 } from 'lucide-react'
+import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { positionOf } from '@/fieldservice/model/place'
 import { type Site, type SiteContact, siteAddress, weekOf } from '@/fieldservice/model/sites'
@@ -10,6 +10,7 @@ import { ContactList } from '@/fieldservice/servicePoints/ContactData'
 import { ContactDialog } from '@/fieldservice/servicePoints/ContactDialog'
 import { WeekTable } from '@/fieldservice/servicePoints/WeekTable'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { GoogleMap } from '@/shell/places/GoogleMap'
 import { PortalStorefrontIcon } from '@/shell/portal/icons'
 import { ask } from '@/ui/ask'
@@ -86,22 +87,11 @@ export default function MiLocal({ punto, tickets }: MiLocalProps) {
             contacts={punto.contactos}
             actions={contact => (
               <span className="flex">
-                <Button
-                  variant="ghost"
-                  size="icon"
-                  aria-label={`Editar a ${contact.nombre_completo}`}
-                  onClick={() => setEdited(contact)}
-                >
-                  <Pencil />
-                </Button>
-                <Button
-                  variant="ghost"
-                  size="icon"
-                  aria-label={`Eliminar a ${contact.nombre_completo}`}
-                  onClick={() => void remove(contact)}
-                >
-                  <Trash2 className="text-error-ink" />
-                </Button>
+                <EditAndDeleteIcons
+                  of={`a ${contact.nombre_completo}`}
+                  edit={() => setEdited(contact)}
+                  onDelete={() => void remove(contact)}
+                />
               </span>
             )}
           />

@@ -1,4 +1,4 @@
-import { ArrowRight, Pencil, Plus, Trash2, Zap } from 'lucide-react'
+import { ArrowRight, Plus, Zap } from 'lucide-react'
 import { useState } from 'react'
 import {
   AUTOMATION_ACTIONS,
@@ -21,6 +21,7 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
+import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
@@ -72,23 +73,11 @@ export function AutomationsTab({ proyecto, miembros = [], hitos = [], canManage,
             </div>
             {canManage && (
               <span className="flex">
-                <Button
-                  variant="ghost"
-                  size="icon"
-                  aria-label={`Editar ${rule.nombre}`}
-                  onClick={() => setEdited(rule)}
-                >
-                  <Pencil />
-                </Button>
-                <Button
-                  variant="ghost"
-                  size="icon"
-                  className="text-error-ink"
-                  aria-label={`Eliminar ${rule.nombre}`}
-                  onClick={() => void remove(rule)}
-                >
-                  <Trash2 />
-                </Button>
+                <EditAndDeleteIcons
+                  of={rule.nombre}
+                  edit={() => setEdited(rule)}
+                  onDelete={() => void remove(rule)}
+                />
               </span>
             )}
           </li>

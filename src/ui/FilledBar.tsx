@@ -1,19 +1,19 @@
-import { formatNumber } from '@/lib/format'
+import type { ReactNode } from 'react'
 import { fillOf } from '@/ui/ink'
 
 type FilledBarProps = {
   /** In percent of the room that it has. */
   width: number
   color: string
-  value: number
+  /** Nothing where there is none. */
+  figure: ReactNode
 }
 
 /** Shorter ones, in percent, have no room for their figure. */
 const NARROW = 16
 
-/** A bar with its figure, which stands beside a short one. */
-export function FilledBar({ width, color, value }: FilledBarProps) {
-  const figure = value > 0 && formatNumber(value)
+/** A bar that holds its figure, or has it beside itself where it is short: `<FilledBar width={40} color="#3b82f6" figure="12d" />` */
+export function FilledBar({ width, color, figure }: FilledBarProps) {
   return (
     <span className="flex h-6 items-center gap-1.5 font-medium text-xs tabular-nums">
       <span
