@@ -29,31 +29,31 @@ const RULES_OF: Record<CustomKind, (field: CustomField) => Rule[]> = {
   email: () => [email, max(150)],
 }
 
+type Held = (record: { id: number }, field: CustomField) => string | null | undefined
+
+/**
+ * What may be sent in one field that the company added, where it doesn't travel as `campos_custom.7`. What a record holds
+ * already stays, though its field has other options by now or is of another kind.
+ */
+export const customFieldRule = (field: CustomField, held: Held): readonly Rule<unknown>[] => [
+  field.es_requerido ? required : optional,
+  ...RULES_OF[kindOf(field)](field).map(
+    ({ check }): Rule => ({
+      check: (value, place) =>
+        !(place.record && held(place.record, field) === value) && check?.(value, place),
+    }),
+  ),
+]
+
 type CustomName = `campos_custom.${string}`
 const nameOf = ({ id }: CustomField): CustomName => `campos_custom.${id}`
 
-/**
- * What forms may send in the fields that the company added: `{ ...RULES, ...customFieldRules(fields.all(), held) }`.
- * What a record holds already stays, though its field has other options by now or is of another kind.
- */
+/** What forms may send in the fields that the company added: `{ ...RULES, ...customFieldRules(fields.all(), held) }`. */
 export const customFieldRules = (
   fields: readonly CustomField[],
-  held: (record: { id: number }, field: CustomField) => string | null | undefined,
+  held: Held,
 ): Record<CustomName, readonly Rule<unknown>[]> =>
-  Object.fromEntries(
-    fields.map(field => [
-      nameOf(field),
-      [
-        field.es_requerido ? required : optional,
-        ...RULES_OF[kindOf(field)](field).map(
-          ({ check }): Rule => ({
-            check: (value, place) =>
-              !(place.record && held(place.record, field) === value) && check?.(value, place),
-          }),
-        ),
-      ],
-    ]),
-  )
+  Object.fromEntries(fields.map(field => [nameOf(field), customFieldRule(field, held)]))
 
 /** What messages call them. */
 export const customFieldLabels = (fields: readonly CustomField[]): Record<string, string> =>

@@ -125,6 +125,8 @@ const UNITS = ['B', 'KB', 'MB', 'GB']
 type FileSizeOptions = {
   /** "1.0 KB" in place of "1 KB": always one decimal, after a point. Bytes stay whole. */
   exact?: boolean
+  /** "1.54 KB" and "500 Bytes": up to two decimals, after a point. */
+  long?: boolean
   /** "0.5 KB" in place of "512 B". */
   smallest?: 'B' | 'KB'
   empty?: string
@@ -132,12 +134,13 @@ type FileSizeOptions = {
 
 export function formatFileSize(
   bytes: number | null | undefined,
-  { exact = false, smallest = 'B', empty = '—' }: FileSizeOptions = {},
+  { exact = false, long = false, smallest = 'B', empty = '—' }: FileSizeOptions = {},
 ): string {
   if (bytes === null || bytes === undefined) return empty
   const power = bytes < 1 ? 0 : Math.min(Math.floor(Math.log(bytes) / Math.log(1024)), UNITS.length - 1)
   const unit = Math.max(power, UNITS.indexOf(smallest))
   const amount = bytes / 1024 ** unit
+  if (long) return `${Number(amount.toFixed(2))} ${unit ? UNITS[unit] : 'Bytes'}`
   const text = exact ? amount.toFixed(unit ? 1 : 0) : formatNumber(amount, '', [0, unit ? 1 : 0])
   return `${text} ${UNITS[unit]}`
 }

@@ -1,13 +1,17 @@
 import { randomInt } from 'node:crypto'
 import { conditions, equipmentStates } from '@/fieldservice/model/equipment'
+import { isYes, kindOf } from '@/shell/customFields/customField'
+import { currentVisit } from '../../core/context'
+import { customFieldLabels, customFieldRules } from '../../core/customFields'
 import { shownMoment, today } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
-import { type FieldErrors, invalid, refused } from '../../core/refusals'
+import type { Saved } from '../../core/records'
+import { refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { personName, type StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
-import { idOf, max, oneOf, optional, record, required, validate } from '../../core/validation'
+import { idOf, max, oneOf, optional, type Rules, required, validate } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
 import {
@@ -40,35 +44,46 @@ const RULES = {
   condicion: [required, oneOf(...CONDITIONS)],
   ubicacion_id: [optional, idOf(stockLocations)],
   notas: [optional, max(2000)],
-  campos_custom: [optional, record],
 } as const
 const LABELS = { tipo_equipo_id: 'tipo de equipo', condicion: 'condición' }
 
-/** What was entered for the piece's type; a ticked box reads "Sí". An option that is gone may stay where it was. */
-function valuesOf(
-  sent: Record<string, unknown>,
-  type: number,
-  held: Record<string, string> = {},
-): Record<string, string> {
-  const errors: FieldErrors = {}
-  const values: Record<string, string> = {}
-  for (const field of equipmentFields.where({ activo: true })) {
-    const given = sent[field.id]
-    const value = given === true ? 'Sí' : given === false ? '' : String(given ?? '').trim()
-    const applies = !field.tipo_equipo_id || field.tipo_equipo_id === type
-    if (value.length > 2000) errors[`campos_custom.${field.id}`] = 'Es demasiado largo.'
-    else if (applies && field.requerido && !value)
-      errors[`campos_custom.${field.id}`] = `El campo ${field.etiqueta} es obligatorio.`
-    else if (applies && isUnknown(field, value) && value !== held[field.id])
-      errors[`campos_custom.${field.id}`] = `El campo ${field.etiqueta} no es válido.`
-    if (value) values[field.id] = value
-  }
-  if (Object.keys(errors).length > 0) throw invalid(errors)
-  return values
-}
+/** What the company asks of a piece besides the usual; other types' fields may stay empty. */
+const fieldsFor = (type: unknown) =>
+  equipmentFields
+    .where({ activo: true })
+    .map(({ id, etiqueta, tipo, opciones, tipo_equipo_id, requerido }) => ({
+      id,
+      nombre: etiqueta,
+      tipo,
+      opciones,
+      es_requerido: requerido && (!tipo_equipo_id || String(tipo_equipo_id) === String(type)),
+    }))
 
-const isUnknown = ({ tipo, opciones }: { tipo: string; opciones: string[] }, value: string) =>
-  tipo === 'select' && value !== '' && !opciones.includes(value)
+/** A ticked box reads "Sí" on the piece's page, and one that isn't says nothing. */
+const TICKED = 'Sí'
+const isBox = ({ tipo }: { tipo: string }) => kindOf({ tipo }) === 'boolean'
+
+function sentPiece<const More extends Rules>(more: More, piece?: Saved<StoredEquipment>) {
+  const { input } = currentVisit()
+  const fields = fieldsFor(input.tipo_equipo_id)
+  const given = { ...(input.campos_custom as Record<string, unknown> | undefined) }
+  for (const { id } of fields.filter(isBox))
+    if (id in given) given[id] = isYes(given[id]) || given[id] === TICKED ? '1' : ''
+  const rules = { ...RULES, ...more, ...customFieldRules(fields, (_, { id }) => piece?.valores[id]) }
+  const { campos_custom, ...sent }: { campos_custom?: Record<string, string | null> } = validate(rules, {
+    input: { ...input, campos_custom: given },
+    labels: { ...LABELS, ...customFieldLabels(fields) },
+    record: piece,
+    shown: piece && { ...piece, campos_custom: piece.valores },
+  })
+  const valores = { ...piece?.valores }
+  for (const field of fields) {
+    const value = campos_custom?.[field.id]
+    if (value) valores[field.id] = isBox(field) ? TICKED : value
+    else if (value === null) delete valores[field.id]
+  }
+  return { ...sent, valores }
+}
 
 const SIGNS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 function newCode(): string {
@@ -169,12 +184,10 @@ export default [
 
   post('fieldservice.inventario.equipos.store', writing('equipos'), visit => {
     ownCompany(visit)
-    const { campos_custom, ...sent } = validate(RULES, { labels: LABELS })
-    const valores = valuesOf(campos_custom ?? {}, sent.tipo_equipo_id)
+    const sent = sentPiece({})
     const piece = transaction(() => {
       const made = equipment.create({
         ...sent,
-        valores,
         codigo_interno: newCode(),
         estado: 'disponible',
         fecha_ingreso: today(),
@@ -220,14 +233,9 @@ export default [
   put('fieldservice.inventario.equipos.update', writing('equipos/{equipo}'), visit => {
     ownCompany(visit)
     const piece = asked(visit.params.equipo)
-    const shown = { ...piece, campos_custom: piece.valores }
-    const { campos_custom, ...sent } = validate(
-      { ...RULES, estado: [required, oneOf(...STATES)] },
-      { labels: LABELS, record: piece, shown },
-    )
-    const valores = valuesOf(campos_custom ?? {}, sent.tipo_equipo_id, piece.valores)
+    const sent = sentPiece({ estado: [required, oneOf(...STATES)] }, piece)
     transaction(() => {
-      const next = equipment.update(piece.id, { ...sent, valores } as Partial<StoredEquipment>)
+      const next = equipment.update(piece.id, sent as Partial<StoredEquipment>)
       const isMoved = next.ubicacion_id !== piece.ubicacion_id
       if (isMoved || next.estado !== piece.estado)
         note(visit.user, piece.id, {

@@ -64,6 +64,37 @@ it('a movement takes its pieces along, refuses those that moved meanwhile, and c
   expect(await find(piece.numero_serie)).toMatchObject({ ubicacion_id: 1 })
 })
 
+it('asks of a piece what its type needs, and reads a ticked box as a yes', async () => {
+  const field = { etiqueta: 'Peso', tipo: 'number', requerido: true, tipo_equipo_id: 1 }
+  for (const extra of [{ nombre: 'peso' }, { nombre: 'garantia', etiqueta: 'Garantía', tipo: 'checkbox' }])
+    await admin!.json('POST', at('inventario/campos-custom'), { ...field, requerido: !extra.tipo, ...extra })
+  const { camposCustom } = (await admin!.visit(at('inventario/equipos/create'))).props
+  const idOf = (name: string) => camposCustom.find(({ nombre }: { nombre: string }) => nombre === name).id
+  const [weight, warranty] = [idOf('peso'), idOf('garantia')]
+  const make = (campos_custom: object, tipo_equipo_id = 1) =>
+    admin!.json('POST', at('inventario/equipos'), { tipo_equipo_id, condicion: 'nuevo', campos_custom })
+  for (const wrong of ['', 'pesado'])
+    expect(Object.keys((await make({ [weight]: wrong })).data.errors)).toEqual([`campos_custom.${weight}`])
+  expect((await make({}, 2)).status).toBeLessThan(400)
+
+  await make({ [weight]: '1.5', [warranty]: true })
+  const newest = async () => (await admin!.visit(at('inventario/equipos'))).props.equipos.data[0]
+  const values = async () =>
+    Object.fromEntries(
+      (await newest()).campo_valores.map((one: { campo_custom_id: number; valor: string }) => [
+        one.campo_custom_id,
+        one.valor,
+      ]),
+    )
+  expect(await values()).toEqual({ [weight]: '1.5', [warranty]: 'Sí' })
+  const edit = { tipo_equipo_id: 1, condicion: 'nuevo', estado: 'disponible' }
+  const address = at(`inventario/equipos/${(await newest()).id}`)
+  await admin!.json('PUT', address, { ...edit, campos_custom: { [weight]: '2', [warranty]: 'Sí' } })
+  expect(await values()).toEqual({ [weight]: '2', [warranty]: 'Sí' })
+  await admin!.json('PUT', address, { ...edit, campos_custom: { [weight]: '2', [warranty]: false } })
+  expect(await values()).toEqual({ [weight]: '2' })
+})
+
 it('brings a merchant with its people, and follows a site to its right client', async () => {
   const imported = await admin!.json('POST', at('puntos-servicio/importar-comercio'), {
     codigo_comercio: 'C-3003',

@@ -2,8 +2,8 @@ import { fiscalComplaint, isFiscalName } from '@/finance/model/fiscal'
 import type { FiscalFieldDefinition, Invoice } from '@/finance/model/invoices'
 import { invoiceTotals } from '@/finance/model/invoiceTotals'
 import { round, sum } from '@/lib/amounts'
-import { currentVisit } from '../../core/context'
-import { type FieldErrors, invalid, refused } from '../../core/refusals'
+import { customFieldRule } from '../../core/customFields'
+import { invalid, refused } from '../../core/refusals'
 import { storePrivate } from '../../core/storage'
 import {
   date,
@@ -83,19 +83,25 @@ const LABELS = {
 }
 
 /** Country fields come at the top level, under the names that their definitions give. */
-function fiscalValues(definitions: readonly FiscalFieldDefinition[]): Record<string, string> {
-  const { input } = currentVisit()
-  const errors: FieldErrors = {}
-  const values: Record<string, string> = {}
-  for (const { nombre, etiqueta, requerido } of definitions) {
-    if (!isFiscalName(nombre)) continue
-    const value = String(input[nombre] ?? '').trim()
-    if (requerido && !value) errors[nombre] = `El campo ${etiqueta} es obligatorio.`
-    else if (value.length > 500) errors[nombre] = `El campo ${etiqueta} es demasiado largo.`
-    else if (value) values[nombre] = value
-  }
-  if (Object.keys(errors).length > 0) throw invalid(errors)
-  return values
+function fiscalValues(
+  definitions: readonly FiscalFieldDefinition[],
+  invoice?: Invoice,
+): Record<string, string> {
+  const fields = definitions
+    .filter(({ nombre }) => isFiscalName(nombre))
+    .map(({ nombre, etiqueta, requerido, ...field }) => ({
+      ...field,
+      id: nombre,
+      nombre: etiqueta,
+      es_requerido: requerido,
+    }))
+  const held = (_: object, { id }: { id: number | string }) =>
+    (invoice as Record<string, unknown> | undefined)?.[id] as string | undefined
+  const sent = validate(Object.fromEntries(fields.map(field => [field.id, customFieldRule(field, held)])), {
+    labels: Object.fromEntries(fields.map(({ id, nombre }) => [id, nombre])),
+    record: invoice,
+  })
+  return Object.fromEntries(Object.entries(sent).filter(([, value]) => value)) as Record<string, string>
 }
 
 /** The invoice that was sent, with totals worked out here: what somebody typed in their place doesn't count. */
@@ -107,7 +113,7 @@ export async function sentInvoice(invoice?: Invoice) {
   )
   if (same) throw invalid({ numero_factura: 'Ya existe una factura con este número.' })
   const country = fiscalSettings.first({ pais_id: values.pais_id })
-  const fiscales = fiscalValues(country?.campos_adicionales ?? [])
+  const fiscales = fiscalValues(country?.campos_adicionales ?? [], invoice)
   const lines = items.map(line => ({
     codigo: line.codigo ?? '',
     descripcion: line.descripcion,

@@ -3,7 +3,8 @@ import { FileScan, Search, Upload, X } from 'lucide-react'
 import { useState } from 'react'
 import { KindIcon, OcrBadge } from '@/admin/documents/DocumentLook'
 import { UploadDialog } from '@/admin/documents/UploadDialog'
-import { type DigitizedDocument, DOCUMENT_TYPE_LABELS, formatFileSize } from '@/admin/model/documents'
+import { type DigitizedDocument, DOCUMENT_TYPE_LABELS } from '@/admin/model/documents'
+import { formatFileSize } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { useTenantId } from '@/lib/useTenantId'
@@ -129,7 +130,7 @@ function DocumentCard({ document }: { document: DigitizedDocument }) {
         <OcrBadge state={estado_ocr} />
       </span>
       <span className="mt-auto flex justify-between gap-3 text-muted-foreground text-xs">
-        <span className="tabular-nums">{formatFileSize(tamaño)}</span>
+        <span className="tabular-nums">{formatFileSize(tamaño || null, { exact: true })}</span>
         <span className="truncate">{usuario ? fullName(usuario) : '—'}</span>
       </span>
     </Link>

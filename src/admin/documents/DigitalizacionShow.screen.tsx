@@ -3,8 +3,8 @@ import { FileScan, Pencil, RefreshCw, TextSearch, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { OcrBadge } from '@/admin/documents/DocumentLook'
 import { DocumentPreview } from '@/admin/documents/DocumentPreview'
-import { type DigitizedDocument, DOCUMENT_TYPE_LABELS, formatFileSize } from '@/admin/model/documents'
-import { formatDateTime } from '@/lib/format'
+import { type DigitizedDocument, DOCUMENT_TYPE_LABELS } from '@/admin/model/documents'
+import { formatDateTime, formatFileSize } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
@@ -68,7 +68,7 @@ export default function DigitalizacionShow({ documento, texto = '' }: Digitaliza
             <Facts
               facts={[
                 ['Tipo', DOCUMENT_TYPE_LABELS.label(tipo)],
-                ['Tamaño', formatFileSize(tamaño)],
+                ['Tamaño', formatFileSize(tamaño || null, { exact: true })],
                 ['Archivo', documento.nombre_original],
                 ['Categoría', categoria],
                 ['Etiquetas', etiquetas.join(', ')],

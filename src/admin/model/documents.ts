@@ -35,13 +35,6 @@ export const OCR_STATE_BADGES = defineVocabulary(
   PENDING,
 )
 
-/** "1.5 KB": with a point, and nothing for an empty file. */
-export function formatFileSize(bytes: number | null | undefined): string {
-  if (!bytes) return '—'
-  if (bytes < 1024) return `${bytes} B`
-  return bytes < 1_048_576 ? `${(bytes / 1024).toFixed(1)} KB` : `${(bytes / 1_048_576).toFixed(1)} MB`
-}
-
 export type DocumentPage = { numero: number; imagen: string }
 export type EditableZone = {
   id: number

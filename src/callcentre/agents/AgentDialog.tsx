@@ -4,6 +4,7 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Input } from '@/ui/Field'
+import { SecretInput } from '@/ui/SecretInput'
 
 type AgentDialogProps = { agent?: XcallyAgent; onClose: () => void }
 
@@ -68,13 +69,7 @@ export function AgentDialog({ agent, onClose }: AgentDialogProps) {
         label={`Contraseña SIP ${agent ? '(dejar vacío para no cambiar)' : ''}`}
         error={errors.sip_password}
       >
-        <Input
-          type="password"
-          autoComplete="new-password"
-          data-1p-ignore
-          value={fields.sip_password}
-          onChange={event => change({ sip_password: event.target.value })}
-        />
+        <SecretInput value={fields.sip_password} onValueChange={sip_password => change({ sip_password })} />
       </Field>
       <CheckboxField
         label="WebRTC habilitado"

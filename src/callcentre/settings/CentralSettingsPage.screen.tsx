@@ -9,6 +9,7 @@ import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { SubmitButton } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
+import { SecretInput } from '@/ui/SecretInput'
 import { SwitchField } from '@/ui/Switch'
 
 type XcallyConfig = {
@@ -162,13 +163,11 @@ function ConnectionForm({ config }: { config?: XcallyConfig | null }) {
           label={`API Key ${config?.has_api_key ? '(dejar vacío para mantener la actual)' : ''}`}
           error={errors.api_key}
         >
-          <Input
-            type="password"
-            autoComplete="new-password"
-            data-1p-ignore
+          <SecretInput
             placeholder={config?.has_api_key ? '••••••••' : 'Ingresa tu API Key'}
+            stored={config?.has_api_key}
             value={fields.api_key}
-            onChange={event => change({ api_key: event.target.value })}
+            onValueChange={api_key => change({ api_key })}
           />
         </Field>
         <Field label="Versión de API">

@@ -1,6 +1,7 @@
 import { Upload } from 'lucide-react'
-import { formatFileSize, titleOf } from '@/crm/clinical/fileWords'
+import { titleOf } from '@/crm/clinical/fileWords'
 import type { Patient } from '@/crm/clinical/patient'
+import { formatFileSize } from '@/lib/format'
 import { FileCard } from '@/shell/files/FileCard'
 import { FileZone, ZONE } from '@/shell/files/FileZone'
 import { FormDialog } from '@/shell/forms/FormDialog'
@@ -60,7 +61,7 @@ export function NuevoArchivoModal({ open, onClose, contacto, categoriasArchivo }
         {archivo ? (
           <FileCard
             name={archivo.name}
-            size={formatFileSize(archivo.size)}
+            size={formatFileSize(archivo.size, { long: true })}
             onRemove={() => change({ archivo: null })}
           />
         ) : (

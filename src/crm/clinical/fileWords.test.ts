@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatFileSize, titleOf } from '@/crm/clinical/fileWords'
+import { titleOf } from '@/crm/clinical/fileWords'
 
 it('names documents after their files', () => {
   expect(['informe.final.pdf', 'radiografía', 'termina.'].map(titleOf)).toEqual([
@@ -7,5 +7,4 @@ it('names documents after their files', () => {
     'radiografía',
     'termina.',
   ])
-  expect([0, 500, 1536, 1_048_576].map(formatFileSize)).toEqual(['0 Bytes', '500 Bytes', '1.5 KB', '1 MB'])
 })

@@ -1,6 +1,5 @@
 import { Head } from '@inertiajs/react'
 import { Package } from 'lucide-react'
-import { CustomInput, type CustomValue } from '@/fieldservice/equipment/CustomInput'
 import {
   conditions,
   type EquipmentCustomFieldRecord,
@@ -9,6 +8,7 @@ import {
 } from '@/fieldservice/model/equipment'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
+import { CustomFields } from '@/shell/customFields/CustomFields'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -34,7 +34,17 @@ const fieldsOf = (piece?: EquipmentRecord) => ({
   notas: piece?.notas ?? '',
   campos_custom: Object.fromEntries(
     (piece?.campo_valores ?? []).map(({ campo_custom_id, valor }) => [campo_custom_id, valor]),
-  ) as Record<string, CustomValue>,
+  ) as Record<string, string | boolean>,
+})
+
+/** A company's own field, as forms draw it. New pieces show what belongs where. */
+const drawn = ({ id, nombre, tipo, opciones, obligatorio }: EquipmentCustomFieldRecord, isNew: boolean) => ({
+  id,
+  nombre,
+  opciones,
+  tipo: tipo === 'url' || (tipo === 'select' && !opciones) ? 'text' : tipo,
+  es_requerido: obligatorio,
+  placeholder: tipo === 'select' ? `Seleccionar ${nombre}` : isNew ? nombre : null,
 })
 
 const options = (rows: Choice[]) => rows.map(({ id, nombre }) => ({ value: String(id), label: nombre }))
@@ -57,6 +67,11 @@ export function EquipoForm(props: EquipoFormProps) {
   const applying = camposCustom.filter(
     ({ tipo_equipo_id }) => !tipo_equipo_id || String(tipo_equipo_id) === fields.tipo_equipo_id,
   )
+  const boxes = new Set(applying.filter(({ tipo }) => tipo === 'checkbox').map(({ id }) => id))
+  const custom = applying.map(({ id }) => {
+    const value = fields.campos_custom[id] ?? ''
+    return [id, boxes.has(id) ? (value ? '1' : '') : String(value)]
+  })
   const text = (name: 'numero_serie' | 'marca' | 'modelo', label: string, placeholder: string) => (
     <Field label={label} error={errors[name]}>
       <Input
@@ -156,19 +171,17 @@ export function EquipoForm(props: EquipoFormProps) {
           </Field>
         </Card>
         {applying.length > 0 && (
-          <Card title="Campos Personalizados" className="grid gap-4 phone:grid-cols-2">
-            {applying.map(field => (
-              <CustomInput
-                key={field.id}
-                field={field}
-                value={fields.campos_custom[field.id]}
-                error={errors[`campos_custom.${field.id}` as never]}
-                isNew={!equipo}
-                onChange={value =>
-                  change(now => ({ campos_custom: { ...now.campos_custom, [field.id]: value } }))
-                }
-              />
-            ))}
+          <Card title="Campos Personalizados">
+            <CustomFields
+              fields={applying.map(field => drawn(field, !equipo))}
+              values={Object.fromEntries(custom)}
+              errors={errors}
+              onChange={(id, value) =>
+                change(now => ({
+                  campos_custom: { ...now.campos_custom, [id]: boxes.has(id) ? value === '1' : value },
+                }))
+              }
+            />
           </Card>
         )}
       </FormCard>

@@ -1,5 +1,5 @@
 import type { FiscalFieldDefinition } from '@/finance/model/invoices'
-import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { CustomFieldInput } from '@/shell/customFields/CustomFieldInput'
 
 type FiscalInputsProps = {
   definitions: readonly FiscalFieldDefinition[]
@@ -8,38 +8,16 @@ type FiscalInputsProps = {
   onChange: (name: string, value: string) => void
 }
 
-const TYPES: Record<string, string> = { number: 'number', date: 'date', email: 'email' }
-
 /** What a country asks for beyond the fields that all invoices have. */
 export const FiscalInputs = ({ definitions, values, errors, onChange }: FiscalInputsProps) =>
   [...definitions]
     .sort((a, b) => a.orden - b.orden)
-    .map(({ nombre, etiqueta, tipo, requerido, placeholder, ayuda, opciones, full_width }) => {
-      const input = {
-        value: values[nombre] ?? '',
-        placeholder: placeholder || undefined,
-        onChange: (event: { target: { value: string } }) => onChange(nombre, event.target.value),
-      }
-      return (
-        <Field
-          key={nombre}
-          label={etiqueta}
-          required={requerido}
-          hint={ayuda || undefined}
-          error={errors[nombre]}
-          className={full_width ? 'col-span-full' : undefined}
-        >
-          {tipo === 'select' ? (
-            <NativeSelect
-              {...input}
-              placeholder={placeholder || 'Elegir'}
-              options={opciones.map(value => ({ value, label: value }))}
-            />
-          ) : tipo === 'textarea' ? (
-            <Textarea {...input} />
-          ) : (
-            <Input type={TYPES[tipo] ?? 'text'} {...input} />
-          )}
-        </Field>
-      )
-    })
+    .map(({ nombre, etiqueta, requerido, ...field }) => (
+      <CustomFieldInput
+        key={nombre}
+        field={{ ...field, id: nombre, nombre: etiqueta, es_requerido: requerido }}
+        value={values[nombre] ?? ''}
+        error={errors[nombre]}
+        onChange={value => onChange(nombre, value)}
+      />
+    ))

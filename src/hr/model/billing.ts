@@ -1,4 +1,4 @@
-import { type Amount, formatNumber } from '@/lib/format'
+import { type Amount, formatFileSize, formatNumber } from '@/lib/format'
 
 type Text = string | null
 
@@ -92,8 +92,5 @@ export const totalToPay = ({
 export const pesos = (amount: Amount) => `$${formatNumber(amount, '0')}`
 
 /** "1.5 MB", and "-" for nothing. */
-export function receiptSize(bytes: number | null | undefined): string {
-  if (!bytes) return '-'
-  if (bytes < 1024) return `${bytes} B`
-  return bytes < 1_048_576 ? `${(bytes / 1024).toFixed(1)} KB` : `${(bytes / 1_048_576).toFixed(1)} MB`
-}
+export const receiptSize = (bytes: number | null | undefined) =>
+  formatFileSize(bytes || null, { exact: true, empty: '-' })

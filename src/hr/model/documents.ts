@@ -1,4 +1,5 @@
 import type { Tint } from '@/hr/model/tints'
+import { formatFileSize } from '@/lib/format'
 
 type Text = string | null
 
@@ -30,8 +31,5 @@ export const extensionIn = (name: string | null | undefined): string =>
   name?.match(/\.([^./]+)$/)?.[1]?.toLowerCase() ?? ''
 
 /** "0.5 KB", "1.0 MB" */
-export function documentSize(bytes: number | null | undefined): string {
-  if (!bytes) return '-'
-  const kilobytes = bytes / 1024
-  return kilobytes < 1024 ? `${kilobytes.toFixed(1)} KB` : `${(kilobytes / 1024).toFixed(1)} MB`
-}
+export const documentSize = (bytes: number | null | undefined) =>
+  formatFileSize(bytes || null, { exact: true, smallest: 'KB', empty: '-' })

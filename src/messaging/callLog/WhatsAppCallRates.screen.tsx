@@ -13,6 +13,7 @@ import { write } from '@/shell/forms/write'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
+import { AmountInput } from '@/ui/AmountInput'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { capitals } from '@/ui/capitals'
@@ -184,13 +185,10 @@ function RateDialog({ open, onClose }: { open: boolean; onClose: () => void }) {
         />
       </Field>
       <Field label="Tarifa USD/minuto" error={errors.tarifa_por_minuto}>
-        <Input
-          type="number"
-          step="0.0001"
-          min="0"
+        <AmountInput
           placeholder="0.0500"
           value={fields.tarifa_por_minuto}
-          onChange={event => change({ tarifa_por_minuto: event.target.value })}
+          onValueChange={tarifa_por_minuto => change({ tarifa_por_minuto })}
         />
       </Field>
     </FormDialog>

@@ -4,7 +4,6 @@ import userEvent from '@testing-library/user-event'
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as http from '@/lib/http'
 import { saveFile } from '@/lib/saveFile'
-import { fileSize } from '@/servicedesk/imports/fileSize'
 import { filterDuplicates, filterLogs, NO_FILTERS } from '@/servicedesk/imports/importFilters'
 import { ImportarEstadosModal } from '@/servicedesk/imports/incidents/ImportarEstadosModal'
 import { ImportarQplModal } from '@/servicedesk/imports/incidents/ImportarQplModal'
@@ -157,10 +156,3 @@ describe('filters of an import', () => {
     expect(filterLogs(rows, { ...NO_FILTERS, search: 'altura', tipo: 'no cuenta' })).toEqual([rows[0]])
   })
 })
-
-it.each([
-  [0, '0 Bytes'],
-  [1000, '1000 Bytes'],
-  [1536, '1.5 KB'],
-  [1_048_575, '1024 KB'],
-])('%i bytes are %s', (bytes, text) => expect(fileSize(bytes)).toBe(text))

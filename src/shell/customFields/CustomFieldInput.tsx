@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { type CustomField, isYes, kindOf, readChoices, writeChoices } from '@/shell/customFields/customField'
 import { AmountInput } from '@/ui/AmountInput'
 import { Checkbox } from '@/ui/Checkbox'
@@ -102,8 +103,9 @@ export function CustomFieldInput({ field, value, onChange, error, disabled }: Cu
     <Field
       label={unidad_medida && WITH_UNIT.includes(kind) ? `${nombre} (${unidad_medida})` : nombre}
       required={es_requerido}
+      hint={field.ayuda || undefined}
       error={error}
-      className={kind === 'textarea' ? 'phone:col-span-full' : undefined}
+      className={clsx((kind === 'textarea' || field.full_width) && 'phone:col-span-full')}
     >
       {control()}
     </Field>

@@ -21,6 +21,10 @@ export type CustomField = {
   opciones?: readonly string[] | null
   es_requerido?: boolean
   placeholder?: string | null
+  /** Stands below the input. */
+  ayuda?: string | null
+  /** Takes the whole row. */
+  full_width?: boolean
   grupo?: string | null
   unidad_medida?: string | null
 }

@@ -10,6 +10,7 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { LockedDialog } from '@/ui/LockedDialog'
+import { SecretInput } from '@/ui/SecretInput'
 import { SwitchField } from '@/ui/Switch'
 import { appToast } from '@/ui/toast'
 
@@ -159,13 +160,11 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
       )}
       {!edited && !isAutomatic && (
         <Field label="Contraseña" required hint="Al menos 8 caracteres." error={errors.password}>
-          <Input
-            type="password"
-            autoComplete="new-password"
+          <SecretInput
             required
             minLength={8}
             value={fields.password}
-            onChange={event => change({ password: event.target.value })}
+            onValueChange={password => change({ password })}
           />
         </Field>
       )}

@@ -1,8 +1,8 @@
 import { Head } from '@inertiajs/react'
 import { CircleX } from 'lucide-react'
+import { formatFileSize } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import type { ContactImportRecord } from '@/servicedesk/imports/contacts/contactImport'
-import { fileSize } from '@/servicedesk/imports/fileSize'
 import { ImportBadge } from '@/servicedesk/imports/ImportBadge'
 import { formatFullTime } from '@/servicedesk/imports/moments'
 import { AppLayout } from '@/shell/AppLayout'
@@ -34,7 +34,7 @@ export default function ContactosImportShow({ importacion }: { importacion: Cont
           facts={[
             ['Nombre del Archivo', nombre_archivo],
             ['Usuario', fullName(usuario) || 'N/A'],
-            ['Tamaño', fileSize(tamano_archivo)],
+            ['Tamaño', formatFileSize(tamano_archivo ?? 0, { long: true })],
           ]}
         />
       </Card>
