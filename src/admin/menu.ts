@@ -38,6 +38,7 @@ export default defineMenu({
     subtitle: 'Artículos y novedades',
     icon: LibraryBig,
     group: 'mipanel',
+    subgroup: 'mi_empresa',
     routePattern: 'wiki.*',
   },
   'ver documentacion': {
@@ -45,6 +46,7 @@ export default defineMenu({
     subtitle: 'Guía del sistema',
     icon: BookOpen,
     group: 'mipanel',
+    subgroup: 'mi_empresa',
     routePattern: 'documentacion.*',
   },
 })

@@ -69,7 +69,7 @@ const tracking = ([label, subtitle, icon, routeName]: Entry) =>
     subgroup: 'gps_fs',
   }) as const
 const working = ([label, subtitle, icon, routeName]: Entry, routePattern = `${routeName}*`) =>
-  ({ label, subtitle, icon, routeName, routePattern, group: 'mipanel' }) as const
+  ({ label, subtitle, icon, routeName, routePattern, group: 'mipanel', subgroup: 'mi_terreno' }) as const
 
 export default defineMenu({
   'ver coordinador field service': coordinating([
@@ -93,19 +93,19 @@ export default defineMenu({
     'fieldservice.tecnico.mis-incidentes|fieldservice.tecnico.ver-ticket|fieldservice.tecnico.cerrar-ticket',
   ),
   'ver jornada field service': working([
-    'Jornada de Terreno',
+    'Mi Jornada',
     'El orden del día',
     CalendarCheck,
     'fieldservice.tecnico.mi-jornada',
   ]),
   'ver rutas field service': working([
-    'Rutas de Terreno',
+    'Optimizar Rutas',
     'El mejor camino por tus visitas',
     Route,
     'fieldservice.tecnico.optimizar-rutas',
   ]),
   'ver historial field service': working([
-    'Historial de Terreno',
+    'Historial',
     'Trabajos terminados',
     History,
     'fieldservice.tecnico.historial',

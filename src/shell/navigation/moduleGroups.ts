@@ -109,6 +109,7 @@ export const ModuleGroups = {
     name: 'Mi Panel',
     subtitle: 'Mis tareas pendientes',
     icon: CircleUser,
+    subgroups: ['mi_pavrel', 'mi_terreno', 'mi_empresa'],
     children: true,
   },
   soporte: {
