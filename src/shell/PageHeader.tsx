@@ -25,7 +25,7 @@ export type PageHeaderAction = {
   notification?: boolean
   /** Loaded by the browser as a new page. */
   external?: boolean
-  /** The way back: it stands before the title, and a list is found as it was left. */
+  /** The way back: it stands before the title on every page, and a list is found as it was left. */
   isBack?: boolean
 }
 
@@ -71,12 +71,8 @@ export function PageHeader({
   backHref,
   backLabel = 'Volver',
 }: PageHeaderProps) {
-  const wayBack = useWayBack()
   const listed = isActionList(given) ? given : []
-  // It stands before the title on every page, however a screen names it.
-  const back = backHref
-    ? { href: backHref, label: backLabel }
-    : listed.find(one => one.isBack && one.href && !one.disabled)
+  const back = backHref ? { href: backHref, label: backLabel } : listed.find(one => one.isBack)
   const actions = isActionList(given) ? given.filter(one => one !== back) : given
   const isSmallDesk = useMediaQuery(SMALL_DESK)
   const own = useWidthClass()
@@ -95,16 +91,7 @@ export function PageHeader({
   return (
     <div className={clsx('flex min-w-0 flex-col', className)}>
       <div className="flex min-h-14 min-w-0 items-center gap-2 max-phone:min-h-13">
-        {back?.href && (
-          <Link
-            href={wayBack(back.href)}
-            aria-label={back.label}
-            title={back.label}
-            className="-ml-2 rounded-sm p-2 text-muted-foreground hover:text-foreground"
-          >
-            <ArrowLeft className="size-4 max-phone:size-5" />
-          </Link>
-        )}
+        {back && <WayBack {...back} />}
         {wide && icon && <span className="text-muted-foreground [&>svg]:size-5">{icon}</span>}
         {/* On a phone the title comes first: a badge that would cut it short goes below. */}
         {/* Where a subtitle has no room for a few words, it wraps out of sight. */}
@@ -134,6 +121,19 @@ export function PageHeader({
       {!hasTabsBeside && tabRow}
     </div>
   )
+}
+
+function WayBack({ label, href, onClick, disabled }: PageHeaderAction) {
+  const wayBack = useWayBack()
+  const look = {
+    'aria-label': label,
+    title: label,
+    className: '-ml-2 rounded-sm p-2 text-muted-foreground enabled:hover:text-foreground disabled:opacity-50',
+    children: <ArrowLeft className="size-4 max-phone:size-5" />,
+  }
+  if (onClick || disabled || !href)
+    return <button type="button" disabled={disabled} onClick={onClick} {...look} />
+  return <Link href={wayBack(href)} {...look} />
 }
 
 /** Beside the menu, it has no room for a title with tabs or with a screen's own controls. */

@@ -3,7 +3,6 @@ import {
   ArrowUpRight,
   Bug,
   CalendarDays,
-  ChevronLeft,
   CircleUser,
   type LucideIcon,
   RefreshCw,
@@ -50,12 +49,6 @@ export default function Changelog({ changelogs, tipoFiltro, esSuperAdmin }: Chan
     setChosen(kind)
     router.get(route('wiki.changelog'), kind === 'todos' ? {} : { tipo: kind }, { preserveState: true })
   }
-  const back = {
-    label: 'Volver a Wiki',
-    icon: <ChevronLeft />,
-    href: route('wiki.index'),
-    variant: 'secondary',
-  } as const
   return (
     <AppLayout
       header={
@@ -63,10 +56,10 @@ export default function Changelog({ changelogs, tipoFiltro, esSuperAdmin }: Chan
           title="Changelog"
           subtitle="Historial de cambios y actualizaciones"
           icon={<ScrollText />}
+          backHref={route('wiki.index')}
+          backLabel="Volver a Wiki"
           actions={
-            esSuperAdmin
-              ? [{ label: 'Administrar', icon: <Settings />, href: route('wiki.admin') }, back]
-              : [back]
+            esSuperAdmin ? [{ label: 'Administrar', icon: <Settings />, href: route('wiki.admin') }] : []
           }
         />
       }

@@ -1,12 +1,12 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeft, ExternalLink, FileText, ReceiptText } from 'lucide-react'
+import { ExternalLink, FileText, ReceiptText } from 'lucide-react'
 import { ReceiptBadge } from '@/hr/billing/ReceiptBadge'
 import { type FeeReceiptRecord, periodName, pesos, receiptSize } from '@/hr/model/billing'
 import { formatDateTime } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { ButtonLink, buttonClass } from '@/ui/Button'
+import { buttonClass } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
@@ -98,13 +98,12 @@ export default function Boletas({ boletas = [] }: { boletas?: FeeReceiptRecord[]
           title="Mis Boletas"
           subtitle="Historial de boletas subidas por período"
           icon={<ReceiptText />}
+          backHref={route('rrhh.mi-facturacion')}
+          backLabel="Volver a Mi Facturación"
         />
       }
     >
       <Head title="Mis Boletas" />
-      <ButtonLink variant="outline" className="self-start" href={route('rrhh.mi-facturacion')}>
-        <ArrowLeft /> Volver a Mi Facturación
-      </ButtonLink>
       <h3 className="flex items-center gap-2 font-semibold">
         Boletas Subidas <Badge icon={null}>{boletas.length}</Badge>
       </h3>

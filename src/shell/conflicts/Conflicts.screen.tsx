@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
-import { ArrowLeft, CircleCheck, RefreshCw, TriangleAlert } from 'lucide-react'
+import { CircleCheck, RefreshCw, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { type Conflict, type Resolution, useConflicts } from '@/offline/conflicts/useConflicts'
 import { useRefused } from '@/offline/conflicts/useRefused'
@@ -39,8 +39,7 @@ export default function Conflicts() {
           actions={[
             {
               label: 'Volver',
-              icon: <ArrowLeft />,
-              variant: 'outline',
+              isBack: true,
               onClick: () => window.history.back(),
             },
             {

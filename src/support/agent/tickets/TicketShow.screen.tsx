@@ -1,5 +1,4 @@
-import { Head, Link, usePage } from '@inertiajs/react'
-import { ChevronLeft } from 'lucide-react'
+import { Head, usePage } from '@inertiajs/react'
 import { useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { can } from '@/lib/user'
@@ -8,7 +7,7 @@ import { PAGE_MADE_AT } from '@/offline/queue/queuedRequest'
 import { AppLayout } from '@/shell/AppLayout'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
-import { useWayBack } from '@/shell/lists/listAsLeft'
+import { PageHeader } from '@/shell/PageHeader'
 import { CerrarTicketModal } from '@/support/agent/tickets/CerrarTicketModal'
 import { EliminarTicketModal } from '@/support/agent/tickets/EliminarTicketModal'
 import { TicketBadge } from '@/support/agent/tickets/TicketBadge'
@@ -30,7 +29,6 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
   const [dialog, setDialog] = useState<'close' | 'delete' | null>(null)
   // The next click mustn't cut off what is being sent.
   const inOrder = useInOrder()
-  const wayBack = useWayBack()
   const { id, numero_ticket } = ticket
   const change = (method: 'POST' | 'PATCH', name: string, data: Record<string, string>) =>
     void inOrder(() =>
@@ -56,22 +54,22 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
   const removeFile = mayEdit ? remove : undefined
 
   return (
-    <AppLayout>
+    <AppLayout
+      header={
+        <PageHeader
+          title={`Ticket #${numero_ticket}`}
+          backHref={route('soporte.admin.tickets.index')}
+          backLabel="Volver a tickets"
+        />
+      }
+    >
       <Head title={`Ticket #${numero_ticket} - Soporte Técnico`} />
-      <Link
-        href={wayBack(route('soporte.admin.tickets.index'))}
-        className="-mb-1 flex items-center gap-1 self-start text-muted-foreground hover:text-foreground max-phone:min-h-11"
-      >
-        <ChevronLeft className="size-4" aria-hidden />
-        Volver a tickets
-      </Link>
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)]">
         <div className="flex min-w-0 flex-col gap-4">
           <section className="card flex flex-col gap-4 p-4">
             <div className="flex flex-wrap items-start gap-3">
               <div className="min-w-60 flex-1">
                 <p className="flex flex-wrap items-center gap-2">
-                  <span className="font-semibold text-primary-ink tabular-nums">#{numero_ticket}</span>
                   <TicketBadge badge={ticket.estado_badge} filled />
                   <TicketBadge badge={ticket.prioridad_badge} />
                 </p>
