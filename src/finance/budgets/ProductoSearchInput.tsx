@@ -121,7 +121,7 @@ export function ProductoSearchInput(props: ProductoSearchInputProps) {
           onKeyDown={event => event.key === 'Enter' && event.preventDefault()}
         />
       </div>
-      <Autocomplete.Portal>
+      <Autocomplete.Portal role="region" aria-label="Productos">
         <Autocomplete.Positioner positionMethod="fixed" align="start" sideOffset={4} className="z-[99999]">
           <Autocomplete.Popup className="floating w-(--anchor-width) min-w-80">
             {found.length > 0 ? (

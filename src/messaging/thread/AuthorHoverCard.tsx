@@ -44,7 +44,7 @@ type AuthorCardProps = {
 function AuthorCard({ autor, anchor, pointer }: AuthorCardProps) {
   const { iniciales, nombre, rol, email, esPortal } = autor
   return (
-    <PreviewCard.Portal>
+    <PreviewCard.Portal role="region" aria-label={nombre}>
       <PreviewCard.Positioner
         anchor={anchor}
         side="right"

@@ -119,7 +119,7 @@ export function AddressSearchField({
             />
           )}
         </div>
-        <Autocomplete.Portal>
+        <Autocomplete.Portal role="region" aria-label="Direcciones">
           <Autocomplete.Positioner positionMethod="fixed" align="start" sideOffset={4} className="z-[99999]">
             <Autocomplete.Popup className="floating w-(--anchor-width)">
               <Autocomplete.List className="max-h-60 overflow-y-auto overscroll-contain p-1">

@@ -21,7 +21,9 @@ export const Explanation = ({ of, defaultOpen, children }: ExplanationProps) => 
     </Popover.Trigger>
     <Popover.Portal>
       <Popover.Positioner side="top" sideOffset={6} collisionPadding={8} className="z-50">
-        <Popover.Popup className="floating max-w-72 px-3 py-2 text-sm outline-none">{children}</Popover.Popup>
+        <Popover.Popup aria-label={of} className="floating max-w-72 px-3 py-2 text-sm outline-none">
+          {children}
+        </Popover.Popup>
       </Popover.Positioner>
     </Popover.Portal>
   </Popover.Root>

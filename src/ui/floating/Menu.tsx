@@ -2,6 +2,9 @@ import { Menu as Base } from '@base-ui/react/menu'
 import clsx from 'clsx'
 import type { ReactElement, ReactNode } from 'react'
 
+/** What floats stands outside the page's own landmarks. */
+const PLACE = { role: 'region', 'aria-label': 'Menú' } as const
+
 export type MenuProps = {
   trigger: ReactElement
   align?: 'start' | 'end'
@@ -16,7 +19,7 @@ export function Menu({ trigger, align = 'end', open, defaultOpen, onOpenChange, 
   return (
     <Base.Root open={open} defaultOpen={defaultOpen} onOpenChange={onOpenChange}>
       <Base.Trigger render={trigger} />
-      <Base.Portal>
+      <Base.Portal {...PLACE}>
         <Base.Positioner align={align} sideOffset={4} collisionPadding={8} className="z-50">
           <Base.Popup className="floating max-h-(--available-height) min-w-44 overflow-y-auto p-1">
             {children}
@@ -39,7 +42,7 @@ export function AnchoredMenu({ anchor, onClose, children }: AnchoredMenuProps) {
   }
   return (
     <Base.Root open onOpenChange={open => !open && onClose()}>
-      <Base.Portal>
+      <Base.Portal {...PLACE}>
         <Base.Positioner anchor={anchor} align="end" sideOffset={4} collisionPadding={8} className="z-50">
           <Base.Popup className="floating min-w-40 p-1" finalFocus={finalFocus}>
             {children}

@@ -1,6 +1,6 @@
 import { Popover as Base } from '@base-ui/react/popover'
 import clsx from 'clsx'
-import type { ReactElement, ReactNode } from 'react'
+import { type ReactElement, type ReactNode, useId } from 'react'
 
 export type PopoverProps = {
   /** The button that opens it. */
@@ -26,12 +26,17 @@ export function Popover({
   className,
   children,
 }: PopoverProps) {
+  const triggerId = useId()
   return (
     <Base.Root open={open} defaultOpen={defaultOpen} onOpenChange={onOpenChange}>
-      <Base.Trigger render={trigger} />
+      <Base.Trigger id={triggerId} render={trigger} />
       <Base.Portal>
         <Base.Positioner align={align} side={side} sideOffset={6} collisionPadding={8} className="z-50">
-          <Base.Popup className={clsx('floating max-w-[calc(100vw-1rem)]', className)}>
+          <Base.Popup
+            className={clsx('floating max-w-[calc(100vw-1rem)]', className)}
+            // Without a title it goes by the name of its button.
+            {...(!title && { 'aria-labelledby': triggerId })}
+          >
             {title && <Base.Title className="px-4 pt-3 font-semibold">{title}</Base.Title>}
             {children}
           </Base.Popup>

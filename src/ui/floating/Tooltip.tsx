@@ -15,7 +15,11 @@ export function Tooltip({ text, side = 'bottom', delay = 300, children }: Toolti
       <Base.Trigger render={children} delay={delay} />
       <Base.Portal>
         <Base.Positioner side={side} sideOffset={6} className="z-50">
-          <Base.Popup className="max-w-64 rounded-sm bg-foreground px-2 py-1 text-background text-xs shadow-float transition-opacity data-ending-style:opacity-0 data-starting-style:opacity-0">
+          {/* Whoever can't see it hears the element's own name. */}
+          <Base.Popup
+            aria-hidden
+            className="max-w-64 rounded-sm bg-foreground px-2 py-1 text-background text-xs shadow-float transition-opacity data-ending-style:opacity-0 data-starting-style:opacity-0"
+          >
             {text}
           </Base.Popup>
         </Base.Positioner>

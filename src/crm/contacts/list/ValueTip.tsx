@@ -6,7 +6,7 @@ type ValueTipProps = { anchor: RefObject<Element | null>; value: string; hint: s
 /** The whole value, to be read and selected: nothing lies between it and its button that would close it on the way. */
 export const ValueTip = ({ anchor, value, hint }: ValueTipProps) => (
   <Base.Root open>
-    <Base.Portal>
+    <Base.Portal role="region" aria-label={hint}>
       <Base.Positioner anchor={anchor} side="bottom" className="z-50">
         <Base.Popup className="max-w-72 pt-1.5">
           <span className="flex flex-col rounded-sm bg-foreground px-2 py-1 text-background text-xs shadow-float">
