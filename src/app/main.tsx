@@ -2,6 +2,7 @@ import '@/ui/theme.css'
 import { createInertiaApp, router } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
 import { Application, resolveAndNote } from '@/app/Application'
+import { tellCutWords } from '@/app/cutWords'
 import { ErrorBoundary } from '@/app/ErrorBoundary'
 import { noticeEndedSessions } from '@/app/endedSessions'
 import { noticeGoneRecords } from '@/app/goneRecords'
@@ -33,6 +34,7 @@ noticeGoneRecords()
 noticeFailedReloads()
 showFirstErrors()
 ignoreStrayFiles()
+tellCutWords()
 holdOpenForms()
 watchHistory()
 renewTokenWithSession(page)

@@ -109,7 +109,7 @@ function Table<Row>(props: RowsProps<Row>) {
     <div className="card overflow-x-auto" tabIndex={isReadOnly ? 0 : undefined}>
       <table
         className={clsx('w-full border-collapse text-left', isFixed && 'table-fixed')}
-        style={{ minWidth: isFixed ? leastWidth(columns) : undefined }}
+        style={{ minWidth: isFixed ? leastWidth(props) : undefined }}
         aria-label={label}
       >
         <thead>
@@ -125,7 +125,7 @@ function Table<Row>(props: RowsProps<Row>) {
               </th>
             )}
             {columns.map(column => (
-              <HeaderCell key={column.key} column={column} sort={sort} />
+              <HeaderCell key={column.key} column={column} sort={sort} isEnd={isEnd(column, columns)} />
             ))}
             {actions && <td className="row-end w-12" />}
           </tr>
@@ -152,12 +152,16 @@ function Table<Row>(props: RowsProps<Row>) {
 }
 
 /** Columns that share the rest would run into each other on a tablet: below this width the table scrolls. */
-function leastWidth<Row>(columns: Column<Row>[]): string {
-  const widths = columns.map(({ width = '9rem' }) => width)
+function leastWidth<Row>({ columns, selection, actions }: DataTableProps<Row>): string {
+  const widths = columns.map(({ width = '10rem' }) => width)
   const share = widths.reduce((sum, width) => sum + (width.endsWith('%') ? Number.parseFloat(width) : 0), 0)
   const others = widths.filter(width => !width.endsWith('%'))
-  return `calc((${['3rem', ...others].join(' + ')}) / ${Math.max(0.1, 1 - share / 100)})`
+  return `calc((${[selection ? '2.5rem' : '0rem', actions ? '3rem' : '0rem', ...others].join(' + ')}) / ${Math.max(0.1, 1 - share / 100)})`
 }
+
+/** The buttons of a row, in a column of their own. */
+const isEnd = <Row,>(column: Column<Row>, columns: Column<Row>[]) =>
+  (!column.header || column.header === 'Acciones') && column === columns.at(-1) && columns.length > 1
 
 const CHOICE = '[data-choice]'
 const MENU = '[data-menu]'
@@ -188,14 +192,22 @@ function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>)
           {choice !== 'none' && <Checkbox aria-label="Seleccionar" data-choice checked={selected} />}
         </td>
       )}
-      {columns.map(({ key, cell, align, className }) => (
-        <td
-          key={key}
-          className={clsx('px-4 py-1.5', align === 'end' && 'text-right tabular-nums', className)}
-        >
-          {cell(row)}
-        </td>
-      ))}
+      {columns.map(column => {
+        const { key, cell, align, className } = column
+        return (
+          <td
+            key={key}
+            className={clsx(
+              'px-4 py-1.5',
+              align === 'end' && 'text-right tabular-nums',
+              isEnd(column, columns) && 'row-end',
+              className,
+            )}
+          >
+            {cell(row)}
+          </td>
+        )
+      })}
       {hasMenu && (
         <td className="row-end pr-2 text-right">
           <MenuButton />
@@ -205,11 +217,17 @@ function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>)
   )
 }
 
-function HeaderCell<Row>({ column, sort }: { column: Column<Row>; sort?: Sort }) {
+type HeaderCellProps<Row> = { column: Column<Row>; sort?: Sort; isEnd: boolean }
+
+function HeaderCell<Row>({ column, sort, isEnd }: HeaderCellProps<Row>) {
   const { key, header, sortable, align, width } = column
   // Buttons say what they do: a heading without words would only be in the way of whoever has the table read aloud.
-  if (!header) return <td style={{ width }} />
-  const className = clsx('whitespace-nowrap px-4 font-medium text-xs', align === 'end' && 'text-right')
+  if (!header) return <td className={isEnd ? 'row-end' : undefined} style={{ width }} />
+  const className = clsx(
+    'whitespace-nowrap px-4 font-medium text-xs',
+    align === 'end' && 'text-right',
+    isEnd && 'row-end',
+  )
   if (!sortable || !sort) {
     return (
       <th className={className} style={{ width }}>

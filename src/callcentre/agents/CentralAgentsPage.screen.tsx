@@ -50,7 +50,12 @@ export default function CentralAgentsPage({ agentes = {}, filters = {} }: Centra
       phone: 'line',
     },
     { key: 'nombre', header: 'Nombre', cell: ({ nombre }) => nombre, phone: 'title' },
-    { key: 'usuario', header: 'Usuario', cell: ({ usuario }) => (usuario && fullName(usuario)) || '-' },
+    {
+      key: 'usuario',
+      header: 'Usuario',
+      className: 'truncate',
+      cell: ({ usuario }) => (usuario && fullName(usuario)) || '-',
+    },
     {
       key: 'xcally_user_id',
       header: 'xCALLY ID',

@@ -102,7 +102,12 @@ const COLUMNS: Column<CdrRecord>[] = [
   { key: 'calldate', header: 'Fecha', cell: ({ calldate }) => shortMoment(calldate) },
   { key: 'src', header: 'Origen', cell: ({ src }) => <Line>{src}</Line> },
   { key: 'dst', header: 'Destino', cell: ({ dst }) => <Line>{dst}</Line> },
-  { key: 'agente', header: 'Agente', cell: ({ agente_nombre }) => agente_nombre || '-' },
+  {
+    key: 'agente',
+    header: 'Agente',
+    className: 'truncate',
+    cell: ({ agente_nombre }) => agente_nombre || '-',
+  },
   {
     key: 'disposition',
     header: 'Disposición',

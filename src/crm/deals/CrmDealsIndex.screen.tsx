@@ -49,6 +49,7 @@ const COLUMNS: Column<DealRow>[] = [
   {
     key: 'crm_contacto',
     header: 'Contacto',
+    className: 'truncate',
     cell: ({ crm_contacto }) => (crm_contacto ? fullName(crm_contacto) : '—'),
   },
   {
@@ -58,7 +59,13 @@ const COLUMNS: Column<DealRow>[] = [
     width: '7rem',
     cell: deal => formatDay(deal.fecha_cierre_estimada),
   },
-  { key: 'asignado', header: 'Responsable', sortable: true, cell: ({ asignado }) => asignado?.name ?? '—' },
+  {
+    key: 'asignado',
+    header: 'Responsable',
+    className: 'truncate',
+    sortable: true,
+    cell: ({ asignado }) => asignado?.name ?? '—',
+  },
 ]
 
 const VIEWS = [

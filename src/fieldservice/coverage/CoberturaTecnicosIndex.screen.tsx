@@ -32,7 +32,13 @@ export default function CoberturaTecnicosIndex(props: CoberturaTecnicosIndexProp
     question: ({ tecnico }: TechnicianCoverageRecord) => `¿Eliminar la cobertura de ${tecnico}?`,
   })
   const columns: Column<TechnicianCoverageRecord>[] = [
-    { key: 'tecnico', header: 'Técnico', sortable: true, cell: ({ tecnico }) => tecnico },
+    {
+      key: 'tecnico',
+      header: 'Técnico',
+      className: 'truncate',
+      sortable: true,
+      cell: ({ tecnico }) => tecnico,
+    },
     ...(isFieldService
       ? [
           {

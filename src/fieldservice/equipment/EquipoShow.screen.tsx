@@ -35,7 +35,7 @@ const COLUMNS: Column<EquipmentHistoryEntry>[] = [
     header: 'Ubicación Nueva',
     cell: ({ ubicacion_nueva }) => ubicacion_nueva?.nombre ?? '—',
   },
-  { key: 'usuario', header: 'Usuario', cell: ({ usuario }) => usuario?.name ?? '—' },
+  { key: 'usuario', header: 'Usuario', className: 'truncate', cell: ({ usuario }) => usuario?.name ?? '—' },
   {
     key: 'observacion',
     header: 'Observación',

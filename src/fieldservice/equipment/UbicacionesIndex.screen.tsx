@@ -97,6 +97,7 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
     {
       key: 'responsable',
       header: 'Responsable',
+      className: 'truncate',
       width: '12rem',
       cell: ({ responsable }) => responsable?.name ?? '—',
     },

@@ -32,6 +32,7 @@ const COLUMNS: Column<Site>[] = [
   {
     key: 'contacto',
     header: 'Contacto',
+    className: 'truncate',
     cell: ({ contactos }) =>
       (contactos.find(({ es_principal }) => es_principal) ?? contactos[0])?.nombre_completo ?? '—',
   },

@@ -70,6 +70,7 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
     {
       key: 'tecnico',
       header: 'Técnico',
+      className: 'truncate',
       sortable: true,
       cell: ({ tecnico }) => shortName(tecnico) || 'Sin asignar',
     },

@@ -48,7 +48,12 @@ const COLUMNS: Column<AdjustmentRow>[] = [
     phone: 'corner',
     cell: ({ estado }) => <StatusBadge of={adjustmentStates} value={estado} />,
   },
-  { key: 'creador', header: 'Creado por', cell: ({ creador }) => creador?.name ?? '-' },
+  {
+    key: 'creador',
+    header: 'Creado por',
+    className: 'truncate',
+    cell: ({ creador }) => creador?.name ?? '-',
+  },
   {
     key: 'acciones',
     header: 'Acciones',

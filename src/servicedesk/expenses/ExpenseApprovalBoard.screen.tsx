@@ -170,8 +170,6 @@ export default function ExpenseApprovalBoard({
               key: 'acciones',
               header: '',
               align: 'end',
-              // At hand even where the table is wider than its place.
-              className: 'phone:sticky phone:right-0 phone:bg-card',
               cell: report => (
                 <div className="flex justify-end gap-1.5">
                   {decisionsFor(report, isMobile ? 'words' : 'icons')}

@@ -62,6 +62,7 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
     {
       key: 'tecnico',
       header: 'Técnico',
+      className: 'truncate',
       cell: ({ usuario }) => <b className="font-medium">{usuario?.name ?? '-'}</b>,
     },
     {

@@ -17,7 +17,12 @@ import { StatusBadge } from '@/ui/StatusBadge'
 
 const COLUMNS: Column<MerchantImportRecord>[] = [
   { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatImportTime(created_at) },
-  { key: 'usuario', header: 'Usuario', cell: ({ usuario }) => fullName(usuario) || '-' },
+  {
+    key: 'usuario',
+    header: 'Usuario',
+    className: 'truncate',
+    cell: ({ usuario }) => fullName(usuario) || '-',
+  },
   {
     key: 'total_registros',
     header: 'Registros',

@@ -1,4 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import clsx from 'clsx'
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import { ModulePanelPlace } from '@/shell/navigation/desk/ModulePanelPlace'
 import { ModuleRail } from '@/shell/navigation/desk/ModuleRail'
@@ -29,7 +31,10 @@ type DeskNavigationProps = { navigation: Navigation; modules: CurrentModule; liv
 export function DeskNavigation({ navigation, modules, live }: DeskNavigationProps) {
   const { currentModule, setCurrentModule } = modules
   const { isOnline } = useNetworkInfo()
-  const [panelOpen, setPanelOpen] = useLocalStorage('module_panel_open', true)
+  const isSmall = useMediaQuery('(width < 80rem)')
+  const [keptOpen, keepOpen] = useLocalStorage('module_panel_open', true)
+  const [floats, setFloats] = useState(false)
+  const [panelOpen, setPanelOpen] = isSmall ? [floats, setFloats] : [keptOpen, keepOpen]
   const [searchQuery, setSearchQuery] = useState('')
   const isShown = panelOpen && findModule(navigation, currentModule) !== undefined
 
@@ -44,8 +49,17 @@ export function DeskNavigation({ navigation, modules, live }: DeskNavigationProp
     if (module) selectModule(module.id)
   }
   useShortcut('b', togglePanel)
+  const place = useRef<HTMLDivElement>(null)
+  const leave = () => setFloats(false)
+  useLeaving(place, floats, leave)
   return (
-    <div className="sticky top-[calc(4rem+var(--banner))] z-10 flex h-[calc(100dvh-4rem-var(--banner))] shrink-0">
+    <div
+      ref={place}
+      className={clsx(
+        'sticky top-[calc(4rem+var(--banner))] flex h-[calc(100dvh-4rem-var(--banner))] shrink-0',
+        isSmall ? 'z-20' : 'z-10',
+      )}
+    >
       <ModuleRail
         navigation={navigation}
         currentModule={currentModule}
@@ -54,17 +68,42 @@ export function DeskNavigation({ navigation, modules, live }: DeskNavigationProp
         onTogglePanel={togglePanel}
       />
       {isShown && (
-        <ModulePanel
-          navigation={navigation}
-          currentModule={currentModule}
-          searchQuery={searchQuery}
-          onSearchChange={setSearchQuery}
-          sidebarConnected={live.isConnected && isOnline}
-          lastUpdate={live.lastUpdate}
-        />
+        // On a small desk the page needs the room: there the panel stands over it, for as long as somebody chooses.
+        <div className={clsx(isSmall ? 'absolute inset-y-0 left-16 shadow-float' : 'contents')}>
+          <ModulePanel
+            navigation={navigation}
+            currentModule={currentModule}
+            searchQuery={searchQuery}
+            onSearchChange={setSearchQuery}
+            onItemClick={leave}
+            sidebarConnected={live.isConnected && isOnline}
+            lastUpdate={live.lastUpdate}
+          />
+        </div>
       )}
     </div>
   )
+}
+
+/** A press beside it, or Escape, ends what stands over the page. */
+function useLeaving(place: RefObject<HTMLElement | null>, isOpen: boolean, leave: () => void): void {
+  const left = useEffectEvent(leave)
+  useEffect(() => {
+    if (!isOpen) return
+    const hear = (event: Event) => {
+      const isOver =
+        event instanceof KeyboardEvent
+          ? event.key === 'Escape'
+          : !place.current?.contains(event.target as Node)
+      if (isOver) left()
+    }
+    window.addEventListener('pointerdown', hear)
+    window.addEventListener('keydown', hear)
+    return () => {
+      window.removeEventListener('pointerdown', hear)
+      window.removeEventListener('keydown', hear)
+    }
+  }, [isOpen, place])
 }
 
 /** With the Ctrl key. */

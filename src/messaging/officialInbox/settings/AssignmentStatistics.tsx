@@ -5,7 +5,7 @@ import { Dialog } from '@/ui/Dialog'
 import { EmptyState } from '@/ui/EmptyState'
 
 const COLUMNS: Column<AgentLoad>[] = [
-  { key: 'nombre', header: 'Agente', cell: row => row.nombre },
+  { key: 'nombre', header: 'Agente', className: 'truncate', cell: row => row.nombre },
   {
     key: 'esta_online',
     header: 'Estado',

@@ -31,7 +31,12 @@ const COLUMNS: Column<ContactImportRecord>[] = [
       </span>
     ),
   },
-  { key: 'usuario', header: 'Usuario', cell: ({ usuario }) => fullName(usuario) || '-' },
+  {
+    key: 'usuario',
+    header: 'Usuario',
+    className: 'truncate',
+    cell: ({ usuario }) => fullName(usuario) || '-',
+  },
   { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatChileanTime(created_at) },
   {
     key: 'resultados',

@@ -94,6 +94,7 @@ export function incidentColumns({
     {
       key: 'tecnico',
       header: 'Técnico',
+      className: 'truncate',
       sortable: true,
       width: '8.5rem',
       cell: ({ tecnico_qpl: person }) => shortName(person) || '—',
