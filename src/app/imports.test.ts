@@ -9,18 +9,6 @@ const BELOW: Record<string, string[]> = {
   shell: ['ui', 'lib', 'offline'],
 }
 
-/** They were here before the rule. Take out what you mend; nothing new comes in: what two areas need moves to `shell`. */
-const EXCEPTIONS = [
-  'fieldservice → messaging/portals/ChatContainer',
-  'fieldservice → messaging/portals/NoChat',
-  'fieldservice → messaging/portals/useFieldChat',
-  'fieldservice → servicedesk/expenses/RegistrarRendicionModal',
-  'fieldservice → servicedesk/expenses/RendicionesVisita',
-  'fieldservice → servicedesk/expenses/eliminarRendicion',
-  'fieldservice → servicedesk/serials/SeriesInput',
-  'messaging → support/portal/SoporteClienteLayout',
-]
-
 function isAllowed(from: string, target: string): boolean {
   const [to = '', part] = target.split('/')
   if (to === from || to === 'test') return true
@@ -39,7 +27,7 @@ it('imports point one way: ui and lib, offline, shell, areas, app', () => {
     ))
       if (!isAllowed(from, target!)) against.add(`${from} → ${target}`)
   }
-  expect([...against].sort()).toEqual(EXCEPTIONS)
+  expect([...against].sort()).toEqual([])
 })
 
 it('the client imports nothing of the server', () => {

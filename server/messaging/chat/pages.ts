@@ -28,6 +28,6 @@ export default [
     'fieldservice.portal.chat',
     { path: fieldPortal.inPortal('mi-chat'), guard: fieldPortal.guard, permission: 'chat' },
     ({ user }) =>
-      page('fieldservice/portal/MiChat', liveProps(mayChat.portal_fs(user), 'fieldservice.portal.canales')),
+      page('messaging/portals/MiChat', liveProps(mayChat.portal_fs(user), 'fieldservice.portal.canales')),
   ),
 ]

@@ -1,5 +1,5 @@
-import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
-import { TRANSPORTS, type Transport } from '@/servicedesk/model/expenseReport'
+import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
+import { TRANSPORTS, type Transport } from '@/shell/visits/expenses/expenseReport'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { del, post } from '../../core/routes'

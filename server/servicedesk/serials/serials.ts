@@ -1,5 +1,5 @@
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
-import type { SerialValidation } from '@/servicedesk/model/serials'
+import type { SerialValidation } from '@/shell/codes/serials/serial'
 import { nowIso } from '../../core/clock'
 import { localDay } from '../../core/days'
 import { collection, type Stored } from '../../core/records'

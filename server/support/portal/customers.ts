@@ -1,11 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { fullName } from '@/lib/people'
-import {
-  SECTIONS,
-  type SectionKey,
-  type SupportPortalCurrentUser,
-  type SupportPortalRole,
-} from '@/support/model/portal'
+import type { SupportPortalCurrentUser } from '@/shell/portal/SoporteClienteLayout'
+import { SECTIONS, type SectionKey, type SupportPortalRole } from '@/support/model/portal'
 import { brandingFor } from '../../accounts/branding/branding'
 import { type PortalPerson, portal } from '../../core/portal'
 import { collection } from '../../core/records'

@@ -1,7 +1,7 @@
 import { CampoTexto } from '@/fieldservice/closing/CampoTexto'
 import { type DeviceRow, MOST_DEVICES, resized } from '@/fieldservice/closing/closingForm'
 import { FotoEquipoSlot } from '@/fieldservice/closing/FotoEquipoSlot'
-import { SeriesInput } from '@/servicedesk/serials/SeriesInput'
+import { SeriesInput } from '@/shell/codes/serials/SeriesInput'
 import { CountField } from '@/shell/visits/CountField'
 import { useSetAside } from '@/shell/visits/useSetAside'
 

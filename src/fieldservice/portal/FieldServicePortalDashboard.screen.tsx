@@ -1,11 +1,11 @@
 import { Head, Link } from '@inertiajs/react'
 import { CalendarClock } from 'lucide-react'
-import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
 import type { PortalTicket } from '@/fieldservice/portal/tickets/portalTicket'
 import { TicketRow } from '@/fieldservice/portal/tickets/TicketRow'
 import { formatDateTime } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
 import { useFsTicketsOffline } from '@/offline/hooks/collections'
+import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 import { MetricCard } from '@/ui/MetricCard'
 
 type FieldServicePortalDashboardProps = {

@@ -7,8 +7,8 @@ import { NoChat } from '@/messaging/portals/NoChat'
 import type { PortalChatUser } from '@/messaging/portals/portalChat'
 import { SupportChatView } from '@/messaging/portals/SupportChatView'
 import { usePortalChat } from '@/messaging/portals/useSupportChat'
+import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { WHOLE_PAGE } from '@/shell/portal/wholePage'
-import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { useToastsAtTop } from '@/ui/toastPlace'
 
 type SupportPortalChatProps = {

@@ -1,4 +1,4 @@
-import type { SerialValidation } from '@/servicedesk/model/serials'
+import type { SerialValidation } from '@/shell/codes/serials/serial'
 import { Badge, type Tone } from '@/ui/Badge'
 
 type ResumenValidacionSeriesProps = {

@@ -1,5 +1,5 @@
 import type { ReportFilters } from '@/servicedesk/expenses/useReportList'
-import { reportStates } from '@/servicedesk/model/expenseReport'
+import { reportStates } from '@/shell/visits/expenses/expenseReport'
 import { Badge } from '@/ui/Badge'
 import { Checkbox } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect } from '@/ui/Field'

@@ -1,5 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
+import { useReportSelection } from '@/servicedesk/expenses/useReportSelection'
+import { measureTrip } from '@/shell/places/tripDistance'
 import {
   EMPTY_EXPENSE,
   type ExpenseForm,
@@ -7,11 +9,9 @@ import {
   endsFor,
   expenseBody,
   expenseComplaint,
-} from '@/servicedesk/expenses/expenseForm'
-import { puedeRendir } from '@/servicedesk/expenses/puedeRendir'
-import { useReportSelection } from '@/servicedesk/expenses/useReportSelection'
-import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
-import { measureTrip } from '@/shell/places/tripDistance'
+} from '@/shell/visits/expenses/expenseForm'
+import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
+import { puedeRendir } from '@/shell/visits/expenses/puedeRendir'
 
 afterEach(() => vi.unstubAllGlobals())
 

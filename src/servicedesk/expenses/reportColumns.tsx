@@ -7,7 +7,7 @@ import {
   reportStates,
   transportLabel,
   tripKinds,
-} from '@/servicedesk/model/expenseReport'
+} from '@/shell/visits/expenses/expenseReport'
 import { Badge, type Tone } from '@/ui/Badge'
 import type { Column } from '@/ui/DataTable'
 import { StatusBadge } from '@/ui/StatusBadge'

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { call } from '@/lib/http'
 import type { LinkedData } from '@/lib/page'
-import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
+import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
 import { appToast } from '@/ui/toast'
 
 export type ReportFilters = {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { type Selection, useSelection } from '@/lib/useSelection'
-import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
+import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
 
 /** What a report waits for: a decision, or its money. Judged and paid ones wait for nothing. */
 export type Waiting = 'decision' | 'payment'

@@ -1,3 +1,5 @@
+import { USUAL_KILOMETRE } from '@/shell/visits/expenses/expenseReport'
+
 /** From which the figures of the service desk's money are made. */
 export type FinancialParameters = {
   /** Pesos of one UF. */
@@ -13,7 +15,7 @@ export type FinancialParameters = {
 export const USUAL_PARAMETERS: FinancialParameters = {
   valor_uf_clp: 39_800,
   impuesto_boleta_pct: 15.3,
-  valor_km_rendicion: 150,
+  valor_km_rendicion: USUAL_KILOMETRE,
   valor_visita_fallback: 6000,
 }
 

@@ -15,24 +15,6 @@ export const SECTIONS = [
 ] as const
 export type SectionKey = (typeof SECTIONS)[number]['key']
 
-/** What every page of the portal knows of the customer who reads it. */
-export type SupportPortalCurrentUser = {
-  id?: number
-  id_empresa?: number | null
-  nombre?: Text
-  apellido?: Text
-  nombre_completo?: Text
-  email?: Text
-  telefono?: Text
-  cargo?: Text
-  empresa?: Text
-  empresa_nombre?: Text
-  empresa_logo?: Text
-  rol_portal?: Text
-  /** Missing: everything. */
-  items_permitidos?: string[] | null
-}
-
 export type SupportPortalRole = {
   id: number
   nombre: string

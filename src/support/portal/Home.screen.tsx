@@ -1,7 +1,7 @@
 import { Head, usePage } from '@inertiajs/react'
 import { CircleCheck, Clock, FileText } from 'lucide-react'
 import { PortalPlusIcon, PortalTicketIcon } from '@/shell/portal/icons'
-import { SoporteClienteLayout, type SupportPortalPageProps } from '@/support/portal/SoporteClienteLayout'
+import { SoporteClienteLayout, type SupportPortalPageProps } from '@/shell/portal/SoporteClienteLayout'
 import type { PortalTicketRow } from '@/support/portal/tickets/MisTickets.screen'
 import { TicketRow } from '@/support/portal/tickets/TicketRow'
 import { Badge } from '@/ui/Badge'

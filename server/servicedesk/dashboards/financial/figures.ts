@@ -1,5 +1,5 @@
-import { transportLabel, tripKinds } from '@/servicedesk/model/expenseReport'
 import { PRICE_ZONES } from '@/servicedesk/model/prices'
+import { transportLabel, tripKinds } from '@/shell/visits/expenses/expenseReport'
 import { dayIn, localDay } from '../../../core/days'
 import { expenseReports } from '../../expenses/reports'
 import { MAY } from '../../permissions'

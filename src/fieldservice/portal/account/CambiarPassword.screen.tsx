@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
+import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 import { PortalPasswordForm } from '@/shell/portal/PortalPasswordForm'
 import { Card } from '@/ui/Card'
 

@@ -1,8 +1,5 @@
 import { Head, usePage } from '@inertiajs/react'
-import {
-  type FieldPortalPageProps,
-  FieldServicePortalLayout,
-} from '@/fieldservice/portal/FieldServicePortalLayout'
+import { type FieldPortalPageProps, FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 import { PortalPersonalData } from '@/shell/portal/PortalPersonalData'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'

@@ -1,5 +1,5 @@
-import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
 import { ProjectPage, type ProjectPageProps } from '@/projects/model/portal/ProjectPage'
+import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 
 export default function FieldServicePortalProyectoShow(props: ProjectPageProps) {
   return <ProjectPage {...props} index="fieldservice.portal.proyectos" />

@@ -1,5 +1,5 @@
-import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
 import { ProjectList, type ProjectListProps } from '@/projects/model/portal/ProjectList'
+import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 
 export default function FieldServicePortalProyectosIndex(props: ProjectListProps) {
   return (

@@ -1,10 +1,10 @@
 import { Head, Link } from '@inertiajs/react'
 import { ArrowLeft } from 'lucide-react'
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
-import { FieldServicePortalLayout } from '@/fieldservice/portal/FieldServicePortalLayout'
 import { type PortalTicket, pagePriorities, pageStates } from '@/fieldservice/portal/tickets/portalTicket'
 import { CompactRow, DetailRow } from '@/fieldservice/portal/tickets/Rows'
 import { VisitCard } from '@/fieldservice/portal/tickets/VisitCard'
+import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 import { Card } from '@/ui/Card'
 import { StatusBadge } from '@/ui/StatusBadge'
 

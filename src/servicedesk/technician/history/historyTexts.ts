@@ -1,6 +1,6 @@
 import { toDate } from '@/lib/format'
-import { puedeRendir } from '@/servicedesk/expenses/puedeRendir'
 import type { HistoryRow } from '@/servicedesk/technician/history/historyRow'
+import { puedeRendir } from '@/shell/visits/expenses/puedeRendir'
 import type { Tone } from '@/ui/Badge'
 
 type Result = { label: string; tone: Tone }

@@ -4,8 +4,6 @@ import { type ReactNode, useState } from 'react'
 import { saveCsv } from '@/lib/csv'
 import { formatDateTime, formatPesos } from '@/lib/format'
 import { useQplRendicionesOffline } from '@/offline/hooks/collections'
-import { Evidence } from '@/servicedesk/expenses/Evidence'
-import { type ExpenseReportRecord, transportLabel, tripKinds } from '@/servicedesk/model/expenseReport'
 import { grouped } from '@/servicedesk/technician/mine/grouped'
 import { MineBoard } from '@/servicedesk/technician/mine/MineBoard'
 import {
@@ -22,6 +20,8 @@ import {
   standingOf,
 } from '@/servicedesk/technician/mine/reportTexts'
 import type { ColumnColor } from '@/servicedesk/technician/mine/SearchableColumn'
+import { Evidence } from '@/shell/visits/expenses/Evidence'
+import { type ExpenseReportRecord, transportLabel, tripKinds } from '@/shell/visits/expenses/expenseReport'
 import { Dialog } from '@/ui/Dialog'
 import { EmptyState } from '@/ui/EmptyState'
 import { Facts } from '@/ui/Facts'

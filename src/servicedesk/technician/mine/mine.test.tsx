@@ -3,10 +3,10 @@ import userEvent from '@testing-library/user-event'
 import { Receipt } from 'lucide-react'
 import { expect, it, vi } from 'vitest'
 import { csvText } from '@/lib/csv'
-import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import { RendicionColumn } from '@/servicedesk/technician/mine/reportCards'
 import { reportCells, standingOf } from '@/servicedesk/technician/mine/reportTexts'
 import { serialCells } from '@/servicedesk/technician/mine/serialTexts'
+import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
 
 const report = (id: number, changes: Partial<ExpenseReportRecord> = {}): ExpenseReportRecord => ({
   id,

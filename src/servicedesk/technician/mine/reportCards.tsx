@@ -2,7 +2,6 @@ import clsx from 'clsx'
 import { Banknote, CircleCheck, CircleX, Clock, Eye, type LucideIcon, Receipt } from 'lucide-react'
 import { formatPesos } from '@/lib/format'
 import { TransportIcon } from '@/servicedesk/expenses/reportColumns'
-import { type ExpenseReportRecord, tripKinds } from '@/servicedesk/model/expenseReport'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
 import {
   placeOf,
@@ -13,6 +12,7 @@ import {
   standingOf,
 } from '@/servicedesk/technician/mine/reportTexts'
 import { type ColumnProps, SearchableColumn } from '@/servicedesk/technician/mine/SearchableColumn'
+import { type ExpenseReportRecord, tripKinds } from '@/shell/visits/expenses/expenseReport'
 import { Badge, type Tone } from '@/ui/Badge'
 
 type Report = ExpenseReportRecord

@@ -1,6 +1,6 @@
 import type { Cell } from '@/lib/csv'
-import { type ExpenseReportRecord, transportLabel, tripKinds } from '@/servicedesk/model/expenseReport'
 import { formatFechaHora } from '@/servicedesk/model/incidenteFormatters'
+import { type ExpenseReportRecord, transportLabel, tripKinds } from '@/shell/visits/expenses/expenseReport'
 
 type Report = ExpenseReportRecord
 

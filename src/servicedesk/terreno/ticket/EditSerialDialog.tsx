@@ -1,7 +1,7 @@
 import type { RequestPayload } from '@inertiajs/core'
 import { SerialDialog } from '@/servicedesk/serials/SerialDialog'
-import { VerdictBanner, VerdictMark } from '@/servicedesk/serials/SerialVerdict'
-import { useSerialCheck } from '@/servicedesk/serials/useSerialCheck'
+import { VerdictBanner, VerdictMark } from '@/shell/codes/serials/SerialVerdict'
+import { useSerialCheck } from '@/shell/codes/serials/useSerialCheck'
 
 type EditSerialDialogProps = {
   open: boolean

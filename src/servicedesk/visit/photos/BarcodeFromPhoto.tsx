@@ -1,7 +1,7 @@
 import { LoaderCircle, ScanLine } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useBarcodeScanner } from '@/lib/device/useBarcodeScanner'
-import { normaliseSerial } from '@/servicedesk/model/serials'
+import { normaliseSerial } from '@/shell/codes/serials/serial'
 import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 import { appToast } from '@/ui/toast'
 

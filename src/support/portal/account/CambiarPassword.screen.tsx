@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { PortalPasswordForm } from '@/shell/portal/PortalPasswordForm'
-import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
+import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { Card } from '@/ui/Card'
 
 export default function CambiarPassword() {

@@ -1,6 +1,6 @@
 import { Head, usePage } from '@inertiajs/react'
 import { PortalPersonalData } from '@/shell/portal/PortalPersonalData'
-import { SoporteClienteLayout, type SupportPortalPageProps } from '@/support/portal/SoporteClienteLayout'
+import { SoporteClienteLayout, type SupportPortalPageProps } from '@/shell/portal/SoporteClienteLayout'
 import { ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input } from '@/ui/Field'

@@ -8,6 +8,7 @@ import { complaintOf, write } from '@/shell/forms/write'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PortalKeyIcon, PortalPlusIcon } from '@/shell/portal/icons'
 import { ListSearch } from '@/shell/portal/ListSearch'
+import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import { NewPasswordDialog, type PasswordReset } from '@/support/portal/company/NewPasswordDialog'
 import {
@@ -16,7 +17,6 @@ import {
   type SupportPortalUser,
 } from '@/support/portal/company/userDialogs'
 import { ListFoot } from '@/support/portal/ListFoot'
-import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { switchOver } from '@/support/switchOver'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'

@@ -1,9 +1,9 @@
+import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { TextCard } from '@/shell/portal/TextCard'
 import type { PortalQuote } from '@/support/portal/documents/Cotizaciones.screen'
 import { DocumentPage, LinesTable, Pairs, SumLine } from '@/support/portal/documents/DocumentPage'
 import { formatPortalMoney } from '@/support/portal/documents/formatPortalMoney'
 import { quoteBadge } from '@/support/portal/documents/states'
-import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
 

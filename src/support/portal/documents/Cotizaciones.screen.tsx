@@ -1,10 +1,10 @@
 import type { LinkedData } from '@/lib/page'
 import type { Filters } from '@/shell/lists/useServerList'
 import { PortalDocumentIcon } from '@/shell/portal/icons'
+import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { DocumentList } from '@/support/portal/documents/DocumentList'
 import { formatPortalMoney } from '@/support/portal/documents/formatPortalMoney'
 import { quoteBadge } from '@/support/portal/documents/states'
-import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { Badge } from '@/ui/Badge'
 
 export type PortalQuote = {

@@ -1,10 +1,10 @@
 import { Paperclip } from 'lucide-react'
+import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { TextCard } from '@/shell/portal/TextCard'
 import { DocumentPage, Pairs } from '@/support/portal/documents/DocumentPage'
 import { formatPortalMoney } from '@/support/portal/documents/formatPortalMoney'
 import type { PortalProposal } from '@/support/portal/documents/Propuestas.screen'
 import { proposalBadge } from '@/support/portal/documents/states'
-import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { Card } from '@/ui/Card'
 import { SafeHtml } from '@/ui/SafeHtml'
 

@@ -1,5 +1,5 @@
 import { ProjectList, type ProjectListProps } from '@/projects/model/portal/ProjectList'
-import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
+import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 
 export default function Proyectos(props: ProjectListProps) {
   return (

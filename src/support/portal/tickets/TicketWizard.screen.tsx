@@ -5,6 +5,7 @@ import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { useBackStep } from '@/shell/frame/useBackStep'
+import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { estimateResponseTime, type RequestKind } from '@/support/model/estimate'
 import {
   KIND_TITLES,
@@ -14,7 +15,6 @@ import {
   type Step,
   stepsForTipo,
 } from '@/support/model/requestSteps'
-import { SoporteClienteLayout } from '@/support/portal/SoporteClienteLayout'
 import { useVoiceNote, VoiceNoteRecorder } from '@/support/portal/tickets/VoiceNoteRecorder'
 import {
   OptionGridStep,

@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
-import type { SerialValidation } from '@/servicedesk/model/serials'
-import { SeriesInput, type SeriesInputProps } from '@/servicedesk/serials/SeriesInput'
+import { SeriesInput, type SeriesInputProps } from '@/shell/codes/serials/SeriesInput'
+import type { SerialValidation } from '@/shell/codes/serials/serial'
 import { Dialog } from '@/ui/Dialog'
 
 beforeAll(Dialog.fetch)
@@ -11,7 +11,7 @@ beforeAll(Dialog.fetch)
 let checks: { serie: string; comercio: string; answer: (verdict: SerialValidation | number) => void }[]
 const feedback = vi.fn()
 const reader = vi.hoisted(() => ({ read: vi.fn() }))
-vi.mock('@/servicedesk/serials/readPickedPhoto', () => ({ readPickedPhoto: reader.read }))
+vi.mock('@/shell/codes/serials/readPickedPhoto', () => ({ readPickedPhoto: reader.read }))
 vi.mock('@/lib/device/chooseImages', () => ({
   chooseImages: () => Promise.resolve([new File(['x'], 'serie.jpg')]),
 }))

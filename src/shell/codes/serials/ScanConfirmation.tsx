@@ -1,6 +1,6 @@
 import { Check, RotateCcw } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import type { ScanDetection } from '@/servicedesk/serials/detection'
+import type { ScanDetection } from '@/shell/codes/serials/detection'
 import { Button } from '@/ui/Button'
 
 type ScanConfirmationProps = {

@@ -57,6 +57,9 @@ export const TRIP_KIND_DESCRIPTIONS: Record<TripKind, string> = {
   otro: 'Otro tipo de rendición',
 }
 
+/** What a company pays for one by car or motorbike until it says otherwise, in pesos. */
+export const USUAL_KILOMETRE = 150
+
 type TransportEntry = {
   label: string
   emoji: string

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { request } from '@/lib/http'
-import type { SerialValidation } from '@/servicedesk/model/serials'
+import type { SerialValidation } from '@/shell/codes/serials/serial'
 
 type Options = {
   /** What the field holds when it is first shown, as a draft or a closing to be corrected. */

@@ -1,6 +1,6 @@
-import { TRANSPORTS, type Transport, type TripKind } from '@/servicedesk/model/expenseReport'
 import type { Coordinates } from '@/shell/places/googleMaps'
 import type { TripDistance } from '@/shell/places/tripDistance'
+import { TRANSPORTS, type Transport, type TripKind } from '@/shell/visits/expenses/expenseReport'
 
 /** An address, with its place on the map as long as the text is that of the place. */
 export type TripEnd = { address: string; location: Coordinates | null }

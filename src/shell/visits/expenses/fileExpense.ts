@@ -1,5 +1,5 @@
-import type { ExpenseReportRecord } from '@/servicedesk/model/expenseReport'
 import { writeJson } from '@/shell/forms/write'
+import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
 
 /** Files a report; nothing when it failed, which the technician has been told. The key makes a second try harmless. */
 export async function fileExpense(body: FormData, key: string): Promise<ExpenseReportRecord | undefined> {

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { SerialValidation } from '@/servicedesk/model/serials'
+import type { SerialValidation } from '@/shell/codes/serials/serial'
 
 const VERDICTS = {
   valida: {

@@ -1,6 +1,6 @@
 import type { Confidence } from '@/lib/device/barcode/read'
 import { request } from '@/lib/http'
-import { normaliseSerial } from '@/servicedesk/model/serials'
+import { normaliseSerial } from '@/shell/codes/serials/serial'
 
 /** A serial that was read and waits for someone to say that it is right. */
 export type ScanDetection = {

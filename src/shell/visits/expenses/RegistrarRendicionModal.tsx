@@ -5,6 +5,9 @@ import { formatNumber, formatPesos } from '@/lib/format'
 import type { SharedPageProps } from '@/lib/page'
 import { useOnceReady } from '@/lib/useOnceReady'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { PhotoGrid } from '@/shell/files/PhotoGrid'
+import { FormDialog } from '@/shell/forms/FormDialog'
+import { type TripDistance, useTripDistance } from '@/shell/places/tripDistance'
 import {
   type ExpenseForm,
   type ExpenseOwner,
@@ -13,21 +16,18 @@ import {
   expenseBody,
   expenseComplaint,
   type TripEnd,
-} from '@/servicedesk/expenses/expenseForm'
-import { fileExpense } from '@/servicedesk/expenses/fileExpense'
-import { prepareExpensePhotos } from '@/servicedesk/expenses/prepareExpensePhotos'
-import { TripEndField } from '@/servicedesk/expenses/TripEndField'
+} from '@/shell/visits/expenses/expenseForm'
 import {
   type ExpenseReportRecord,
   TRANSPORTS,
   TRIP_KIND_DESCRIPTIONS,
   type Transport,
   tripKinds,
-} from '@/servicedesk/model/expenseReport'
-import { USUAL_PARAMETERS } from '@/servicedesk/model/prices'
-import { PhotoGrid } from '@/shell/files/PhotoGrid'
-import { FormDialog } from '@/shell/forms/FormDialog'
-import { type TripDistance, useTripDistance } from '@/shell/places/tripDistance'
+  USUAL_KILOMETRE,
+} from '@/shell/visits/expenses/expenseReport'
+import { fileExpense } from '@/shell/visits/expenses/fileExpense'
+import { prepareExpensePhotos } from '@/shell/visits/expenses/prepareExpensePhotos'
+import { TripEndField } from '@/shell/visits/expenses/TripEndField'
 import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
@@ -246,7 +246,7 @@ function Distance({ distance, isMeasuring, toll }: DistanceProps) {
   if (isMeasuring) return <p className="text-muted-foreground">Calculando la distancia…</p>
   if (!distance) return null
   const { kilometres, minutes, source } = distance
-  const value = Math.round(kilometres * (valorKilometro ?? USUAL_PARAMETERS.valor_km_rendicion)) + toll
+  const value = Math.round(kilometres * (valorKilometro ?? USUAL_KILOMETRE)) + toll
   return (
     <p role="status" className="rounded-md bg-muted px-3 py-2">
       <b>{formatNumber(kilometres)} km</b>

@@ -2,21 +2,20 @@ import { Pencil, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatDate, formatPesos } from '@/lib/format'
 import { useUser } from '@/lib/useUser'
-import { Evidence } from '@/servicedesk/expenses/Evidence'
-import { puedeRendir } from '@/servicedesk/expenses/puedeRendir'
+import { Evidence } from '@/shell/visits/expenses/Evidence'
 import {
   type ExpenseReportRecord,
   reportStates,
   transportLabel,
   tripKinds,
-} from '@/servicedesk/model/expenseReport'
-import type { IncidentVisitRecord } from '@/servicedesk/model/incident'
+} from '@/shell/visits/expenses/expenseReport'
+import { puedeRendir, type VisitTimes } from '@/shell/visits/expenses/puedeRendir'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type RendicionesVisitaProps = {
-  visita: IncidentVisitRecord
+  visita: VisitTimes
   /** Those of this visit. */
   rendiciones: ExpenseReportRecord[]
   /** Offers to change reports that were judged already. */

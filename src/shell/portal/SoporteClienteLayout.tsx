@@ -16,8 +16,24 @@ import {
 } from '@/shell/portal/icons'
 import { menuItem, PortalFrame, type PortalPageProps } from '@/shell/portal/PortalFrame'
 import { isAllowed, type PortalMenuGroup } from '@/shell/portal/portalMenu'
-import type { SupportPortalCurrentUser } from '@/support/model/portal'
 
+/** What every page of the portal knows of the customer who reads it. */
+export type SupportPortalCurrentUser = {
+  id?: number
+  id_empresa?: number | null
+  nombre?: string | null
+  apellido?: string | null
+  nombre_completo?: string | null
+  email?: string | null
+  telefono?: string | null
+  cargo?: string | null
+  empresa?: string | null
+  empresa_nombre?: string | null
+  empresa_logo?: string | null
+  rol_portal?: string | null
+  /** Missing: everything. */
+  items_permitidos?: string[] | null
+}
 export type SupportPortalPageProps = PortalPageProps & { usuario?: SupportPortalCurrentUser | null }
 
 const PATH = '/portal-soporte'

@@ -1,14 +1,14 @@
 import { Head, usePage } from '@inertiajs/react'
-import {
-  type FieldPortalCurrentUser,
-  type FieldPortalPageProps,
-  FieldServicePortalLayout,
-} from '@/fieldservice/portal/FieldServicePortalLayout'
 import type { BroadcastConfig } from '@/lib/page'
 import { useOwnRealtime } from '@/lib/useChannel'
 import { ChatContainer } from '@/messaging/portals/ChatContainer'
 import { NoChat } from '@/messaging/portals/NoChat'
 import { usePortalChat } from '@/messaging/portals/useFieldChat'
+import {
+  type FieldPortalCurrentUser,
+  type FieldPortalPageProps,
+  FieldServicePortalLayout,
+} from '@/shell/portal/FieldServicePortalLayout'
 import { WHOLE_PAGE } from '@/shell/portal/wholePage'
 
 type MiChatProps = FieldPortalPageProps & {
