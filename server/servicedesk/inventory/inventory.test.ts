@@ -24,6 +24,28 @@ it('moves the terminals that can be moved and names the others', async () => {
   expect((await giveBack([expected.id])).props.errors.nuevo_estado).toMatch('No está en bodega')
 })
 
+it('a terminal that was booked in by mistake is at its merchant again', async () => {
+  const coordinator = await server.signIn('coordinador')
+  await coordinator.visit('/qpl/inventario')
+  await coordinator.send('POST', '/qpl/inventario', { serie: 'QX20001', id_incidente: 21001 })
+  const [entry] = (await warehouse.visit('/qpl/inventario?search=QX20001')).props.series.data
+  const change = (nuevo_estado: string) =>
+    warehouse.send('POST', '/qpl/inventario/cambio-estado-masivo', { serie_ids: [entry.id], nuevo_estado })
+  const isRetired = async () => {
+    const { series } = (await coordinator.visit(`/qpl/series?search=${entry.serie}`)).props
+    return series.data[0].retirada
+  }
+  const before = await isRetired()
+  await change('retirada')
+  expect([before, await isRetired()]).toEqual([false, true])
+  await change('pendiente')
+  expect(await isRetired()).toBe(false)
+  expect((await warehouse.visit(`/qpl/inventario/${entry.id}`)).props.serie).toMatchObject({
+    retirada: false,
+    retirada_at: null,
+  })
+})
+
 it('says of each line why its terminal was not marked as retired', async () => {
   const file = new FormData()
   file.append('archivo', new File(['Serie,Codigo_comercio\nNUEVA-1,NADIE\n,C-1\nNUEVA-2,\n'], 'series.csv'))

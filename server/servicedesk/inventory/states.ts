@@ -42,13 +42,15 @@ type Terminals = Pick<typeof terminalSerials, 'first'>
 
 export function moveTo(entry: Entry, next: string, note: Note = {}, terminals: Terminals = terminalSerials) {
   const { observaciones, numero_guia_despacho } = note
-  const hasLeft = next === 'retirada' || next === 'devuelta'
+  const hasLeft = ['atendida', 'retirada', 'devuelta'].includes(next)
+  const neverLeft = next === 'pendiente'
   const retirada_at = entry.retirada_at ?? nowIso()
   const wasReturned = entry.estado === 'devuelta' && next !== 'devuelta'
   const changes = {
     estado: next,
     ...(observaciones && { observaciones }),
     ...(hasLeft && { retirada: true, retirada_at }),
+    ...(neverLeft && { retirada: false, retirada_at: null, fecha_retiro: null }),
     ...(next === 'devuelta' && { fecha_devolucion: today(), numero_guia_despacho }),
     ...(wasReturned && { fecha_devolucion: null, numero_guia_despacho: null }),
   }
@@ -57,11 +59,13 @@ export function moveTo(entry: Entry, next: string, note: Note = {}, terminals: T
     ...changes,
     ...(hasMoved && withStep({ ...entry, ...changes }, entry)),
   })
-  if (!hasLeft) return
+  if (!hasLeft && !neverLeft) return
   // It may have been put up elsewhere since.
   const terminal = terminals.first({ serie: entry.serie })
-  if (terminal && !terminal.retirada && terminal.codigo_comercio === entry.codigo_comercio) {
-    terminalSerials.update(terminal.id, { retirada: true, retirada_at })
+  if (!terminal || terminal.codigo_comercio !== entry.codigo_comercio) return
+  if (hasLeft && !terminal.retirada) terminalSerials.update(terminal.id, { retirada: true, retirada_at })
+  if (neverLeft && terminal.retirada && terminal.retirada_at === entry.retirada_at) {
+    terminalSerials.update(terminal.id, { retirada: false, retirada_at: null })
   }
 }
 
