@@ -1,3 +1,4 @@
+import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { WINDOW_NUMBERS } from '@/servicedesk/model/incident'
 import { localDay } from '../../core/days'
 import { personName } from '../../core/staff'
@@ -5,13 +6,15 @@ import { categoryOf, communeOf, type Incident, incidents, regionOf, type Visit }
 import { providers, providerTickets } from '../tickets/records'
 import { isWithin, type Period } from './period'
 
+type Ending = 'exitoso' | 'sin_exito'
+
 /** An incident that somebody was sent to, as it stands after its last visit. */
 export type FieldCase = {
   incident: Incident
   visit?: Visit
-  /** Of the visit that decided it; else the one agreed, or when it was given to its technician. */
+  /** On which it ended; else the one agreed, or when it was given to its technician. */
   day: string
-  result: 'exitoso' | 'sin_exito' | 'coordinado'
+  result: Ending | 'coordinado'
   region: string
   commune: string
   category: string
@@ -35,19 +38,41 @@ function makeCases(list: readonly Incident[]): FieldCase[] {
   return list.flatMap(incident => {
     const visit = incident.historial_visitas.visitas.at(-1)
     if (!visit && !incident.tecnico_qpl_id && !handedOver.has(incident.id)) return []
-    const isDecided = visit?.resultado === 'exitoso' || visit?.resultado === 'sin_exito'
-    const person = visit?.cerrado_por_id ?? incident.tecnico_qpl_id ?? undefined
+    const isOpen = !countsAsClosed(incident.estado)
+    const result = isOpen ? 'coordinado' : endingOf(incident, visit)
+    // The desk ended it before anybody went.
+    if (!result) return []
+    const ended = visit?.fecha_cierre ?? incident.fecha_cierre
+    const [closer, assigned] = [visit?.cerrado_por_id, incident.tecnico_qpl_id]
+    const person = (isOpen ? (assigned ?? closer) : (closer ?? assigned)) ?? undefined
     return {
       incident,
       visit,
-      day: isDecided && visit?.fecha_cierre ? localDay(visit.fecha_cierre) : agreedDay(incident),
-      result: isDecided ? (visit!.resultado as 'exitoso' | 'sin_exito') : 'coordinado',
+      day: !isOpen && ended ? localDay(ended) : agreedDay(incident),
+      result,
       region: regionOf(incident) || 'Sin región',
       commune: communeOf(incident) || 'Sin comuna',
       category: categoryOf(incident),
       technician: person && !subcontracted.has(person) ? person : undefined,
     }
   })
+}
+
+const ENDINGS: Record<string, Ending> = {
+  exitoso: 'exitoso',
+  terreno_con_exito: 'exitoso',
+  sin_exito: 'sin_exito',
+  terreno_sin_exito: 'sin_exito',
+  proveedor_sin_exito: 'sin_exito',
+}
+
+/** The desk may have corrected what the visit's own closing said. What it wrote before the visit was over is older. */
+function endingOf({ resultado_cierre, fecha_cierre }: Incident, visit?: Visit): Ending | undefined {
+  const own = ENDINGS[visit?.resultado ?? '']
+  const corrected = ENDINGS[resultado_cierre ?? '']
+  if (!own) return resultado_cierre?.startsWith('terreno_') ? corrected : undefined
+  const isLater = Date.parse(visit?.fecha_cierre ?? '') > Date.parse(fecha_cierre ?? '')
+  return isLater ? own : (corrected ?? own)
 }
 
 function agreedDay(incident: Incident): string {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { dayIn } from '../../core/days'
 import { startTestServer, type TestClient } from '../../core/testing'
 
 const server = await startTestServer()
@@ -22,6 +23,26 @@ it('a visit that a provider ends moves the money and the field figures of its mo
   expect(after.money.exitosos).toBe(before.money.exitosos + 1)
   expect(after.field.exitosos).toBe(before.field.exitosos + 1)
   expect(after.money.facturacion_total).toBeGreaterThan(before.money.facturacion_total)
+})
+
+it('follows the desk when it corrects how an incident ended, or opens it again', async () => {
+  const desk = await server.signIn('coordinador')
+  const administrator = await server.signIn('admin')
+  const figures = async () => {
+    const period = `filtro=rango&fecha_inicio=${dayIn(-2)}&fecha_fin=${dayIn(0)}`
+    const { exitosos, sin_exito } = (await ask(desk, 'dashboard-terreno', `tab=resumen&${period}`)).data
+    const { facturacion_total } = (await ask(desk, 'dashboard-financiero', `tab=resumen&${period}`)).data
+    return { exitosos, sin_exito, facturacion_total }
+  }
+  const before = await figures()
+  const at = '/qpl/incidentes/10000'
+  await administrator.visit(at)
+  await administrator.send('POST', `${at}/cambiar-estado`, { estado: 'sin_exito' })
+  const corrected = await figures()
+  expect(corrected).toMatchObject({ exitosos: before.exitosos - 1, sin_exito: before.sin_exito + 1 })
+  expect(corrected.facturacion_total).toBeLessThan(before.facturacion_total)
+  await administrator.send('POST', `${at}/reabrir`, { motivo_reapertura: 'x', nuevo_estado: 'en_proceso' })
+  expect(await figures()).toEqual({ ...corrected, sin_exito: before.sin_exito })
 })
 
 it('keeps its parameters and prices, and makes the figures of them', async () => {

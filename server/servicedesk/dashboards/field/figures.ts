@@ -45,7 +45,10 @@ function summary(period: Period) {
 }
 
 /** "Cliente Ausente", without what the technician wrote besides. */
-const reasonOf = ({ visit }: FieldCase) => visit?.observaciones?.split(':')[0]?.trim() || 'Sin motivo'
+const reasonOf = ({ visit }: FieldCase) =>
+  visit?.resultado === 'exitoso'
+    ? 'Corregido por la mesa'
+    : visit?.observaciones?.split(':')[0]?.trim() || 'Sin motivo'
 
 const reasons = (cases: FieldCase[]) =>
   [
