@@ -49,7 +49,7 @@ function eventsOf(booking: Saved<Booking>, from: string, until: string): Booking
     .map(day => ({
       title: nombre_comercio || `Reserva #${id}`,
       start: `${day}T${hora_inicio || '09:00'}`,
-      end: `${day}T${hora_fin || '10:00'}`,
+      end: hora_fin && hora_fin > (hora_inicio ?? '') ? `${day}T${hora_fin}` : null,
       backgroundColor: BOOKING_COLOURS[estado] ?? null,
       classNames: tipo_agendamiento === 'fecha_fija' ? [] : ['rango-dias'],
       extendedProps: { reserva_id: id, hora_inicio, hora_fin },

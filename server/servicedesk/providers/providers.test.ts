@@ -92,6 +92,12 @@ it('shows nobody the tickets of other providers, and answers only what is open',
   expect(ticket).toMatchObject({ estado: 'rechazado', horario_propuesto_1: slot })
   const late = await provider.send('POST', `${AT}/20001/confirmar`, { horario_seleccionado: 1 })
   expect(late.props.flash.error).toMatch('ya no espera')
+
+  // The merchant accepts, and the desk's calendar knows the day.
+  await server.control('clock', { offset: 60_000 })
+  const desk = await server.signIn('coordinador')
+  const { incidentes } = (await desk.visit('/qpl/calendario/prioridades')).props
+  expect(incidentes).toContainEqual(expect.objectContaining({ id: 21001, fecha: slot.fecha }))
 })
 
 it('a pick-up that waited on a phone takes no terminal out of the warehouse again', async () => {

@@ -1,10 +1,18 @@
 import { fullName } from '@/lib/people'
 import { countsAsClosed } from '@/servicedesk/model/closedStates'
-import { type VisitWindows, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
-import { mayAnswer, mayPickUp, slotOf, slotText, visitAddress } from '@/servicedesk/model/providerTicket'
+import { type VisitWindows, WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
+import {
+  mayAnswer,
+  mayPickUp,
+  type ProviderSlot,
+  slotOf,
+  slotText,
+  visitAddress,
+} from '@/servicedesk/model/providerTicket'
+import { now } from '../../core/clock'
 import type { Visit as Request } from '../../core/context'
 import { localDay, shownMoment } from '../../core/days'
-import { later } from '../../core/later'
+import { due } from '../../core/due'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { madeAt } from '../../core/madeAt'
 import type { Saved } from '../../core/records'
@@ -113,6 +121,12 @@ function listed(request: Request) {
   }
 }
 
+const windowOf = (window: WindowNumber, slot: ProviderSlot): VisitWindows => ({
+  [`fecha_agendamiento_${window}`]: slot.fecha,
+  [`hora_inicio_${window}`]: slot.hora_inicio,
+  [`hora_fin_${window}`]: slot.hora_fin,
+})
+
 function confirm(request: Request) {
   const ticket = askedTicket(request)
   if (!mayAnswer(ticket)) throw refused(`El ticket ${ticket.numero_ticket} ya no espera un horario.`)
@@ -127,12 +141,7 @@ function confirm(request: Request) {
   providerTickets.update(ticket.id, { horario_seleccionado: window, estado: 'confirmado' })
   const incident = incidentOf(ticket)
   if (incident) {
-    const agreed: VisitWindows = {
-      [`fecha_agendamiento_${window}`]: slot.fecha,
-      [`hora_inicio_${window}`]: slot.hora_inicio,
-      [`hora_fin_${window}`]: slot.hora_fin,
-    }
-    const changed = incidents.update(incident.id, { ...agreed, horario_confirmado: window })
+    const changed = incidents.update(incident.id, { ...windowOf(window, slot), horario_confirmado: window })
     const what = [`Proveedor confirmó el ${slotText(slot)}`, observaciones].filter(Boolean).join(': ')
     recordActivity(incident, request.user, 'proveedor', what)
     announce(changed, '.proveedor.confirmo', {
@@ -184,19 +193,24 @@ function reject(request: Request) {
       mensaje: `${incident.incidente}: ${what}`,
     })
   }
-  later(THINKS_FOR, () => acceptFirst(ticket.id))
+  acceptance.at(new Date(now() + THINKS_FOR).toISOString(), { ticket_id: ticket.id })
   return back()
 }
 
-function acceptFirst(id: number) {
+const acceptance = due<{ ticket_id: number }>('qpl.proveedor.acepta', ({ ticket_id: id }) => {
   const ticket = providerTickets.find(id)
   if (ticket?.estado !== 'rechazado') return
   providerTickets.update(id, { estado: 'agendado', horario_alternativo_aceptado: 1 })
   const incident = incidentOf(ticket)
-  if (!incident) return
+  const slot = slotOf(ticket.horario_propuesto_1)
+  if (!incident || !slot) return
+  // Calendars and alerts go by the incident's latest window.
+  const last = WINDOW_NUMBERS.findLast(number => incident[`fecha_agendamiento_${number}`]) ?? 0
+  const window = WINDOW_NUMBERS.find(number => number > last) ?? 4
+  const changed = incidents.update(incident.id, { ...windowOf(window, slot), horario_confirmado: window })
   const mensaje = `${incident.incidente}: ${merchantName(incident)} aceptó el horario del proveedor`
-  announce(incident, '.cliente.aprobo.horario', { ticket_id: id, mensaje })
-}
+  announce(changed, '.cliente.aprobo.horario', { ticket_id: id, mensaje })
+})
 
 function ticketToEnd(request: Request): Ticket {
   const ticket = askedTicket(request)
@@ -222,6 +236,7 @@ async function pickUp(request: Request) {
   if (sent.exitoso && !serie) {
     throw invalid({ numero_serie: 'Debe ingresar el número de serie del equipo retirado' })
   }
+  if (serie?.includes(',')) throw invalid({ numero_serie: 'Escribe una sola serie, sin comas.' })
   if (!sent.exitoso && !observaciones) {
     throw invalid({ observaciones: 'Debe especificar el motivo del cierre sin éxito' })
   }
