@@ -105,7 +105,8 @@ function Drawing(props: SeriesChartProps & { written: (series: Series, at: numbe
     point(Math.max(0, Math.min(count - 1, Math.floor(part * count))))
   }
 
-  const ticks = linesOf(left!).map(tick)
+  // Formats may take a second argument, which isn't a place in a list.
+  const ticks = linesOf(left!).map(value => tick(value))
   const rightTick = series.find(({ axis }) => axis === 'right')?.format ?? tick
   return (
     <div className="flex flex-col gap-2 text-muted-foreground text-xs" style={{ height }}>
@@ -195,7 +196,12 @@ function Drawing(props: SeriesChartProps & { written: (series: Series, at: numbe
             </div>
           )}
         </div>
-        {!lying && (right ? <LineFigures figures={linesOf(right).map(rightTick)} side="right" /> : <span />)}
+        {!lying &&
+          (right ? (
+            <LineFigures figures={linesOf(right).map(value => rightTick(value))} side="right" />
+          ) : (
+            <span />
+          ))}
         <span />
         {lying ? (
           <LineFigures figures={ticks} side="below" />

@@ -8,6 +8,7 @@ import { SeriesChart } from '@/ui/SeriesChart'
 const rows = () => screen.getAllByRole('row').map(row => row.textContent)
 
 describe('a chart of series', () => {
+  const dollars = (cost: number, decimals = 0) => `$${cost.toFixed(decimals)}`
   const chart = (
     <SeriesChart
       kind="bars"
@@ -16,7 +17,7 @@ describe('a chart of series', () => {
       categories={['lun', 'mar']}
       series={[
         { label: 'Mensajes', values: [1200, 0] },
-        { label: 'Costo', kind: 'lines', axis: 'right', values: [null, 5], format: cost => `$${cost}` },
+        { label: 'Costo', kind: 'lines', axis: 'right', values: [null, 5], format: dollars },
       ]}
     />
   )
@@ -25,6 +26,8 @@ describe('a chart of series', () => {
     render(chart)
     await userEvent.click(screen.getByRole('button', { name: 'Ver cifras' }))
     expect(rows()).toEqual(['MensajesCosto', 'lun1.200—', 'mar0$5'])
+    await userEvent.click(screen.getByRole('button', { name: 'Ver gráfico' }))
+    expect(screen.getByText('$6')).toBeInTheDocument()
   })
 
   it('says the figures of each day to those who go through it with arrow keys', async () => {
