@@ -1,6 +1,5 @@
 import type { Fields } from '../../core/fields'
-import { refused } from '../../core/refusals'
-import { page } from '../../core/replies'
+import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { type Cell, sheet, workbook } from '../../core/workbooks'
 import { type Period, readPeriod } from './period'
@@ -35,7 +34,8 @@ export const dashboard = (family: string, { permission, screen, tabs, props }: D
 
   get(`${family}.exportar`, { permission }, ({ query }) => {
     const period = readPeriod(query)
-    if (typeof period === 'string') throw refused(`${period}.`)
+    // It opens in a tab of its own, which has no page to go back to.
+    if (typeof period === 'string') return redirect(`${family}.index`).with({ error: `${period}.` })
     const sheets = Object.values(tabs).map(({ label, figures }) =>
       sheet(label, COLUMNS, linesOf(figures(period))),
     )

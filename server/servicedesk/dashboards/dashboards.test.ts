@@ -73,6 +73,7 @@ it.each([
   ['filtro=semana&fecha=2025-03', 'Elige una semana'],
   ['filtro=semana&fecha=2025-W53', 'Elige una semana'],
   ['filtro=rango&fecha=2025-03', 'Elige el comienzo y el fin del rango'],
+  ['filtro=rango&fecha_inicio=2025-99-99&fecha_fin=2025-99-99', 'Elige el comienzo y el fin del rango'],
   ['filtro=mes&fecha=2025-13', 'Elige un mes'],
 ])('says what is wrong with %s', async (query, error) => {
   const desk = await server.signIn('coordinador')

@@ -4,7 +4,7 @@ import type { Fields } from '../../core/fields'
 /** Both days count. */
 export type Period = { first: string; last: string; descripcion: string }
 
-const A_DAY = /^\d{4}-\d\d-\d\d$/
+const isDay = (text: string) => /^[12]\d{3}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text))
 const MOST_DAYS = 366
 
 const monthName = new Intl.DateTimeFormat('es-CL', { month: 'long', year: 'numeric', timeZone: 'UTC' })
@@ -30,17 +30,17 @@ function weekOf(year: number, week: number): Period | undefined {
 export function readPeriod({ filtro, fecha, fecha_inicio, fecha_fin }: Fields): Period | string {
   const text = String(fecha ?? '')
   if (filtro === 'semana') {
-    const [, year, week] = /^(\d{4})-W(\d\d)$/.exec(text) ?? []
+    const [, year, week] = /^([12]\d{3})-W(\d\d)$/.exec(text) ?? []
     return (year && weekOf(Number(year), Number(week))) || 'Elige una semana'
   }
   if (filtro === 'rango') {
     const [first, last] = [String(fecha_inicio ?? ''), String(fecha_fin ?? '')]
-    if (!A_DAY.test(first) || !A_DAY.test(last)) return 'Elige el comienzo y el fin del rango'
+    if (!isDay(first) || !isDay(last)) return 'Elige el comienzo y el fin del rango'
     if (first > last) return 'El rango termina antes de comenzar'
     if (dayIn(MOST_DAYS, first) < last) return 'Elige un rango de un año a lo más'
     return { first, last, descripcion: `${shownDay(first)} al ${shownDay(last)}` }
   }
-  if (text && !/^\d{4}-(0[1-9]|1[0-2])$/.test(text)) return 'Elige un mes'
+  if (text && !/^[12]\d{3}-(0[1-9]|1[0-2])$/.test(text)) return 'Elige un mes'
   return monthOf(text || today().slice(0, 7))
 }
 

@@ -40,7 +40,8 @@ const isNeeded = (name: string) => /\.(js|css|wasm|svg|woff2)$/.test(name) && !F
  * Kits of screens that nobody uses on the way: every device would fetch them with each new version. They come from
  * the network when such a screen is opened.
  */
-const DESK_KITS = /\/node_modules\/(@excalidraw|@fullcalendar|@xyflow|jspdf|leaflet|supercluster|temporal-polyfill)\//
+const DESK_KITS =
+  /\/node_modules\/(@excalidraw|@fullcalendar|@xyflow|jspdf|leaflet|supercluster|temporal-polyfill)\//
 
 const isForDesks = (file: Rolldown.OutputAsset | Rolldown.OutputChunk) =>
   file.type === 'chunk' && file.moduleIds.some(id => DESK_KITS.test(id))

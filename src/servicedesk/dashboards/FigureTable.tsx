@@ -57,7 +57,8 @@ export function FigureTable<Row>(props: FigureTableProps<Row>) {
           {rows.length === 0 && (
             <tr>
               <td colSpan={columns.length} className="px-4 py-8 text-center text-muted-foreground">
-                {empty}
+                {/* Within sight, however wide the columns are. */}
+                <span className="sticky inset-x-4 inline-block">{empty}</span>
               </td>
             </tr>
           )}

@@ -55,6 +55,8 @@ function callsOf(period: Period): Call[] {
     .filter(({ created_at }) => localDay(created_at) <= period.last)
     .slice(-150)
     .map(({ id }) => id)
+  // A company without a service desk calls nobody.
+  if (open.length === 0) return []
   return daysOf(untilToday(period)).flatMap(day => callsOn(day, open))
 }
 

@@ -164,8 +164,9 @@ const FLOWS = [
 ]
 
 function flows(period: Period) {
+  const used = incidents.count() > 0 ? FLOWS : []
   const runs = daysOf(untilToday(period)).flatMap(fecha =>
-    FLOWS.map(flow => {
+    used.map(flow => {
       const next = seeded(`flujo ${flow.id} ${fecha}`)
       const total = Math.round(40 * flow.weight * (0.5 + next()))
       const completadas = Math.min(total, Math.round(total * flow.ends * (0.85 + next() * 0.3)))

@@ -92,7 +92,7 @@ export function FinancieroFacturacionTab({ data }: { data: FinancialRevenue }) {
           title="Facturación por Zona Geográfica"
           description="Ingresos del cliente y pago al técnico desglosado por zona"
         >
-          <ul className={TILES}>
+          <ul className={`mb-4 ${TILES}`}>
             {zones.map(zone => (
               <ZoneTile key={zone.zona} zone={zone} />
             ))}
