@@ -15,6 +15,12 @@ type Action = 'index' | 'create' | 'store' | 'show' | 'edit' | 'update' | 'destr
 type Write = 'stored' | 'updated' | 'destroyed'
 type Props = Record<string, unknown>
 
+const USUAL_TEXTS: Record<Write, string> = {
+  stored: 'Los cambios se guardaron correctamente.',
+  updated: 'Los cambios se guardaron correctamente.',
+  destroyed: 'Eliminado correctamente.',
+}
+
 export type ResourceOptions<T extends Stored, Person = StaffUser> = ListOptions<T> & {
   records: Collection<T>
   /**
@@ -132,7 +138,7 @@ export function resource<T extends Stored, Person = StaffUser>(
     if (options.event) {
       broadcast(`empresa.${currentTenant()}`, `.${options.event}Event`, { id: record.id, accion: action })
     }
-    const text = texts[action] ?? 'Los cambios se guardaron correctamente.'
+    const text = texts[action] ?? USUAL_TEXTS[action]
     const message = typeof text === 'function' ? text(record, visit) : text
     if (wantsJson(visit)) return { success: true, message, [names.record]: show(record) }
     const showsIt = action === 'updated' ? options.showsEdited : action === 'stored' && options.showsStored

@@ -101,6 +101,7 @@ export default [
     texts: {
       stored: 'Tipo de ticket creado exitosamente.',
       updated: 'Tipo de ticket actualizado exitosamente.',
+      destroyed: 'Tipo de ticket eliminado exitosamente',
     },
   }),
 

@@ -11,6 +11,7 @@ import { CategoriasTab } from '@/admin/notifications/CategoriasTab'
 import { EstadisticasTab } from '@/admin/notifications/EstadisticasTab'
 import { TemplatesTab } from '@/admin/notifications/TemplatesTab'
 import { TriggersTab } from '@/admin/notifications/TriggersTab'
+import { useSendsNow } from '@/offline/queue/sendsNow'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -28,6 +29,7 @@ type NotificationSystemIndexProps = {
 
 /** What notifications say, how they sound, and which changes set them off. */
 export default function NotificationSystemIndex(props: NotificationSystemIndexProps) {
+  useSendsNow()
   const { categorias = [], templatesRecientes = [], stats, sonidosPredefinidos = [], triggers = [] } = props
   const [tab, setTab] = useState('estadisticas')
   const label = (text: string, count?: number) => (

@@ -12,6 +12,7 @@ import {
 import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
 import type { PaginatedData } from '@/lib/page'
 import { useSelection } from '@/lib/useSelection'
+import { useSendsNow } from '@/offline/queue/sendsNow'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
@@ -72,6 +73,7 @@ const columnsFor = (kind: EnrichmentKind): Column<EnrichableRecord>[] => [
 ]
 
 export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboardProps) {
+  useSendsNow()
   const { registros, filters, cifras, creditos } = props
   const list = useServerList(route('crm.apollo.enrichment.index'), filters, {
     only: ['registros', 'filters'],

@@ -21,6 +21,7 @@ import type { OtBlock, OtTemplateRecord } from '@/fieldservice/workOrders/templa
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useObjectUrl } from '@/lib/useObjectUrl'
 import { useTenantId } from '@/lib/useTenantId'
+import { useSendsNow } from '@/offline/queue/sendsNow'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { PageHeader } from '@/shell/PageHeader'
@@ -47,6 +48,7 @@ const PREVIEW_TAB = { value: 'vista', label: 'Vista previa' }
 
 /** Where the work order of a service is put together from blocks, beside the page that comes of it. */
 export default function PlantillaOtEditor(props: PlantillaOtEditorProps) {
+  useSendsNow()
   const { servicio, plantilla, camposDinamicos, ticketEjemplo } = props
   const empresa = useTenantId()
   const [copy, setCopy] = useState(() => copyOf(plantilla))

@@ -3,6 +3,7 @@ import { BellRing } from 'lucide-react'
 import { useState } from 'react'
 import type { OverdueInvoiceAlertConfig } from '@/finance/model/alerts'
 import { useLookup } from '@/lib/useLookup'
+import { useSendsNow } from '@/offline/queue/sendsNow'
 import { AppLayout } from '@/shell/AppLayout'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
@@ -28,6 +29,7 @@ const CONTACTS = [
 type Reply = { configuracion: OverdueInvoiceAlertConfig }
 
 export default function NotificacionesIndex() {
+  useSendsNow()
   const settings = useLookup<Reply>(route('finanzas.configuracion.notificaciones.show'))
   return (
     <AppLayout

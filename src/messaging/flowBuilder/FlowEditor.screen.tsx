@@ -16,6 +16,7 @@ import type { FlowLists } from '@/messaging/flowBuilder/nodeRegistry'
 import TriggerZone from '@/messaging/flowBuilder/triggers/TriggerZone'
 import { TIPOS_NODO, UNKNOWN_TYPE } from '@/messaging/model/flowCatalogue'
 import { type FlowNode, type FlowRecord, START } from '@/messaging/model/flows'
+import { useSendsNow } from '@/offline/queue/sendsNow'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
@@ -40,6 +41,7 @@ const askToDiscard = () =>
 
 /** Where a bot is drawn: its steps as a graph, and beside it whatever is chosen there. */
 export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: FlowEditorProps) {
+  useSendsNow()
   const [{ of, flujo }, setHeld] = useState({ of: sent, flujo: sent })
   if (of !== sent) setHeld({ of: sent, flujo: sent })
   const setFlujo = (flujo: FlowRecord) => setHeld(now => ({ ...now, flujo }))

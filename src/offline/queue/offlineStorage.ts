@@ -10,6 +10,7 @@ import { keepValuesPrivate } from '@/offline/queue/privateValues'
 import type { QueuedRequest, WriteMethod } from '@/offline/queue/queuedRequest'
 import { processRequestQueue } from '@/offline/queue/replay'
 import { append, clear, type NewRequest, readQueue } from '@/offline/queue/requestQueue'
+import { sendsNow } from '@/offline/queue/sendsNow'
 import { isSensitive } from '@/offline/queue/sensitive'
 import { followVisits } from '@/offline/queue/visits'
 import { CONNECTION, toast } from '@/ui/toast'
@@ -65,6 +66,7 @@ function offlineAwareVisit(address: Address, options: VisitOptions = {}): void {
 /** Before the sign-in there is nothing to keep. */
 function whatIsKept(): string | undefined {
   if (isConfidential()) return 'Aquí nada se guarda hasta que vuelva la conexión.'
+  if (sendsNow()) return 'Los cambios de esta página necesitan conexión.'
   return currentUser().user === null ? undefined : 'Las operaciones se guardarán para sincronizar después.'
 }
 

@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { Eye, MailWarning, Save, Settings } from 'lucide-react'
 import { useState } from 'react'
+import { useSendsNow } from '@/offline/queue/sendsNow'
 import { Recipients } from '@/servicedesk/alerts/Recipients'
 import { TestMails } from '@/servicedesk/alerts/TestMails'
 import { TicketPreview } from '@/servicedesk/alerts/TicketPreview'
@@ -35,6 +36,7 @@ const DAYS = ['Lun', 'Mar', 'Mié', 'Jue', 'Vie', 'Sáb', 'Dom']
 
 /** The mails that tell the desk of overdue tickets and of those of the day. */
 export default function AccionesIndex(props: AccionesIndexProps) {
+  useSendsNow()
   const { configuracionAlertas, gmailConfigurado = false } = props
   const [tab, setTab] = useState('alertas')
   const { emails_destinatarios: recipients, ...start } = withUsual(configuracionAlertas)

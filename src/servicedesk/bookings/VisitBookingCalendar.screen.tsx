@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { CalendarDays, LoaderCircle, RefreshCw } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
+import { useSendsNow } from '@/offline/queue/sendsNow'
 import { BookingDetailDialog } from '@/servicedesk/bookings/BookingDetailDialog'
 import {
   BookingFilters,
@@ -50,6 +51,7 @@ const eventOf = ({ title, start, end, backgroundColor, classNames, extendedProps
 
 /** The visits that were agreed with merchants. */
 export default function VisitBookingCalendarPage(props: VisitBookingCalendarPageProps) {
+  useSendsNow()
   const { proveedores = [], regiones = [], comunas = [], tecnicos = [] } = props
   const [range, setRange] = useState<{ from: string; to: string }>()
   const [filtros, setFiltros] = useState<BookingFilterValues>({})

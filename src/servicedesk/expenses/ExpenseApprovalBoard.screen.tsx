@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { call } from '@/lib/http'
 import type { Selection } from '@/lib/useSelection'
+import { useSendsNow } from '@/offline/queue/sendsNow'
 import { BulkDecisions } from '@/servicedesk/expenses/BulkDecisions'
 import { ReportDecisions } from '@/servicedesk/expenses/ReportDecisions'
 import { ReportDetail } from '@/servicedesk/expenses/ReportDetail'
@@ -51,6 +52,7 @@ export default function ExpenseApprovalBoard({
   destacada = null,
   puedeDecidir = true,
 }: ExpenseApprovalBoardProps) {
+  useSendsNow()
   const addressOf = (operation: string, more: object = {}) =>
     route(`${routePrefix}.${operation}`, { ...routeParams, ...more })
   const reports = useReportList(addressOf('index'), { ...NO_FILTERS, ...filters })

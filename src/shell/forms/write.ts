@@ -1,4 +1,4 @@
-import type { Errors, RequestPayload } from '@inertiajs/core'
+import type { Errors, Page, RequestPayload } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import type { HttpMethod, HttpOptions } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
@@ -112,7 +112,7 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
     const outcome = await send()
     switch (outcome.kind) {
       case 'recorded':
-        if (words.success) say('success', words.success)
+        if (words.success && !hasServerSaid(outcome)) say('success', words.success)
         break
       case 'queued':
         if (navigator.onLine || words.waiting === false) break
@@ -137,6 +137,10 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
     if (id !== undefined && !isReplaced) toast.dismiss(id)
   }
 }
+
+/** One event, one message: the server's own stands on the page that followed. */
+const hasServerSaid = (outcome: object): boolean =>
+  'page' in outcome && typeof (outcome.page as Page<SharedPageProps>)?.props.flash?.success === 'string'
 
 /** Why a write is neither recorded nor waiting, and what to do, for places that say it themselves. */
 export const complaintOf = (outcome: FailedWrite): string =>

@@ -34,7 +34,6 @@ export default function TipoTicketShow(props: TipoTicketShowProps) {
         route('fieldservice.servicios.tipos-tickets.destroy', place),
         {},
         {
-          success: 'Tipo de ticket eliminado exitosamente',
           queuedAs: { title: `Eliminar ${type.nombre}` },
         },
       ),
