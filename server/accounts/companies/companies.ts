@@ -1,3 +1,4 @@
+import { ownAddress } from '../../core/address'
 import { gate } from '../../core/gates'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
@@ -5,7 +6,7 @@ import { hashPassword } from '../../core/passwords'
 import type { Saved } from '../../core/records'
 import { forbidden, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
-import { del, get, post, put } from '../../core/routes'
+import { del, get, post, put, urlOf } from '../../core/routes'
 import { roles, type StaffUser, users } from '../../core/staff'
 import { storeFile } from '../../core/storage'
 import {
@@ -193,7 +194,8 @@ export default [
   }),
 ]
 
-const welcome = (address: string) => `Ya puedes entrar a Velora con ${address} y la contraseña que acordaron.`
+const welcome = (address: string) =>
+  `Ya puedes entrar a Velora con ${address} y la contraseña que acordaron: ${ownAddress()}${urlOf('login')}`
 
 function removeForGood({ id }: CompanyRecord) {
   for (const user of people.of(id).all()) people.of(id).remove(user.id)

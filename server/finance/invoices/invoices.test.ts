@@ -43,6 +43,11 @@ it('goes the whole way: approved, issued, paid in parts with a retention, and ta
   const issued = await show(invoice.id)
   expect(issued).toMatchObject({ canEdit: false, canEmitirFE: false, canCreateNotaCredito: true })
   expect(issued.facturacion.fe_folio).toBeGreaterThan(0)
+  await post(`/finanzas/facturacion-electronica/${invoice.id}/email`)
+  const link = new URL(/http\S+/.exec((await server.control('outbox')).at(-1).text)![0])
+  const opened = await server.visitor().request('GET', link.pathname + link.search)
+  expect(await opened.text()).toMatch(/^%PDF/)
+  expect((await admin.request('GET', link.pathname)).status).toBe(404)
   expect(issued.historial[0]).toMatchObject({ accion: 'aprobado', comentario: 'Correcta' })
 
   const payment = { fecha_pago: today(), moneda_pago: 'CLP', tipo_pago: 'parcial' }

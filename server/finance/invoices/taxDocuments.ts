@@ -1,13 +1,16 @@
 import type { Invoice, NotaCreditoDebito } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
+import { storageUrl } from '@/lib/storageUrl'
 import { shownDay } from '../../core/days'
 import { pdf } from '../../core/documents'
+import { guardedFiles, signedAddress } from '../../core/guardedFiles'
 import { sendMail } from '../../core/outbox'
 import { outside } from '../../core/outside'
 import { collection } from '../../core/records'
 import { notFound, refused } from '../../core/refusals'
 import { back, download } from '../../core/replies'
 import { get, post } from '../../core/routes'
+import { storePrivateBytes } from '../../core/storage'
 import { transaction } from '../../core/transaction'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
@@ -81,6 +84,10 @@ const issued = (id: string | undefined) => {
   return invoice
 }
 
+/** What customers get by mail: it opens with its link alone. */
+const FOLDER = 'documentos-tributarios'
+const HOURS_TO_READ = 90 * 24
+
 function document(invoice: Invoice): Uint8Array {
   const money = (amount: number) => formatMonto(amount, invoice.moneda)
   return pdf({
@@ -118,6 +125,8 @@ function document(invoice: Invoice): Uint8Array {
 }
 
 export default [
+  guardedFiles(FOLDER, () => null),
+
   post('finanzas.facturacion-electronica.emitir', at('emitir'), async ({ params }) => {
     const invoice = invoices.findOrFail(params.facturacion)
     const country = fiscalSettings.first({ pais_id: invoice.pais_id })
@@ -140,10 +149,11 @@ export default [
   post('finanzas.facturacion-electronica.email', at('email'), ({ params }) => {
     const invoice = issued(params.facturacion)
     if (!invoice.email) throw refused('La factura no tiene correo del cliente.')
+    const path = storePrivateBytes(document(invoice), FOLDER, 'pdf')
     sendMail(
       invoice.email,
       `Factura ${invoice.numero_factura}`,
-      `Adjuntamos su documento tributario, folio ${invoice.fe_folio}, por ${formatMonto(invoice.total, invoice.moneda)}.`,
+      `Este es su documento tributario, folio ${invoice.fe_folio}, por ${formatMonto(invoice.total, invoice.moneda)}.\n\nAbrir el documento: ${signedAddress(storageUrl(path), HOURS_TO_READ)}`,
     )
     note(`factura ${invoice.id}`, 'Envío', invoice.email)
     return back().with({ success: `Documento enviado a ${invoice.email}.` })

@@ -8,12 +8,13 @@ import {
   worthOf,
 } from '@/hr/model/billing'
 import { fullName } from '@/lib/people'
+import { ownAddress } from '../../core/address'
 import { nowIso } from '../../core/clock'
 import type { Visit } from '../../core/context'
 import { shownMoment, today } from '../../core/days'
 import { sendMail } from '../../core/outbox'
 import { page } from '../../core/replies'
-import { del, get, post } from '../../core/routes'
+import { del, get, post, urlOf } from '../../core/routes'
 import { type StaffUser, technicians, users } from '../../core/staff'
 import { date, integer, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
@@ -67,6 +68,7 @@ function statement(billing: TechnicianBillingRecord, visitas: BillingVisitRecord
       : []),
     '',
     `Total a pagar: ${pesos(totalToPay(billing))}`,
+    `Revísala y sube tu boleta en ${ownAddress()}${urlOf('rrhh.mi-facturacion')}`,
   ].join('\n')
 }
 

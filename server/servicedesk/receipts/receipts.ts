@@ -1,6 +1,8 @@
+import { storageUrl } from '@/lib/storageUrl'
 import { pickupData, storedPickup } from '@/servicedesk/model/fieldTask'
 import { now, nowIso } from '../../core/clock'
 import { storePdf } from '../../core/documents'
+import { signedAddress } from '../../core/guardedFiles'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
 import { removePrivate } from '../../core/storage'
 import { type Handover, type Incident, incidents, merchantName, type Receipt } from '../incidents/records'
@@ -37,10 +39,14 @@ function write(incident: Incident, handover: Handover): Receipt {
   return { numero_cue: number, pdf_path, ...origin, series, entrega, cerrado_por_nombre }
 }
 
+/** Whoever handed terminals over has no session here. */
+const HOURS_TO_READ = 30 * 24
+
 /** By mail or WhatsApp, whichever the contact is. */
 export function send(receipt: Receipt, contact: string, incident: Incident): Receipt {
-  const { numero_cue } = receipt
-  const text = `Recibimos los equipos de ${merchantName(incident)}. Comprobante: ${numero_cue}`
+  const { numero_cue, pdf_path } = receipt
+  const link = pdf_path ? ` ${signedAddress(storageUrl(pdf_path), HOURS_TO_READ)}` : ''
+  const text = `Recibimos los equipos de ${merchantName(incident)}. Comprobante: ${numero_cue}.${link}`
   if (contact.includes('@')) {
     sendMail(contact, `Comprobante ${numero_cue}`, text)
     return { ...receipt, enviado_email_at: nowIso() }

@@ -70,6 +70,10 @@ it('certifies what a supervisor corrected, to whoever handed over at that visit'
   await technician.send('POST', '/qpl/mi-panel/mis-tareas/103/cerrar', task)
   const sentTo = async () => (await server.control('outbox')).at(-1).to
   expect(await sentTo()).toBe('+56911112222')
+  // Whoever handed over has no session here.
+  const link = new URL(/http\S+/.exec((await server.control('outbox')).at(-1).text)![0])
+  const opened = await server.visitor().request('GET', link.pathname + link.search)
+  expect(await opened.text()).toMatch(/^%PDF/)
 
   const at = '/qpl/terreno/tickets'
   await supervisor.visit(`${at}/104`)
