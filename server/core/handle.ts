@@ -81,8 +81,9 @@ async function enter(route: Route, visit: Visit<unknown>, client: Client): Promi
   const person = guard.who(visit.session)
   const show = (reply: PageReply) =>
     pageResponse(reply, guard.shared(person), visit, client, client.routes.scriptFor(guard, person))
-  if (route.csrf && !hasToken(visit)) return withoutToken(show)
+  // First: a token that ended with its session would be renewed, and the next try be turned away all the same.
   if (person === undefined) return turnedAway(guard.entrance)
+  if (route.csrf && !hasToken(visit)) return withoutToken(show)
   if (isOutdated(visit, client.assets.version)) return outdatedResponse(visit, client.assets.version)
   visit.user = person
   return runVisit(visit, guard.tenant(person), async () => {

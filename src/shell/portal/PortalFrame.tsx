@@ -58,6 +58,7 @@ export function PortalFrame({ children, ...portal }: PortalFrameProps) {
     void whenIdle().then(() => Promise.all([Sheet.fetch(), fetchAskDialog()]))
   }, [])
   const letter = (usuario?.nombre?.trim()[0] ?? 'U').toUpperCase()
+  const picture = usuario?.empresa_logo || branding?.logo_path
   const menu = (onFollow: () => void) => (
     <Menu {...portal} user={usuario ?? {}} logo={branding?.logo_path} letter={letter} onFollow={onFollow} />
   )
@@ -75,8 +76,8 @@ export function PortalFrame({ children, ...portal }: PortalFrameProps) {
           <PortalMenuIcon className="size-5" aria-hidden />
         </button>
         <Link href={route(`${portal.base}.dashboard`)} className="min-w-0 flex-1 truncate font-semibold">
-          {usuario?.empresa_logo ? (
-            <img src={usuario.empresa_logo} alt="" className="h-8 max-w-40 object-contain object-left" />
+          {picture ? (
+            <img src={picture} alt={portal.title} className="h-8 max-w-40 object-contain object-left" />
           ) : (
             portal.title
           )}
