@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
+import { noTrialCopies } from './scripts/noTrialCopies.mjs'
 import { packAssets } from './scripts/packAssets.mjs'
 import { sharedChunks } from './scripts/sharedChunks.mjs'
 import { singleIcons } from './scripts/singleIcons.mjs'
@@ -12,7 +13,14 @@ const WITHOUT_DOCUMENT = ['src/offline/install/serviceWorker.test.ts']
 export default defineConfig({
   base: '/build/',
   publicDir: false,
-  plugins: [singleIcons(), react({ compiler: true }), tailwindcss(), serviceWorker(), packAssets()],
+  plugins: [
+    singleIcons(),
+    noTrialCopies(),
+    react({ compiler: true }),
+    tailwindcss(),
+    serviceWorker(),
+    packAssets(),
+  ],
   resolve: {
     tsconfigPaths: true,
     alias: {

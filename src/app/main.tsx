@@ -7,6 +7,7 @@ import { ErrorBoundary } from '@/app/ErrorBoundary'
 import { noticeEndedSessions } from '@/app/endedSessions'
 import { noticeGoneRecords } from '@/app/goneRecords'
 import { handleInvalidResponse } from '@/app/invalidResponse'
+import { lightenHistory } from '@/app/lightHistory'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
 import { showFirstErrors } from '@/app/showFirstErrors'
@@ -25,6 +26,7 @@ const Toasts = onDemand(() => import('@/app/ToastStack').then(file => file.Toast
 
 const page = firstPage()!
 
+lightenHistory()
 installOfflineRouter()
 noticeEndedSessions()
 giveWritesKeys()
