@@ -2,8 +2,8 @@ import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
-import { noTrialCopies } from './scripts/noTrialCopies.mjs'
 import { packAssets } from './scripts/packAssets.mjs'
+import { quickRouter } from './scripts/quickRouter.mjs'
 import { sharedChunks } from './scripts/sharedChunks.mjs'
 import { singleIcons } from './scripts/singleIcons.mjs'
 import { serviceWorker } from './src/offline/worker/buildWorker.ts'
@@ -15,7 +15,7 @@ export default defineConfig({
   publicDir: false,
   plugins: [
     singleIcons(),
-    noTrialCopies(),
+    quickRouter(),
     react({ compiler: true }),
     tailwindcss(),
     serviceWorker(),
