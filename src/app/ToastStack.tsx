@@ -39,6 +39,8 @@ export function ToastStack() {
       position={isPhone ? 'top-center' : place}
       richColors
       closeButton
+      // Asked for it, the browser would have to lay out the page each time that the stack is drawn.
+      dir="ltr"
       style={look}
       offset={{ top: 'calc(var(--banner) + 10px)', right: 24 }}
       mobileOffset={{ top: 112 }}
