@@ -1,5 +1,5 @@
 import { router } from '@inertiajs/react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useKeptPlace } from '@/shell/lists/listAsLeft'
 import type { Sort } from '@/ui/DataTable'
 import { toast } from '@/ui/toast'
@@ -142,11 +142,13 @@ export function useServerList(url: string, filters: Filters, options: Options = 
     sort: {
       key: values[sortKey] || undefined,
       direction,
-      toggle: key =>
-        choose({
-          [sortKey]: key,
-          [sortDirection]: values[sortKey] === key && direction === 'asc' ? 'desc' : 'asc',
-        }),
+      toggle: key => {
+        const turned = values[sortKey] === key && direction === 'asc' ? 'desc' : 'asc'
+        const next = { ...values, [sortKey]: key, [sortDirection]: turned }
+        // The question is on its way before the arrow turns.
+        startTransition(() => setValues(next))
+        ask(next)
+      },
     },
   }
 
