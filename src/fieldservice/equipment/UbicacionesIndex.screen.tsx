@@ -1,7 +1,7 @@
 import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
 import { Package, Plus, Warehouse } from 'lucide-react'
-import { memo, useDeferredValue } from 'react'
+import { memo } from 'react'
 import { useSettingsTabs } from '@/fieldservice/equipment/useSettingsTabs'
 import { locationKinds, type StockLocationRecord } from '@/fieldservice/model/equipment'
 import { can } from '@/lib/user'
@@ -11,6 +11,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
+import { useGrowingRows } from '@/shell/lists/useGrowingRows'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -69,7 +70,7 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
   const empresa = useTenantId()
   const at = (name: string, id: number) =>
     route(`fieldservice.inventario.ubicaciones.${name}`, { empresa, ubicacion: id })
-  const { list: shown, remove } = useDeletion(
+  const { list: places, remove } = useDeletion(
     { data: locations },
     {
       address: id => at('destroy', id),
@@ -79,8 +80,7 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
       queuedAs: ({ nombre }: StockLocationRecord) => ({ title: `Eliminar la ubicación ${nombre}` }),
     },
   )
-  // Those below the window are drawn when it has been painted.
-  const rows = useDeferredValue(shown.data, shown.data.slice(0, 20))
+  const { shown: rows, end } = useGrowingRows(places.data)
   const columns: Column<StockLocationRecord>[] = [
     {
       key: 'nombre',
@@ -128,12 +128,15 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
     },
   ]
   return (
-    <DataTable
-      label="Ubicaciones"
-      rows={rows}
-      rowKey={({ id }) => id}
-      columns={mayWrite ? columns : columns.slice(0, -1)}
-      empty={<EmptyState icon={Warehouse} title="No se encontraron ubicaciones" />}
-    />
+    <>
+      <DataTable
+        label="Ubicaciones"
+        rows={rows}
+        rowKey={({ id }) => id}
+        columns={mayWrite ? columns : columns.slice(0, -1)}
+        empty={<EmptyState icon={Warehouse} title="No se encontraron ubicaciones" />}
+      />
+      {end}
+    </>
   )
 })
