@@ -1,7 +1,6 @@
-import clsx from 'clsx'
 import type { LinkedData } from '@/lib/page'
-import { type PagerLink, pagerLinks } from '@/servicedesk/incidents/list/pagerLinks'
-import { PageButton, PagerBar } from '@/shell/lists/PagerBar'
+import { PageEntries } from '@/shell/lists/LinkPager'
+import { PagerBar } from '@/shell/lists/PagerBar'
 import { PAGE_SIZES } from '@/shell/lists/pageLinks'
 
 type IncidentPagerProps = {
@@ -10,7 +9,7 @@ type IncidentPagerProps = {
   setPerPage: (size: number) => void
 }
 
-/** The foot of the list. Phones get the pages around the present one, and both ends. */
+/** The foot of the list. */
 export function IncidentPager({ incidentes, perPage, setPerPage }: IncidentPagerProps) {
   const { from, to, total } = incidentes
   if (!total) return null
@@ -34,40 +33,7 @@ export function IncidentPager({ incidentes, perPage, setPerPage }: IncidentPager
         </label>
       }
     >
-      {pagerLinks(incidentes).map((link, index) => (
-        <PageEntry key={`${link.label}${index}`} link={link} />
-      ))}
+      <PageEntries data={incidentes} captions={{ previous: '← Anterior', next: 'Siguiente →' }} />
     </PagerBar>
-  )
-}
-
-const CAPTIONS = {
-  previous: ['← Anterior', '←'],
-  next: ['Siguiente →', '→'],
-} as const
-
-function PageEntry({
-  link: { kind, url, label, active, isHiddenOnPhone, hasGapOnPhone },
-}: {
-  link: PagerLink
-}) {
-  if (kind !== 'page') {
-    const [wide, short] = CAPTIONS[kind]
-    return (
-      <PageButton url={url} name={kind === 'previous' ? 'Anterior' : 'Siguiente'}>
-        <span className="max-phone:hidden">{wide}</span>
-        <span className="phone:hidden">{short}</span>
-      </PageButton>
-    )
-  }
-  return (
-    <>
-      {hasGapOnPhone && <span className="px-1 phone:hidden">...</span>}
-      <span className={clsx('contents', isHiddenOnPhone && 'max-phone:hidden')}>
-        <PageButton url={url} active={active}>
-          {label}
-        </PageButton>
-      </span>
-    </>
   )
 }

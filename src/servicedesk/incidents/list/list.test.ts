@@ -7,7 +7,6 @@ import {
   toRemember,
 } from '@/servicedesk/incidents/filters/listFilters'
 import { shownDistance } from '@/servicedesk/incidents/list/distance'
-import { pagerLinks } from '@/servicedesk/incidents/list/pagerLinks'
 import { contactsOf, failedContacts, sixAtATime } from '@/servicedesk/incidents/sending/templateContacts'
 
 const nonEmpty = (texts: Record<string, string>) =>
@@ -99,24 +98,6 @@ it.each([
   [undefined, 2, '📏 2.0 km', 'yellow', 'Distancia en línea recta (aprox.)'],
 ])('shows how far it is: %o, %d', (driving, distancia_km, text, ink, hint) => {
   expect(shownDistance({ distancia_km }, driving)).toEqual({ text, ink: expect.stringContaining(ink), hint })
-})
-
-it('leaves phones the ends of the list and the neighbours of the present page', () => {
-  const link = (label: string, url: string | null = '/?page=1') => ({ label, url, active: label === '5' })
-  const numbers = Array.from({ length: 20 }, (_, index) => link(String(index + 1)))
-  const links = [link('&laquo; Anterior'), ...numbers.slice(0, 8), link('...', null), ...numbers.slice(18)]
-  const shown = pagerLinks({ links: [...links, link('pagination.next')], current_page: 5, last_page: 20 })
-  expect(shown.filter(({ isHiddenOnPhone }) => !isHiddenOnPhone).map(({ label }) => label)).toEqual([
-    '&laquo; Anterior',
-    '1',
-    '4',
-    '5',
-    '6',
-    '...',
-    '20',
-    'pagination.next',
-  ])
-  expect([shown[0]!.kind, shown.at(-1)!.kind]).toEqual(['previous', 'next'])
 })
 
 it('writes to mobiles only, and to nobody twice', () => {
