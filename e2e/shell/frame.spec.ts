@@ -167,3 +167,20 @@ test('a module switch goes back when the server never heard of it', async ({ pag
   await expect(message(page, 'El servidor no respondió')).toBeVisible()
   await expect(module).toBeChecked()
 })
+
+test('the second half of a double press does nothing to a button that has changed', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/dashboard')
+  const hide = page.getByRole('button', { name: 'Ocultar panel' })
+  const show = page.getByRole('button', { name: 'Mostrar panel' })
+  await show.click()
+  const { x, y, width, height } = (await hide.boundingBox())!
+  await page.waitForTimeout(500)
+  await page.mouse.dblclick(x + width / 2, y + height / 2, { delay: 60 })
+  await expect(show).toBeVisible()
+  await show.click()
+  await expect(hide).toBeVisible()
+})

@@ -2,6 +2,7 @@ import '@/ui/theme.css'
 import { createInertiaApp, router } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
 import { Application, resolveAndNote } from '@/app/Application'
+import { settleChangedButtons } from '@/app/changedButtons'
 import { tellCutWords } from '@/app/cutWords'
 import { ErrorBoundary } from '@/app/ErrorBoundary'
 import { noticeEndedSessions } from '@/app/endedSessions'
@@ -37,6 +38,7 @@ noticeFailedReloads()
 showFirstErrors()
 ignoreStrayFiles()
 tellCutWords()
+settleChangedButtons()
 holdOpenForms()
 watchHistory()
 renewTokenWithSession(page)
