@@ -153,7 +153,7 @@ function Table<Row>(props: RowsProps<Row>) {
 
 /** Columns that share the rest would run into each other on a tablet: below this width the table scrolls. */
 function leastWidth<Row>({ columns, selection, actions }: DataTableProps<Row>): string {
-  const widths = columns.map(({ width = '10rem' }) => width)
+  const widths = columns.map(({ width = '8.5rem' }) => width)
   const share = widths.reduce((sum, width) => sum + (width.endsWith('%') ? Number.parseFloat(width) : 0), 0)
   const others = widths.filter(width => !width.endsWith('%'))
   return `calc((${[selection ? '2.5rem' : '0rem', actions ? '3rem' : '0rem', ...others].join(' + ')}) / ${Math.max(0.1, 1 - share / 100)})`
@@ -354,7 +354,7 @@ const LINE = 'line-clamp-3 break-words phone:line-clamp-1 phone:break-all'
 /** A name with its address, code or kind beneath. Lines that could wrap, and don't, leave room for other columns. */
 export function TwoLines({ first, second }: { first: ReactNode; second?: ReactNode }) {
   return (
-    <div className="min-w-0 whitespace-normal phone:min-w-32">
+    <div className="min-w-0 whitespace-normal phone:not-in-[.table-fixed]:min-w-32">
       <div className={clsx('font-medium', LINE)}>{first}</div>
       {second && <div className={clsx('text-muted-foreground text-xs', LINE)}>{second}</div>}
     </div>
