@@ -9,6 +9,8 @@ import { singleIcons } from './scripts/singleIcons.mjs'
 import { serviceWorker } from './src/offline/worker/buildWorker.ts'
 
 const WITHOUT_DOCUMENT = ['src/offline/install/serviceWorker.test.ts']
+/** They replace a package, or kill servers: no other file shares their process. */
+const ALONE = [...WITHOUT_DOCUMENT, 'server/shell/push.test.ts', 'server/core/killed.test.ts']
 
 export default defineConfig({
   base: '/build/',
@@ -47,6 +49,7 @@ export default defineConfig({
   },
   test: {
     testTimeout: 20_000,
+    hookTimeout: 20_000,
     retry: process.env.CI ? 1 : 0,
     maxWorkers: '75%',
     projects: [
@@ -66,10 +69,17 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'server',
-          include: ['server/**/*.test.ts', ...WITHOUT_DOCUMENT],
+          include: ['server/**/*.test.ts'],
+          exclude: ALONE,
           pool: 'forks',
+          // To load the whole server takes far longer than most files' tests: one process does it once.
+          isolate: false,
           globalSetup: 'server/core/filledOnce.ts',
         },
+      },
+      {
+        extends: true,
+        test: { name: 'alone', include: ALONE, pool: 'forks' },
       },
     ],
   },

@@ -46,9 +46,7 @@ export function createControl(): Control {
     'POST refusal': ({ service, text }: { service: string; text: string }) => orderRefusal(service, text),
     'POST reset': async () => {
       faults = []
-      forgetOrders()
-      moveClock(0)
-      behaveForeign(false)
+      forgetWishes()
       recordEffects()
       await resetDemo()
       doDueWork()
@@ -92,6 +90,13 @@ function brokenOff(hangUp: () => void): Response {
     },
   })
   return new Response(body, { headers: { 'Content-Length': '1000' } })
+}
+
+/** Time runs as it does, and the world outside behaves. */
+export function forgetWishes() {
+  forgetOrders()
+  moveClock(0)
+  behaveForeign(false)
 }
 
 function fits({ method, path }: Fault, request: Request): boolean {

@@ -1,14 +1,18 @@
 import { cpSync, existsSync, mkdtempSync, renameSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { today } from './days'
 
-/** Where the first server of a test run leaves its demo company. To fill one takes seconds, to copy it none. */
-const filled = () => process.env.FILLED_DEMO
+/**
+ * Where the first server of a test run leaves its demo company. To fill one takes seconds, to copy it none. Its dates
+ * are those of the day: after midnight it's filled anew.
+ */
+const filled = () => process.env.FILLED_DEMO && join(process.env.FILLED_DEMO, today())
 
 /** For the test runner: before the first file, and after the last one. */
 export default function setup() {
   const place = mkdtempSync(join(tmpdir(), 'velora-filled-'))
-  process.env.FILLED_DEMO = join(place, 'demo')
+  process.env.FILLED_DEMO = place
   return () => rmSync(place, { recursive: true, force: true })
 }
 

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll } from 'vitest'
+import { forgetWishes } from './control'
 import { leaveFilled, takeFilled } from './filledOnce'
 import { createServer, type RunningServer, type ServerOptions } from './server'
 import { webhookHeaders } from './webhooks'
@@ -26,6 +27,8 @@ export async function startTestServer(options: ServerOptions = {}) {
   if (!isFilled) leaveFilled(dataDir)
   afterAll(async () => {
     await server.close()
+    // The next file's server runs in the same process.
+    forgetWishes()
     rmSync(dataDir, { recursive: true, force: true })
   })
   return {
