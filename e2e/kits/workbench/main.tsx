@@ -6,6 +6,7 @@ import { BookingsBench, CalendarBench } from './CalendarBench'
 import { ChartsBench } from './ChartsBench'
 import { ChatBench } from './ChatBench'
 import { CodesBench } from './CodesBench'
+import { FieldsBench } from './FieldsBench'
 import { FiguresBench } from './FiguresBench'
 import { MailBench, RichTextBench } from './RichTextBench'
 
@@ -20,12 +21,25 @@ const BENCHES: Record<string, ComponentType> = {
   charts: ChartsBench,
   figures: FiguresBench,
   codes: CodesBench,
+  fields: FieldsBench,
 }
+
+const Contents = () => (
+  <ul>
+    {Object.keys(BENCHES).map(name => (
+      <li key={name}>
+        <a href={`?show=${name}`} className="text-primary-ink hover:underline">
+          {name}
+        </a>
+      </li>
+    ))}
+  </ul>
+)
 
 /** The heavier parts on a page of their own: an example of each, and what the browser tests and measurements use. */
 const asked = new URLSearchParams(location.search)
 document.documentElement.classList.toggle('dark', asked.has('dark'))
-const Bench = BENCHES[asked.get('show') ?? ''] ?? (() => Object.keys(BENCHES).join(', '))
+const Bench = BENCHES[asked.get('show') ?? ''] ?? Contents
 createRoot(document.getElementById('app')!).render(
   <main className="p-4">
     <Bench />

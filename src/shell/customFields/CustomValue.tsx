@@ -1,4 +1,4 @@
-import { formatDay } from '@/lib/format'
+import { formatDay, formatNumber } from '@/lib/format'
 import { type CustomField, isYes, kindOf, readChoices } from '@/shell/customFields/customField'
 import { Badge } from '@/ui/Badge'
 import { OutsideLink } from '@/ui/OutsideLink'
@@ -11,6 +11,8 @@ export function CustomValue({ tipo, value }: CustomValueProps) {
   switch (kindOf({ tipo })) {
     case 'boolean':
       return isYes(value) ? <Badge tone="success">Sí</Badge> : <Badge>No</Badge>
+    case 'number':
+      return formatNumber(value, value, [0, 10])
     case 'date':
       return formatDay(value, value)
     case 'multiselect':

@@ -59,7 +59,11 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
     const data = edited || isAutomatic ? person : { ...person, password }
     const name = `soporte.api.empresa.usuarios.${edited ? 'update' : 'store'}`
     const url = route(name, { empresaId: companyId, ...(edited && { id: edited.id }) })
-    const outcome = await form.send(edited ? 'PUT' : 'POST', url, { data, preserveScroll: true })
+    const outcome = await form.send(edited ? 'PUT' : 'POST', url, {
+      data,
+      preserveScroll: true,
+      neverQueued: true,
+    })
     if (outcome.kind !== 'recorded') return
     const { password_generada } = flashOf(outcome)
     if (typeof password_generada === 'string') setMade({ email: fields.email, password: password_generada })
