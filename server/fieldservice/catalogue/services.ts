@@ -1,8 +1,18 @@
+import { counted } from '@/lib/format'
 import { refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { flag, idOf, integer, matches, max, min, optional, required } from '../../core/validation'
 import { MAY } from '../permissions'
-import { equipmentTypes, fieldTickets, serviceCategories, services, ticketTypes } from '../records'
+import {
+  equipment,
+  equipmentFields,
+  equipmentTypes,
+  fieldTickets,
+  rates,
+  serviceCategories,
+  services,
+  ticketTypes,
+} from '../records'
 
 const BASE = '/fieldservice/{empresa}'
 const ORDER = { orden: [required, integer, min(1)], activo: [flag] } as const
@@ -115,6 +125,11 @@ export default [
       const count = fieldTickets.count({ tipo_equipo_id: id })
       if (count)
         throw refused(`Hay ${count === 1 ? 'un ticket' : `${count} tickets`} con este tipo de equipo.`)
+      const pieces = equipment.count({ tipo_equipo_id: id })
+      if (pieces) throw refused(`El inventario tiene ${counted(pieces, 'equipo')} de este tipo.`)
+      const prices = rates.count({ tipo_equipo_id: id })
+      if (prices) throw refused(`Hay ${counted(prices, 'tarifa')} para este tipo de equipo.`)
+      for (const field of equipmentFields.where({ tipo_equipo_id: id })) equipmentFields.remove(field.id)
     },
     texts: {
       stored: 'Tipo de equipo creado exitosamente.',

@@ -11,6 +11,8 @@ import {
   dynamicFields,
   equipmentTypes,
   fieldTickets,
+  ratePrices,
+  rates,
   type StoredTicketType,
   services,
   ticketTypes,
@@ -18,6 +20,16 @@ import {
 import { BASE_FIELDS } from './baseFields'
 
 const SERVICE = '/fieldservice/{empresa}/servicios/{servicio}'
+
+/** Its questions and its prices go with a type, also when its whole service goes. */
+ticketTypes.whenSaved(({ action, record: { id } }) => {
+  if (action !== 'removed') return
+  for (const field of dynamicFields.where({ tipo_ticket_id: id })) dynamicFields.remove(field.id)
+  for (const rate of rates.where({ tipo_ticket_id: id })) {
+    for (const price of ratePrices.where({ tarifa_id: rate.id })) ratePrices.remove(price.id)
+    rates.remove(rate.id)
+  }
+})
 
 const shownType = (type: StoredTicketType) => ({
   ...type,
@@ -96,7 +108,6 @@ export default [
     removing: ({ id }) => {
       const count = fieldTickets.count({ tipo_ticket_id: id })
       if (count) throw refused(`Hay ${count === 1 ? 'un ticket' : `${count} tickets`} de este tipo.`)
-      for (const field of dynamicFields.where({ tipo_ticket_id: id })) dynamicFields.remove(field.id)
     },
     texts: {
       stored: 'Tipo de ticket creado exitosamente.',

@@ -61,13 +61,17 @@ function ownSite(person: FieldPortalPerson) {
   return { id, nombre, ...place, activo, contactos, contactos_activos, horarios }
 }
 
+/** Its first and its last day: some take several. */
+const daysOf = ({ fecha_programada, fecha_fin }: { fecha_programada: string; fecha_fin?: string | null }) =>
+  [localDay(fecha_programada), localDay(fecha_fin || fecha_programada)] as const
+
 const upcoming = (person: FieldPortalPerson) =>
   activities
     .where({ punto_servicio_id: person.punto_servicio_id ?? NOWHERE })
     .filter(
-      ({ fecha_programada, estado }) =>
-        ['programada', 'reprogramada', 'en_progreso'].includes(estado) &&
-        localDay(fecha_programada) >= today(),
+      activity =>
+        ['programada', 'reprogramada', 'en_progreso'].includes(activity.estado) &&
+        daysOf(activity)[1] >= today(),
     )
     .sort((a, b) => a.fecha_programada.localeCompare(b.fecha_programada))
     .slice(0, 8)
@@ -175,9 +179,9 @@ export default [
       const to = String(query.end ?? '').slice(0, 10)
       return activities
         .where({ punto_servicio_id: user.punto_servicio_id ?? NOWHERE })
-        .filter(({ fecha_programada }) => {
-          const day = localDay(fecha_programada)
-          return (!from || day >= from) && (!to || day <= to)
+        .filter(activity => {
+          const [first, last] = daysOf(activity)
+          return (!from || last >= from) && (!to || first <= to)
         })
         .map(activity => ({
           id: activity.id,

@@ -201,7 +201,7 @@ export default [
     const point = asked(visit.params.puntosServicio)
     const sent = validate(RULES, { labels: LABELS, record: point })
     transaction(() => {
-      const cliente_id = clientOf(sent)
+      const cliente_id = sent.cliente_id === undefined ? point.cliente_id : clientOf(sent)
       servicePoints.update(point.id, { ...sent, cliente_id } as never)
       bringTickets(visit.user, point.id, cliente_id)
     })

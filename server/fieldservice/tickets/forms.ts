@@ -91,7 +91,9 @@ function readTicket(moments: Moment[], ticket?: FieldTicket) {
     errors.tipo_ticket_id = 'Este tipo de ticket es de otro servicio.'
   }
   const point = servicePoints.find(sent.punto_servicio_id)
-  if (point && point.cliente_id !== sent.cliente_id) {
+  // A site may have gone to another client since: what was done there before stays as it was.
+  const isAsBefore = point?.id === ticket?.punto_servicio_id && sent.cliente_id === ticket?.cliente_id
+  if (point && point.cliente_id !== sent.cliente_id && !isAsBefore) {
     errors.punto_servicio_id = 'Este punto de servicio es de otro cliente.'
   }
   if (clients.find(sent.cliente_id)?.activo === false && sent.cliente_id !== ticket?.cliente_id) {

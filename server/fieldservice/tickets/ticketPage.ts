@@ -6,7 +6,7 @@ import { get, post } from '../../core/routes'
 import { COORDINATOR, ticketAt } from '../addresses'
 import { issueReceipt, sendReceipt } from '../closing/receipts'
 import { MAY } from '../permissions'
-import { changeFieldTicket, shownTicket } from '../records'
+import { changeFieldTicket, servicePoints, shownTicket } from '../records'
 import { templateInUse } from '../workOrders/templates'
 
 const ONE = `${COORDINATOR}/tickets/{ticket}`
@@ -23,10 +23,12 @@ export default [
   post('fieldservice.coordinador.reabrir', { path: `${ONE}/reabrir`, permission: MAY.editTickets }, visit => {
     const ticket = ticketAt(visit)
     if (!canBeReopened(ticket)) throw refused(`El ticket ${ticket.numero_ticket} no se puede reabrir.`)
+    // Its site may have another client by now, for whom the work goes on.
+    const cliente_id = servicePoints.find(ticket.punto_servicio_id)?.cliente_id ?? ticket.cliente_id
     changeFieldTicket(
       visit.user,
       ticket,
-      { estado: ticket.tecnico_id ? 'asignado' : 'pendiente', fecha_cierre: null },
+      { estado: ticket.tecnico_id ? 'asignado' : 'pendiente', fecha_cierre: null, cliente_id },
       { accion: 'ticket_reabierto', descripcion: 'Vuelve a los trabajos por hacer' },
     )
     return back().with({ success: `Ticket ${ticket.numero_ticket} reabierto` })

@@ -1,4 +1,5 @@
 import type { Product, ProductoCampoCustom, ProductVariant } from '@/finance/model/products'
+import { sum } from '@/lib/amounts'
 import { nowIso } from '../../core/clock'
 import { currentVisit } from '../../core/context'
 import { customDefinition, customFieldLabels, customFieldRules } from '../../core/customFields'
@@ -202,7 +203,7 @@ export default [
       ...product,
       categoria: categoryOf(product.categoria_id),
       variantes_count: product.variantes.length,
-      en_bodega: stock.where({ producto_id: product.id }).reduce((sum, { cantidad }) => sum + cantidad, 0),
+      en_bodega: sum(stock.where({ producto_id: product.id }).map(({ cantidad }) => cantidad)),
     }),
     listProps: () => ({ categorias: stockCategories.all().map(({ id, nombre }) => ({ id, nombre })) }),
     formProps: (_, product) => ({

@@ -34,10 +34,13 @@ function before({ cantidad, costo_promedio }: Held, { cantidad: more, costo = nu
 }
 
 const placeOf = (producto_id: number, almacen_id: number) => `${producto_id} ${almacen_id}`
+const isTransfer = ({ almacen_origen_id, almacen_destino_id }: Entry) =>
+  Boolean(almacen_origen_id && almacen_destino_id)
 
-/** By place: a product in a warehouse. */
-function stepsOf(moved: readonly Entry[]): Map<string, Step[]> {
+/** What a movement does, by place: a product in a warehouse. */
+function stepsOf(moved: Entry | undefined): Map<string, Step[]> {
   const steps = new Map<string, Step[]>()
+  if (!moved) return steps
   const note = (producto_id: number, almacen_id: number | null | undefined, step: Step) => {
     if (!almacen_id) return
     const place = placeOf(producto_id, almacen_id)
@@ -45,11 +48,10 @@ function stepsOf(moved: readonly Entry[]): Map<string, Step[]> {
     if (known) known.push(step)
     else steps.set(place, [step])
   }
-  for (const { items, almacen_origen_id, almacen_destino_id } of moved)
-    for (const { producto_id, cantidad, costo_unitario } of items) {
-      note(producto_id, almacen_origen_id, { cantidad: -cantidad })
-      note(producto_id, almacen_destino_id, { cantidad, costo: costo_unitario })
-    }
+  for (const { producto_id, cantidad, costo_unitario } of moved.items) {
+    note(producto_id, moved.almacen_origen_id, { cantidad: -cantidad })
+    note(producto_id, moved.almacen_destino_id, { cantidad, costo: costo_unitario })
+  }
   return steps
 }
 
@@ -57,32 +59,74 @@ const rowsByPlace = () =>
   new Map(stock.all().map(row => [placeOf(row.producto_id, row.almacen_id), row] as const))
 
 type Shortage = { producto_id: number; almacen_id: number; cantidad: number }
+type Settled = { missing: Shortage[]; items: MovementLine[] }
+
+/** Less than this is what divisions leave behind. */
+const CRUMB = 0.005
 
 /**
  * Puts one movement in the place of another, as if it had been booked then: what came later weighs in anew, so that
- * quantity and average cost are those of now. Tells what would be missing.
+ * quantity and average cost are those of now. Goods that changed their warehouse take along what they cost there. Tells
+ * what would be missing, and the lines with their costs.
  */
-function settle(former: Movement | undefined, next: Entry | undefined): Shortage[] {
-  const old = stepsOf(former ? [former] : [])
-  const fresh = stepsOf(next ? [next] : [])
+function settle(former: Movement | undefined, next: Entry | undefined): Settled {
+  const old = stepsOf(former)
   const isLater = ({ id, estado }: MovimientoInventario) => id > former!.id && estado === 'completado'
-  const later = stepsOf(former ? movements.where(isLater) : [])
+  const later = former ? movements.where(isLater) : []
+  const laterSteps = later.map(stepsOf)
   const rows = rowsByPlace()
+  /** How a place stood before one of the later movements; before all of them, without the former one, at -1. */
+  const heldBefore = (place: string, index: number) =>
+    [...(index < 0 ? [old] : []), ...laterSteps.slice(Math.max(0, index))]
+      .flatMap(steps => steps.get(place) ?? [])
+      .reduceRight(before, rows.get(place) ?? NOTHING)
+
+  /** Places whose stock is worked out anew, as they stand in the course of it. */
+  const held = new Map<string, Held>()
+  const fresh = stepsOf(next)
+  const isCarried = former && next && isTransfer(former) && isTransfer(next)
+  const compared = (steps: Step[] = []) => (isCarried ? steps.map(({ cantidad }) => cantidad) : steps)
+  for (const place of new Set([...old.keys(), ...fresh.keys()]))
+    if (!isDeepStrictEqual(compared(old.get(place)), compared(fresh.get(place))))
+      held.set(place, heldBefore(place, -1))
+
+  const replay = (moved: Entry, index: number) =>
+    moved.items.map(line => {
+      const { producto_id, cantidad } = line
+      const [from, to] = [moved.almacen_origen_id, moved.almacen_destino_id].map(almacen_id =>
+        almacen_id ? placeOf(producto_id, almacen_id) : '',
+      ) as [string, string]
+      const origin = held.get(from)
+      const known = line.costo_unitario ?? null
+      const isNews = origin && to && !(Math.abs(origin.costo_promedio - (known ?? Number.NaN)) < CRUMB)
+      const costo = isNews ? origin.costo_promedio : known
+      if (isNews && !held.has(to)) held.set(to, heldBefore(to, index))
+      const target = held.get(to)
+      if (origin) held.set(from, after(origin, { cantidad: -cantidad }))
+      if (target) held.set(to, after(target, { cantidad, costo }))
+      return isNews ? { ...line, costo_unitario: costo } : line
+    })
+  const items = next ? replay(next, -1) : []
+  for (const [index, movement] of later.entries()) {
+    const lines = held.size ? replay(movement, index) : movement.items
+    if (lines.some((line, at) => line !== movement.items[at])) movements.update(movement.id, { items: lines })
+  }
+
   const missing: Shortage[] = []
-  for (const place of new Set([...old.keys(), ...fresh.keys()])) {
-    const at = (steps: Map<string, Step[]>) => steps.get(place) ?? []
-    if (isDeepStrictEqual(at(old), at(fresh))) continue
+  for (const [place, now] of held) {
     const [producto_id = 0, almacen_id = 0] = place.split(' ').map(Number)
-    if (!warehouses.find(almacen_id)) throw refused('Su almacén ya no existe, ni el stock que tenía.')
     const row = rows.get(place)
-    const then = [...at(old), ...at(later)].reduceRight(before, row ?? NOTHING)
-    const now = [...at(fresh), ...at(later)].reduce(after, then)
+    if (!warehouses.find(almacen_id)) {
+      // It went with its stock: nothing is left there to be worth more or less.
+      if (!old.has(place) && !fresh.has(place)) continue
+      throw refused('Su almacén ya no existe, ni el stock que tenía.')
+    }
     if (now.cantidad < Math.min(0, row?.cantidad ?? 0))
       missing.push({ producto_id, almacen_id, cantidad: -now.cantidad })
     if (row) stock.update(row.id, now)
     else stock.create({ producto_id, almacen_id, cantidad_reservada: 0, ...now })
   }
-  return missing
+  return { missing, items }
 }
 
 /** Nobody takes out more than there is, counted over all lines of a product. */
@@ -103,17 +147,6 @@ function refuseShortages(missing: readonly Shortage[], next?: Entry): void {
   if (Object.keys(errors).length > 0) throw invalid(errors)
 }
 
-/** Goods keep what they cost when they change their warehouse. */
-function carried({ items, almacen_origen_id, almacen_destino_id }: Entry, former?: Movement): MovementLine[] {
-  if (!almacen_origen_id || !almacen_destino_id) return items
-  const rows = rowsByPlace()
-  const known = new Map(former?.items.map(line => [line.producto_id, line.costo_unitario]))
-  return items.map(line => {
-    const cost = rows.get(placeOf(line.producto_id, almacen_origen_id))?.costo_promedio
-    return { ...line, costo_unitario: known.get(line.producto_id) ?? cost ?? line.costo_unitario }
-  })
-}
-
 const nextNumber = () => {
   const highest = movements
     .all()
@@ -125,28 +158,35 @@ const nextNumber = () => {
 
 export function book(entry: Entry, { isCount = false } = {}): Movement {
   return transaction(() => {
-    const next = { ...entry, items: carried(entry) }
-    const missing = settle(undefined, next)
+    const { missing, items } = settle(undefined, entry)
     // What a count didn't find is gone, whatever the books say.
-    if (!isCount) refuseShortages(missing, next)
-    return movements.create({ ...next, numero: nextNumber(), estado: 'completado' })
+    if (!isCount) refuseShortages(missing, entry)
+    return movements.create({ ...entry, items, numero: nextNumber(), estado: 'completado' })
   })
 }
 
 /** A delivery that was written down wrong. */
 export function correct(movement: Movement, entry: Partial<Entry>): Movement {
   return transaction(() => {
-    const changed = { ...movement, ...entry }
-    const next = { ...changed, items: carried(changed, movement) }
-    refuseShortages(settle(movement, next), next)
-    return movements.update(movement.id, { ...entry, items: next.items })
+    const next = { ...movement, ...entry }
+    // Of a transfer nobody types the cost: it is what the goods cost where they came from.
+    if (isTransfer(movement) && isTransfer(next)) {
+      const known = new Map(movement.items.map(line => [line.producto_id, line.costo_unitario]))
+      next.items = next.items.map(line => ({
+        ...line,
+        costo_unitario: known.get(line.producto_id) ?? line.costo_unitario,
+      }))
+    }
+    const { missing, items } = settle(movement, next)
+    refuseShortages(missing, next)
+    return movements.update(movement.id, { ...entry, items })
   })
 }
 
 /** One that never happened. */
 export function takeBack(movement: Movement, motivo_anulacion: string): Movement {
   return transaction(() => {
-    refuseShortages(settle(movement, undefined))
+    refuseShortages(settle(movement, undefined).missing)
     return movements.update(movement.id, { estado: 'cancelado', motivo_anulacion })
   })
 }

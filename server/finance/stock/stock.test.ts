@@ -95,6 +95,37 @@ it('a delivery put right or taken back leaves quantity and cost as if it had bee
   expect(before.costo_promedio).toBeCloseTo(20, 3)
 })
 
+it('a corrected price follows the goods to wherever they were taken since', async () => {
+  await admin!.json('POST', '/finanzas/productos', { codigo: 'CIN-NEG', nombre: 'Cinta', tipo: 'producto' })
+  const { productos } = (await admin!.visit('/finanzas/productos?search=CIN-NEG')).props
+  const goods = productos.data[0].id
+  const write = async (changes: object, costo_unitario?: number, cantidad = 50) => {
+    await move({ ...changes, items: [{ producto_id: goods, cantidad, costo_unitario }] })
+    return newest('movimientos')
+  }
+  const correct = (id: number, changes: object, costo_unitario?: number, cantidad = 50) =>
+    keeper!.json('PUT', `/inventario/movimientos/${id}`, {
+      fecha: today(),
+      items: [{ producto_id: goods, cantidad, costo_unitario }],
+      ...changes,
+    })
+  const costs = async () => [(await held(4, goods))?.costo_promedio, (await held(3, goods))?.costo_promedio]
+  const delivery = { tipo: 'entrada', almacen_destino_id: 4 }
+  const wrong = await write(delivery, 10, 100)
+  const transfer = { tipo: 'transferencia', almacen_origen_id: 4, almacen_destino_id: 3 }
+  const taken = await write(transfer)
+  await write({ tipo: 'entrada', almacen_destino_id: 3 }, 40)
+  expect(await costs()).toEqual([10, 25])
+
+  await correct(wrong, delivery, 20, 100)
+  expect(await costs()).toEqual([20, 30])
+  // A transfer's cost isn't typed, and its date changes nothing.
+  await correct(taken, { ...transfer, fecha: '2026-01-31' }, 999)
+  expect(await costs()).toEqual([20, 30])
+  const { items } = (await keeper!.visit(`/inventario/movimientos/${taken}`)).props.movimiento
+  expect(items[0].costo_unitario).toBe(20)
+})
+
 it.each([
   ['the newer one', [1, 0], [7, 7]],
   ['the older one', [0, 1], [8, 7]],
