@@ -45,6 +45,22 @@ export const fieldPortalRoles = collection<PortalRole>('fs_portal_roles', {
 
 const SECTIONS = ['dashboard', 'tickets', 'proyectos', 'actividades', 'local', 'chat']
 
+const USUAL_ROLES: Omit<PortalRole, 'id'>[] = [
+  { nombre: 'Gerente', color: '#2563EB', es_gerente: true, items_permitidos: SECTIONS },
+  {
+    nombre: 'Encargado',
+    color: '#10B981',
+    es_gerente: false,
+    items_permitidos: ['tickets', 'actividades', 'local', 'chat'],
+  },
+]
+
+/** Nobody enters the portal without a role, and no screen makes any: a new company begins with the usual ones. */
+export function portalRoles(): readonly PortalRole[] {
+  if (fieldPortalRoles.count() === 0) for (const role of USUAL_ROLES) fieldPortalRoles.create(role)
+  return fieldPortalRoles.all()
+}
+
 const roleOf = ({ id_empresa_pertenece, rol_id }: FieldPortalPerson) =>
   fieldPortalRoles.of(id_empresa_pertenece).find(rol_id)
 

@@ -1,15 +1,9 @@
 import { hashPassword } from '../../core/passwords'
-import { fieldPortalPeople, fieldPortalRoles } from './customers'
+import { fieldPortalPeople, portalRoles } from './customers'
 
 export default function demo() {
   const password = hashPassword(process.env.DEMO_PASSWORD ?? 'velora-demo')
-  fieldPortalRoles.create({
-    id: 1,
-    nombre: 'Gerente',
-    color: '#2563EB',
-    es_gerente: true,
-    items_permitidos: ['dashboard', 'tickets', 'proyectos', 'actividades', 'local', 'chat'],
-  })
+  portalRoles()
   fieldPortalPeople.create({
     id: 1,
     id_empresa_pertenece: 2,

@@ -3,7 +3,7 @@ import { dayIn, momentOf } from '../../core/days'
 import { grant } from '../../core/demo'
 import { hashPassword } from '../../core/passwords'
 import { MAY } from '../permissions'
-import { fieldPortalPeople, fieldPortalRoles } from '../portal/customers'
+import { fieldPortalPeople } from '../portal/customers'
 import {
   activities,
   clients,
@@ -42,13 +42,6 @@ export default function demo() {
         point.id % 2 ? [{ dia_semana: 6, hora_apertura: '10:00', hora_cierre: '14:00', cerrado: false }] : [],
       notas: [{ id: 1, nota: 'El estacionamiento está por la calle de atrás.', contacto_id: null }],
     })
-  fieldPortalRoles.create({
-    id: 2,
-    nombre: 'Encargado',
-    color: '#10B981',
-    es_gerente: false,
-    items_permitidos: ['tickets', 'actividades', 'local', 'chat'],
-  })
   const password = hashPassword(process.env.DEMO_PASSWORD ?? 'velora-demo')
   for (const [index, [nombre, apellido, site, role, chats]] of (
     [

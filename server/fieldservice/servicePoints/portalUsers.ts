@@ -22,7 +22,13 @@ import {
 } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
-import { type FieldPortalPerson, fieldPortal, fieldPortalPeople, fieldPortalRoles } from '../portal/customers'
+import {
+  type FieldPortalPerson,
+  fieldPortal,
+  fieldPortalPeople,
+  fieldPortalRoles,
+  portalRoles,
+} from '../portal/customers'
 import { servicePoints } from '../records'
 
 const BASE = '/fieldservice/{empresa}/usuarios-portal'
@@ -121,9 +127,7 @@ const formProps = () => ({
   puntosServicio: servicePoints
     .all()
     .map(({ id, nombre, codigo_referencia }) => ({ id, nombre, codigo_referencia })),
-  roles: fieldPortalRoles
-    .all()
-    .map(({ id, nombre, color, es_gerente }) => ({ id, nombre, color, es_gerente })),
+  roles: portalRoles().map(({ id, nombre, color, es_gerente }) => ({ id, nombre, color, es_gerente })),
 })
 
 const toList = (empresa: string | undefined) =>

@@ -13,7 +13,7 @@ import { position } from '../clients/clients'
 import { ownCompany } from '../ownCompany'
 import { mayRead } from '../ownWork'
 import { MAY } from '../permissions'
-import { fieldPortalPeople, fieldPortalRoles } from '../portal/customers'
+import { fieldPortalPeople, portalRoles } from '../portal/customers'
 import {
   changeFieldTicket,
   clients,
@@ -183,7 +183,7 @@ export default [
       usuariosPortal: managesPortal
         ? fieldPortalPeople.where({ punto_servicio_id: point.id }).map(shownPortalUser)
         : [],
-      rolesPortal: managesPortal ? fieldPortalRoles.all() : [],
+      rolesPortal: managesPortal ? portalRoles() : [],
       canManagePortal: managesPortal,
     })
   }),

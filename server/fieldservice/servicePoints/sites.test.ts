@@ -1,6 +1,8 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { canBeReopened } from '@/fieldservice/model/tickets'
 import { startTestServer } from '../../core/testing'
+import { fieldTickets, servicePoints } from '../records'
 
 const server = await startTestServer()
 const [admin, agent] = await Promise.all(['admin', 'agente'].map(name => server.signIn(name)))
@@ -121,6 +123,23 @@ it('brings a merchant with its people, and follows a site to its right client', 
   const { clientes } = (await admin!.visit(at('coordinador/tickets/create'))).props
   expect(clientes.map(({ id }: { id: number }) => id)).not.toContain(3)
   expect((await admin!.json('DELETE', at('clientes/1'))).status).toBe(422)
+})
+
+it("a site's past stays with its former client, and goes on for the new one", async () => {
+  const done = fieldTickets.of(2).first(ticket => canBeReopened(ticket) && ticket.punto_servicio_id !== null)!
+  const { id, titulo, prioridad, servicio_id, tipo_ticket_id, punto_servicio_id, cliente_id } = done
+  const { nombre } = servicePoints.of(2).find(punto_servicio_id)!
+  const next = cliente_id === 1 ? 2 : 1
+  const move = (cliente_id: number) =>
+    admin!.json('PUT', at(`puntos-servicio/${punto_servicio_id}`), { nombre, cliente_id })
+  const client = () => fieldTickets.of(2).find(id)!.cliente_id
+  await move(next)
+  const ticket = { titulo, prioridad, servicio_id, tipo_ticket_id, punto_servicio_id, cliente_id }
+  const edited = await admin!.json('PUT', at(`coordinador/tickets/${id}`), { ...ticket, observaciones: 'Ok' })
+  expect([edited.data?.errors, client()]).toEqual([undefined, cliente_id])
+  await admin!.json('POST', at(`coordinador/tickets/${id}/reabrir`))
+  expect(client()).toBe(next)
+  await move(cliente_id)
 })
 
 it('shows a technician how to get in', async () => {

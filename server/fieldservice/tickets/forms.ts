@@ -15,6 +15,7 @@ import {
   dynamicFields,
   equipmentTypes,
   type FieldTicket,
+  fieldTickets,
   openFieldTicket,
   servicePoints,
   services,
@@ -213,8 +214,14 @@ export default [
     { path: `${COORDINATOR}/puntos-servicio/{cliente}`, permission: MAY.editTickets },
     visit => {
       inOwnCompany(visit)
-      const points = servicePoints.where({ cliente_id: clients.findOrFail(visit.params.cliente).id })
-      return offered(points, Number(visit.query.actual)).map(({ id, nombre }) => ({ id, nombre }))
+      const cliente_id = clients.findOrFail(visit.params.cliente).id
+      const actual = Number(visit.query.actual)
+      // It may have gone to another client since the ticket was made.
+      const wasHere = fieldTickets.first({ cliente_id, punto_servicio_id: actual }) !== undefined
+      const points = servicePoints.where(
+        point => point.cliente_id === cliente_id || (wasHere && point.id === actual),
+      )
+      return offered(points, actual).map(({ id, nombre }) => ({ id, nombre }))
     },
   ),
 ]
