@@ -3,7 +3,7 @@ import { currentVisit, type Visit, wantsJson } from './context'
 import { rememberAddress } from './intended'
 import { behavesForeign } from './manners'
 import { type FieldErrors, InvalidInput, notFound, Refusal } from './refusals'
-import { back, json, PageReply, RedirectReply } from './replies'
+import { back, Detour, json, PageReply, RedirectReply } from './replies'
 import { urlOf } from './routes'
 import type { PageNotes } from './sessions'
 import { refusalPage } from './shell'
@@ -32,6 +32,7 @@ function redirectResponse({ url, flash, props }: RedirectReply): Response {
 export async function failureResponse(error: unknown, show: Show): Promise<Response> {
   const visit = currentVisit()
   if (error instanceof InvalidInput) return complaint(error)
+  if (error instanceof Detour) return redirectResponse(error.to)
   if (!(error instanceof Refusal)) {
     console.error(error)
     noteFailure(visit, error)

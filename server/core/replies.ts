@@ -51,6 +51,16 @@ export class RedirectReply {
   }
 }
 
+/**
+ * Ends a write that something else has to come before, such as a password: none of it stays, and the same form sent
+ * again is a new try.
+ */
+export class Detour extends Error {
+  constructor(readonly to: RedirectReply) {
+    super(`First: ${to.url}`)
+  }
+}
+
 export const page = (component: string, props: Props = {}) => new PageReply(component, props)
 
 export const redirect = (name: string, params?: Record<string, string | number>) =>

@@ -1,7 +1,9 @@
 import { rememberAddress } from '../../core/intended'
+import { sendMail } from '../../core/outbox'
 import { Refusal } from '../../core/refusals'
-import { back, type RedirectReply, redirect } from '../../core/replies'
+import { back, Detour, redirect } from '../../core/replies'
 import type { Session } from '../../core/sessions'
+import type { StaffUser } from '../../core/staff'
 
 const FRESH = 15 * 60_000
 
@@ -19,14 +21,18 @@ export function demandFreshPassword(session: Session) {
   throw new Refusal(423, 'Confirma tu contraseña para continuar.')
 }
 
-/**
- * The same for a form of a page: the way to the page that asks, and from there back to the form, which still holds what
- * was typed. Nothing for those who have just typed their password.
- */
-export function passwordFirst(session: Session): RedirectReply | undefined {
-  if (isFresh(session)) return undefined
+/** The same for a form of a page, which still holds what was typed when its user comes back to it. */
+export function passwordFirst(session: Session) {
+  if (isFresh(session)) return
   rememberAddress(session, 'password.confirm', back().url)
-  return redirect('password.confirm').with({
-    error: 'Confirma tu contraseña para cambiar tu correo o tu teléfono, y vuelve a guardar.',
-  })
+  const error = 'Confirma tu contraseña para cambiar tu correo o tu teléfono, y vuelve a guardar.'
+  throw new Detour(redirect('password.confirm').with({ error }))
 }
+
+/** Goes to the address that was known until now: whoever left a session open learns of it. */
+export const tellChange = ({ email, nombre }: StaffUser, what: string) =>
+  sendMail(
+    email,
+    'Cambiaron los datos de tu cuenta',
+    `Hola ${nombre}: en tu cuenta de Velora cambió ${what}. Si no fuiste tú, avisa a quien administra los usuarios.`,
+  )

@@ -74,13 +74,31 @@ it('a stranger’s guesses from elsewhere don’t keep the right person away', a
 
 it('an open session alone changes neither mail nor telephone', async () => {
   const { openSessions, saveSession } = await import('../../core/sessions')
-  const client = await server.signIn('coordinador')
-  const change = { name: 'Camila Muñoz', email: 'otra@velora.test' }
+  await server.control('reset', {})
+  const client = await server.signIn('tecnico')
+  const change = { name: 'Matías Araya', email: 'otra@velora.test' }
   for (const session of openSessions()) {
     session.values.passwordAt = 0
     saveSession(session)
   }
-  const asked = await client.send('PATCH', '/profile', change)
-  expect(asked.props.flash.error).toMatch(/^Confirma tu contraseña/)
-  expect((await client.visit('/profile/information')).props.auth.user.email).toBe('coordinador@velora.test')
+  // The form keeps its key until it is through.
+  const save = () => client.send('PATCH', '/profile', change, { 'Idempotency-Key': 'form' })
+  expect((await save()).props.flash.error).toMatch(/^Confirma tu contraseña/)
+  const address = async () => (await client.visit('/profile/information')).props.auth.user.email
+  expect(await address()).toBe('tecnico@velora.test')
+  await client.send('POST', '/confirm-password', { password: 'velora-demo' })
+  await save()
+  expect(await address()).toBe('otra@velora.test')
+
+  // Nor do they by the way of the user administration. A colleague hears of a change where mail came until now.
+  const admin = await server.signIn('admin')
+  const edit = async (id: number) => {
+    const { user } = (await admin.visit(`/users/${id}/edit`)).props
+    const roles = user.roles.map(({ name }: { name: string }) => name)
+    const fields = { ...user, roles, email_corporativo: `nuevo${id}@velora.test` }
+    return (await admin.send('PUT', `/users/${id}`, fields)).props.flash
+  }
+  expect((await edit(2)).error).toMatch(/^Confirma tu contraseña/)
+  expect((await edit(4)).success).toMatch('actualizado')
+  expect((await server.control('outbox')).at(-1)).toMatchObject({ to: 'agente@velora.test' })
 })

@@ -1,14 +1,13 @@
 import { guardedFiles } from '../../core/guardedFiles'
 import { account } from '../../core/guards'
-import { sendMail } from '../../core/outbox'
 import { invalid } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { del, get, patch, post } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
-import { permissionsOf, type StaffUser } from '../../core/staff'
+import { permissionsOf } from '../../core/staff'
 import { storeFile, storePrivate } from '../../core/storage'
 import { email, idOf, image, max, optional, required, unique, validate } from '../../core/validation'
-import { passwordFirst } from '../auth/freshPassword'
+import { passwordFirst, tellChange } from '../auth/freshPassword'
 import { passwordRequirements } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
 import { MAY } from '../permissions'
@@ -18,14 +17,6 @@ import { keepingAdministrator } from '../users/authority'
 import { people, sentPerson } from '../users/records'
 
 const TEN_MEGABYTES = 10 * 1024
-
-/** Goes to the address that was known until now: whoever left a session open learns of it. */
-const tellChange = ({ email, nombre }: StaffUser, what: string) =>
-  sendMail(
-    email,
-    'Cambiaron los datos de tu cuenta',
-    `Hola ${nombre}: en tu cuenta de Velora cambió ${what}. Si no fuiste tú, avisa a quien administra los usuarios.`,
-  )
 
 export default [
   get('profile.edit', { path: '/profile' }, ({ user, session }) =>
@@ -53,8 +44,7 @@ export default [
     )
     // A new password can be asked for there.
     if ((values.telefono_corporativo ?? '') !== (user.telefono_corporativo ?? '')) {
-      const question = passwordFirst(session)
-      if (question) return question
+      passwordFirst(session)
       tellChange(user, 'el teléfono')
     }
     people.update(user.id, { ...values, apellido: values.apellido ?? '' })
@@ -118,8 +108,7 @@ export default [
     const [nombre = '', ...apellido] = name.split(/\s+/)
     const address = rest.email.toLowerCase()
     if (address !== user.email.toLowerCase()) {
-      const question = passwordFirst(session)
-      if (question) return question
+      passwordFirst(session)
       tellChange(user, 'el correo')
     }
     people.update(user.id, {

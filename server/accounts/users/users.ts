@@ -23,6 +23,7 @@ import {
   validate,
 } from '../../core/validation'
 import { lastSignIns } from '../accessLog/record'
+import { passwordFirst, tellChange } from '../auth/freshPassword'
 import { changePassword } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
 import { MAY } from '../permissions'
@@ -198,13 +199,17 @@ export default [
     page('accounts/users/UserEdit', { user: sentPerson(people.findOrFail(params.user)), ...formProps() }),
   ),
 
-  put('users.update', editing, ({ user, params }) => {
+  put('users.update', editing, ({ user, params, session }) => {
     const person = people.findOrFail(params.user)
     const values = readForm(person)
     refuseBeyondOwn(user, values.roles, person.roles)
     refuseTakingOver(user, person, values)
     if (person.id === user.id) refuseLockingOut({ ...person, ...values })
+    const moved = movedWaysIn(person, values)
+    // Their own form is no way around the question that the profile asks.
+    if (moved.length && person.id === user.id) passwordFirst(session)
     const updated = keepingAdministrator(invalid({ roles: LAST }), () => people.update(person.id, values))
+    if (moved.length) tellChange(person, moved.join(' y cambió '))
     announceAccess([updated])
     return redirect('users.index').with({ success: 'Usuario actualizado exitosamente.' })
   }),
@@ -246,6 +251,12 @@ export default [
     keepingAdministrator(refused(LAST), () => people.update(person.id, { estado_usuario: 'Borrar' }))
     return back().with({ success: `${fullName(person)} quedó marcado para borrar.` })
   }),
+]
+
+/** Where a new password can be asked for. */
+const movedWaysIn = (person: Person, { email, telefono_corporativo }: ReturnType<typeof readForm>) => [
+  ...(email === person.email.toLowerCase() ? [] : ['el correo']),
+  ...((telefono_corporativo ?? '') === (person.telefono_corporativo ?? '') ? [] : ['el teléfono']),
 ]
 
 /** A new account, or the one that the person has already made at this address. */
