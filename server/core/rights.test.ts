@@ -40,6 +40,28 @@ it('no route of the staff forgets to ask for a permission', () => {
   expect(forgetful).toEqual([])
 })
 
+/** Asks that need a body, one's own part in something, and what finds out within who may. */
+const FOR_READERS = [
+  /^qpl\.incidentes\.(calcular-distancias|bulk\.exportar|whatsapp-oficial)/,
+  /^rrhh\.(cursos|eventos)\.|^portal\.favoritos\./,
+  /^finanzas\.(presupuestos|proformas)\.(aprobar|rechazar)$/,
+  // The levels of the approval flows name those who act on an invoice.
+  /^finanzas\.facturaciones\.(aprobar|rechazar|marcar|registrar|revertir)/,
+  // Whoever keeps the roles has no need to make new ones.
+  /^roles\.(update|destroy)$/,
+]
+
+it('whoever may see a kind of record changes none where there is a permission to write it', () => {
+  const known = new Set(ofStaff.flatMap(({ permissions }) => permissions))
+  const hasWriters = (permission: string) =>
+    ['gestionar', 'editar', 'crear'].some(verb => known.has(permission.replace(/^ver/, verb)))
+  const slips = ofStaff
+    .filter(({ methods, permissions }) => !methods.includes('GET') && permissions.length > 0)
+    .filter(({ permissions }) => permissions.every(name => name.startsWith('ver ') && hasWriters(name)))
+    .filter(({ name }) => !FOR_READERS.some(decided => decided.test(name)))
+  expect(slips.map(({ name }) => name)).toEqual([])
+})
+
 it.each(['superadmin', 'admin', 'coordinador', 'agente', 'tecnico'])(
   'every entry of the menu opens a screen for %s',
   async name => {

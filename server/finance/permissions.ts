@@ -10,11 +10,15 @@ export const MAY = {
   seeOrders: 'ver ordenes de compra',
   seeBudgets: 'ver presupuestos',
   seeProformas: 'ver proformas',
+  /** Proformas too. */
+  writeBudgets: 'gestionar presupuestos',
   approveBudgets: 'aprobar presupuestos',
   seeSuppliers: 'ver proveedores',
   seeCategories: 'ver categorias de gastos',
   seeCostCentres: 'ver centros de costos',
   seeFlows: 'ver flujos de aprobacion',
+  /** Decides who approves, and who says that money has moved. */
+  writeFlows: 'gestionar flujos de aprobacion',
   configureAlerts: 'configurar alertas de facturas',
   seeReports: 'ver reportes finanzas',
   seeUnits: 'ver unidades de medida',
@@ -32,6 +36,14 @@ export const MAY = {
   applyAdjustments: 'aprobar ajustes inventario',
 } as const
 
-const write = MAY.writeExpenses
-/** For suppliers, categories and cost centres: whoever may see them need not be able to change them. */
-export const WRITING = { create: write, store: write, edit: write, update: write, destroy: write }
+/** For lists that whoever sees them need not be able to change. */
+export const writing = (write: string) => ({
+  create: write,
+  store: write,
+  edit: write,
+  update: write,
+  destroy: write,
+})
+
+/** Of suppliers, categories and cost centres. */
+export const WRITING = writing(MAY.writeExpenses)

@@ -25,8 +25,7 @@ const INLINE = [
   MAY.configure,
   FINANCE.writeExpenses,
   FINANCE.writeInvoices,
-  FINANCE.seeBudgets,
-  FINANCE.seeProformas,
+  FINANCE.writeBudgets,
   FINANCE.writeStock,
 ]
 

@@ -51,6 +51,7 @@ export default function demo() {
     MAY.seeTaxDocuments,
     MAY.seeBudgets,
     MAY.seeProformas,
+    MAY.writeBudgets,
   ])
   grant('Tesorería', [
     MAY.seeInvoices,

@@ -3,12 +3,13 @@ import { invalid } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { roles, users } from '../../core/staff'
 import { flag, idOf, integer, max, min, number, oneOf, optional, required } from '../../core/validation'
-import { MAY } from '../permissions'
+import { MAY, writing } from '../permissions'
 import { approvalFlows } from '../records'
 
 export default resource('finanzas.flujos', {
   records: approvalFlows,
   permission: MAY.seeFlows,
+  permissions: writing(MAY.writeFlows),
   screens: {
     index: 'finance/approvals/ApprovalFlowsIndex',
     create: 'finance/approvals/ApprovalFlowCreate',

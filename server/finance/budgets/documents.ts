@@ -96,6 +96,7 @@ const stateOf = ({ estado, fecha_vencimiento }: Document, { modulo }: Kind) =>
 function routesOf(kind: Kind) {
   const { modulo, records, screens, see: permission, prefix, param, subject, ending, states } = kind
   const name = `finanzas.${modulo}`
+  const write = { permission: MAY.writeBudgets }
   const on = (action: string) => ({ path: `/finanzas/${modulo}/{${param}}/${action}`, permission })
   const asked = (id: string | undefined) => records.findOrFail(id)
 
@@ -236,11 +237,11 @@ function routesOf(kind: Kind) {
       })
     }),
 
-    get(`${name}.create`, { permission }, ({ query }) =>
+    get(`${name}.create`, write, ({ query }) =>
       page(screens.create, { ...formProps(), deal_id: deals.find(query.deal_id as string)?.id ?? null }),
     ),
 
-    post(`${name}.store`, { permission }, ({ user }) => {
+    post(`${name}.store`, write, ({ user }) => {
       const document = records.create({
         ...sent(),
         numero: nextNumber(),
@@ -271,13 +272,13 @@ function routesOf(kind: Kind) {
       })
     }),
 
-    get(`${name}.edit`, { permission }, ({ params }) => {
+    get(`${name}.edit`, write, ({ params }) => {
       const document = asked(params[param])
       requireOpen(document)
       return page(screens.edit, { documento: shown(document), ...formProps() })
     }),
 
-    put(`${name}.update`, { permission }, ({ params, user }) => {
+    put(`${name}.update`, write, ({ params, user }) => {
       const document = asked(params[param])
       requireOpen(document)
       const values = sent(document)
@@ -294,14 +295,14 @@ function routesOf(kind: Kind) {
       })
     }),
 
-    del(`${name}.destroy`, { permission }, ({ params }) => {
+    del(`${name}.destroy`, write, ({ params }) => {
       const document = asked(params[param])
       requireOpen(document)
       records.remove(document.id)
       return redirect(`${name}.index`).with({ success: `${subject} ${document.numero} eliminad${ending}` })
     }),
 
-    post(`${name}.duplicar`, on('duplicar'), ({ params, user }) => {
+    post(`${name}.duplicar`, { ...on('duplicar'), ...write }, ({ params, user }) => {
       const { id: _, created_at: __, ...document } = asked(params[param])
       const fecha_emision = today()
       const copy = records.create({

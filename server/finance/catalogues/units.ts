@@ -7,14 +7,7 @@ import { MAY } from '../permissions'
 import { budgets, products, proformas, units } from '../records'
 
 /** Documents and products keep the same list from within their own forms. */
-const WRITERS = [
-  MAY.seeUnits,
-  MAY.seeBudgets,
-  MAY.seeProformas,
-  MAY.writeExpenses,
-  MAY.writeInvoices,
-  MAY.writeStock,
-]
+const WRITERS = [MAY.seeUnits, MAY.writeBudgets, MAY.writeExpenses, MAY.writeInvoices, MAY.writeStock]
 
 const rules = {
   nombre: [required, max(100), unique(units, 'nombre')],

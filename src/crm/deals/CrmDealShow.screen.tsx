@@ -53,7 +53,9 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
   const { id, titulo } = deal
   const mayPropose = can(user, 'ver crm propuestas')
   const proposal = mayPropose ? routeIfKnown('crm.propuestas.create', { deal_id: id }) : undefined
-  const budget = routeIfKnown('finanzas.presupuestos.create', { deal_id: id })
+  const budget = can(user, 'gestionar presupuestos')
+    ? routeIfKnown('finanzas.presupuestos.create', { deal_id: id })
+    : undefined
 
   const removal = usePageRemoval(route('crm.deals.destroy', id), `el negocio ${titulo}`)
   const outline = 'outline' as const

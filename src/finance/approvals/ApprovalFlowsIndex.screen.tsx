@@ -2,6 +2,8 @@ import { Head, Link } from '@inertiajs/react'
 import { GitPullRequestArrow, Info, Pencil, Plus, Trash2 } from 'lucide-react'
 import { type FlujoAprobacion, stageKinds } from '@/finance/model/approvals'
 import { formatPesos } from '@/lib/format'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
@@ -24,6 +26,7 @@ const RULES = [
 ]
 
 export default function ApprovalFlowsIndex({ flujos }: { flujos: Level[] }) {
+  const mayWrite = can(useUser(), 'gestionar flujos de aprobacion')
   const { list, remove } = useDeletion(
     { data: flujos },
     {
@@ -42,7 +45,9 @@ export default function ApprovalFlowsIndex({ flujos }: { flujos: Level[] }) {
           title="Flujos de Aprobación"
           subtitle="Configura los niveles de aprobación por rol y monto"
           icon={<GitPullRequestArrow />}
-          actions={[{ label: 'Nuevo Flujo', icon: <Plus />, href: route('finanzas.flujos.create') }]}
+          actions={
+            mayWrite ? [{ label: 'Nuevo Flujo', icon: <Plus />, href: route('finanzas.flujos.create') }] : []
+          }
         />
       }
     >
@@ -67,14 +72,21 @@ export default function ApprovalFlowsIndex({ flujos }: { flujos: Level[] }) {
             {levels.length === 0 ? (
               <div className="flex flex-col items-center gap-3 py-6 text-center text-muted-foreground">
                 <p>No hay flujos de aprobación configurados para {key}</p>
-                <ButtonLink variant="outline" href={route('finanzas.flujos.create')}>
-                  Crear primer flujo
-                </ButtonLink>
+                {mayWrite && (
+                  <ButtonLink variant="outline" href={route('finanzas.flujos.create')}>
+                    Crear primer flujo
+                  </ButtonLink>
+                )}
               </div>
             ) : (
               <ol className="divide-y divide-border">
                 {levels.map(level => (
-                  <LevelRow key={level.id} level={level} look={look} onRemove={() => remove(level)} />
+                  <LevelRow
+                    key={level.id}
+                    level={level}
+                    look={look}
+                    onRemove={mayWrite ? () => remove(level) : undefined}
+                  />
                 ))}
               </ol>
             )}
@@ -85,7 +97,7 @@ export default function ApprovalFlowsIndex({ flujos }: { flujos: Level[] }) {
   )
 }
 
-function LevelRow({ level, look, onRemove }: { level: Level; look: string; onRemove: () => void }) {
+function LevelRow({ level, look, onRemove }: { level: Level; look: string; onRemove?: () => void }) {
   return (
     <li className="flex flex-wrap items-center gap-x-4 gap-y-2 py-3">
       <span className={`flex size-8 shrink-0 items-center justify-center rounded-full font-semibold ${look}`}>
@@ -102,14 +114,16 @@ function LevelRow({ level, look, onRemove }: { level: Level; look: string; onRem
         {level.user_id ? `Usuario: ${level.usuario?.nombre ?? 'N/A'}` : `Rol: ${level.rol?.name ?? 'N/A'}`}
       </p>
       <p className="min-w-40 tabular-nums">{rangeOf(level)}</p>
-      <span className="flex gap-1">
-        <Link href={route('finanzas.flujos.edit', level.id)} className="button button-ghost button-small">
-          <Pencil /> Editar
-        </Link>
-        <Button variant="ghost" size="small" className="text-error-ink" onClick={onRemove}>
-          <Trash2 /> Eliminar
-        </Button>
-      </span>
+      {onRemove && (
+        <span className="flex gap-1">
+          <Link href={route('finanzas.flujos.edit', level.id)} className="button button-ghost button-small">
+            <Pencil /> Editar
+          </Link>
+          <Button variant="ghost" size="small" className="text-error-ink" onClick={onRemove}>
+            <Trash2 /> Eliminar
+          </Button>
+        </span>
+      )}
     </li>
   )
 }

@@ -7,6 +7,8 @@ import { budgetApprovals } from '@/finance/model/budgets'
 import { budgetLineNet } from '@/finance/model/budgetTotals'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { formatDateTime, formatDay, formatNumber } from '@/lib/format'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -36,7 +38,8 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
     reasonNeeded: `Debes ingresar un motivo para rechazar ${kind.name === 'proforma' ? 'la proforma' : 'el presupuesto'}`,
   })
   const at = (name: string) => route(`${kind.routes}.${name}`, doc.id)
-  const isOpen = !isConverted(doc)
+  const mayWrite = can(useUser(), 'gestionar presupuestos')
+  const isOpen = mayWrite && !isConverted(doc)
   const remove = async () => {
     const isSure = await ask({
       title: `¿Eliminar ${kind.name}?`,
@@ -48,7 +51,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
   const actions: (PageHeaderAction | false | undefined)[] = [
     backAction(route(`${kind.routes}.index`)),
     isOpen && { label: 'Editar', icon: <Pencil />, href: at('edit'), variant: 'outline' },
-    {
+    mayWrite && {
       label: 'Duplicar',
       icon: <Copy />,
       variant: 'outline',

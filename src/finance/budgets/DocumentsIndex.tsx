@@ -5,6 +5,8 @@ import { type CommercialDocument, type DocumentKind, isConverted } from '@/finan
 import { budgetApprovals } from '@/finance/model/budgets'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { formatDay } from '@/lib/format'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -47,6 +49,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
   const at = (name: string, id: number) => route(`${kind.routes}.${name}`, id)
   const list = useServerList(route(`${kind.routes}.index`), filters, { only: [prop, 'filters'], wait: 400 })
   const { busy, run } = useBusy()
+  const mayWrite = can(useUser(), 'gestionar presupuestos')
   const { list: shown, remove } = useDeletion(
     { data: documents },
     {
@@ -66,7 +69,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
       key: 'numero',
       header: 'Número',
       phone: 'title',
-      width: '8rem',
+      width: '6.5rem',
       cell: ({ id, numero }) => (
         <Link href={at('show', id)} className="font-mono text-primary-ink hover:underline">
           {numero}
@@ -86,14 +89,14 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
     {
       key: 'fecha',
       header: 'Fecha',
-      width: '7rem',
+      width: '6.5rem',
       cell: ({ fecha_emision }) => formatDay(fecha_emision, '-'),
     },
     {
       key: 'total',
       header: 'Total',
       align: 'end',
-      width: '9rem',
+      width: '8rem',
       cell: ({ total, moneda }) => (
         <span className="whitespace-nowrap tabular-nums">{formatMontoDocumento(total, moneda)}</span>
       ),
@@ -101,27 +104,27 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
     {
       key: 'estado',
       header: 'Estado',
-      width: '8rem',
+      width: '7.5rem',
       phone: 'corner',
       cell: ({ estado }) => <StatusBadge of={kind.states} value={estado} />,
     },
     {
       key: 'aprobacion',
       header: 'Aprobación',
-      width: '8rem',
+      width: '7.5rem',
       cell: ({ estado_aprobacion }) => <StatusBadge of={budgetApprovals} value={estado_aprobacion} />,
     },
     {
       key: 'acciones',
       header: 'Acciones',
       align: 'end',
-      width: '11rem',
+      width: '10rem',
       cell: document => (
         <span className="flex justify-end">
           <ButtonLink variant="ghost" size="icon" title="Ver" aria-label="Ver" href={at('show', document.id)}>
             <Eye />
           </ButtonLink>
-          {!isConverted(document) && (
+          {mayWrite && !isConverted(document) && (
             <ButtonLink
               variant="ghost"
               size="icon"
@@ -132,17 +135,19 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
               <Pencil />
             </ButtonLink>
           )}
-          <Button
-            variant="ghost"
-            size="icon"
-            title="Duplicar"
-            aria-label="Duplicar"
-            disabled={busy}
-            onClick={() => void run(() => write('POST', at('duplicar', document.id)))}
-          >
-            <Copy />
-          </Button>
-          {!isConverted(document) && (
+          {mayWrite && (
+            <Button
+              variant="ghost"
+              size="icon"
+              title="Duplicar"
+              aria-label="Duplicar"
+              disabled={busy}
+              onClick={() => void run(() => write('POST', at('duplicar', document.id)))}
+            >
+              <Copy />
+            </Button>
+          )}
+          {mayWrite && !isConverted(document) && (
             <Button
               variant="ghost"
               size="icon"
@@ -165,7 +170,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
           title={plural}
           subtitle={subtitle}
           icon={<FileText />}
-          actions={[{ label: way.label, icon: way.icon, href: route(way.route) }]}
+          actions={mayWrite ? [{ label: way.label, icon: way.icon, href: route(way.route) }] : []}
         />
       }
     >
@@ -182,7 +187,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
           <p className="text-muted-foreground">
             {list.isFiltered ? `No se encontraron ${kind.name}s con los filtros aplicados.` : way.empty}
           </p>
-          {!list.isFiltered && (
+          {mayWrite && !list.isFiltered && (
             <ButtonLink href={route(way.route)}>
               {way.icon} {way.go}
             </ButtonLink>
