@@ -35,8 +35,13 @@ it('counts a call about a deal as a contact with its person', async () => {
   const before = await last()
   await agent.json('POST', '/crm/actividades', note)
   expect(await last()).toBe(before)
-  await agent.json('POST', '/crm/actividades', { ...note, tipo: 'llamada' })
-  expect(Date.now() - Date.parse(await last())).toBeLessThan(60_000)
+  const call = async () =>
+    (await agent.json('POST', '/crm/actividades', { ...note, tipo: 'llamada' })).data.actividad
+  const [first, second] = [await call(), await call()]
+  expect(await last()).toBe(second.created_at)
+  // Both were noted by mistake.
+  for (const { id } of [first, second]) await agent.json('DELETE', `/crm/actividades/${id}`)
+  expect(await last()).toBe(before)
 })
 
 it.each([

@@ -8,7 +8,6 @@ import {
   type TimelineActivity,
 } from '@/crm/model/activities'
 import { fullName } from '@/lib/people'
-import { nowIso } from '../../core/clock'
 import { forbidden, refused } from '../../core/refusals'
 import { del, get, post, put } from '../../core/routes'
 import { type StaffUser, users } from '../../core/staff'
@@ -48,8 +47,6 @@ function toTimeline({ creador_id, ...activity }: CrmActivity): TimelineActivity 
   }
 }
 
-const TALKS = ['llamada', 'email', 'whatsapp']
-
 export default [
   ...(Object.keys(OWNERS) as ActivityOwner[]).map(kind => {
     const { records, permission } = OWNERS[kind]
@@ -84,8 +81,6 @@ export default [
       creador_id: user.id,
       archivos: [],
     })
-    const person = kind === 'deal' ? deals.find(owner.id)?.crm_contacto_id : kind === 'contacto' && owner.id
-    if (person && TALKS.includes(values.tipo)) contacts.update(person, { ultimo_contacto_at: nowIso() })
     return { success: true, actividad: toTimeline(activity) }
   }),
 
