@@ -1,4 +1,5 @@
 import { fullName } from '@/lib/people'
+import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
 import type { Visit as Request } from '../../core/context'
 import { madeAt } from '../../core/madeAt'
 import { sentPosition } from '../../core/position'
@@ -86,10 +87,11 @@ async function closeIncident(request: Request) {
     created_at: visit.fecha_cierre!,
     ...(closing.result !== 'exitoso' && { motivo: visit.observaciones }),
   }
+  const state = stateAfter(incident, visit, hand !== undefined)
   const changed = incidents.update(incident.id, {
     historial_visitas: { visitas: [...visitas, visit] },
     ...(!hand && { cambios: [...incident.cambios, { id: incident.cambios.length + 1, ...change }] }),
-    ...stateAfter(incident, visit, hand !== undefined),
+    ...state,
   })
   if (hand) letGo(hand)
   if (closing.result === 'exitoso') {
@@ -99,7 +101,7 @@ async function closeIncident(request: Request) {
   const late = hand ? '. Terminó antes de que el incidente cambiara de manos' : ''
   const what = `Visita ${visit.numero_visita} ${endingOf(visit)}${late}`
   recordActivity(incident, request.user, 'visita', what)
-  tell(changed, visit)
+  tell(changed, visit, state.estado === 'cerrado')
   const place = { incidente: incident.id }
   return leaveCloser('qpl.mi-panel.cierre-incidente', 'qpl.mi-panel.ver-incidente', place)
 }
@@ -116,13 +118,14 @@ const ENDINGS = { exitoso: 'cerrada con éxito', sin_exito: 'cerrada sin éxito'
 export const endingOf = ({ resultado, observaciones }: Visit): string =>
   [ENDINGS[resultado!], resultado !== 'exitoso' && observaciones].filter(Boolean).join(': ')
 
-function tell(incident: Incident, visit: Visit): void {
+/** A visit that came in late may leave the incident as others have it by now. */
+function tell(incident: Incident, visit: Visit, isClosing: boolean): void {
   const { resultado, observaciones, cerrado_por_nombre } = visit
   const merchant = merchantName(incident)
   const what = `${incident.incidente} de ${merchant}`
-  if (resultado === 'en_espera') {
+  if (!isClosing) {
     announce(incident, '.ticket.actualizado', {
-      estado: 'En Espera',
+      estado: resultado === 'en_espera' ? 'En Espera' : getEstadoLabel(incident.estado),
       mensaje: `${what}: visita ${endingOf(visit)}`,
     })
     return

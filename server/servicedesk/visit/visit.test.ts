@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { broadcastThrough } from '../../core/broadcast'
 import { startTestServer, type TestClient } from '../../core/testing'
 
 const server = await startTestServer()
@@ -155,6 +156,27 @@ it('takes a visit that ended before the incident changed hands, and once', async
     historial_visitas: { visitas: [{ fecha_cierre: at, cerrado_por_id: 5 }] },
   })
   expect((await close(early)).props.flash.error).toMatch('otro técnico')
+})
+
+it('tells nobody of a closed incident when a late visit came to nothing', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  const agent = await server.signIn('agente')
+  const early = { 'X-Queued-At': new Date(Date.now() - 60_000).toISOString() }
+  await openAt(technician, 103)
+  await agent.send('POST', '/qpl/incidentes/103/asignar-tecnico', { tecnico_qpl_id: 6 })
+  const told: unknown[] = []
+  broadcastThrough(({ event, data }) => event.startsWith('.ticket.') && told.push({ event, data }))
+  const failed = closing({
+    resultado_cierre: 'sin_exito',
+    observaciones_asignacion: 'Local cerrado',
+    'fotos_sin_exito[]': photo(),
+  })
+  const { incidente } = (await technician.send('POST', '/qpl/mi-panel/cerrar/103', failed, early)).props
+  expect(incidente).toMatchObject({ tecnico_qpl_id: 6, estado: 'coordinado' })
+  expect(told).toMatchObject([
+    { event: '.ticket.actualizado', data: { mensaje: expect.stringContaining('sin éxito: Local cerrado') } },
+  ])
 })
 
 it('dates no visit before its incident', async () => {
